@@ -1,0 +1,103 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Emberhold.Framework.Enet;
+
+/// <summary>
+/// One UDP socket with its peers, over IPv4. Everything here and on the peers belongs to a single thread at a time.
+/// </summary>
+public sealed unsafe class EnetHost : IDisposable
+{
+    private readonly int _channels;
+    private readonly EnetPeer?[] _peers;
+    private NativeEnet.Host* _host;
+
+    /// <param name="bind">Where others reach this host; none for a host that only connects to others.</param>
+    /// <param name="checksum">Both ends of a connection must agree on it, or they never hear each other.</param>
+    public EnetHost(IPEndPoint? bind, int maxPeers, int channels, bool checksum)
+    {
+        NativeEnet.Initialize();
+        _channels = channels;
+        _peers = new EnetPeer?[maxPeers];
+        var address = bind == null ? default : ToNative(bind);
+        _host = NativeEnet.enet_host_create(bind == null ? null : &address, (nuint)maxPeers, (nuint)channels, 0, 0);
+        if (_host == null)
+        {
+            throw new IOException(bind == null ? "No UDP socket can be opened" : $"UDP port {bind} cannot be opened");
+        }
+        if (checksum)
+        {
+            *(nint*)((byte*)_host + NativeEnet.HostChecksum) = NativeEnet.Crc32;
+        }
+    }
+
+    /// <summary>The port that the system gave, also when the host asked for any.</summary>
+    public int Port => Handle->Address.Port;
+
+    private NativeEnet.Host* Handle
+    {
+        get
+        {
+            ObjectDisposedException.ThrowIf(_host == null, this);
+            return _host;
+        }
+    }
+
+    /// <summary>Begins a connection; a connect or a disconnect event tells how it went.</summary>
+    public EnetPeer Connect(IPEndPoint endpoint)
+    {
+        var address = ToNative(endpoint);
+        var peer = NativeEnet.enet_host_connect(Handle, &address, (nuint)_channels, 0);
+        return peer == null ? throw new IOException("All peers of the host are in use") : PeerOf(peer);
+    }
+
+    /// <summary>Sends and receives for that many milliseconds. False when the socket failed.</summary>
+    public bool Service(int milliseconds) => NativeEnet.enet_host_service(Handle, null, (uint)milliseconds) >= 0;
+
+    /// <summary>Sends at once what waits.</summary>
+    public void Flush() => NativeEnet.enet_host_flush(Handle);
+
+    /// <summary>Takes the next thing that <see cref="Service"/> brought.</summary>
+    public bool TryTakeEvent(out EnetEvent taken)
+    {
+        NativeEnet.Event native;
+        if (NativeEnet.enet_host_check_events(Handle, &native) <= 0)
+        {
+            taken = default;
+            return false;
+        }
+        byte[] data = [];
+        if (native.Packet != null)
+        {
+            data = new ReadOnlySpan<byte>(native.Packet->Data, (int)native.Packet->Length).ToArray();
+            NativeEnet.enet_packet_destroy(native.Packet);
+        }
+        taken = new EnetEvent((EnetEventKind)native.Type, PeerOf(native.Peer), native.Channel, data);
+        return true;
+    }
+
+    public void Dispose()
+    {
+        if (_host != null)
+        {
+            NativeEnet.enet_host_destroy(_host);
+            _host = null;
+        }
+    }
+
+    internal void ThrowIfDisposed() => ObjectDisposedException.ThrowIf(_host == null, this);
+
+    // A host keeps its peers in fixed places and uses each again and again, so one object a place is enough.
+    private EnetPeer PeerOf(NativeEnet.Peer* peer) => _peers[peer->IncomingPeerId] ??= new EnetPeer(this, peer);
+
+    private static NativeEnet.Address ToNative(IPEndPoint endpoint)
+    {
+        if (endpoint.AddressFamily != AddressFamily.InterNetwork)
+        {
+            throw new ArgumentException($"{endpoint} is no IPv4 address", nameof(endpoint));
+        }
+        Span<byte> bytes = stackalloc byte[4];
+        endpoint.Address.TryWriteBytes(bytes, out _);
+        return new NativeEnet.Address { Host = BitConverter.ToUInt32(bytes), Port = (ushort)endpoint.Port };
+    }
+}
