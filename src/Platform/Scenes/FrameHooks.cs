@@ -1,0 +1,124 @@
+using Emberhold.Platform.Frames;
+
+namespace Emberhold.Platform.Scenes;
+
+/// <summary>Called once, before any other frame hook reaches the object.</summary>
+public interface IStart
+{
+    void Start();
+}
+
+/// <summary>Called 60 times a second of frame time, before the bodies move.</summary>
+public interface IFixedStep
+{
+    void FixedStep(float seconds);
+}
+
+public interface IUpdate
+{
+    /// <summary>Lower ones first; equal ones in order of creation. The game's managers use negative numbers.</summary>
+    int UpdateOrder => 0;
+
+    void Update();
+}
+
+/// <summary>After all updates, routines and animations of the frame: sees final positions.</summary>
+public interface ILateUpdate
+{
+    void LateUpdate();
+}
+
+/// <summary>The components that asked for one phase, in their order. What joins during a pass waits for the next.</summary>
+sealed class HookList<T>(World world, Action<T> call, Func<T, int>? order = null)
+    where T : class
+{
+    readonly List<Entry> entries = [];
+    readonly List<Entry> joining = [];
+
+    readonly record struct Entry(Component Component, T Hook, int Order) : IComparable<Entry>
+    {
+        public int CompareTo(Entry other) =>
+            Order != other.Order ? Order.CompareTo(other.Order) : Component.Created.CompareTo(other.Component.Created);
+    }
+
+    public void Add(Component component)
+    {
+        if (component is T hook)
+            joining.Add(new Entry(component, hook, order?.Invoke(hook) ?? 0));
+    }
+
+    public void Run()
+    {
+        Join();
+        var gone = 0;
+        for (var i = 0; i < entries.Count; i++)
+        {
+            var (component, hook, _) = entries[i];
+            if (component.IsDestroyed)
+            {
+                gone++;
+                continue;
+            }
+            if (!component.ReceivesFrames)
+                continue;
+            component.Object.RunStarts();
+            if (!component.ReceivesFrames)
+                continue;
+            try
+            {
+                call(hook);
+            }
+            catch (Exception fault)
+            {
+                world.Report(fault, component);
+            }
+        }
+        if (gone > 0)
+            entries.RemoveAll(static entry => entry.Component.IsDestroyed);
+    }
+
+    void Join()
+    {
+        if (joining.Count == 0)
+            return;
+        joining.Sort();
+        var sorted = entries.Count == 0 || entries[^1].CompareTo(joining[0]) < 0;
+        entries.AddRange(joining);
+        joining.Clear();
+        if (!sorted)
+            entries.Sort();
+    }
+}
+
+/// <summary>All frame hooks of a world.</summary>
+sealed class FrameHooks(World world)
+{
+    readonly List<Component> awaitingStart = [];
+    readonly HookList<IFixedStep> steps = new(world, static hook => hook.FixedStep(FrameTime.Step));
+    readonly HookList<IUpdate> updates = new(world, static hook => hook.Update(), static hook => hook.UpdateOrder);
+    readonly HookList<ILateUpdate> lateUpdates = new(world, static hook => hook.LateUpdate());
+
+    public void Add(Component component)
+    {
+        if (component.AwaitsStart)
+            awaitingStart.Add(component);
+        steps.Add(component);
+        updates.Add(component);
+        lateUpdates.Add(component);
+    }
+
+    public void Start()
+    {
+        var count = awaitingStart.Count;
+        for (var i = 0; i < count; i++)
+            if (awaitingStart[i].ReceivesFrames)
+                awaitingStart[i].Object.RunStarts();
+        awaitingStart.RemoveAll(static component => !component.AwaitsStart || component.IsDestroyed);
+    }
+
+    public void Step() => steps.Run();
+
+    public void Update() => updates.Run();
+
+    public void LateUpdate() => lateUpdates.Run();
+}

@@ -1,0 +1,353 @@
+namespace Emberhold.Platform.Scenes;
+
+/// <summary>
+/// A named thing with a place, components and children. One that hangs in no world is asleep: its components have not
+/// woken and it can be built in peace. Hung under a living parent, or given to a scene, it wakes before that call returns.
+/// </summary>
+public sealed class SceneObject : SceneThing
+{
+    readonly List<Component> components = [];
+    readonly List<SceneObject> children = [];
+    bool active = true;
+    bool destroyRequested;
+    CancellationTokenSource? gone;
+
+    public SceneObject(string name, SceneObject? parent = null)
+        : this(name, new Transform(), parent) { }
+
+    SceneObject(string name, Transform transform, SceneObject? parent)
+    {
+        Name = name;
+        Transform = transform;
+        transform.Object = this;
+        if (parent is not null)
+            SetParent(parent);
+    }
+
+    /// <summary>An object of the interface, whose place is a rectangle.</summary>
+    public static SceneObject Rectangle(string name, SceneObject? parent = null) =>
+        new(name, new RectTransform(), parent);
+
+    public string Name { get; set; }
+
+    public string Tag { get; set; } = "";
+
+    /// <summary>One number for drawing and for bodies, see <see cref="Layers"/>.</summary>
+    public int Layer { get; set; }
+
+    public Transform Transform { get; }
+
+    public RectTransform Rect =>
+        Transform as RectTransform ?? throw new InvalidOperationException($"{Path} is no part of the interface");
+
+    public SceneObject? Parent { get; private set; }
+
+    /// <summary>The scene that it stands in at the top; null for children.</summary>
+    public Scene? Scene { get; private set; }
+
+    /// <summary>None while it is asleep.</summary>
+    public World? World { get; private set; }
+
+    /// <summary>In drawing and layout order.</summary>
+    public IReadOnlyList<SceneObject> Children => children;
+
+    public IReadOnlyList<Component> Components => components;
+
+    /// <summary>Own switch. Whether it can be seen and works is <see cref="ActiveInHierarchy"/>.</summary>
+    public bool Active
+    {
+        get => active;
+        set
+        {
+            if (active == value || IsDestroyed)
+                return;
+            active = value;
+            Refresh();
+        }
+    }
+
+    public bool ActiveInHierarchy { get; private set; }
+
+    /// <summary>Names from the top down, for messages.</summary>
+    public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
+
+    /// <summary>Cancelled when the object is destroyed.</summary>
+    public CancellationToken Gone
+    {
+        get
+        {
+            if (IsDestroyed)
+                return new CancellationToken(true);
+            return (gone ??= new CancellationTokenSource()).Token;
+        }
+    }
+
+    /// <summary>It, or something above it, waits to be destroyed.</summary>
+    internal bool IsDying { get; private set; }
+
+    internal int AwaitingStart { get; set; }
+
+    public T AddComponent<T>()
+        where T : Component, new() => AddComponent(new T());
+
+    /// <summary>Adds one that was set up before it wakes.</summary>
+    public T AddComponent<T>(T component)
+        where T : Component
+    {
+        if (component.Object is not null)
+            throw new InvalidOperationException($"{typeof(T).Name} is already on {component.Object.Path}");
+        component.Object = this;
+        components.Add(component);
+        component.Sync();
+        return component;
+    }
+
+    /// <summary>The first one of this class, a class derived from it, or with this interface.</summary>
+    public T? GetComponent<T>()
+        where T : class
+    {
+        foreach (var component in components)
+            if (component is T found)
+                return found;
+        return null;
+    }
+
+    /// <summary>On the object itself, then depth first below it.</summary>
+    public T? GetComponentInChildren<T>(bool includeInactive = false)
+        where T : class
+    {
+        if (!includeInactive && !ActiveInHierarchy && World is not null)
+            return null;
+        if (GetComponent<T>() is { } own)
+            return own;
+        foreach (var child in children)
+            if (child.GetComponentInChildren<T>(includeInactive) is { } found)
+                return found;
+        return null;
+    }
+
+    public List<T> GetComponentsInChildren<T>(bool includeInactive = false)
+        where T : class
+    {
+        var found = new List<T>();
+        GetComponentsInChildren(found, includeInactive);
+        return found;
+    }
+
+    public void GetComponentsInChildren<T>(List<T> found, bool includeInactive = false)
+        where T : class
+    {
+        if (!includeInactive && !ActiveInHierarchy && World is not null)
+            return;
+        foreach (var component in components)
+            if (component is T match)
+                found.Add(match);
+        foreach (var child in children)
+            child.GetComponentsInChildren(found, includeInactive);
+    }
+
+    /// <summary>On the object itself, then upwards; inactive ones count.</summary>
+    public T? GetComponentInParents<T>()
+        where T : class
+    {
+        for (var at = this; at is not null; at = at.Parent)
+            if (at.GetComponent<T>() is { } found)
+                return found;
+        return null;
+    }
+
+    /// <summary>The first one of this name below, depth first, inactive ones too.</summary>
+    public SceneObject? Find(string name)
+    {
+        foreach (var child in children)
+        {
+            if (child.Name == name)
+                return child;
+            if (child.Find(name) is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    public void SetLayer(int layer, bool withChildren)
+    {
+        Layer = layer;
+        if (withChildren)
+            foreach (var child in children)
+                child.SetLayer(layer, true);
+    }
+
+    /// <summary>Hangs it as the last child. Its local pose stays, unless the world pose is to stay.</summary>
+    public void SetParent(SceneObject parent, bool keepWorldPose = false)
+    {
+        if (parent.IsDestroyed)
+            throw new InvalidOperationException($"{parent.Name} is destroyed and takes no child");
+        for (var above = parent; above is not null; above = above.Parent)
+            if (above == this)
+                throw new InvalidOperationException($"{Path} cannot hang below itself");
+        Move(parent, null, keepWorldPose);
+    }
+
+    /// <summary>Stands it at the top of a scene, awake.</summary>
+    public void MoveTo(Scene scene, bool keepWorldPose = false) => Move(null, scene, keepWorldPose);
+
+    public int SiblingIndex
+    {
+        get => Siblings?.IndexOf(this) ?? 0;
+        set
+        {
+            if (Siblings is not { } siblings)
+                return;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            Transform.SiblingsChanged();
+        }
+    }
+
+    /// <summary>Drawn first, below its siblings.</summary>
+    public void MoveToFirst() => SiblingIndex = 0;
+
+    /// <summary>Drawn last, on top of its siblings.</summary>
+    public void MoveToLast() => SiblingIndex = int.MaxValue;
+
+    /// <summary>
+    /// Destroys it at the end of the frame. Until then it gets no more frame hooks but is whole, and what is moved out
+    /// of it survives.
+    /// </summary>
+    public void Destroy()
+    {
+        if (IsDestroyed || destroyRequested)
+            return;
+        if (World is null)
+        {
+            DestroyNow();
+            return;
+        }
+        destroyRequested = true;
+        World.DestroyLater(this);
+        UpdateState(World, Parent?.ActiveInHierarchy ?? true, Parent?.IsDying ?? false);
+    }
+
+    public void DestroyNow()
+    {
+        if (IsDestroyed)
+            return;
+        Active = false;
+        using (var tree = Snapshot())
+            foreach (var part in tree.Objects)
+                for (var i = part.components.Count - 1; i >= 0; i--)
+                    part.components[i].TellDestroyed();
+        MarkDestroyed();
+        Siblings?.Remove(this);
+        Parent?.Transform.SiblingsChanged();
+        Parent = null;
+        Scene = null;
+    }
+
+    internal void Remove(Component component)
+    {
+        if (component.AwaitsStart)
+            AwaitingStart--;
+        components.Remove(component);
+    }
+
+    internal void RunStarts()
+    {
+        if (AwaitingStart == 0)
+            return;
+        for (var i = 0; i < components.Count; i++)
+            components[i].StartIfDue();
+    }
+
+    List<SceneObject>? Siblings => Parent?.children ?? Scene?.Roots;
+
+    void Move(SceneObject? parent, Scene? scene, bool keepWorldPose)
+    {
+        if (IsDestroyed)
+            throw new InvalidOperationException($"{Name} is destroyed and cannot be moved");
+        var (position, rotation, scale) = keepWorldPose
+            ? (Transform.Position, Transform.Rotation, Transform.WorldScale)
+            : default;
+        Siblings?.Remove(this);
+        Parent?.Transform.SiblingsChanged();
+        Parent = parent;
+        Scene = scene;
+        Siblings?.Add(this);
+        Transform.ParentChanged();
+        if (keepWorldPose)
+            Transform.SetWorldPose(position, rotation, scale);
+        Refresh();
+    }
+
+    /// <summary>First sets what all parts of the tree answer, then calls their hooks, parents first.</summary>
+    void Refresh()
+    {
+        var world = Parent is null ? Scene?.World : Parent.World;
+        if (world is null)
+            return;
+        UpdateState(world, Parent?.ActiveInHierarchy ?? true, Parent?.IsDying ?? false);
+        using var tree = Snapshot();
+        foreach (var part in tree.Objects)
+        {
+            for (var i = 0; i < part.components.Count; i++)
+                part.components[i].Sync();
+            if (!part.ActiveInHierarchy)
+                foreach (var component in part.components)
+                    component.StopRoutines();
+        }
+    }
+
+    void UpdateState(World world, bool parentActive, bool parentDying)
+    {
+        World = world;
+        ActiveInHierarchy = active && parentActive;
+        IsDying = destroyRequested || parentDying;
+        foreach (var child in children)
+            child.UpdateState(world, ActiveInHierarchy, IsDying);
+    }
+
+    void MarkDestroyed()
+    {
+        foreach (var child in children)
+            child.MarkDestroyed();
+        children.Clear();
+        foreach (var component in components)
+        {
+            component.StopRoutines();
+            component.IsDestroyed = true;
+        }
+        IsDestroyed = true;
+        gone?.Cancel();
+    }
+
+    TreeSnapshot Snapshot() => TreeSnapshot.Of(this);
+
+    /// <summary>A tree's objects as they were, parents first: handlers may change the tree while it is walked.</summary>
+    readonly struct TreeSnapshot : IDisposable
+    {
+        [ThreadStatic]
+        static Stack<List<SceneObject>>? spare;
+
+        public List<SceneObject> Objects { get; private init; }
+
+        public static TreeSnapshot Of(SceneObject top)
+        {
+            var objects = spare is { Count: > 0 } ? spare.Pop() : [];
+            Collect(top, objects);
+            return new TreeSnapshot { Objects = objects };
+        }
+
+        public void Dispose()
+        {
+            Objects.Clear();
+            (spare ??= new Stack<List<SceneObject>>()).Push(Objects);
+        }
+
+        static void Collect(SceneObject part, List<SceneObject> objects)
+        {
+            objects.Add(part);
+            foreach (var child in part.children)
+                Collect(child, objects);
+        }
+    }
+}

@@ -1,0 +1,200 @@
+using System.Numerics;
+
+namespace Emberhold.Platform.Scenes;
+
+/// <summary>A component that keeps something in step with the place of its object.</summary>
+public interface IFollowsPlace
+{
+    /// <summary>
+    /// The world pose has changed since it was last read. Comes in the middle of the change: only remember it, and read
+    /// the pose when it is needed.
+    /// </summary>
+    void PlaceChanged();
+}
+
+/// <summary>
+/// Where an object is: position, rotation and scale below its parent. x right, y up, z forward, left-handed; angles in
+/// degrees, turned about z, then x, then y.
+/// </summary>
+public class Transform
+{
+    Vector3 localPosition;
+    Quaternion localRotation = Quaternion.Identity;
+    Vector3 localScale = Vector3.One;
+    Matrix4x4 localToWorld = Matrix4x4.Identity;
+    List<IFollowsPlace>? followers;
+    bool stale = true;
+
+    public SceneObject Object { get; internal set; } = null!;
+
+    public Transform? Parent => Object.Parent?.Transform;
+
+    public virtual Vector3 LocalPosition
+    {
+        get => localPosition;
+        set
+        {
+            if (localPosition == value)
+                return;
+            localPosition = value;
+            MarkMoved();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            if (localRotation == value)
+                return;
+            localRotation = value;
+            MarkMoved();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            if (localScale == value)
+                return;
+            localScale = value;
+            MarkMoved();
+        }
+    }
+
+    public Vector3 LocalAngles
+    {
+        get => Angles.FromRotation(localRotation);
+        set => LocalRotation = Angles.ToRotation(value);
+    }
+
+    public Vector3 Position
+    {
+        get => LocalToWorld.Translation;
+        set => LocalPosition = Parent is { } parent ? parent.PointToLocal(value) : value;
+    }
+
+    public Quaternion Rotation
+    {
+        get
+        {
+            var rotation = localRotation;
+            for (var above = Parent; above is not null; above = above.Parent)
+                rotation = above.localRotation * rotation;
+            return rotation;
+        }
+        set => LocalRotation = Parent is { } parent ? Quaternion.Inverse(parent.Rotation) * value : value;
+    }
+
+    /// <summary>Of all parents together. Exact as long as none of them is both turned and stretched.</summary>
+    public Vector3 WorldScale
+    {
+        get
+        {
+            var scale = localScale;
+            for (var above = Parent; above is not null; above = above.Parent)
+                scale *= above.localScale;
+            return scale;
+        }
+    }
+
+    public float Yaw
+    {
+        get => Angles.FromRotation(Rotation).Y;
+        set => Rotation = Angles.Turn(value);
+    }
+
+    public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
+
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+
+    /// <summary>For row vectors: point * matrix.</summary>
+    public Matrix4x4 LocalToWorld
+    {
+        get
+        {
+            if (!stale)
+                return localToWorld;
+            localToWorld =
+                Matrix4x4.CreateScale(localScale)
+                * Matrix4x4.CreateFromQuaternion(localRotation)
+                * Matrix4x4.CreateTranslation(LocalPosition);
+            if (Parent is { } parent)
+                localToWorld *= parent.LocalToWorld;
+            stale = false;
+            return localToWorld;
+        }
+    }
+
+    public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : Matrix4x4.Identity;
+
+    public Vector3 PointToWorld(Vector3 local) => Vector3.Transform(local, LocalToWorld);
+
+    public Vector3 PointToLocal(Vector3 world) => Vector3.Transform(world, WorldToLocal);
+
+    /// <summary>Turned, not moved and not scaled.</summary>
+    public Vector3 DirectionToWorld(Vector3 local) => Vector3.Transform(local, Rotation);
+
+    public Vector3 DirectionToLocal(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
+
+    public void SetWorldPose(Vector3 position, Quaternion rotation, Vector3? scale = null)
+    {
+        Rotation = rotation;
+        if (scale is { } wanted)
+        {
+            var above = Parent?.WorldScale ?? Vector3.One;
+            LocalScale = new Vector3(Divide(wanted.X, above.X), Divide(wanted.Y, above.Y), Divide(wanted.Z, above.Z));
+        }
+        Position = position;
+    }
+
+    public void SetLocalPose(Vector3 position, Quaternion rotation)
+    {
+        LocalPosition = position;
+        LocalRotation = rotation;
+    }
+
+    /// <summary>Turns +z towards the point; a point at its own place changes nothing.</summary>
+    public void LookAt(Vector3 point)
+    {
+        var way = point - Position;
+        if (way.LengthSquared() > 1e-10f)
+            Rotation = Angles.Look(way);
+    }
+
+    public void Follow(IFollowsPlace follower) => (followers ??= []).Add(follower);
+
+    public void Unfollow(IFollowsPlace follower) => followers?.Remove(follower);
+
+    internal virtual void ParentChanged()
+    {
+        // A tree hung under another parent moves even when it has not been read since its last change.
+        stale = false;
+        MarkMoved();
+    }
+
+    /// <summary>Children came, went or changed their order.</summary>
+    internal virtual void SiblingsChanged() { }
+
+    private protected void MarkMoved()
+    {
+        // Below something stale everything is stale, and its followers know.
+        if (stale)
+            return;
+        stale = true;
+        if (followers is not null)
+            foreach (var follower in followers)
+                follower.PlaceChanged();
+        if (Object is null)
+            return;
+        foreach (var child in Object.Children)
+            child.Transform.MarkMoved();
+    }
+
+    static float Divide(float value, float by) => by == 0 ? 0 : value / by;
+}

@@ -1,0 +1,164 @@
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Platform.Frames;
+using Emberhold.Platform.Routines;
+
+namespace Emberhold.Platform.Scenes;
+
+/// <summary>
+/// Everything that lives and moves, with or without a window. One call of <see cref="Tick"/> is one frame. A world
+/// belongs to the thread that made it.
+/// </summary>
+public sealed class World : IDisposable
+{
+    [ThreadStatic]
+    static World? current;
+
+    readonly MainThread mainThread;
+    readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
+    readonly List<SceneThing> dying = [];
+    readonly List<Scene> scenes = [];
+    float stepsDue;
+
+    public World(TimeProvider? time = null)
+    {
+        if (current is not null)
+            throw new InvalidOperationException("This thread has a world already");
+        current = this;
+        Time = new FrameTime(time ?? TimeProvider.System);
+        Waits = new FrameWaits(Time);
+        Hooks = new FrameHooks(this);
+        Routines = new RoutineRunner(this);
+        mainThread = new MainThread(fault => Report(fault, null));
+        SynchronizationContext.SetSynchronizationContext(mainThread);
+        Permanent = new Scene("permanent", this);
+        Scene = Permanent;
+    }
+
+    /// <summary>The one of this thread.</summary>
+    public static World Current => current ?? throw new InvalidOperationException("No world lives on this thread");
+
+    public FrameTime Time { get; }
+
+    /// <summary>For what outlives every scene.</summary>
+    public Scene Permanent { get; }
+
+    /// <summary>Where new things go that are given no place.</summary>
+    public Scene Scene { get; set; }
+
+    public IReadOnlyList<Scene> Scenes => scenes;
+
+    /// <summary>Every fault that was caught so that the frame could go on, with the component it came from.</summary>
+    public event Action<Exception, Component?>? Faulted;
+
+    internal FrameHooks Hooks { get; }
+
+    internal FrameWaits Waits { get; }
+
+    internal RoutineRunner Routines { get; }
+
+    /// <summary>One frame. The order of these lines is what everything in the game relies on.</summary>
+    public void Tick()
+    {
+        Time.Advance();
+
+        for (stepsDue += Time.Delta; stepsDue >= FrameTime.Step; stepsDue -= FrameTime.Step)
+            Hooks.Step();
+
+        Hooks.Start();
+        Hooks.Update();
+
+        Routines.Run(endOfFrame: false);
+        Waits.Next.Complete();
+        mainThread.Drain();
+
+        Hooks.LateUpdate();
+        Waits.Late.Complete();
+        mainThread.Drain();
+
+        DestroyDying();
+
+        Routines.Run(endOfFrame: true);
+        Waits.End.Complete();
+        mainThread.Drain();
+        DestroyDying();
+    }
+
+    /// <summary>An empty scene beside the others.</summary>
+    public Scene AddScene(string name)
+    {
+        var scene = new Scene(name, this);
+        scenes.Add(scene);
+        return scene;
+    }
+
+    public void Unload(Scene scene)
+    {
+        scenes.Remove(scene);
+        if (Scene == scene)
+            Scene = Permanent;
+        scene.Unload();
+    }
+
+    /// <summary>The first object of this name in any scene.</summary>
+    public SceneObject? Find(string name)
+    {
+        foreach (var scene in scenes)
+            if (scene.Find(name) is { } found)
+                return found;
+        return Permanent.Find(name);
+    }
+
+    /// <summary>Logs a fault that ended one hook, routine or task, and lets the frame go on.</summary>
+    public void Report(Exception fault, Component? component)
+    {
+        Log.Error(
+            component is null ? "Fault in a task" : $"Fault in {component.GetType().Name} of {component.Object.Path}",
+            fault
+        );
+        Faulted?.Invoke(fault, component);
+    }
+
+    public void Report(string trouble, Component component) => Log.Warning($"{component.GetType().Name}: {trouble}");
+
+    /// <summary>Ends all scenes at once. Whoever needs a last frame runs it before.</summary>
+    public void Dispose()
+    {
+        if (current != this)
+            return;
+        foreach (var scene in scenes.ToArray())
+            Unload(scene);
+        Permanent.Unload();
+        SynchronizationContext.SetSynchronizationContext(contextBefore);
+        current = null;
+    }
+
+    internal void DestroyLater(SceneThing thing) => dying.Add(thing);
+
+    internal void Guard(Component component, Action<Component> call)
+    {
+        try
+        {
+            call(component);
+        }
+        catch (Exception fault)
+        {
+            Report(fault, component);
+        }
+    }
+
+    void DestroyDying()
+    {
+        // What a destroyed thing destroys in its last hook goes in the same sweep.
+        for (var i = 0; i < dying.Count; i++)
+            switch (dying[i])
+            {
+                case SceneObject thing:
+                    thing.DestroyNow();
+                    break;
+                case Component component:
+                    component.DestroyNow();
+                    break;
+            }
+        dying.Clear();
+    }
+}

@@ -1,0 +1,173 @@
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Scenes;
+
+public class LifeCycleTests
+{
+    readonly List<string> log = [];
+
+    sealed class Witness(string name, List<string> log) : Component, IStart, IUpdate, ILateUpdate
+    {
+        public Action<string>? Then { get; set; }
+
+        protected override void OnWake() => Say("wake");
+
+        protected override void OnEnabled() => Say("on");
+
+        protected override void OnDisabled() =>
+            Say(Object.Parent is { ActiveInHierarchy: false } ? "off below off" : "off");
+
+        protected override void OnDestroyed() => Say("destroyed");
+
+        public void Start() => Say("start");
+
+        public void Update() => Say("update");
+
+        public void LateUpdate() => Say("late");
+
+        void Say(string what)
+        {
+            log.Add($"{name} {what}");
+            Then?.Invoke(what);
+        }
+    }
+
+    string Log()
+    {
+        var all = string.Join(", ", log);
+        log.Clear();
+        return all;
+    }
+
+    [Fact]
+    public void ATreeBuiltAsleepWakesParentsFirstWhenItIsHung()
+    {
+        using var test = new TestWorld();
+        var top = new SceneObject("top");
+        new SceneObject("child", top).AddComponent(new Witness("child", log));
+        top.AddComponent(new Witness("top", log));
+        Assert.Equal("", Log());
+
+        top.MoveTo(test.World.Scene);
+        Assert.Equal("top wake, top on, child wake, child on", Log());
+
+        test.Tick();
+        Assert.Equal("top start, child start, child update, top update, child late, top late", Log());
+
+        top.Active = false;
+        Assert.Equal("top off, child off below off", Log());
+        test.Tick();
+        Assert.Equal("", Log());
+
+        top.Active = true;
+        Assert.Equal("top on, child on", Log());
+    }
+
+    [Fact]
+    public void AnInactiveObjectWakesAtItsFirstActivation()
+    {
+        using var test = new TestWorld();
+        var thing = test.World.Scene.Create("thing");
+        thing.Active = false;
+        var witness = thing.AddComponent(new Witness("it", log));
+        test.Tick();
+        Assert.Equal("", Log());
+        witness.Enabled = false;
+        thing.Active = true;
+        Assert.Equal("it wake", Log());
+        test.Tick();
+        Assert.Equal("", Log());
+        witness.Enabled = true;
+        test.Tick();
+        Assert.Equal("it on, it start, it update, it late", Log());
+    }
+
+    [Fact]
+    public void WhatIsDestroyedStaysWholeUntilTheEndOfTheFrameAndWhatIsMovedOutOfItSurvives()
+    {
+        using var test = new TestWorld();
+        var top = test.World.Scene.Create("top");
+        var saved = new SceneObject("saved", top);
+        var lost = new SceneObject("lost", top);
+        saved.AddComponent(new Witness("saved", log));
+        var witness = lost.AddComponent(new Witness("lost", log));
+        test.Tick();
+        log.Clear();
+
+        witness.Then = what =>
+        {
+            if (what != "update")
+                return;
+            top.Destroy();
+            saved.MoveTo(test.World.Scene);
+            Assert.True(top.Exists() && lost.Exists() && lost.ActiveInHierarchy);
+        };
+        test.Tick();
+        Assert.Equal("saved update, lost update, saved late, lost off below off, lost destroyed", Log());
+        Assert.False(top.Exists() || lost.Exists() || witness.Exists());
+        Assert.True(saved.Exists());
+        test.Tick();
+        Assert.Equal("saved update, saved late", Log());
+    }
+
+    [Fact]
+    public void HandlersMayChangeTheTreeWhileItIsSwitched()
+    {
+        using var test = new TestWorld();
+        var top = test.World.Scene.Create("top");
+        var first = new SceneObject("first", top);
+        var second = new SceneObject("second", top);
+        first.AddComponent(new Witness("first", log)).Then = what =>
+        {
+            if (what != "off")
+                second.Active = false;
+            if (what == "off below off")
+                top.Active = true;
+        };
+        second.AddComponent(new Witness("second", log));
+        log.Clear();
+
+        top.Active = false;
+        // Switched on again by its own child: whoever was switched off is on again, and nobody twice.
+        Assert.True(first.ActiveInHierarchy);
+        Assert.Equal("first off below off, second off below off, first on", Log());
+    }
+
+    [Fact]
+    public void AFaultEndsOnlyTheHookItHappenedIn()
+    {
+        using var test = new TestWorld();
+        var first = test.World.Scene.Create("first").AddComponent(new Witness("first", log));
+        test.World.Scene.Create("second").AddComponent(new Witness("second", log));
+        test.Tick();
+        log.Clear();
+        first.Then = what =>
+        {
+            if (what == "update")
+                throw new InvalidOperationException("on purpose");
+        };
+        test.Tick();
+        Assert.Equal("first update, second update, first late, second late", Log());
+        Assert.Equal("on purpose", Assert.Single(test.TakeFaults()).Message);
+    }
+
+    [Fact]
+    public void UpdatesRunByOrderThenAge()
+    {
+        using var test = new TestWorld();
+        var scene = test.World.Scene;
+        scene.Create("old").AddComponent(new Ordered("old", 0, log));
+        scene.Create("manager").AddComponent(new Ordered("manager", -10, log));
+        scene.Create("young").AddComponent(new Ordered("young", 0, log));
+        test.Tick();
+        Assert.Equal("manager, old, young", Log());
+    }
+
+    sealed class Ordered(string name, int order, List<string> log) : Component, IUpdate
+    {
+        public int UpdateOrder => order;
+
+        public void Update() => log.Add(name);
+    }
+}

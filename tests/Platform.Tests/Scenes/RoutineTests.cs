@@ -1,0 +1,135 @@
+using System.Collections;
+using Emberhold.Platform.Frames;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Scenes;
+
+public class RoutineTests
+{
+    sealed class Owner : Component;
+
+    readonly List<string> log = [];
+
+    static Owner NewOwner(TestWorld test) => test.World.Scene.Create("owner").AddComponent<Owner>();
+
+    IEnumerator Say(params object?[] waits)
+    {
+        for (var i = 0; i < waits.Length; i++)
+        {
+            log.Add($"{i}");
+            yield return waits[i];
+        }
+        log.Add("end");
+    }
+
+    [Fact]
+    public void TheFirstStepRunsInsideTheCallAndWaitsTakeTheirTime()
+    {
+        using var test = new TestWorld();
+        var owner = NewOwner(test);
+        var routine = owner.StartRoutine(Say(null, Wait.Seconds(0.1), Wait.EndOfFrame));
+        Assert.Equal(["0"], log);
+        test.Tick();
+        Assert.Equal(["0", "1"], log);
+        test.Run(0.08);
+        Assert.Equal(["0", "1"], log);
+        test.Tick(0.03);
+        Assert.Equal(["0", "1", "2", "end"], log);
+        Assert.True(routine.HasEnded);
+    }
+
+    [Fact]
+    public void ARoutineDiesWithItsObjectOrWhenThatIsSwitchedOff()
+    {
+        using var test = new TestWorld();
+        var owner = NewOwner(test);
+        var routine = owner.StartRoutine(Say(null, null));
+        owner.Object.Active = false;
+        owner.Object.Active = true;
+        test.Tick();
+        Assert.True(routine.HasEnded);
+        owner.StartRoutine(Say(null, null));
+        owner.Object.Destroy();
+        test.Tick();
+        test.Tick();
+        Assert.Equal(["0", "0"], log);
+    }
+
+    [Fact]
+    public void AFaultReachesWhoeverWaitsForTheRoutine()
+    {
+        using var test = new TestWorld();
+        var owner = NewOwner(test);
+        var failing = owner.StartRoutine(Failing());
+        var waiting = owner.StartRoutine(Say(failing));
+        test.Tick();
+        test.Tick();
+        Assert.True(waiting.HasEnded);
+        Assert.Same(failing.Fault, waiting.Fault);
+        Assert.Same(failing.Fault, Assert.Single(test.TakeFaults()));
+
+        static IEnumerator Failing()
+        {
+            yield return null;
+            throw new InvalidOperationException("on purpose");
+        }
+    }
+
+    [Fact]
+    public void ARoutineMayStopItself()
+    {
+        using var test = new TestWorld();
+        var owner = NewOwner(test);
+        Routine? routine = null;
+        routine = owner.StartRoutine(Steps());
+        test.Tick();
+        test.Tick();
+        Assert.Equal(["stopped"], log);
+
+        IEnumerator Steps()
+        {
+            yield return null;
+            routine!.Stop();
+            log.Add("stopped");
+            yield return null;
+            log.Add("never");
+        }
+    }
+
+    [Fact]
+    public void AwaitedCodeGoesOnAtItsPointOfTheFrame()
+    {
+        using var test = new TestWorld();
+        var source = new CancellationTokenSource();
+        Flow().Forget();
+        Cancelled().Forget();
+        Assert.Equal([], log);
+        test.Tick();
+        source.Cancel();
+        Assert.Equal(["late 1"], log);
+        test.Tick();
+        Assert.Equal(["late 1", "next 2", "end 2"], log);
+        test.Run(0.5);
+        Assert.Equal(["late 1", "next 2", "end 2", "seconds"], log);
+
+        async Task Flow()
+        {
+            await Frame.AfterLateUpdate();
+            log.Add($"late {test.World.Time.Frame}");
+            await Frame.Next();
+            log.Add($"next {test.World.Time.Frame}");
+            await Frame.End();
+            log.Add($"end {test.World.Time.Frame}");
+            await Frame.Seconds(0.4);
+            log.Add("seconds");
+        }
+
+        async Task Cancelled()
+        {
+            await Frame.Seconds(0.1, source.Token);
+            log.Add("never");
+        }
+    }
+}
