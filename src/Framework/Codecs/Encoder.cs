@@ -1,0 +1,32 @@
+using Emberhold.Framework.Values;
+
+namespace Emberhold.Framework.Codecs;
+
+public interface IEncoder
+{
+    byte[] Encode(IValue value);
+}
+
+/// <summary>Turns a tree into bytes. One encoder serves any number of threads.</summary>
+public abstract class Encoder : IEncoder
+{
+    // Kept from call to call, so that only the result is allocated.
+    private Stream? _spare;
+
+    public byte[] Encode(IValue value)
+    {
+        var stream = Interlocked.Exchange(ref _spare, null) ?? CreateStream();
+        try
+        {
+            value.Write(stream);
+            return stream.ToArray();
+        }
+        finally
+        {
+            stream.Clear();
+            Volatile.Write(ref _spare, stream);
+        }
+    }
+
+    private protected abstract Stream CreateStream();
+}

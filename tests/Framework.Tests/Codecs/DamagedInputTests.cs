@@ -1,0 +1,62 @@
+using Emberhold.Framework.Codecs;
+using Xunit;
+
+namespace Emberhold.Framework.Tests.Codecs;
+
+public class DamagedInputTests
+{
+    // For a long run: DAMAGED_INPUTS=10000000 dotnet run -c Release --project tests/Framework.Tests
+    private static readonly int Inputs = int.Parse(Environment.GetEnvironmentVariable("DAMAGED_INPUTS") ?? "20000");
+
+    public static TheoryData<IEncoder, IDecoder> Formats =>
+        new() { { new MessagePackEncoder(), new MessagePackDecoder() } };
+
+    [Theory]
+    [MemberData(nameof(Formats))]
+    public void Ends_as_a_failed_decode_or_as_a_tree_that_can_be_written(IEncoder encoder, IDecoder decoder)
+    {
+        var random = new Random(1);
+        var decoded = 0;
+        var input = Array.Empty<byte>();
+        for (var i = 0; i < Inputs; i++)
+        {
+            if (i % 16 == 0)
+                input = encoder.Encode(RandomTree.Next(random, 2));
+            if (!decoder.TryDecode(Damage(input, random), out var value))
+                continue;
+            decoded++;
+            var bytes = encoder.Encode(value);
+            Assert.True(decoder.TryDecode(bytes, out var again));
+            Assert.Equal(bytes, encoder.Encode(again));
+        }
+
+        TestContext.Current.TestOutputHelper?.WriteLine($"{decoded} of {Inputs} could be read");
+        Assert.InRange(decoded, 1, Inputs - 1);
+    }
+
+    [Theory]
+    [InlineData("91", 255, true)]
+    [InlineData("91", 256, false)]
+    [InlineData("91", 1_000_000, false)]
+    [InlineData("81A0", 1_000_000, false)]
+    public void MessagePack_nests_only_so_deep(string opening, int depth, bool reads)
+    {
+        var bytes = Convert.FromHexString(string.Concat(Enumerable.Repeat(opening, depth)) + "90");
+        Assert.Equal(reads, new MessagePackDecoder().TryDecode(bytes, out _));
+    }
+
+    private static byte[] Damage(byte[] input, Random random)
+    {
+        if (random.Next(4) == 0)
+        {
+            var noise = new byte[random.Next(64)];
+            random.NextBytes(noise);
+            return noise;
+        }
+
+        var bytes = input[..random.Next(input.Length / 2, input.Length + 1)];
+        for (var i = random.Next(4); i >= 0 && bytes.Length > 0; i--)
+            bytes[random.Next(Math.Min(bytes.Length, 64))] = (byte)random.Next(256);
+        return bytes;
+    }
+}

@@ -1,0 +1,56 @@
+using Emberhold.Framework.Values;
+
+namespace Emberhold.Framework.Tests.Codecs;
+
+/// <summary>Trees of every kind of value, with lengths and numbers around the borders of the formats.</summary>
+internal static class RandomTree
+{
+    private static readonly int[] Lengths = [0, 1, 2, 15, 16, 31, 32, 255, 256, 65535, 65536];
+
+    public static IValue Next(Random random, int depth = 4) =>
+        random.Next(depth > 0 ? 15 : 11) switch
+        {
+            0 => new NullValue(),
+            1 => new BoolValue(random.Next(2) == 0),
+            2 => new ByteValue((byte)random.Next(256)),
+            3 => new ShortValue((short)Whole(random)),
+            4 => new IntValue((int)Whole(random)),
+            5 or 6 => new LongValue(Whole(random)),
+            7 => new FloatValue(BitConverter.Int32BitsToSingle(random.Next())),
+            8 => new DoubleValue(BitConverter.Int64BitsToDouble(random.NextInt64())),
+            9 => new StringValue(Text(random, Length(random, depth))),
+            10 => new ByteArrayValue(Bytes(random, Length(random, depth))),
+            11 => new ListValue(Items(random, depth)),
+            12 => new TupleValue(Items(random, depth)),
+            13 => new DictionaryValue(
+                new(Keys(random).Select(key => KeyValuePair.Create(key, Next(random, depth - 1))))
+            ),
+            _ => new MapValue(
+                new(
+                    Keys(random)
+                        .Select(key => KeyValuePair.Create<IValue, IValue>(new AtomValue(key), Next(random, depth - 1)))
+                )
+            ),
+        };
+
+    private static long Whole(Random random) =>
+        (random.Next(2) * 2 - 1) * ((1L << random.Next(64)) + random.Next(-2, 3));
+
+    private static int Length(Random random, int depth) => Lengths[random.Next(depth == 4 ? Lengths.Length : 8)];
+
+    private static string Text(Random random, int length) =>
+        string.Create(length, random, (span, r) => r.GetItems("az\"\\\n é漢", span));
+
+    private static byte[] Bytes(Random random, int length)
+    {
+        var bytes = new byte[length];
+        random.NextBytes(bytes);
+        return bytes;
+    }
+
+    private static List<IValue> Items(Random random, int depth) =>
+        [.. Enumerable.Range(0, random.Next(20)).Select(_ => Next(random, depth - 1))];
+
+    private static IEnumerable<string> Keys(Random random) =>
+        Enumerable.Range(0, random.Next(20)).Select(i => $"key {i}");
+}

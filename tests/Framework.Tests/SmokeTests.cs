@@ -1,9 +1,0 @@
-using Xunit;
-
-namespace Emberhold.Framework.Tests;
-
-public class SmokeTests
-{
-    [Fact]
-    public void Runs() => Assert.True(true);
-}
