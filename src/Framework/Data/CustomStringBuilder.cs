@@ -1,0 +1,64 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+using Emberhold.Framework.Numbers;
+
+namespace Emberhold.Framework.Data;
+
+/// <summary>The buffer a save is written into. It is kept from one save to the next and takes numbers without garbage.</summary>
+public sealed class CustomStringBuilder(int capacity)
+{
+    char[] data = new char[Math.Max(capacity, 1)];
+
+    public int Length { get; private set; }
+
+    public ReadOnlySpan<char> Text => data.AsSpan(0, Length);
+
+    public void Append(char character)
+    {
+        Room(1)[0] = character;
+        Length++;
+    }
+
+    public void Append(ReadOnlySpan<char> text)
+    {
+        text.CopyTo(Room(text.Length));
+        Length += text.Length;
+    }
+
+    public void Append(long value)
+    {
+        value.TryFormat(Room(20), out var written, default, CultureInfo.InvariantCulture);
+        Length += written;
+    }
+
+    public void Append(double value) => Length += Numeric.Format(value, Room(Numeric.MaxLength));
+
+    public void Append(float value) => Length += Numeric.Format(value, Room(Numeric.MaxLength));
+
+    public string GetString() => Text.ToString();
+
+    /// <summary>The text in UTF-8 at the start of the array, which is replaced when it is too small; gives the length.</summary>
+    public int GetBytes(ref byte[] bytes)
+    {
+        var length = Encoding.UTF8.GetByteCount(Text);
+        if (bytes.Length < length)
+            bytes = new byte[length];
+        return Encoding.UTF8.GetBytes(Text, bytes);
+    }
+
+    /// <summary>Forgets the text; with <paramref name="resetData"/> it is wiped from memory too.</summary>
+    public void Clear(bool resetData)
+    {
+        Length = 0;
+        if (resetData)
+            Array.Fill(data, ' ');
+    }
+
+    Span<char> Room(int length)
+    {
+        if (data.Length < Length + length)
+            Array.Resize(ref data, (int)BitOperations.RoundUpToPowerOf2((uint)(Length + length)));
+        return data.AsSpan(Length);
+    }
+}

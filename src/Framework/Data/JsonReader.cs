@@ -1,0 +1,291 @@
+using System.Globalization;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Emberhold.Framework.Data;
+
+/// <summary>
+/// Reads JSON text into the values of <see cref="DataNode"/>. A number with ".", "e" or "E" is a double, any other a long;
+/// a key given twice keeps its last value; equal short texts are stored once. Beside proper JSON it takes the bare words
+/// NaN, Infinity and -Infinity and halves of surrogate pairs, which stand in some saves.
+/// </summary>
+public sealed class JsonReader
+{
+    // Far above anything real, far below what the stack holds.
+    const int MaxDepth = 1000;
+
+    const int LongestShared = 32;
+
+    static readonly object True = true;
+    static readonly object False = false;
+
+    // Most numbers in the data are small: they need no box of their own.
+    static readonly object[] SmallNumbers = [.. Enumerable.Range(0, 1024).Select(number => (object)(long)number)];
+
+    // Up to this power a double holds a power of ten exactly, so that one division rounds correctly.
+    static readonly double[] PowersOfTen = [.. Enumerable.Range(0, 23).Select(power => double.Parse($"1e{power}"))];
+
+    readonly string text;
+    readonly string?[] shared;
+    readonly List<KeyValuePair<string, object?>> openEntries = [];
+    readonly List<object?> openElements = [];
+    int position;
+    int depth;
+
+    JsonReader(string text)
+    {
+        this.text = text;
+        shared = new string?[(int)BitOperations.RoundUpToPowerOf2((uint)Math.Clamp(text.Length / 64, 16, 16384))];
+    }
+
+    /// <summary>The text as one value of a data node; faults in it throw a <see cref="FormatException"/>.</summary>
+    public static object? Read(string text)
+    {
+        var reader = new JsonReader(text);
+        var value = reader.ReadValue();
+        return reader.Peek() == '\0' && reader.position >= text.Length ? value : throw reader.Fault("nothing more");
+    }
+
+    /// <summary>The text as a node; anything but a JSON object throws a <see cref="FormatException"/>.</summary>
+    public static DataNode ReadNode(string text) =>
+        Read(text) as DataNode ?? throw new FormatException("The JSON text holds no object.");
+
+    object? ReadValue()
+    {
+        switch (Peek())
+        {
+            case '{':
+                return ReadNode();
+            case '[':
+                return ReadList();
+            case '"':
+                return ReadText();
+            case 't':
+                return ReadWord("true", True);
+            case 'f':
+                return ReadWord("false", False);
+            case 'n':
+                return ReadWord("null", null);
+            case 'N':
+                return ReadWord("NaN", double.NaN);
+            case 'I':
+                return ReadWord("Infinity", double.PositiveInfinity);
+            case '-' when position + 1 < text.Length && text[position + 1] == 'I':
+                return ReadWord("-Infinity", double.NegativeInfinity);
+            default:
+                return ReadNumber();
+        }
+    }
+
+    DataNode ReadNode()
+    {
+        var first = openEntries.Count;
+        Open();
+        while (!Closes('}', openEntries.Count > first))
+        {
+            if (Peek() != '"')
+                throw Fault("a key");
+            var key = ReadText();
+            Expect(':');
+            openEntries.Add(new(key, ReadValue()));
+        }
+        var node = new DataNode(openEntries.Count - first);
+        foreach (var (key, value) in CollectionsMarshal.AsSpan(openEntries)[first..])
+            node[key] = value;
+        openEntries.RemoveRange(first, openEntries.Count - first);
+        return node;
+    }
+
+    List<object?> ReadList()
+    {
+        var first = openElements.Count;
+        Open();
+        while (!Closes(']', openElements.Count > first))
+            openElements.Add(ReadValue());
+        var list = openElements.GetRange(first, openElements.Count - first);
+        openElements.RemoveRange(first, list.Count);
+        return list;
+    }
+
+    void Open()
+    {
+        position++;
+        if (++depth > MaxDepth)
+            throw Fault($"at most {MaxDepth} levels");
+    }
+
+    /// <summary>Takes the closing bracket, or the comma that stands before every entry but the first.</summary>
+    bool Closes(char bracket, bool hasEntries)
+    {
+        var next = Peek();
+        if (next == bracket)
+        {
+            position++;
+            depth--;
+            return true;
+        }
+        if (hasEntries)
+        {
+            if (next != ',')
+                throw Fault($"\",\" or \"{bracket}\"");
+            position++;
+        }
+        return false;
+    }
+
+    string ReadText()
+    {
+        var rest = text.AsSpan(++position);
+        var length = rest.IndexOfAny('"', '\\');
+        if (length < 0)
+            throw Fault("the end of the text that begins here");
+        if (rest[length] == '\\')
+            return ReadEscapedText();
+        position += length + 1;
+        return Share(rest[..length]);
+    }
+
+    string ReadEscapedText()
+    {
+        var result = new StringBuilder();
+        while (true)
+        {
+            var rest = text.AsSpan(position);
+            var length = rest.IndexOfAny('"', '\\');
+            if (length < 0 || length + 1 >= rest.Length && rest[length] == '\\')
+                throw Fault("the end of the text");
+            result.Append(rest[..length]);
+            position += length + 1;
+            if (rest[length] == '"')
+                return result.ToString();
+            result.Append(ReadEscape(text[position++]));
+        }
+    }
+
+    char ReadEscape(char letter)
+    {
+        switch (letter)
+        {
+            case '"' or '\\' or '/':
+                return letter;
+            case 'b':
+                return '\b';
+            case 'f':
+                return '\f';
+            case 'n':
+                return '\n';
+            case 'r':
+                return '\r';
+            case 't':
+                return '\t';
+            case 'u'
+                when position + 4 <= text.Length
+                    && ushort.TryParse(
+                        text.AsSpan(position, 4),
+                        NumberStyles.AllowHexSpecifier,
+                        CultureInfo.InvariantCulture,
+                        out var unit
+                    ):
+                position += 4;
+                return (char)unit;
+            default:
+                throw Fault("an escape that JSON knows");
+        }
+    }
+
+    /// <summary>Thousands of records repeat the same keys and ids; a small table remembers the last ones.</summary>
+    string Share(ReadOnlySpan<char> characters)
+    {
+        if (characters.Length > LongestShared)
+            return characters.ToString();
+        var hash = (uint)characters.Length;
+        foreach (var character in characters)
+            hash = (hash ^ character) * 16777619;
+        ref var known = ref shared[(hash ^ hash >> 15) & (shared.Length - 1)];
+        if (known is null || !characters.SequenceEqual(known))
+            known = characters.ToString();
+        return known;
+    }
+
+    object ReadNumber()
+    {
+        var start = position;
+        var negative = Peek() == '-';
+        if (negative)
+            position++;
+        long digits = 0;
+        var count = 0;
+        var decimals = -1;
+        for (; position < text.Length; position++)
+        {
+            var character = text[position];
+            if (char.IsAsciiDigit(character))
+            {
+                digits = unchecked(digits * 10 + (character - '0'));
+                count++;
+                if (decimals >= 0)
+                    decimals++;
+            }
+            else if (character == '.' && decimals < 0)
+                decimals = 0;
+            else
+                break;
+        }
+        if (count == 0)
+        {
+            position = start;
+            throw Fault("a value");
+        }
+        var hasExponent = position < text.Length && text[position] is 'e' or 'E';
+        if (!hasExponent && decimals < 0 && count <= 18)
+            return digits < SmallNumbers.Length && !negative ? SmallNumbers[digits]
+                : negative ? -digits
+                : digits;
+        if (!hasExponent && decimals >= 0 && count <= 15)
+            return negative ? -(digits / PowersOfTen[decimals]) : digits / PowersOfTen[decimals];
+
+        while (
+            position < text.Length && (char.IsAsciiDigit(text[position]) || text[position] is 'e' or 'E' or '+' or '-')
+        )
+            position++;
+        var number = text.AsSpan(start, position - start);
+        if (!hasExponent && decimals < 0 && long.TryParse(number, CultureInfo.InvariantCulture, out var whole))
+            return whole;
+        if (double.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out var value))
+            return value;
+        position = start;
+        throw Fault("a number");
+    }
+
+    object? ReadWord(string word, object? value)
+    {
+        if (!text.AsSpan(position).StartsWith(word))
+            throw Fault("a value");
+        position += word.Length;
+        return value;
+    }
+
+    void Expect(char wanted)
+    {
+        if (Peek() != wanted)
+            throw Fault($"\"{wanted}\"");
+        position++;
+    }
+
+    /// <summary>The next character that is no white space, or NUL at the end.</summary>
+    char Peek()
+    {
+        while (position < text.Length && text[position] is ' ' or '\n' or '\r' or '\t')
+            position++;
+        return position < text.Length ? text[position] : '\0';
+    }
+
+    FormatException Fault(string wanted)
+    {
+        var before = text.AsSpan(0, Math.Min(position, text.Length));
+        var line = before.Count('\n') + 1;
+        var column = before.Length - before.LastIndexOf('\n');
+        return new FormatException($"JSON, line {line}, column {column}: {wanted} expected");
+    }
+}

@@ -1,0 +1,115 @@
+using System.Buffers;
+using System.Numerics;
+
+namespace Emberhold.Framework.Data;
+
+/// <summary>Writes compact JSON in plain ASCII, which <see cref="JsonReader"/> reads back to the same values.</summary>
+/// <param name="report">Told of a number that JSON cannot hold; 0 is written in its place.</param>
+public sealed class JsonWriter(CustomStringBuilder output, Action<string>? report = null) : ISerializeWriter
+{
+    static readonly SearchValues<char> Plain = SearchValues.Create([
+        .. Enumerable.Range(' ', 0x80 - ' ').Select(unit => (char)unit).Except("\"\\"),
+    ]);
+
+    string lastKey = "";
+
+    public SaveSerializationContext Context { get; private set; }
+
+    public void SetContext(SaveSerializationContext context) => Context = context;
+
+    public void WriteDictionaryStart() => Next().Append('{');
+
+    public void WriteDictionaryEnd() => output.Append('}');
+
+    public void WriteArrayStart() => Next().Append('[');
+
+    public void WriteArrayEnd() => output.Append(']');
+
+    public ISerializeWriter WriteKey(string key)
+    {
+        WriteValue(key);
+        output.Append(':');
+        lastKey = key;
+        return this;
+    }
+
+    public void WriteValue(int value) => Next().Append(value);
+
+    public void WriteValue(long value) => Next().Append(value);
+
+    public void WriteValue(float value) => Next().Append(float.IsFinite(value) ? value : Refuse(value));
+
+    public void WriteValue(double value) => Next().Append(double.IsFinite(value) ? value : Refuse(value));
+
+    public void WriteValue(bool value) => Next().Append(value ? "true" : "false");
+
+    public void WriteValue(string value)
+    {
+        ArgumentNullException.ThrowIfNull(value);
+        Next().Append('"');
+        var rest = value.AsSpan();
+        for (var plain = rest.IndexOfAnyExcept(Plain); plain >= 0; plain = rest.IndexOfAnyExcept(Plain))
+        {
+            output.Append(rest[..plain]);
+            WriteEscape(rest[plain]);
+            rest = rest[(plain + 1)..];
+        }
+        output.Append(rest);
+        output.Append('"');
+    }
+
+    public void WriteValue(Vector3 value)
+    {
+        WriteArrayStart();
+        WriteValue(value.X);
+        WriteValue(value.Y);
+        WriteValue(value.Z);
+        WriteArrayEnd();
+    }
+
+    public void WriteValue(char[] json) => Next().Append(json);
+
+    public void WriteValue(ISerializableObject value) => value.Serialize(this);
+
+    public string GetString() => output.GetString();
+
+    void WriteEscape(char unit)
+    {
+        output.Append('\\');
+        switch (unit)
+        {
+            case '\t':
+                output.Append('t');
+                break;
+            case '\n':
+                output.Append('n');
+                break;
+            case '\r':
+                output.Append('r');
+                break;
+            case '"' or '\\':
+                output.Append(unit);
+                break;
+            default:
+                Span<char> digits = stackalloc char[5];
+                digits[0] = 'u';
+                ((int)unit).TryFormat(digits[1..], out _, "X4");
+                output.Append(digits);
+                break;
+        }
+    }
+
+    /// <summary>Puts the comma where one belongs, so that a value left out never leaves one behind.</summary>
+    CustomStringBuilder Next()
+    {
+        if (output.Text is [.., not ('{' or '[' or ':')])
+            output.Append(',');
+        return output;
+    }
+
+    int Refuse(double value)
+    {
+        report?.Invoke($"The save was given {value} under \"{lastKey}\" and holds 0 instead.");
+        return 0;
+    }
+}

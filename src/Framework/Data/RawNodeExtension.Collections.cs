@@ -1,0 +1,78 @@
+namespace Emberhold.Framework.Data;
+
+// Every getter here gives a new collection that belongs to the caller, empty without the key.
+public static partial class RawNodeExtension
+{
+    public static List<int> GetIntList(this DataNode node, string key) => ReadList(node, key, RawValue.ToInt);
+
+    public static List<long> GetLongList(this DataNode node, string key) => ReadList(node, key, RawValue.ToLong);
+
+    public static List<float> GetFloatList(this DataNode node, string key) => ReadList(node, key, RawValue.ToFloat);
+
+    public static List<double> GetDoubleList(this DataNode node, string key) => ReadList(node, key, RawValue.ToDouble);
+
+    public static List<bool> GetBoolList(this DataNode node, string key) => ReadList(node, key, RawValue.ToBool);
+
+    public static List<byte> GetByteList(this DataNode node, string key) => ReadList(node, key, RawValue.ToByte);
+
+    public static List<string> GetStringList(this DataNode node, string key) => ReadList(node, key, RawValue.ToText);
+
+    public static List<string> GetStringList(this DataNode node, string key, List<string> defaultValue) =>
+        node.ContainsKey(key) ? node.GetStringList(key) : defaultValue;
+
+    /// <summary>The values as they are; each must already be a <typeparamref name="T"/>.</summary>
+    public static List<T> GetTypedList<T>(this DataNode node, string key)
+        where T : notnull =>
+        ReadList(node, key, value => value is T typed ? typed : throw Unfit(key, value, typeof(T)));
+
+    public static List<DataNode> GetNodeList(this DataNode node, string key) =>
+        ReadList(node, key, value => As<DataNode>(key, value));
+
+    public static HashSet<string> GetHashSetList(this DataNode node, string key) => [.. node.GetStringList(key)];
+
+    /// <summary>The texts under the key together with the default ones, which stay as they are.</summary>
+    public static HashSet<string> GetHashSetList(this DataNode node, string key, HashSet<string> defaultValue) =>
+        node.ContainsKey(key) ? [.. defaultValue, .. node.GetStringList(key)] : defaultValue;
+
+    public static List<HashSet<string>> GetListHashSetString(this DataNode node, string key) =>
+        ReadRows(node, key, RawValue.ToText).ConvertAll(row => row.ToHashSet());
+
+    public static List<int> GetIntList(this List<object?> list, int id) =>
+        id < list.Count ? ReadList(id, list[id], RawValue.ToInt) : [];
+
+    public static List<float> GetFloatList(this List<object?> list, int id) =>
+        id < list.Count ? ReadList(id, list[id], RawValue.ToFloat) : [];
+
+    public static List<string> GetStringList(this List<object?> list, int id) =>
+        ReadList(id, list[id], RawValue.ToText);
+
+    public static OrderedDictionary<string, string> TryGetDictionary(this DataNode node, string key) =>
+        ReadMap(node, key, Text);
+
+    public static OrderedDictionary<string, int> TryGetIntDictionary(this DataNode node, string key) =>
+        ReadMap(node, key, (place, value) => Read(place, value, RawValue.ToInt));
+
+    static OrderedDictionary<string, T> ReadMap<T>(DataNode node, string key, Func<object, object?, T> read)
+    {
+        var result = new OrderedDictionary<string, T>();
+        if (node.TryGetValue(key, out var value))
+            foreach (var (name, entry) in As<DataNode>(key, value) ?? throw Missing(key))
+                result.Add(name, read(name, entry));
+        return result;
+    }
+
+    static List<T> ReadList<T>(DataNode node, string key, Func<object?, T> convert) =>
+        node.TryGetValue(key, out var value) ? ReadList(key, value, convert) : [];
+
+    static List<T> ReadList<T>(object place, object? value, Func<object?, T> convert)
+    {
+        var source = As<List<object?>>(place, value) ?? throw Missing(place);
+        var result = new List<T>(source.Count);
+        foreach (var element in source)
+            result.Add(Read(place, element, convert));
+        return result;
+    }
+
+    static List<List<T>> ReadRows<T>(DataNode node, string key, Func<object?, T> convert) =>
+        (node.GetObjectList(key) ?? throw Missing(key)).ConvertAll(row => ReadList(key, row, convert));
+}

@@ -1,0 +1,113 @@
+namespace Emberhold.Framework.Numbers;
+
+/// <summary>
+/// The text of floating-point numbers in saves. Saves are compared and sent as text, so the digits come from the game's own
+/// generator and not from the platform's, which rounds correctly and would change characters in every old save.
+/// </summary>
+public static class Numeric
+{
+    /// <summary>Longest text of <see cref="Format(double, Span{char})"/>: sign, 15 digits, point, four zeros.</summary>
+    public const int MaxLength = 24;
+
+    const int MostDigits = 352;
+
+    /// <summary>Writes a finite number with up to 15 significant digits and gives the length of the text.</summary>
+    public static int Format(double value, Span<char> text) => Format(value, 15, text);
+
+    /// <summary>Writes a finite number with up to 7 significant digits and gives the length of the text.</summary>
+    public static int Format(float value, Span<char> text) => Format(value, 7, text);
+
+    static int Format(double value, int precision, Span<char> text)
+    {
+        Span<char> buffer = stackalloc char[MostDigits + 1];
+        var exponent = Digits(Math.Abs(value), precision, buffer);
+        var digits = buffer[..precision].TrimEnd('0');
+        if (digits.IsEmpty)
+        {
+            text[0] = '0';
+            return 1;
+        }
+
+        var length = 0;
+        if (value < 0)
+            text[length++] = '-';
+        if (exponent > precision || exponent < -3)
+        {
+            text[length++] = digits[0];
+            if (digits.Length > 1)
+                length = Append(digits[1..], Append(".", length, text), text);
+            length = Append(exponent > 0 ? "E+" : "E-", length, text);
+            Math.Abs(exponent - 1).TryFormat(text[length..], out var written, "00");
+            return length + written;
+        }
+
+        var whole = Math.Clamp(exponent, 0, digits.Length);
+        length = exponent > 0 ? Append(digits[..whole], length, text) : Append("0", length, text);
+        for (var i = whole; i < exponent; i++)
+            text[length++] = '0';
+        if (digits.Length == whole)
+            return length;
+        text[length++] = '.';
+        for (var i = exponent; i < 0; i++)
+            text[length++] = '0';
+        return Append(digits[whole..], length, text);
+    }
+
+    static int Append(ReadOnlySpan<char> part, int length, Span<char> text)
+    {
+        part.CopyTo(text[length..]);
+        return length + part.Length;
+    }
+
+    /// <summary>
+    /// Fills in the significant digits of a positive number, the last one rounded half up, and gives the power of ten that
+    /// "0." followed by them has to be multiplied with.
+    /// </summary>
+    static int Digits(double value, int precision, Span<char> digits)
+    {
+        var whole = Math.Truncate(value);
+        var fraction = value - whole;
+        var count = 0;
+        var exponent = 0;
+        if (whole != 0)
+        {
+            while (whole != 0)
+            {
+                var quotient = whole / 10;
+                whole = Math.Truncate(quotient);
+                digits[count++] = (char)('0' + (int)((quotient - whole + 0.03) * 10));
+            }
+            digits[..count].Reverse();
+            exponent = count;
+        }
+        else if (fraction > 0)
+        {
+            for (var next = fraction * 10; next < 1; next *= 10)
+            {
+                fraction = next;
+                exponent--;
+            }
+        }
+
+        while (count <= precision)
+        {
+            fraction *= 10;
+            var digit = Math.Truncate(fraction);
+            fraction -= digit;
+            digits[count++] = (char)('0' + (int)digit);
+        }
+
+        if (digits[precision] < '5')
+            return exponent;
+        var last = precision - 1;
+        while (last >= 0 && digits[last] == '9')
+            digits[last--] = '0';
+        if (last >= 0)
+        {
+            digits[last]++;
+            return exponent;
+        }
+        digits[0] = '1';
+        return exponent + 1;
+    }
+}
