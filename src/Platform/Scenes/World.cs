@@ -1,5 +1,7 @@
 using Emberhold.Framework.Diagnostics;
+using Emberhold.Platform.Assets;
 using Emberhold.Platform.Frames;
+using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Routines;
 
 namespace Emberhold.Platform.Scenes;
@@ -38,6 +40,12 @@ public sealed class World : IDisposable
     public static World Current => current ?? throw new InvalidOperationException("No world lives on this thread");
 
     public FrameTime Time { get; }
+
+    /// <summary>What is found by path; filled before the first scene.</summary>
+    public AssetLibrary Assets { get; } = new();
+
+    /// <summary>Forgetful until the program gives it the user's own.</summary>
+    public PreferenceStore Preferences { get; set; } = new();
 
     /// <summary>For what outlives every scene.</summary>
     public Scene Permanent { get; }

@@ -1,0 +1,53 @@
+using Emberhold.Framework.Diagnostics;
+
+namespace Emberhold.Platform.Assets;
+
+/// <summary>The files that come with the game: static data, texts, curves, shader sources. Named without their ending.</summary>
+public static class Content
+{
+    /// <summary>Beside the program, or in the source tree that it was built in.</summary>
+    public static string Folder { get; } = Locate();
+
+    /// <summary>None when there is no such file, or the path could lead out of the folder; the log tells.</summary>
+    public static string? ReadText(string path, string ending)
+    {
+        if (PathOf(path, ending) is { } file)
+            return File.ReadAllText(file);
+        Log.Warning($"There is no file '{path}{ending}' in {Folder}");
+        return null;
+    }
+
+    public static bool Has(string path, string ending) => PathOf(path, ending) is not null;
+
+    /// <summary>The files with this ending anywhere below a folder, as paths that <see cref="ReadText"/> takes, sorted.</summary>
+    public static string[] List(string folder, string ending)
+    {
+        var full = Path.Combine(Folder, folder);
+        if (!AssetPath.IsValid(folder) || !Directory.Exists(full))
+            return [];
+        var files = Directory.GetFiles(full, $"*{ending}", SearchOption.AllDirectories);
+        for (var i = 0; i < files.Length; i++)
+            files[i] = Path.GetRelativePath(Folder, files[i])[..^ending.Length].Replace('\\', '/');
+        Array.Sort(files, StringComparer.Ordinal);
+        return files;
+    }
+
+    static string? PathOf(string path, string ending)
+    {
+        if (!AssetPath.IsValid(path))
+            return null;
+        var file = Path.Combine(Folder, path + ending);
+        return File.Exists(file) ? file : null;
+    }
+
+    static string Locate()
+    {
+        var beside = Path.Combine(AppContext.BaseDirectory, "content");
+        if (Directory.Exists(beside))
+            return beside;
+        for (var above = new DirectoryInfo(AppContext.BaseDirectory); above is not null; above = above.Parent)
+            if (File.Exists(Path.Combine(above.FullName, "Emberhold.slnx")))
+                return Path.Combine(above.FullName, "content");
+        return beside;
+    }
+}

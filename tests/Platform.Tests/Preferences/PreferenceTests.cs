@@ -1,0 +1,51 @@
+using Emberhold.Platform.Preferences;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Preferences;
+
+public sealed class PreferenceTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("preferences").FullName;
+
+    string FilePath => Path.Combine(folder, "below", "preferences.json");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void ValuesOfAllKindsComeBack()
+    {
+        var store = new PreferenceStore(FilePath);
+        store.SetInt("mute", 1);
+        store.SetFloat("volume", 0.1f);
+        store.SetFloat("broken", float.NaN);
+        store.SetText("name", "Ødegård \"the\" \n🔥");
+        store.SetInt("gone", 5);
+        store.Save();
+        store.Delete("gone");
+        store.SetText("mute", "text now");
+        Assert.Equal(1, new PreferenceStore(FilePath).GetInt("mute"));
+        store.Save();
+
+        store = new PreferenceStore(FilePath);
+        Assert.Equal((7, "text now"), (store.GetInt("mute", 7), store.GetText("mute")));
+        Assert.Equal(0.1f, store.GetFloat("volume"));
+        Assert.Equal(float.NaN, store.GetFloat("broken"));
+        Assert.Equal("Ødegård \"the\" \n🔥", store.GetText("name"));
+        Assert.False(store.Has("gone"));
+    }
+
+    [Theory]
+    [InlineData("{ \"Ints\": {")]
+    [InlineData("null")]
+    [InlineData("{}")]
+    public void AnUnreadableFileIsKeptAsideAndTheGameStartsAnew(string content)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
+        File.WriteAllText(FilePath, content);
+        var store = new PreferenceStore(FilePath);
+        store.SetInt("mute", 1);
+        store.Save();
+        Assert.Equal(1, new PreferenceStore(FilePath).GetInt("mute"));
+        Assert.Equal(content, File.ReadAllText(FilePath + ".unreadable"));
+    }
+}
