@@ -1,1 +1,33 @@
-Console.WriteLine("Emberhold");
+using Emberhold.Art.Stages;
+using Emberhold.Desktop;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+
+var options = Options.Read(args);
+if (options.Trouble is not null || options.ShowHelp)
+{
+    Console.Error.WriteLine(options.Trouble ?? Options.Help);
+    return options.Trouble is null ? 0 : 2;
+}
+
+var stage = options.Stage is null ? null : AllStages.Find(options.Stage);
+if (options.Stage is not null && stage is null)
+{
+    Console.Error.WriteLine($"Stages: {string.Join(' ', AllStages.List.Select(known => known.Name))}");
+    return options.Stage == "" ? 0 : 2;
+}
+
+try
+{
+    using var window = new GameWindow("Emberhold", options.Size.Width, options.Size.Height);
+    using var world = new World();
+    window.Attach(world);
+    stage?.Build(world);
+    MainLoop.Run(world, window);
+    return 0;
+}
+catch (NoWindowException trouble)
+{
+    Console.Error.WriteLine(trouble.Message);
+    return 1;
+}

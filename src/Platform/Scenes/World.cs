@@ -1,6 +1,7 @@
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Frames;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Routines;
 
@@ -47,6 +48,12 @@ public sealed class World : IDisposable
     /// <summary>Forgetful until the program gives it the user's own.</summary>
     public PreferenceStore Preferences { get; set; } = new();
 
+    public Application Application { get; } = new();
+
+    public Screen Screen { get; } = new();
+
+    public Input Input { get; } = new();
+
     /// <summary>For what outlives every scene.</summary>
     public Scene Permanent { get; }
 
@@ -85,10 +92,14 @@ public sealed class World : IDisposable
 
         DestroyDying();
 
+        Screen.Show?.Invoke();
+
         Routines.Run(endOfFrame: true);
         Waits.End.Complete();
         mainThread.Drain();
         DestroyDying();
+        Input.EndFrame();
+        Application.UpdateClosing(Time.RealNow);
     }
 
     /// <summary>An empty scene beside the others.</summary>

@@ -1,0 +1,8 @@
+namespace Emberhold.Art.Stages;
+
+public static class AllStages
+{
+    public static IReadOnlyList<Stage> List { get; } = [];
+
+    public static Stage? Find(string name) => List.FirstOrDefault(stage => stage.Name == name);
+}

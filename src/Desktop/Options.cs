@@ -1,0 +1,79 @@
+using System.Globalization;
+
+namespace Emberhold.Desktop;
+
+/// <summary>What the program was told on its command line.</summary>
+sealed class Options
+{
+    public const string Help = """
+        Emberhold
+
+          --stage NAME      opens one stage of the game by itself; without a name, lists them
+          --picture FILE    draws to a PNG file and ends
+          --after SECONDS   of the stage before the picture is taken (1)
+          --size WxH        of the window or the picture (1280x720)
+          --help            this text
+        """;
+
+    public bool ShowHelp { get; private set; }
+
+    /// <summary>Empty to list them.</summary>
+    public string? Stage { get; private set; }
+
+    public string? Picture { get; private set; }
+
+    public double After { get; private set; } = 1;
+
+    public (int Width, int Height) Size { get; private set; } = (1280, 720);
+
+    /// <summary>What is wrong with the command line, for the player.</summary>
+    public string? Trouble { get; private set; }
+
+    public static Options Read(string[] words)
+    {
+        var options = new Options();
+        for (var i = 0; i < words.Length && options.Trouble is null; i++)
+        {
+            var next =
+                i + 1 < words.Length && !words[i + 1].StartsWith("--", StringComparison.Ordinal) ? words[i + 1] : null;
+            options.Take(words[i], next);
+            if (next is not null)
+                i++;
+        }
+        return options;
+    }
+
+    void Take(string name, string? value)
+    {
+        switch (name)
+        {
+            case "--help":
+                ShowHelp = true;
+                break;
+            case "--stage":
+                Stage = value ?? "";
+                break;
+            case "--picture" when value is not null:
+                Picture = value;
+                break;
+            case "--after" when double.TryParse(value, CultureInfo.InvariantCulture, out var seconds):
+                After = seconds;
+                break;
+            case "--size" when ReadSize(value) is { } size:
+                Size = size;
+                break;
+            default:
+                Trouble = $"Not understood: {name} {value}".TrimEnd();
+                break;
+        }
+    }
+
+    static (int, int)? ReadSize(string? text) =>
+        text?.Split('x') is [var width, var height]
+        && int.TryParse(width, out var w)
+        && int.TryParse(height, out var h)
+        && w is > 0 and <= 16384
+        && h is > 0 and <= 16384
+            ? (w, h)
+            : null;
+}

@@ -1,0 +1,209 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Platform.Scenes;
+using SDL;
+using static SDL.SDL3;
+
+namespace Emberhold.Platform.Hosting;
+
+/// <summary>The window cannot be opened or drawn on; the message is for the player.</summary>
+public sealed class NoWindowException(string message) : Exception(message);
+
+/// <summary>The one window, its OpenGL context and its messages. Lives on the thread that made it.</summary>
+public sealed unsafe class GameWindow : IDisposable
+{
+    readonly SDL_Window* window;
+    readonly SDL_GLContextState* context;
+    SDL_Gamepad* gamepad;
+
+    public GameWindow(string title, int width, int height, bool visible = true)
+    {
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD))
+            throw new NoWindowException($"No screen to open a window on ({SDL_GetError()}).");
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+        // The world is drawn into a target of its own; the window itself needs no depth.
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        flags |= visible ? SDL_WindowFlags.SDL_WINDOW_RESIZABLE : SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        window = SDL_CreateWindow(title, width, height, flags);
+        if (window is null)
+            throw Fail("The window could not be opened");
+        context = SDL_GL_CreateContext(window);
+        if (context is null)
+            throw Fail("Emberhold draws with OpenGL 3.3, which this machine does not offer");
+        SDL_SetWindowMinimumSize(window, 640, 360);
+        SDL_GL_SetSwapInterval(0);
+        SDL_StartTextInput(window);
+    }
+
+    /// <summary>Finds OpenGL's functions.</summary>
+    public static nint GetFunction(string name) => SDL_GL_GetProcAddress(name);
+
+    public static string Clipboard
+    {
+        get => SDL_GetClipboardText() ?? "";
+        set => SDL_SetClipboardText(value);
+    }
+
+    /// <summary>In MB.</summary>
+    public static int SystemMemory => SDL_GetSystemRAM();
+
+    /// <summary>Opens a page in the player's browser; anything but a web address is refused.</summary>
+    public static bool OpenPage(string address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https")
+            return SDL_OpenURL(uri.AbsoluteUri);
+        Log.Warning("Refused to open something that is no web page");
+        return false;
+    }
+
+    /// <summary>Gives the world its screen, and this window's messages from now on.</summary>
+    public void Attach(World world)
+    {
+        world.Screen.Show = () => SDL_GL_SwapWindow(window);
+        Measure(world.Screen);
+        world.Input.HasGamepad = SDL_HasGamepad();
+    }
+
+    public void SetFullscreen(bool fullscreen) => SDL_SetWindowFullscreen(window, fullscreen);
+
+    /// <summary>Hands over everything that happened since the last call. A closed window asks the application to quit.</summary>
+    public void Pump(World world)
+    {
+        SDL_Event e;
+        while (SDL_PollEvent(&e))
+            Take(world, e);
+    }
+
+    public void Dispose()
+    {
+        if (gamepad is not null)
+            SDL_CloseGamepad(gamepad);
+        SDL_GL_DestroyContext(context);
+        SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+
+    void Take(World world, in SDL_Event e)
+    {
+        var (input, application) = (world.Input, world.Application);
+        switch ((SDL_EventType)e.type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                application.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                application.TellLowMemory();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                application.SetPaused(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                application.SetPaused(false);
+                Measure(world.Screen);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
+                Measure(world.Screen);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                application.SetFocused(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                input.ReleaseAll();
+                application.SetFocused(false);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                input.Press((Key)e.key.scancode);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                input.Release((Key)e.key.scancode);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                input.Type(Marshal.PtrToStringUTF8((nint)e.text.text) ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                input.Move(ToScreen(world.Screen, e.motion.x, e.motion.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
+                input.Move(ToScreen(world.Screen, e.button.x, e.button.y));
+                input.Press((PointerButton)e.button.button);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                input.Move(ToScreen(world.Screen, e.button.x, e.button.y));
+                input.Release((PointerButton)e.button.button);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                input.Scroll(new Vector2(e.wheel.x, e.wheel.y));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                Touch(world, e.tfinger, PointerPhase.Pressed);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                Touch(world, e.tfinger, PointerPhase.Moved);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+                Touch(world, e.tfinger, PointerPhase.Released);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                Touch(world, e.tfinger, PointerPhase.Cancelled);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED when gamepad is null:
+                gamepad = SDL_OpenGamepad(e.gdevice.which);
+                input.HasGamepad = gamepad is not null;
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when gamepad is not null:
+                SDL_CloseGamepad(gamepad);
+                gamepad = null;
+                input.HasGamepad = false;
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN:
+                input.Press((PadButton)e.gbutton.button);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
+                input.Release((PadButton)e.gbutton.button);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
+                var axis = (PadAxis)e.gaxis.axis;
+                var value = Math.Clamp(e.gaxis.value / 32767f, -1, 1);
+                input.SetAxis(axis, axis is PadAxis.LeftY or PadAxis.RightY ? -value : value);
+                break;
+        }
+    }
+
+    static void Touch(World world, in SDL_TouchFingerEvent finger, PointerPhase phase)
+    {
+        var size = world.Screen.Size;
+        var position = new Vector2(finger.x * size.X, (1 - finger.y) * size.Y);
+        world.Input.Touch((int)((ulong)finger.fingerID & 0xFFFF), phase, position);
+    }
+
+    /// <summary>The system counts from the upper left, in dots; the game from the lower left, in pixels.</summary>
+    static Vector2 ToScreen(Screen screen, float x, float y) =>
+        new(x * screen.Density, screen.Size.Y - y * screen.Density);
+
+    void Measure(Screen screen)
+    {
+        int width,
+            height,
+            dots;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        SDL_GetWindowSize(window, &dots, null);
+        screen.Density = dots > 0 ? (float)width / dots : 1;
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        if (mode is not null && mode->refresh_rate > 0)
+            screen.RefreshRate = mode->refresh_rate;
+        screen.Resize(new Vector2(width, height));
+    }
+
+    static NoWindowException Fail(string what)
+    {
+        var error = SDL_GetError();
+        SDL_Quit();
+        return new NoWindowException($"{what} ({error}).");
+    }
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+
+namespace Emberhold.Platform.Hosting;
+
+public enum PointerPhase
+{
+    Moved,
+    Pressed,
+    Released,
+
+    /// <summary>Taken away by the system: neither a release nor a click.</summary>
+    Cancelled,
+    Scrolled,
+}
+
+/// <summary>
+/// One thing that happened to the mouse or a finger, in the order in which it came. Positions are pixels from the lower
+/// left corner; for the wheel, <paramref name="Wheel"/> is in notches, up and right positive.
+/// </summary>
+public readonly record struct PointerChange(
+    int Pointer,
+    PointerPhase Phase,
+    Vector2 Position,
+    PointerButton Button = PointerButton.Primary,
+    Vector2 Wheel = default
+);
+
+/// <summary>
+/// What the player does with mouse, fingers, keys and gamepad. The window feeds it before each frame, a test does so by
+/// hand; what happened stays readable until the frame ends.
+/// </summary>
+public sealed class Input
+{
+    /// <summary>The mouse's number among the pointers; fingers have their own, from 0.</summary>
+    public const int Mouse = int.MaxValue;
+
+    readonly List<PointerChange> pointers = [];
+    readonly List<Key> pressed = [];
+    readonly List<Key> released = [];
+    readonly List<PadButton> padPressed = [];
+    readonly List<PadButton> padReleased = [];
+    readonly HashSet<Key> held = [];
+    readonly HashSet<PointerButton> heldButtons = [];
+    readonly HashSet<PadButton> padHeld = [];
+    readonly float[] axes = new float[6];
+
+    public IReadOnlyList<PointerChange> Pointers => pointers;
+
+    /// <summary>Of the mouse.</summary>
+    public Vector2 Position { get; private set; }
+
+    public IReadOnlyList<Key> Pressed => pressed;
+
+    public IReadOnlyList<Key> Released => released;
+
+    public IReadOnlyList<PadButton> PadPressed => padPressed;
+
+    public IReadOnlyList<PadButton> PadReleased => padReleased;
+
+    /// <summary>What was typed in this frame, in the player's own layout.</summary>
+    public string Text { get; private set; } = "";
+
+    /// <summary>Keys that the system repeats while they are held, in this frame: for text fields.</summary>
+    public List<Key> Repeated { get; } = [];
+
+    public bool HasGamepad { get; set; }
+
+    public bool IsAnythingHeld => held.Count + heldButtons.Count + padHeld.Count > 0;
+
+    public bool IsHeld(Key key) => held.Contains(key);
+
+    public bool IsHeld(PointerButton button) => heldButtons.Contains(button);
+
+    public bool IsHeld(PadButton button) => padHeld.Contains(button);
+
+    /// <summary>-1 to 1; up and right are positive.</summary>
+    public float Axis(PadAxis axis) => axes[(int)axis];
+
+    public void Press(Key key)
+    {
+        if (held.Add(key))
+            pressed.Add(key);
+        else
+            Repeated.Add(key);
+    }
+
+    public void Release(Key key)
+    {
+        if (held.Remove(key))
+            released.Add(key);
+    }
+
+    public void Type(string text) => Text += text;
+
+    public void Move(Vector2 position)
+    {
+        Position = position;
+        pointers.Add(new PointerChange(Mouse, PointerPhase.Moved, position));
+    }
+
+    public void Press(PointerButton button)
+    {
+        if (heldButtons.Add(button))
+            pointers.Add(new PointerChange(Mouse, PointerPhase.Pressed, Position, button));
+    }
+
+    public void Release(PointerButton button)
+    {
+        if (heldButtons.Remove(button))
+            pointers.Add(new PointerChange(Mouse, PointerPhase.Released, Position, button));
+    }
+
+    public void Scroll(Vector2 notches) =>
+        pointers.Add(new PointerChange(Mouse, PointerPhase.Scrolled, Position, Wheel: notches));
+
+    public void Touch(int finger, PointerPhase phase, Vector2 position) =>
+        pointers.Add(new PointerChange(finger, phase, position));
+
+    public void Press(PadButton button)
+    {
+        if (padHeld.Add(button))
+            padPressed.Add(button);
+    }
+
+    public void Release(PadButton button)
+    {
+        if (padHeld.Remove(button))
+            padReleased.Add(button);
+    }
+
+    public void SetAxis(PadAxis axis, float value) => axes[(int)axis] = value;
+
+    /// <summary>The window lost the keyboard: nothing is held any more, and whoever waits for a release gets it.</summary>
+    public void ReleaseAll()
+    {
+        foreach (var key in held.ToArray())
+            Release(key);
+        foreach (var button in heldButtons.ToArray())
+            Release(button);
+        foreach (var button in padHeld.ToArray())
+            Release(button);
+        Array.Clear(axes);
+    }
+
+    internal void EndFrame()
+    {
+        pointers.Clear();
+        pressed.Clear();
+        released.Clear();
+        padPressed.Clear();
+        padReleased.Clear();
+        Repeated.Clear();
+        Text = "";
+    }
+}

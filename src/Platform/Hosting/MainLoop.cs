@@ -1,0 +1,37 @@
+using System.Diagnostics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Hosting;
+
+/// <summary>Frames at a steady 30 or 60 a second until the game quits.</summary>
+public static class MainLoop
+{
+    /// <summary>While minimised the game only looks now and then whether it is wanted again.</summary>
+    const double IdleFrame = 0.1;
+
+    public static void Run(World world, GameWindow window)
+    {
+        var due = Stopwatch.GetTimestamp();
+        while (!world.Application.HasQuit)
+        {
+            window.Pump(world);
+            world.Tick();
+            var length = world.Application.IsPaused ? IdleFrame : 1.0 / world.Application.TargetFrameRate;
+            due = WaitFor(due + (long)(length * Stopwatch.Frequency));
+        }
+    }
+
+    /// <summary>Sleeps, then spins the last bit: a sleep alone is late by up to two thousandths of a second.</summary>
+    static long WaitFor(long due)
+    {
+        var now = Stopwatch.GetTimestamp();
+        if (now >= due)
+            return now;
+        var rest = (int)((due - now) * 1000 / Stopwatch.Frequency) - 2;
+        if (rest > 0)
+            Thread.Sleep(rest);
+        while (Stopwatch.GetTimestamp() < due)
+            Thread.SpinWait(50);
+        return due;
+    }
+}
