@@ -4,14 +4,12 @@ namespace Emberhold.Framework.Codecs;
 
 /// <summary>
 /// Reads bytes from outside in place, numbers most significant byte first. Whatever is missing is a
-/// <see cref="FormatException"/>, and so is nesting so deep that it would use up the stack.
+/// <see cref="FormatException"/>.
 /// </summary>
 internal ref struct ByteReader(ReadOnlySpan<byte> bytes)
 {
-    private const int MaxDepth = 256;
-
     private ReadOnlySpan<byte> _rest = bytes;
-    private int _depth;
+    private Nesting _nesting;
 
     public byte Byte() => Take(1)[0];
 
@@ -38,11 +36,7 @@ internal ref struct ByteReader(ReadOnlySpan<byte> bytes)
         return taken;
     }
 
-    public void Enter()
-    {
-        if (++_depth > MaxDepth)
-            throw new FormatException();
-    }
+    public void Enter() => _nesting.Enter();
 
-    public void Leave() => _depth--;
+    public void Leave() => _nesting.Leave();
 }

@@ -33,7 +33,9 @@ internal sealed class ByteWriter
 
     public void Write(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Append(bytes.Length));
 
-    public void RemoveLast() => _length--;
+    public byte Last => _bytes[_length - 1];
+
+    public void RemoveLast(int count) => _length -= count;
 
     public void Clear() => _length = 0;
 

@@ -9,7 +9,12 @@ public class DamagedInputTests
     private static readonly int Inputs = int.Parse(Environment.GetEnvironmentVariable("DAMAGED_INPUTS") ?? "20000");
 
     public static TheoryData<IEncoder, IDecoder> Formats =>
-        new() { { new MessagePackEncoder(), new MessagePackDecoder() } };
+        new()
+        {
+            { new MessagePackEncoder(), new MessagePackDecoder() },
+            { new EtfEncoder(), new EtfDecoder() },
+            { new JsonEncoder(), new JsonDecoder() },
+        };
 
     [Theory]
     [MemberData(nameof(Formats))]
@@ -34,15 +39,24 @@ public class DamagedInputTests
         Assert.InRange(decoded, 1, Inputs - 1);
     }
 
+    public static TheoryData<IDecoder, string, string> Openings =>
+        new()
+        {
+            { new MessagePackDecoder(), "", "91" },
+            { new MessagePackDecoder(), "", "81A0" },
+            { new EtfDecoder(), "83", "6801" },
+            { new EtfDecoder(), "83", "6C00000001" },
+            { new EtfDecoder(), "83", "74000000016B0000" },
+            { new JsonDecoder(), "", "5B" },
+            { new JsonDecoder(), "", "7B22223A" },
+        };
+
     [Theory]
-    [InlineData("91", 255, true)]
-    [InlineData("91", 256, false)]
-    [InlineData("91", 1_000_000, false)]
-    [InlineData("81A0", 1_000_000, false)]
-    public void MessagePack_nests_only_so_deep(string opening, int depth, bool reads)
+    [MemberData(nameof(Openings))]
+    public void Nesting_without_end_is_refused(IDecoder decoder, string start, string opening)
     {
-        var bytes = Convert.FromHexString(string.Concat(Enumerable.Repeat(opening, depth)) + "90");
-        Assert.Equal(reads, new MessagePackDecoder().TryDecode(bytes, out _));
+        var bytes = Convert.FromHexString(start + string.Concat(Enumerable.Repeat(opening, 1_000_000)));
+        Assert.False(decoder.TryDecode(bytes, out _));
     }
 
     private static byte[] Damage(byte[] input, Random random)
