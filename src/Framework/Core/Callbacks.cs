@@ -1,0 +1,34 @@
+using Emberhold.Framework.Values;
+
+namespace Emberhold.Framework.Core;
+
+/// <summary>Who asked for something and waits for the answer: the value asked for, or what went wrong.</summary>
+public interface ICallbacks
+{
+    void Ack(IValue value);
+    void Fail(IValue value);
+}
+
+/// <summary>For whoever does not care about the answer.</summary>
+public sealed class NoCallbacks : ICallbacks
+{
+    public void Ack(IValue value) { }
+
+    public void Fail(IValue value) { }
+}
+
+/// <summary>An answer that has come and can be handed on, as often as needed.</summary>
+public interface IResponse
+{
+    void Receive(ICallbacks callbacks);
+}
+
+public sealed class AckResponse(IValue value) : IResponse
+{
+    public void Receive(ICallbacks callbacks) => callbacks.Ack(value);
+}
+
+public sealed class FailResponse(IValue value) : IResponse
+{
+    public void Receive(ICallbacks callbacks) => callbacks.Fail(value);
+}

@@ -1,0 +1,35 @@
+namespace Emberhold.Framework.Core;
+
+/// <summary>A clock in milliseconds.</summary>
+public interface INow
+{
+    double Get { get; }
+}
+
+/// <summary>
+/// Milliseconds since 1970, as the machine's calendar has them. Goes back when that is set back: measure time-outs
+/// with <see cref="SteadyNow"/>.
+/// </summary>
+public sealed class RealNow(TimeProvider time) : INow
+{
+    public double Get => (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalMilliseconds;
+}
+
+/// <summary>Starts at the real time and goes on evenly, whatever happens to the machine's calendar.</summary>
+public sealed class SteadyNow(TimeProvider time) : INow
+{
+    private readonly double _start = new RealNow(time).Get;
+    private readonly long _startTimestamp = time.GetTimestamp();
+
+    public double Get => _start + time.GetElapsedTime(_startTimestamp).TotalMilliseconds;
+}
+
+/// <summary>A clock that its owner sets, to keep in step with a server for example.</summary>
+public sealed class SetNow : INow
+{
+    private long _time;
+
+    public double Get => _time;
+
+    public void Set(long time) => _time = time;
+}

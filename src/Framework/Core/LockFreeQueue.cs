@@ -1,0 +1,71 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Emberhold.Framework.Core;
+
+/// <summary>
+/// First in, first out, for any number of threads at both ends; nobody ever waits for a lock. A linked list whose head
+/// is an emptied item, and whose tail may lag behind by the one item that is just being added: whoever meets that moves
+/// the tail on.
+/// </summary>
+public sealed class LockFreeQueue<T>
+{
+    private QueueItem _head;
+    private QueueItem _tail;
+
+    public LockFreeQueue() => _head = _tail = new QueueItem(default!);
+
+    public void Enqueue(T item)
+    {
+        var added = new QueueItem(item);
+        while (true)
+        {
+            var tail = Volatile.Read(ref _tail);
+            var next = Volatile.Read(ref tail.Next);
+            if (next is not null)
+            {
+                Interlocked.CompareExchange(ref _tail, next, tail);
+            }
+            else if (Interlocked.CompareExchange(ref tail.Next, added, null) is null)
+            {
+                Interlocked.CompareExchange(ref _tail, added, tail);
+                return;
+            }
+        }
+    }
+
+    public bool Dequeue([MaybeNullWhen(false)] out T item)
+    {
+        while (true)
+        {
+            // In this order: a tail read after the head is never behind it.
+            var head = Volatile.Read(ref _head);
+            var tail = Volatile.Read(ref _tail);
+            var next = Volatile.Read(ref head.Next);
+            if (next is null)
+            {
+                item = default;
+                return false;
+            }
+
+            if (head == tail)
+            {
+                Interlocked.CompareExchange(ref _tail, next, tail);
+                continue;
+            }
+
+            item = next.Item;
+            if (Interlocked.CompareExchange(ref _head, next, head) == head)
+            {
+                // The new head must not keep a save or a picture alive. Whoever reads it now has lost the race.
+                next.Item = default!;
+                return true;
+            }
+        }
+    }
+
+    private sealed class QueueItem(T item)
+    {
+        public T Item = item;
+        public QueueItem? Next;
+    }
+}
