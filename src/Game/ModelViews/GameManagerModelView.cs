@@ -1,0 +1,20 @@
+namespace Emberhold.Game.ModelViews;
+
+/// <summary>
+/// The states of the interface that models, scenes and widgets share. They live as long as the program; whoever listens to
+/// one of them from a scene stops when the scene goes.
+/// </summary>
+public sealed class GameManagerModelView : IDisposable
+{
+    public SecondsRateModelView SecondsRate { get; } = new();
+
+    public TransportModeModelView TransportModeModelView { get; } = new();
+
+    public ShopModelView ShopModelView { get; } = new();
+
+    public UiFrameModelView UiFrameModelView { get; } = new();
+
+    public SystemEventsModelView SystemEventsModelView { get; } = new();
+
+    public void Dispose() => SecondsRate.Dispose();
+}
