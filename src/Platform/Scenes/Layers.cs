@@ -33,6 +33,16 @@ public static class Layers
 
     public const int All = -1;
 
+    /// <summary>The layers whose solid colliders stop what moves on this one. Triggers notice all layers.</summary>
+    public static int ThatStop(int layer) =>
+        layer switch
+        {
+            Character => Mask(Default, Obstacle, Character),
+            CharacterNonCollision => Mask(Default, Obstacle),
+            Physical => Mask(Default, Ground, Obstacle, Physical),
+            _ => Mask(Default, Ground, Obstacle),
+        };
+
     static readonly Dictionary<string, int> ByName = new()
     {
         ["Default"] = Default,

@@ -169,6 +169,15 @@ public sealed class SceneObject : SceneThing
         return null;
     }
 
+    /// <summary>It is the other one, or hangs somewhere below it.</summary>
+    public bool IsWithin(SceneObject other)
+    {
+        for (var at = this; at is not null; at = at.Parent)
+            if (at == other)
+                return true;
+        return false;
+    }
+
     public void SetLayer(int layer, bool withChildren)
     {
         Layer = layer;
@@ -182,9 +191,8 @@ public sealed class SceneObject : SceneThing
     {
         if (parent.IsDestroyed)
             throw new InvalidOperationException($"{parent.Name} is destroyed and takes no child");
-        for (var above = parent; above is not null; above = above.Parent)
-            if (above == this)
-                throw new InvalidOperationException($"{Path} cannot hang below itself");
+        if (parent.IsWithin(this))
+            throw new InvalidOperationException($"{Path} cannot hang below itself");
         Move(parent, null, keepWorldPose);
     }
 

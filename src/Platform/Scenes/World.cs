@@ -2,6 +2,7 @@ using Emberhold.Framework.Diagnostics;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Frames;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Routines;
 
@@ -31,6 +32,7 @@ public sealed class World : IDisposable
         Waits = new FrameWaits(Time);
         Hooks = new FrameHooks(this);
         Routines = new RoutineRunner(this);
+        Physics = new PhysicsSpace(this);
         mainThread = new MainThread(fault => Report(fault, null));
         SynchronizationContext.SetSynchronizationContext(mainThread);
         Permanent = new Scene("permanent", this);
@@ -53,6 +55,9 @@ public sealed class World : IDisposable
     public Screen Screen { get; } = new();
 
     public Input Input { get; } = new();
+
+    /// <summary>Bodies: rays, sweeps, overlaps, and who touches whom.</summary>
+    public PhysicsSpace Physics { get; }
 
     /// <summary>For what outlives every scene.</summary>
     public Scene Permanent { get; }
@@ -77,7 +82,10 @@ public sealed class World : IDisposable
         Time.Advance();
 
         for (stepsDue += Time.Delta; stepsDue >= FrameTime.Step; stepsDue -= FrameTime.Step)
+        {
             Hooks.Step();
+            Physics.Step();
+        }
 
         Hooks.Start();
         Hooks.Update();
@@ -167,6 +175,8 @@ public sealed class World : IDisposable
 
     void DestroyDying()
     {
+        if (dying.Count > 0)
+            Physics.ReleaseDying();
         // What a destroyed thing destroys in its last hook goes in the same sweep.
         for (var i = 0; i < dying.Count; i++)
             switch (dying[i])

@@ -1,0 +1,289 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Physics;
+
+/// <summary>
+/// Finds what may lie on a way or in a place, among thousands of boxes. The boxes inside are a little larger than asked,
+/// so that small movements cost nothing; whoever searches tests exactly what is found.
+/// </summary>
+sealed class BoxTree<T>
+{
+    const int None = -1;
+
+    Node[] nodes = new Node[16];
+    int root = None;
+    int free = None;
+    int used;
+
+    struct Node
+    {
+        public Vector3 Min;
+        public Vector3 Max;
+        public int Parent;
+        public int Left;
+        public int Right;
+        public T Item;
+
+        public readonly bool IsLeaf => Left == None;
+    }
+
+    /// <summary>The number that stands for the item in the other calls.</summary>
+    public int Add(T item, Bounds bounds, float margin)
+    {
+        var leaf = Take();
+        ref var node = ref nodes[leaf];
+        node.Item = item;
+        node.Left = node.Right = None;
+        SetBox(ref node, bounds, margin);
+        Insert(leaf);
+        return leaf;
+    }
+
+    public void Move(int leaf, Bounds bounds, float margin)
+    {
+        ref var node = ref nodes[leaf];
+        var (min, max) = (bounds.Min, bounds.Max);
+        if (Vector3.Min(min, node.Min) == node.Min && Vector3.Max(max, node.Max) == node.Max)
+            return;
+        Detach(leaf);
+        SetBox(ref node, bounds, margin);
+        Insert(leaf);
+    }
+
+    public void Remove(int leaf)
+    {
+        Detach(leaf);
+        GiveBack(leaf);
+    }
+
+    /// <summary>What a box meets that moves along the way; a way without length asks for one place.</summary>
+    public Search Along(Bounds box, Vector3 way, float reach) => new(this, box, way, reach);
+
+    public Search In(Bounds box) => new(this, box, Vector3.Zero, 0);
+
+    /// <summary>One item after the other, in no order. The tree must stay as it is meanwhile.</summary>
+    public ref struct Search
+    {
+        readonly BoxTree<T> tree;
+        readonly Vector3 origin;
+        readonly Vector3 extents;
+        readonly Vector3 perWay;
+        int at;
+
+        internal Search(BoxTree<T> tree, Bounds box, Vector3 way, float reach)
+        {
+            this.tree = tree;
+            origin = box.Center;
+            extents = box.Extents;
+            perWay = new Vector3(Inverse(way.X), Inverse(way.Y), Inverse(way.Z));
+            Reach = reach;
+            at = tree.root;
+        }
+
+        /// <summary>May be shortened while searching, once something near was found.</summary>
+        public float Reach { get; set; }
+
+        public bool Next(out T item)
+        {
+            var nodes = tree.nodes;
+            while (at != None)
+            {
+                ref var node = ref nodes[at];
+                var meets = Meets(node.Min, node.Max);
+                if (meets && !node.IsLeaf)
+                {
+                    at = node.Left;
+                    continue;
+                }
+                at = tree.After(at);
+                if (!meets)
+                    continue;
+                item = node.Item;
+                return true;
+            }
+            item = default!;
+            return false;
+        }
+
+        readonly bool Meets(Vector3 min, Vector3 max)
+        {
+            var first = (min - extents - origin) * perWay;
+            var second = (max + extents - origin) * perWay;
+            var enter = Vector3.Min(first, second);
+            var leave = Vector3.Max(first, second);
+            var from = MathF.Max(MathF.Max(enter.X, enter.Y), MathF.Max(enter.Z, 0));
+            return from <= Reach && from <= MathF.Min(leave.X, MathF.Min(leave.Y, leave.Z));
+        }
+
+        // Never infinite: a box's side at the very height of the ray would give no number.
+        static float Inverse(float way) => MathF.Abs(way) < 1e-20f ? 1e20f : 1 / way;
+    }
+
+    /// <summary>The next node in order that is not below this one.</summary>
+    int After(int at)
+    {
+        for (var parent = nodes[at].Parent; parent != None; parent = nodes[at].Parent)
+        {
+            if (nodes[parent].Left == at)
+                return nodes[parent].Right;
+            at = parent;
+        }
+        return None;
+    }
+
+    void Insert(int leaf)
+    {
+        if (root == None)
+        {
+            root = leaf;
+            nodes[leaf].Parent = None;
+            return;
+        }
+        var beside = BestNeighbour(leaf);
+        var parent = Take();
+        var above = nodes[beside].Parent;
+        nodes[parent].Parent = above;
+        nodes[parent].Left = beside;
+        nodes[parent].Right = leaf;
+        nodes[beside].Parent = parent;
+        nodes[leaf].Parent = parent;
+        Replace(above, beside, parent);
+        Refit(parent);
+    }
+
+    int BestNeighbour(int leaf)
+    {
+        var (min, max) = (nodes[leaf].Min, nodes[leaf].Max);
+        var at = root;
+        while (!nodes[at].IsLeaf)
+        {
+            ref var node = ref nodes[at];
+            var whole = Surface(Vector3.Min(node.Min, min), Vector3.Max(node.Max, max));
+            var growth = whole - Surface(node.Min, node.Max);
+            var left = growth + CostBelow(node.Left, min, max);
+            var right = growth + CostBelow(node.Right, min, max);
+            if (whole < left && whole < right)
+                break;
+            at = left < right ? node.Left : node.Right;
+        }
+        return at;
+    }
+
+    float CostBelow(int child, Vector3 min, Vector3 max)
+    {
+        ref var node = ref nodes[child];
+        var whole = Surface(Vector3.Min(node.Min, min), Vector3.Max(node.Max, max));
+        return node.IsLeaf ? whole : whole - Surface(node.Min, node.Max);
+    }
+
+    void Detach(int leaf)
+    {
+        var parent = nodes[leaf].Parent;
+        if (parent == None)
+        {
+            root = None;
+            return;
+        }
+        var sibling = nodes[parent].Left == leaf ? nodes[parent].Right : nodes[parent].Left;
+        var above = nodes[parent].Parent;
+        nodes[sibling].Parent = above;
+        Replace(above, parent, sibling);
+        GiveBack(parent);
+        Refit(above);
+    }
+
+    void Replace(int parent, int child, int by)
+    {
+        if (parent == None)
+            root = by;
+        else if (nodes[parent].Left == child)
+            nodes[parent].Left = by;
+        else
+            nodes[parent].Right = by;
+    }
+
+    void Refit(int at)
+    {
+        for (; at != None; at = nodes[at].Parent)
+        {
+            Rotate(at);
+            Fit(at);
+        }
+    }
+
+    void Fit(int at)
+    {
+        ref var node = ref nodes[at];
+        node.Min = Vector3.Min(nodes[node.Left].Min, nodes[node.Right].Min);
+        node.Max = Vector3.Max(nodes[node.Left].Max, nodes[node.Right].Max);
+    }
+
+    /// <summary>Swaps a child with a grandchild where that makes the boxes smaller: keeps the tree low, too.</summary>
+    void Rotate(int at)
+    {
+        var (left, right) = (nodes[at].Left, nodes[at].Right);
+        var best = (Change: 0f, Child: None, Rising: None);
+        Consider(left, right);
+        Consider(right, left);
+        if (best.Child == None)
+            return;
+        var lower = nodes[best.Rising].Parent;
+        Replace(at, best.Child, best.Rising);
+        Replace(lower, best.Rising, best.Child);
+        nodes[best.Rising].Parent = at;
+        nodes[best.Child].Parent = lower;
+        Fit(lower);
+
+        void Consider(int child, int lower)
+        {
+            if (nodes[lower].IsLeaf)
+                return;
+            Compare(child, nodes[lower].Left, nodes[lower].Right, lower);
+            Compare(child, nodes[lower].Right, nodes[lower].Left, lower);
+        }
+
+        void Compare(int child, int rising, int staying, int lower)
+        {
+            var change =
+                Surface(
+                    Vector3.Min(nodes[child].Min, nodes[staying].Min),
+                    Vector3.Max(nodes[child].Max, nodes[staying].Max)
+                ) - Surface(nodes[lower].Min, nodes[lower].Max);
+            if (change < best.Change)
+                best = (change, child, rising);
+        }
+    }
+
+    int Take()
+    {
+        if (free != None)
+        {
+            var taken = free;
+            free = nodes[taken].Parent;
+            return taken;
+        }
+        if (used == nodes.Length)
+            Array.Resize(ref nodes, used * 2);
+        return used++;
+    }
+
+    void GiveBack(int at)
+    {
+        nodes[at] = default;
+        nodes[at].Parent = free;
+        free = at;
+    }
+
+    static void SetBox(ref Node node, Bounds bounds, float margin)
+    {
+        node.Min = bounds.Min - new Vector3(margin);
+        node.Max = bounds.Max + new Vector3(margin);
+    }
+
+    static float Surface(Vector3 min, Vector3 max)
+    {
+        var size = max - min;
+        return size.X * size.Y + size.Y * size.Z + size.Z * size.X;
+    }
+}

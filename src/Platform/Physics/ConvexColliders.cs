@@ -1,0 +1,115 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Physics;
+
+/// <summary>A collider of one piece without dents.</summary>
+public abstract class ConvexCollider : Collider
+{
+    Vector3 center;
+    Convex shape;
+
+    /// <summary>Its middle, as seen from the object.</summary>
+    public Vector3 Center
+    {
+        get => center;
+        set => Set(ref center, value);
+    }
+
+    internal Convex Shape
+    {
+        get
+        {
+            ReadPlace();
+            return shape;
+        }
+    }
+
+    public override Vector3 ClosestPoint(Vector3 point) => Shape.Nearest(point);
+
+    private protected sealed override Bounds Place()
+    {
+        var scale = Vector3.Abs(Transform.WorldScale);
+        shape = Build(Transform.PointToWorld(center), Transform.Rotation, scale);
+        return shape.Bounds;
+    }
+
+    private protected abstract Convex Build(Vector3 middle, Quaternion rotation, Vector3 scale);
+
+    private protected void Set<T>(ref T field, T value)
+        where T : IEquatable<T>
+    {
+        if (field.Equals(value))
+            return;
+        field = value;
+        Changed();
+    }
+
+    internal sealed override bool Cast(in Convex sphere, Vector3 way, float reach, out Hit hit)
+    {
+        var met = sphere.Cast(way, reach, Shape, out var distance, out var normal);
+        hit = new Hit(this, Shape.Nearest(sphere.Center + way * distance), normal, distance);
+        return met;
+    }
+
+    internal sealed override void CollectPieces(Bounds area, List<Convex> pieces) => pieces.Add(Shape);
+
+    internal sealed override bool Touches(in Convex body, float margin) => Shape.GapTo(body, out _) <= margin;
+
+    internal sealed override bool Touches(Collider other, float margin) => other.Touches(Shape, margin);
+}
+
+public sealed class BoxCollider : ConvexCollider
+{
+    Vector3 size = Vector3.One;
+
+    public Vector3 Size
+    {
+        get => size;
+        set => Set(ref size, value);
+    }
+
+    private protected override Convex Build(Vector3 middle, Quaternion rotation, Vector3 scale) =>
+        new(middle, rotation, Vector3.Abs(size) * scale / 2, 0);
+}
+
+public sealed class SphereCollider : ConvexCollider
+{
+    float radius = 0.5f;
+
+    public float Radius
+    {
+        get => radius;
+        set => Set(ref radius, value);
+    }
+
+    private protected override Convex Build(Vector3 middle, Quaternion rotation, Vector3 scale) =>
+        Convex.Sphere(middle, radius * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z)));
+}
+
+/// <summary>Stands upright in its object.</summary>
+public class CapsuleCollider : ConvexCollider
+{
+    float radius = 0.5f;
+    float height = 2;
+
+    public float Radius
+    {
+        get => radius;
+        set => Set(ref radius, value);
+    }
+
+    /// <summary>From end to end; never less than twice the radius.</summary>
+    public float Height
+    {
+        get => height;
+        set => Set(ref height, value);
+    }
+
+    private protected override Convex Build(Vector3 middle, Quaternion rotation, Vector3 scale)
+    {
+        var grown = radius * MathF.Max(scale.X, scale.Z);
+        var half = MathF.Max(0, height * scale.Y / 2 - grown);
+        return new Convex(middle, rotation, new Vector3(0, half, 0), grown);
+    }
+}

@@ -1,0 +1,214 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Physics;
+
+/// <summary>
+/// All colliders that are switched on. Every answer holds for where things are now, also for what moved in the line
+/// before. Directions need no length of 1; one without any length hits nothing. Solid colliders are seen from both sides,
+/// triggers only when asked for, and what contains the start is skipped.
+/// </summary>
+public sealed class PhysicsSpace
+{
+    /// <summary>How far things move before the tree has to be told.</summary>
+    const float TreeMargin = 0.2f;
+
+    readonly BoxTree<Collider> solids = new();
+    readonly BoxTree<Collider> triggers = new();
+    readonly List<Collider> queued = [];
+    readonly List<Convex> pieces = [];
+    readonly Meetings meetings;
+    List<Collider> moved = [];
+    List<Collider> compared = [];
+
+    internal PhysicsSpace(World world)
+    {
+        meetings = new Meetings(world, this);
+    }
+
+    /// <summary>The nearest collider on a ray.</summary>
+    public bool Ray(
+        Vector3 origin,
+        Vector3 direction,
+        float distance,
+        int mask,
+        out Hit hit,
+        bool withTriggers = false
+    ) => Sweep(origin, 0, direction, distance, mask, out hit, withTriggers);
+
+    /// <summary>The first collider that a moving sphere touches.</summary>
+    public bool Sweep(
+        Vector3 origin,
+        float radius,
+        Vector3 direction,
+        float distance,
+        int mask,
+        out Hit hit,
+        bool withTriggers = false
+    )
+    {
+        hit = default;
+        if (!TryNormalise(ref direction))
+            return false;
+        ReadMoves();
+        var sphere = Convex.Sphere(origin, radius);
+        var found = FindFirst(solids, sphere, direction, ref distance, mask, ref hit);
+        if (withTriggers)
+            found |= FindFirst(triggers, sphere, direction, ref distance, mask, ref hit);
+        return found;
+    }
+
+    /// <summary>Every collider on a ray, the nearest first; the list is cleared before.</summary>
+    public void RayAll(
+        Vector3 origin,
+        Vector3 direction,
+        float distance,
+        int mask,
+        List<Hit> hits,
+        bool withTriggers = false
+    )
+    {
+        hits.Clear();
+        if (!TryNormalise(ref direction))
+            return;
+        ReadMoves();
+        var point = Convex.Sphere(origin, 0);
+        FindAll(solids, point, direction, distance, mask, hits);
+        if (withTriggers)
+            FindAll(triggers, point, direction, distance, mask, hits);
+        hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+    }
+
+    /// <summary>Whether a sphere touches any collider.</summary>
+    public bool Overlaps(Vector3 center, float radius, int mask, bool withTriggers = false)
+    {
+        ReadMoves();
+        var sphere = Convex.Sphere(center, radius);
+        return AnyTouches(solids, sphere, mask) || (withTriggers && AnyTouches(triggers, sphere, mask));
+    }
+
+    internal void Add(Collider collider)
+    {
+        collider.Leaf = -1;
+        Moved(collider);
+    }
+
+    internal void Remove(Collider collider)
+    {
+        if (collider.Leaf >= 0)
+            TreeOf(collider).Remove(collider.Leaf);
+        collider.Leaf = -1;
+        meetings.EndAll(collider);
+    }
+
+    internal void Moved(Collider collider)
+    {
+        if (!collider.IsQueued)
+            queued.Add(collider);
+        collider.IsQueued = true;
+        if (!collider.HasMoved)
+            moved.Add(collider);
+        collider.HasMoved = true;
+    }
+
+    internal void Step()
+    {
+        ReadMoves();
+        (moved, compared) = (compared, moved);
+        foreach (var collider in compared)
+            collider.HasMoved = false;
+        compared.RemoveAll(static collider => collider.Leaf < 0);
+        meetings.Raise(compared);
+        compared.Clear();
+    }
+
+    internal void ReleaseDying() => meetings.EndDying();
+
+    /// <summary>All triggers that may touch the box, and the solid colliders too if wanted.</summary>
+    internal void CollectNear(Bounds box, bool solids, List<Collider> found)
+    {
+        Collect(triggers, box, found);
+        if (solids)
+            Collect(this.solids, box, found);
+    }
+
+    /// <summary>The solid pieces that may reach into the box and do not belong to the walker.</summary>
+    internal List<Convex> CollectPieces(Bounds box, int mask, SceneObject walker)
+    {
+        ReadMoves();
+        pieces.Clear();
+        var search = solids.In(box);
+        while (search.Next(out var collider))
+            if (IsIn(mask, collider) && collider.Bounds.Meets(box) && !collider.Object.IsWithin(walker))
+                collider.CollectPieces(box, pieces);
+        return pieces;
+    }
+
+    /// <summary>Ways shorter than this count as none.</summary>
+    internal static bool TryNormalise(ref Vector3 direction)
+    {
+        var length = direction.Length();
+        if (!(length > 1e-5f) || !float.IsFinite(length))
+            return false;
+        direction /= length;
+        return true;
+    }
+
+    void ReadMoves()
+    {
+        foreach (var collider in queued)
+        {
+            collider.IsQueued = false;
+            if (!collider.IsOn)
+                continue;
+            if (collider.Leaf < 0)
+                collider.Leaf = TreeOf(collider).Add(collider, collider.Bounds, TreeMargin);
+            else
+                TreeOf(collider).Move(collider.Leaf, collider.Bounds, TreeMargin);
+        }
+        queued.Clear();
+    }
+
+    BoxTree<Collider> TreeOf(Collider collider) => collider.IsTrigger ? triggers : solids;
+
+    static bool IsIn(int mask, Collider collider) => (mask & (1 << collider.Object.Layer)) != 0;
+
+    static bool FindFirst(BoxTree<Collider> tree, in Convex sphere, Vector3 way, ref float reach, int mask, ref Hit hit)
+    {
+        var found = false;
+        var search = tree.Along(sphere.Bounds, way, reach);
+        while (search.Next(out var collider))
+        {
+            if (!IsIn(mask, collider) || !collider.Cast(sphere, way, reach, out var met) || met.Distance < 0)
+                continue;
+            hit = met;
+            search.Reach = reach = met.Distance;
+            found = true;
+        }
+        return found;
+    }
+
+    static void FindAll(BoxTree<Collider> tree, in Convex point, Vector3 way, float reach, int mask, List<Hit> hits)
+    {
+        var search = tree.Along(point.Bounds, way, reach);
+        while (search.Next(out var collider))
+            if (IsIn(mask, collider) && collider.Cast(point, way, reach, out var hit) && hit.Distance >= 0)
+                hits.Add(hit);
+    }
+
+    static bool AnyTouches(BoxTree<Collider> tree, in Convex sphere, int mask)
+    {
+        var search = tree.In(sphere.Bounds);
+        while (search.Next(out var collider))
+            if (IsIn(mask, collider) && collider.Touches(sphere, 0))
+                return true;
+        return false;
+    }
+
+    static void Collect(BoxTree<Collider> tree, Bounds box, List<Collider> found)
+    {
+        var search = tree.In(box);
+        while (search.Next(out var collider))
+            found.Add(collider);
+    }
+}

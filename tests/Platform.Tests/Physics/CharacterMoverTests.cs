@@ -1,0 +1,154 @@
+using System.Numerics;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Physics;
+
+public sealed class CharacterMoverTests : IDisposable
+{
+    readonly TestWorld test = new();
+
+    public void Dispose() => test.Dispose();
+
+    CharacterMover AddMover(Vector3 position, int layer = Layers.Character)
+    {
+        var thing = test.World.Scene.Create("walker");
+        thing.Layer = layer;
+        thing.Transform.Position = position;
+        return thing.AddComponent(
+            new CharacterMover
+            {
+                Center = new Vector3(0, 0.9f, 0),
+                Radius = 0.3f,
+                Height = 1.8f,
+                SlopeLimit = 30,
+            }
+        );
+    }
+
+    BoxCollider AddBox(Vector3 position, Vector3 size, int layer, float yaw = 0)
+    {
+        var thing = test.World.Scene.Create("box");
+        thing.Layer = layer;
+        thing.Transform.Position = position;
+        thing.Transform.Yaw = yaw;
+        return thing.AddComponent(new BoxCollider { Size = size });
+    }
+
+    [Theory]
+    [InlineData(Layers.Obstacle, Layers.Character, true)]
+    [InlineData(Layers.Default, Layers.Character, true)]
+    [InlineData(Layers.Character, Layers.Character, true)]
+    [InlineData(Layers.Character, Layers.CharacterNonCollision, false)]
+    [InlineData(Layers.CharacterNonCollision, Layers.Character, false)]
+    [InlineData(Layers.AttackCollider, Layers.Character, false)]
+    [InlineData(Layers.Physical, Layers.Character, false)]
+    [InlineData(Layers.Ragdoll, Layers.Character, false)]
+    public void ItsLayerDecidesWhatStopsIt(int wall, int walker, bool stops)
+    {
+        AddBox(new Vector3(0, 1, 5), new Vector3(10, 2, 1), wall);
+        var mover = AddMover(Vector3.Zero, walker);
+        mover.Move(new Vector3(0, 0, 20));
+        Assert.Equal(stops ? 4.2f : 20f, mover.Transform.Position.Z, 1e-3f);
+
+        mover.Transform.Position = Vector3.Zero;
+        mover.ExcludedLayers = Layers.Mask(wall);
+        mover.Move(new Vector3(0, 0, 20));
+        Assert.Equal(20, mover.Transform.Position.Z, 1e-3f);
+
+        mover.Enabled = false;
+        mover.Move(new Vector3(0, 0, 5));
+        Assert.Equal(20, mover.Transform.Position.Z, 1e-3f);
+    }
+
+    [Fact]
+    public void ItSlidesAlongWallsAndStopsInCorners()
+    {
+        AddBox(new Vector3(0, 1, 5), new Vector3(20, 2, 1), Layers.Obstacle);
+        AddBox(new Vector3(8, 1, 0), new Vector3(1, 2, 20), Layers.Obstacle);
+        var mover = AddMover(Vector3.Zero);
+        for (var i = 0; i < 60; i++)
+            mover.Move(new Vector3(0.05f, 0, 0.1f));
+        Assert.Equal(3, mover.Transform.Position.X, 0.01f);
+        Assert.Equal(4.2f, mover.Transform.Position.Z, 1e-3f);
+        for (var i = 0; i < 300; i++)
+            mover.Move(new Vector3(0.05f, 0, 0.1f));
+        Assert.Equal(new Vector3(7.2f, 0, 4.2f), mover.Transform.Position, Near);
+    }
+
+    [Fact]
+    public void NobodyGetsThroughAClosedRoomHoweverHePushes()
+    {
+        // A turned room of thin walls, a pillar and a mate who walks about, too.
+        for (var side = 0; side < 4; side++)
+        {
+            var yaw = 20 + side * 90;
+            AddBox(Angles.Direction(yaw) * 3 + Vector3.UnitY, new Vector3(6.2f, 2, 0.1f), Layers.Obstacle, yaw);
+        }
+        var pillar = test.World.Scene.Create("pillar");
+        pillar.Layer = Layers.Obstacle;
+        pillar.AddComponent(new CapsuleCollider { Radius = 0.4f, Height = 4 });
+        CharacterMover[] movers = [AddMover(new Vector3(1, 0, 1)), AddMover(new Vector3(-1, 0, -1))];
+        var random = new Random(3);
+        for (var i = 0; i < 4000; i++)
+            foreach (var mover in movers)
+            {
+                mover.Move(Angles.Direction(random.Next(360)) * random.NextSingle() * (i % 50 == 0 ? 20 : 1));
+                var place = Vector3.Transform(mover.Transform.Position, Angles.Turn(-20));
+                Assert.True(MathF.Abs(place.X) < 2.66f && MathF.Abs(place.Z) < 2.66f, $"outside at {place}");
+                Assert.True(place.Length() > 0.69f, $"inside the pillar at {place}");
+                Assert.Equal(0, place.Y);
+            }
+    }
+
+    [Fact]
+    public void AWallThatClosesOverItPushesItOut()
+    {
+        var mover = AddMover(Vector3.Zero);
+        var wall = AddBox(new Vector3(0, 1, 0.5f), new Vector3(6, 2, 0.8f), Layers.Obstacle);
+        mover.Move(Vector3.Zero);
+        Assert.Equal(-0.2f, mover.Transform.Position.Z, 1e-3f);
+        // Right inside a thing there is no side to be pushed to: it can walk out.
+        wall.Transform.Position = new Vector3(0, 1, -0.2f);
+        mover.Move(new Vector3(0, 0, 2));
+        Assert.InRange(mover.Transform.Position.Z, 1.8f, 2);
+    }
+
+    [Fact]
+    public void ItStandsOnTheGroundAndKeepsItsHeightWhereThereIsNone()
+    {
+        // Flat to x = 2, a gentle slope up to 0.4 at x = 4, flat to 6, then a steep one; no ground left of -2.
+        var ground = test.World.Scene.Create("ground");
+        ground.Layer = Layers.Ground;
+        Vector2[] profile = [new(-2, 0), new(2, 0), new(4, 0.4f), new(6, 0.4f), new(7, 2.4f)];
+        var corners = new List<Vector3>();
+        var indices = new List<int>();
+        foreach (var point in profile)
+        {
+            corners.Add(new Vector3(point, -5));
+            corners.Add(new Vector3(point, 5));
+        }
+        for (var i = 0; i + 2 < corners.Count; i += 2)
+            indices.AddRange([i, i + 1, i + 3, i, i + 3, i + 2]);
+        ground.AddComponent<MeshCollider>().SetTriangles([.. corners], [.. indices]);
+
+        var mover = AddMover(new Vector3(0, 0.7f, 0));
+        void Expect(float x, float y, float z) => Assert.Equal(new Vector3(x, y, z), mover.Transform.Position, Near);
+
+        mover.Move(new Vector3(1, 5, 0));
+        Expect(1, 0, 0);
+        mover.Move(new Vector3(2, 0, 0));
+        Expect(3, 0.2f, 0);
+        mover.Move(new Vector3(9, 0, 0));
+        Assert.InRange(mover.Transform.Position.X, 5.6f, 6.01f);
+        Assert.Equal(0.4f, mover.Transform.Position.Y, 0.01f);
+        // Along its foot the steep slope lets him pass.
+        mover.Move(new Vector3(1, 0, 1));
+        Assert.Equal(1, mover.Transform.Position.Z, 0.01f);
+        mover.Move(new Vector3(-9 - mover.Transform.Position.X, 0, 0));
+        Expect(-9, 0, 1);
+    }
+
+    static bool Near(Vector3 a, Vector3 b) => Vector3.Distance(a, b) < 2e-3f;
+}

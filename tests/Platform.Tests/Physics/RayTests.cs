@@ -1,0 +1,188 @@
+using System.Numerics;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Physics;
+
+public sealed class RayTests : IDisposable
+{
+    readonly TestWorld test = new();
+
+    PhysicsSpace Space => test.World.Physics;
+
+    public void Dispose() => test.Dispose();
+
+    T Add<T>(T collider, Vector3 position = default, int layer = Layers.Default)
+        where T : Collider
+    {
+        var thing = test.World.Scene.Create(typeof(T).Name);
+        thing.Layer = layer;
+        thing.Transform.Position = position;
+        return thing.AddComponent(collider);
+    }
+
+    static MeshCollider Square(float half)
+    {
+        var mesh = new MeshCollider();
+        mesh.SetTriangles(
+            [new(-half, 0, -half), new(-half, 0, half), new(half, 0, half), new(half, 0, -half)],
+            [0, 1, 2, 0, 2, 3]
+        );
+        return mesh;
+    }
+
+    static readonly Func<Collider>[] Shapes =
+    [
+        () => new BoxCollider { Size = new Vector3(2, 4, 2) },
+        () => new SphereCollider { Radius = 1 },
+        () => new CapsuleCollider { Radius = 1, Height = 4 },
+        () => Square(1),
+    ];
+
+    // Shape, start, direction, radius of what flies, then the way it gets (-1: it misses) and the height of the normal.
+    [Theory]
+    [InlineData(0, 0f, 5f, 0f, 0f, -1f, 0f, 0f, 3f, 1f)]
+    [InlineData(0, -5f, 0f, 0f, 10f, 0f, 0f, 0f, 4f, 0f)]
+    [InlineData(0, -5f, 0f, 0f, 1f, 0f, 0f, 0.5f, 3.5f, 0f)]
+    [InlineData(0, -5f, 2.1f, 0f, 1f, 0f, 0f, 0f, -1f, 0f)]
+    [InlineData(0, -5f, 2.1f, 0f, 1f, 0f, 0f, 0.5f, 3.5101f, 0.2f)]
+    [InlineData(0, 0f, 1f, 0f, 1f, 0f, 0f, 0f, -1f, 0f)]
+    [InlineData(0, -5f, 0f, 0f, 0f, 0f, 0f, 0f, -1f, 0f)]
+    [InlineData(0, -5f, 0f, 0f, -1f, 0f, 0f, 0f, -1f, 0f)]
+    [InlineData(1, -5f, 0f, 0f, 1f, 0f, 0f, 0f, 4f, 0f)]
+    [InlineData(1, -5f, 0.6f, 0f, 1f, 0f, 0f, 0f, 4.2f, 0.6f)]
+    [InlineData(1, -5f, 1.2f, 0f, 1f, 0f, 0f, 1f, 3.4f, 0.6f)]
+    [InlineData(1, -5f, 1.01f, 0f, 1f, 0f, 0f, 0f, -1f, 0f)]
+    [InlineData(2, -5f, 0.9f, 0f, 1f, 0f, 0f, 0f, 4f, 0f)]
+    [InlineData(2, -5f, 1.6f, 0f, 1f, 0f, 0f, 0f, 4.2f, 0.6f)]
+    [InlineData(2, 0f, 5f, 0f, 0f, -1f, 0f, 0f, 3f, 1f)]
+    [InlineData(3, 0.5f, 2.5f, 0.2f, 0f, -1f, 0f, 0f, 2.5f, 1f)]
+    [InlineData(3, 0.5f, -2.5f, 0.2f, 0f, 1f, 0f, 0f, 2.5f, -1f)]
+    [InlineData(3, 0.5f, 2.5f, 0.2f, 0f, -1f, 0f, 0.5f, 2f, 1f)]
+    [InlineData(3, 1.5f, 2.5f, 0f, 0f, -1f, 0f, 0f, -1f, 0f)]
+    [InlineData(3, 1.3f, 2.5f, 0f, 0f, -1f, 0f, 0.5f, 2.1f, 0.8f)]
+    public void RaysAndSweepsStopWhereTheyTouch(
+        int shape,
+        float x,
+        float y,
+        float z,
+        float wayX,
+        float wayY,
+        float wayZ,
+        float radius,
+        float distance,
+        float normalY
+    )
+    {
+        // The same in a turned and a far place.
+        foreach (var (place, yaw) in new[] { (Vector3.Zero, 0f), (new Vector3(300, 1, -200), 90f) })
+        {
+            var collider = Add(Shapes[shape](), place);
+            collider.Transform.Yaw = yaw;
+            var turn = Angles.Turn(yaw);
+            var start = place + Vector3.Transform(new Vector3(x, y, z), turn);
+            var way = Vector3.Transform(new Vector3(wayX, wayY, wayZ), turn);
+            var met = Space.Sweep(start, radius, way, 100, Layers.All, out var hit);
+            Assert.Equal(distance >= 0, met);
+            if (met)
+            {
+                Assert.Same(collider, hit.Collider);
+                Assert.Equal(distance, hit.Distance, 3e-4f);
+                Assert.Equal(normalY, hit.Normal.Y, 3e-3f);
+                var middle = start + Vector3.Normalize(way) * hit.Distance;
+                Assert.Equal(radius, Vector3.Distance(middle, hit.Point), 3e-4f);
+                Assert.False(Space.Sweep(start, radius, way, distance - 0.01f, Layers.All, out _));
+            }
+            collider.Object.DestroyNow();
+        }
+    }
+
+    [Fact]
+    public void AnAnswerHoldsForWhereThingsAreNow()
+    {
+        var box = Add(new BoxCollider(), new Vector3(0, 0, 5), Layers.AttackCollider);
+        var parent = test.World.Scene.Create("parent");
+        bool Sees(int mask = Layers.All) => Space.Ray(Vector3.Zero, Vector3.UnitZ, 10, mask, out _);
+
+        Assert.True(Sees());
+        Assert.False(Sees(Layers.Mask("Obstacle", "no such layer")));
+        Assert.True(Sees(Layers.Mask("AttackCollider")));
+        box.Transform.Position = new Vector3(3, 0, 5);
+        Assert.False(Sees());
+        box.Size = new Vector3(7, 1, 1);
+        Assert.True(Sees());
+        box.Object.SetParent(parent);
+        parent.Transform.Position = new Vector3(50, 0, 0);
+        Assert.False(Sees());
+        parent.Transform.Position = Vector3.Zero;
+        Assert.True(Sees());
+        parent.Active = false;
+        Assert.False(Sees());
+        parent.Transform.Position = new Vector3(-3, 0, 0);
+        Assert.Equal(new Vector3(0, 0, 5), box.Bounds.Center);
+        parent.Active = true;
+        Assert.True(Sees());
+        box.IsTrigger = true;
+        Assert.False(Sees());
+        Assert.True(Space.Ray(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out _, withTriggers: true));
+        box.DestroyNow();
+        Assert.False(Space.Ray(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out _, withTriggers: true));
+    }
+
+    [Fact]
+    public void BoundsAreRightBeforeWakingAndWhileSwitchedOff()
+    {
+        var top = new SceneObject("asleep");
+        var capsule = top.AddComponent(new CapsuleCollider { Center = new Vector3(0, 1, 0), Radius = 0.5f });
+        top.Transform.Position = new Vector3(7, 0, 0);
+        Assert.Equal(new Bounds(new Vector3(7, 1, 0), new Vector3(0.5f, 1, 0.5f)), capsule.Bounds);
+        top.Transform.LocalScale = new Vector3(2);
+        Assert.Equal(new Bounds(new Vector3(7, 2, 0), new Vector3(1, 2, 1)), capsule.Bounds);
+        capsule.Enabled = false;
+        top.MoveTo(test.World.Scene);
+        top.Transform.Position = Vector3.Zero;
+        Assert.Equal(new Vector3(0, 2, 0), capsule.Bounds.Center);
+        Assert.Equal(new Vector3(1, 2, 0), capsule.ClosestPoint(new Vector3(9, 2, 0)));
+        Assert.True(capsule.Ray(new Vector3(5, 2, 0), -Vector3.UnitX, 10, out var hit));
+        Assert.Equal(4, hit.Distance, 1e-4f);
+    }
+
+    [Fact]
+    public void AmongThousandsTheSameIsFoundAsByLookingAtEachAlone()
+    {
+        var random = new Random(7);
+        Vector3 Place(float size) =>
+            new((random.NextSingle() - 0.5f) * size, random.NextSingle() * 3, (random.NextSingle() - 0.5f) * size);
+        var all = new List<Collider>();
+        for (var i = 0; i < 1500; i++)
+        {
+            var collider = Add(Shapes[i % 3](), Place(100));
+            collider.Transform.LocalAngles = new Vector3(0, random.Next(360), i % 5 * 10);
+            collider.Transform.LocalScale = new Vector3(0.3f);
+            all.Add(collider);
+        }
+        var hits = new List<Hit>();
+        for (var i = 0; i < 600; i++)
+        {
+            // Things come, go and move between the questions.
+            var changed = all[random.Next(all.Count)];
+            changed.Transform.Position = Place(100);
+            changed = all[random.Next(all.Count)];
+            changed.Enabled = !changed.Enabled;
+
+            var start = Place(100);
+            var way = Place(100) - start;
+            var expected = all.Where(one => one.Enabled && one.Ray(start, way, 30, out _)).ToHashSet();
+            Space.RayAll(start, way, 30, Layers.All, hits);
+            Assert.True(expected.SetEquals(hits.Select(hit => hit.Collider)));
+            var found = Space.Ray(start, way, 30, Layers.All, out var first);
+            Assert.Equal(hits.Count > 0, found);
+            Assert.Equal(found ? hits[0] : default, first);
+            Assert.Equal(
+                all.Any(one => one.Enabled && Vector3.Distance(one.ClosestPoint(start), start) <= 0.5f),
+                Space.Overlaps(start, 0.5f, Layers.All)
+            );
+        }
+    }
+}
