@@ -1,0 +1,30 @@
+using System.Collections.Concurrent;
+using Emberhold.Framework.Diagnostics;
+
+namespace Emberhold.Game.Core;
+
+/// <summary>
+/// Where the game reports what went wrong and what helps to understand it. Callable from anywhere, at any time, on any
+/// thread. Everything goes to the program's own log; never hand it a credential.
+/// </summary>
+public static class AnalyticsService
+{
+    static readonly ConcurrentDictionary<string, string> Keys = new();
+
+    /// <summary>A fault that the game survives.</summary>
+    public static void TrackClientError(string message) => Log.Error(message);
+
+    /// <summary>A line that tells what the game was doing.</summary>
+    public static void TrackClientLog(string message) => Log.Info(message);
+
+    public static void TrackException(Exception exception) => TrackExceptionWithLog(exception, "Exception");
+
+    public static void TrackExceptionWithLog(Exception exception, string logMessage) =>
+        Log.Error(
+            $"{logMessage} [{string.Join(", ", Keys.Order().Select(key => $"{key.Key}={key.Value}"))}]",
+            exception
+        );
+
+    /// <summary>A fact that stands beside every exception reported from now on.</summary>
+    public static void SetLogKey(string key, string value) => Keys[key] = value;
+}

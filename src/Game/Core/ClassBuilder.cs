@@ -1,0 +1,50 @@
+using System.Reflection;
+
+namespace Emberhold.Game.Core;
+
+/// <summary>
+/// Makes objects of one class with the public constructor that the arguments fit. The class is looked at once, and each
+/// constructor is compiled when it is first needed.
+/// </summary>
+public sealed class ClassBuilder(Type type)
+{
+    Constructor[]? constructors;
+
+    public Type Type => type;
+
+    /// <summary>Null when no constructor takes these arguments. What the constructor itself throws comes through.</summary>
+    public object? Build(ReadOnlySpan<object?> arguments)
+    {
+        constructors ??= type.IsAbstract ? [] : [.. type.GetConstructors().Select(found => new Constructor(found))];
+        foreach (var constructor in constructors)
+            if (constructor.Takes(arguments))
+                return constructor.Invoke(arguments);
+        return null;
+    }
+
+    sealed class Constructor(ConstructorInfo constructor)
+    {
+        readonly Type[] parameters = [.. constructor.GetParameters().Select(parameter => parameter.ParameterType)];
+        readonly ConstructorInvoker invoker = ConstructorInvoker.Create(constructor);
+
+        public bool Takes(ReadOnlySpan<object?> arguments)
+        {
+            if (arguments.Length != parameters.Length)
+                return false;
+            for (var i = 0; i < arguments.Length; i++)
+                if (arguments[i] is null ? parameters[i].IsValueType : !parameters[i].IsInstanceOfType(arguments[i]))
+                    return false;
+            return true;
+        }
+
+        public object Invoke(ReadOnlySpan<object?> arguments) =>
+            arguments.Length switch
+            {
+                0 => invoker.Invoke(),
+                1 => invoker.Invoke(arguments[0]),
+                2 => invoker.Invoke(arguments[0], arguments[1]),
+                3 => invoker.Invoke(arguments[0], arguments[1], arguments[2]),
+                _ => invoker.Invoke(arguments.ToArray().AsSpan()),
+            };
+    }
+}

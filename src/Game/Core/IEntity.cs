@@ -1,0 +1,18 @@
+using Emberhold.Framework.Data;
+
+namespace Emberhold.Game.Core;
+
+/// <summary>A named part of an entity.</summary>
+public interface IModel : ISerializableObject;
+
+/// <summary>A living thing of the game: the player, a location, what stands or walks in one. Rules work on entities.</summary>
+public interface IEntity : IIdentified, IModel
+{
+    /// <summary>The part under the key, which has to be there.</summary>
+    T Get<T>(string key)
+        where T : class, IModel;
+
+    /// <summary>The part under the key, if there is one.</summary>
+    T? TryGet<T>(string key)
+        where T : class, IModel;
+}

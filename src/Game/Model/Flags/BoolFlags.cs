@@ -1,0 +1,43 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Model.Flags;
+
+/// <summary>The names of all flags that a player can have.</summary>
+public sealed class BoolFlagsDescription(string id, DataNode node) : Description(id)
+{
+    public List<string> Flags { get; } = node.GetStringList("flags");
+}
+
+/// <summary>Something that is so or not so for a player, such as a hint that was seen.</summary>
+public sealed class BoolFlag(bool active)
+{
+    public event Action? Changed;
+
+    public bool IsActive { get; private set; } = active;
+
+    public void SetActive(bool value)
+    {
+        if (value == IsActive)
+            return;
+        IsActive = value;
+        Changed?.Invoke();
+        CryptoManager.MarkDirtyAndBumpVersion();
+    }
+}
+
+/// <summary>The flags of a player by their names. The save lists the active ones.</summary>
+public sealed class BoolFlags : OrderedDictionary<string, BoolFlag>, IModel
+{
+    public BoolFlags(BoolFlagsDescription description, List<string> active)
+    {
+        foreach (var flag in description.Flags)
+            Add(flag, new BoolFlag(active.Contains(flag)));
+    }
+
+    public bool IsSerializable => true;
+
+    public void Serialize(ISerializeWriter writer) =>
+        writer.WriteValue(this.Where(flag => flag.Value.IsActive).Select(flag => flag.Key));
+}

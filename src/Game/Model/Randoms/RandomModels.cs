@@ -1,0 +1,19 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Randoms;
+
+/// <summary>The random sources of a player by their ids. The save holds the seed of each.</summary>
+public sealed class RandomModels : OrderedDictionary<string, RandomModel>, IModel
+{
+    public RandomModels(Descriptions<RandomModelsDescription> descriptions, DataNode saved)
+    {
+        foreach (var (id, description) in descriptions)
+            Add(id, FactoryManager.Factory.Build<RandomModel>(description.Type, id, saved.GetInt(id)));
+    }
+
+    public bool IsSerializable => true;
+
+    public void Serialize(ISerializeWriter writer) =>
+        writer.WriteValue(this.Select(random => KeyValuePair.Create(random.Key, random.Value.Seed)));
+}

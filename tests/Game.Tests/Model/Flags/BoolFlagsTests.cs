@@ -1,0 +1,27 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Flags;
+using Emberhold.Game.Persistence;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Flags;
+
+public class BoolFlagsTests
+{
+    [Fact]
+    public void ActiveFlagsAreSavedInTheOrderOfTheDataAndUnknownOnesForgotten()
+    {
+        var description = new BoolFlagsDescription("0", JsonReader.ReadNode("""{"flags": ["a", "b", "c"]}"""));
+        var flags = new BoolFlags(description, ["c", "x"]);
+        var changes = 0;
+        flags["a"].Changed += () => changes++;
+        flags["a"].SetActive(true);
+        CryptoManager.Dirty = false;
+        flags["a"].SetActive(true);
+
+        Assert.Equal(1, changes);
+        Assert.False(CryptoManager.Dirty);
+        var writer = new JsonWriter(new CustomStringBuilder(64));
+        flags.Serialize(writer);
+        Assert.Equal("""["a","c"]""", writer.GetString());
+    }
+}
