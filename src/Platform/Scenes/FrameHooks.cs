@@ -22,6 +22,15 @@ public interface IUpdate
     void Update();
 }
 
+/// <summary>Moves things between updates and late updates, by the length of the frame.</summary>
+public interface IAnimated
+{
+    /// <summary>Lower ones first. Bodies and clips have 0; what may move them further has more.</summary>
+    int AnimationOrder => 0;
+
+    void Animate();
+}
+
 /// <summary>After all updates, routines and animations of the frame: sees final positions.</summary>
 public interface ILateUpdate
 {
@@ -96,6 +105,11 @@ sealed class FrameHooks(World world)
     readonly List<Component> awaitingStart = [];
     readonly HookList<IFixedStep> steps = new(world, static hook => hook.FixedStep(FrameTime.Step));
     readonly HookList<IUpdate> updates = new(world, static hook => hook.Update(), static hook => hook.UpdateOrder);
+    readonly HookList<IAnimated> animations = new(
+        world,
+        static hook => hook.Animate(),
+        static hook => hook.AnimationOrder
+    );
     readonly HookList<ILateUpdate> lateUpdates = new(world, static hook => hook.LateUpdate());
 
     public void Add(Component component)
@@ -104,6 +118,7 @@ sealed class FrameHooks(World world)
             awaitingStart.Add(component);
         steps.Add(component);
         updates.Add(component);
+        animations.Add(component);
         lateUpdates.Add(component);
     }
 
@@ -119,6 +134,8 @@ sealed class FrameHooks(World world)
     public void Step() => steps.Run();
 
     public void Update() => updates.Run();
+
+    public void Animate() => animations.Run();
 
     public void LateUpdate() => lateUpdates.Run();
 }

@@ -94,6 +94,8 @@ public sealed class World : IDisposable
         Waits.Next.Complete();
         mainThread.Drain();
 
+        Hooks.Animate();
+
         Hooks.LateUpdate();
         Waits.Late.Complete();
         mainThread.Drain();

@@ -1,0 +1,243 @@
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Animation;
+
+enum StateMoment
+{
+    Enter,
+    Update,
+    Exit,
+}
+
+/// <summary>
+/// Moves the objects below its own as a machine tells, which the game steers by parameters. Names are given as hashes
+/// (<see cref="TextHash"/>), where 0 means none and does nothing. The bones stand when all updates are done; late updates
+/// may change them before anything is drawn.
+/// </summary>
+public sealed class Animator : Component, IAnimated
+{
+    readonly List<ClipEvent> events = [];
+    readonly List<(StateBehaviour Behaviour, StateMoment Moment, StateInfo State)> told = [];
+    readonly Dictionary<AnimatorMachine.State, StateBehaviour[]> behaviours = [];
+    readonly HashSet<int> reported = [];
+    readonly ClipEventReceivers receivers = new();
+
+    AnimatorMachine machine;
+    LayerPlayer[] layers = [];
+    AnimatedPart[] parts = [];
+    double[] values = [];
+    Pose pose;
+    bool restarts = true;
+
+    public Animator(AnimatorMachine machine)
+    {
+        this.machine = machine;
+        pose = new Pose(machine);
+        Prepare();
+    }
+
+    /// <summary>May be changed while it runs: it begins anew, with the values of all parameters that both machines have.</summary>
+    public AnimatorMachine Machine
+    {
+        get => machine;
+        set
+        {
+            if (machine == value)
+                return;
+            foreach (var part in parts)
+                part.PutBack();
+            var (oldMachine, oldValues) = (machine, values);
+            machine = value;
+            pose = new Pose(value);
+            Prepare();
+            for (var i = 0; i < oldValues.Length; i++)
+                if (machine.PlaceOf(oldMachine.Parameters[i].Hash) is var place and >= 0)
+                    values[place] = oldValues[i];
+            // Asleep it finds them when it wakes.
+            if (Object is { World: not null })
+                FindParts();
+            restarts = true;
+        }
+    }
+
+    public float Speed { get; set; } = 1;
+
+    /// <summary>For reaching and looking; a body without it does neither.</summary>
+    public BodyAim? Aim { get; set; }
+
+    public float GetFloat(int parameter) => (float)Get(parameter);
+
+    public int GetInt(int parameter) => (int)Get(parameter);
+
+    public bool GetBool(int parameter) => Get(parameter) != 0;
+
+    public void SetFloat(int parameter, float value) => Set(parameter, value);
+
+    public void SetInt(int parameter, int value) => Set(parameter, value);
+
+    /// <summary>A trigger can be written as a bool too.</summary>
+    public void SetBool(int parameter, bool value)
+    {
+        var place = PlaceOf(parameter);
+        if (place < 0)
+            return;
+        if (value && !IsOn && machine.Parameters[place].Kind == AnimatorMachine.ParameterKind.Trigger)
+            return;
+        values[place] = value ? 1 : 0;
+    }
+
+    /// <summary>Stays set until a transition uses it; lost while the animator is off.</summary>
+    public void SetTrigger(int parameter) => SetBool(parameter, true);
+
+    public void SetTrigger(string parameter) => SetTrigger(TextHash.Of(parameter));
+
+    public void ResetTrigger(int parameter) => SetBool(parameter, false);
+
+    /// <summary>-1 for a layer that it does not have.</summary>
+    public int LayerNamed(string name) => Array.FindIndex(layers, layer => layer.Layer.Name == name);
+
+    public float GetLayerWeight(int layer) => layers[layer].Weight;
+
+    public void SetLayerWeight(int layer, float weight) => layers[layer].Weight = Math.Clamp(weight, 0, 1);
+
+    public StateInfo Current(int layer = 0) => layers[layer].Current;
+
+    /// <summary>The state that is being entered, none between transitions.</summary>
+    public StateInfo? Entering(int layer = 0) => layers[layer].Entering;
+
+    /// <summary>The current state or the one being entered has this tag.</summary>
+    public bool HasTag(int tag, int layer = 0) => Current(layer).Tag == tag || Entering(layer)?.Tag == tag;
+
+    /// <summary>Goes to a state at once. One that no layer has is reported and changes nothing.</summary>
+    public void Play(int state, float time = 0)
+    {
+        foreach (var layer in layers)
+        {
+            if (layer.Layer.Find(state) is not { } found)
+                continue;
+            layer.Play(this, found, time);
+            return;
+        }
+        ReportMissing(state, "state");
+    }
+
+    public void Play(string state) => Play(TextHash.Of(state));
+
+    /// <summary>The first one of this class that accompanies a state.</summary>
+    public T? GetBehaviour<T>()
+        where T : StateBehaviour => behaviours.Values.SelectMany(static all => all).OfType<T>().FirstOrDefault();
+
+    protected override void OnWake() => FindParts();
+
+    protected override void OnDisabled()
+    {
+        for (var i = 0; i < values.Length; i++)
+            if (machine.Parameters[i].Kind == AnimatorMachine.ParameterKind.Trigger)
+                values[i] = 0;
+        // Switched off alone it stands still; an object that comes back begins anew.
+        restarts |= !Object.ActiveInHierarchy;
+    }
+
+    public void Animate()
+    {
+        if (restarts)
+        {
+            restarts = false;
+            foreach (var layer in layers)
+                layer.Restart(this);
+        }
+        var seconds = World.Time.Delta * Speed;
+        for (var i = 0; i < layers.Length; i++)
+        {
+            var layer = layers[i];
+            layer.Advance(this, seconds, events);
+            if (i > 0 && layer.Weight <= 0)
+                continue;
+            layer.TakePose();
+            if (i == 0)
+                pose.Take(layer.Pose);
+            else
+                pose.Blend(layer.Pose, layer.Weight * layer.Presence, layer.Layer.Mask);
+        }
+        pose.WriteCurves(values);
+        for (var i = 0; i < parts.Length; i++)
+            parts[i].Show(pose.Parts[i]);
+        TellBehaviours();
+        receivers.Call(this, events);
+        Aim?.Apply(this);
+    }
+
+    internal void Tell(LayerPlayer.Playing playing, StateMoment moment)
+    {
+        if (behaviours.TryGetValue(playing.State, out var all))
+            foreach (var behaviour in all)
+                told.Add((behaviour, moment, playing.Info));
+    }
+
+    void Prepare()
+    {
+        values = new double[machine.Parameters.Count];
+        for (var i = 0; i < values.Length; i++)
+            values[i] = machine.Parameters[i].Start;
+        layers = Array.ConvertAll(machine.Layers, layer => new LayerPlayer(machine, layer, values));
+        behaviours.Clear();
+        foreach (var state in machine.Layers.SelectMany(static layer => layer.States))
+            if (state.Behaviours.Length > 0)
+                behaviours[state] = Array.ConvertAll(state.Behaviours, static make => make());
+    }
+
+    void FindParts() => parts = AnimatedPart.FindAll(Object, machine.Parts);
+
+    void TellBehaviours()
+    {
+        // They may change the animator, and so add to the list.
+        for (var i = 0; i < told.Count; i++)
+        {
+            var (behaviour, moment, state) = told[i];
+            try
+            {
+                switch (moment)
+                {
+                    case StateMoment.Enter:
+                        behaviour.Enter(this, state);
+                        break;
+                    case StateMoment.Update:
+                        behaviour.Update(this, state);
+                        break;
+                    default:
+                        behaviour.Exit(this, state);
+                        break;
+                }
+            }
+            catch (Exception fault)
+            {
+                World.Report(fault, this);
+            }
+        }
+        told.Clear();
+    }
+
+    double Get(int parameter) => PlaceOf(parameter) is var place and >= 0 ? values[place] : 0;
+
+    void Set(int parameter, double value)
+    {
+        if (PlaceOf(parameter) is var place and >= 0)
+            values[place] = value;
+    }
+
+    int PlaceOf(int parameter)
+    {
+        var place = machine.PlaceOf(parameter);
+        if (place < 0 && parameter != 0)
+            ReportMissing(parameter, "parameter");
+        return place;
+    }
+
+    void ReportMissing(int hash, string what)
+    {
+        if (reported.Add(hash))
+            Log.Warning($"The animator of {Object?.Path} has no {what} with hash {hash}");
+    }
+}

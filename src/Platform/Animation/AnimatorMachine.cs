@@ -1,0 +1,308 @@
+using Emberhold.Framework.Numbers;
+
+namespace Emberhold.Platform.Animation;
+
+/// <summary>The names that a machine listens to. A float from which a state takes its speed starts at 1, all else at 0.</summary>
+public sealed record AnimatorParameters
+{
+    public string[] Floats { get; init; } = [];
+
+    public string[] Ints { get; init; } = [];
+
+    public string[] Bools { get; init; } = [];
+
+    /// <summary>Set until a transition has used them.</summary>
+    public string[] Triggers { get; init; } = [];
+}
+
+/// <summary>What a state plays: nothing, one clip, or clips between which a float chooses.</summary>
+public sealed record Motion(string ChosenBy, params (float At, AnimationClip Clip)[] Clips)
+{
+    public static implicit operator Motion(AnimationClip clip) => new("", (0, clip));
+}
+
+public sealed record AnimatorState(string Name, Motion? Motion = null)
+{
+    /// <summary>What the game asks about instead of the name.</summary>
+    public string Tag { get; init; } = "";
+
+    public float Speed { get; init; } = 1;
+
+    /// <summary>A float by which the speed is multiplied.</summary>
+    public string SpeedBy { get; init; } = "";
+
+    /// <summary>Each animator makes its own.</summary>
+    public Func<StateBehaviour>[] Behaviours { get; init; } = [];
+}
+
+public enum Comparison
+{
+    Above,
+    Below,
+    Equal,
+    Not,
+}
+
+public readonly record struct Condition(string Parameter, Comparison Comparison, float Value)
+{
+    /// <summary>A bool or trigger that is set.</summary>
+    public static Condition Is(string parameter) => new(parameter, Comparison.Not, 0);
+
+    public static Condition IsNot(string parameter) => new(parameter, Comparison.Equal, 0);
+
+    public static Condition Above(string parameter, float value) => new(parameter, Comparison.Above, value);
+
+    public static Condition Below(string parameter, float value) => new(parameter, Comparison.Below, value);
+
+    public static Condition Equal(string parameter, int value) => new(parameter, Comparison.Equal, value);
+}
+
+/// <summary>A way from one state to another that takes some seconds. Earlier ones of a table are preferred.</summary>
+public sealed record AnimatorTransition(string From, string To, float Seconds, params Condition[] When)
+{
+    /// <summary>As the start of a transition: every state but its end.</summary>
+    public const string Any = "";
+
+    /// <summary>Not before the state has played this many lengths of its clip.</summary>
+    public float After { get; init; }
+}
+
+/// <summary>One of several movements that run at the same time; later ones lie over earlier ones.</summary>
+public sealed record AnimatorLayer(string Name, AnimatorState[] States, AnimatorTransition[] Transitions)
+{
+    /// <summary>Until the game sets another one.</summary>
+    public float Weight { get; init; } = 1;
+
+    /// <summary>The only parts that it moves; none named means all.</summary>
+    public string[] Parts { get; init; } = [];
+}
+
+/// <summary>
+/// What an animator does: a table of states and transitions, shared by all who move alike. Each layer begins in its first
+/// state.
+/// </summary>
+public sealed class AnimatorMachine
+{
+    readonly Dictionary<int, int> parameterPlaces = [];
+    readonly List<Parameter> parameters = [];
+    readonly List<string> parts = [];
+    readonly Dictionary<string, int> partPlaces = [];
+    readonly List<int> curves = [];
+
+    public AnimatorMachine(AnimatorParameters parameters, params AnimatorLayer[] layers)
+    {
+        AddParameters(parameters.Floats, ParameterKind.Float);
+        AddParameters(parameters.Ints, ParameterKind.Int);
+        AddParameters(parameters.Bools, ParameterKind.Bool);
+        AddParameters(parameters.Triggers, ParameterKind.Trigger);
+        Layers = Array.ConvertAll(layers, layer => new Layer(this, layer));
+    }
+
+    internal enum ParameterKind
+    {
+        Float,
+        Int,
+        Bool,
+        Trigger,
+
+        /// <summary>Written by clips.</summary>
+        Curve,
+    }
+
+    internal readonly record struct Parameter(string Name, int Hash, ParameterKind Kind, double Start);
+
+    internal IReadOnlyList<Parameter> Parameters => parameters;
+
+    internal Layer[] Layers { get; }
+
+    /// <summary>All parts that any of its clips moves.</summary>
+    internal IReadOnlyList<string> Parts => parts;
+
+    /// <summary>The parameters that clips write, in the order in which poses keep them.</summary>
+    internal IReadOnlyList<int> Curves => curves;
+
+    /// <summary>-1 for one that it does not have.</summary>
+    internal int PlaceOf(int hash) => parameterPlaces.GetValueOrDefault(hash, -1);
+
+    void AddParameters(string[] names, ParameterKind kind)
+    {
+        foreach (var name in names)
+            AddParameter(name, kind);
+    }
+
+    int AddParameter(string name, ParameterKind kind)
+    {
+        var hash = TextHash.Of(name);
+        if (!parameterPlaces.TryAdd(hash, parameters.Count))
+            throw new ArgumentException($"Two parameters are named '{name}', or share its hash");
+        parameters.Add(new Parameter(name, hash, kind, 0));
+        return parameters.Count - 1;
+    }
+
+    int PlaceOf(string name)
+    {
+        var place = PlaceOf(TextHash.Of(name));
+        return place >= 0 ? place : throw new ArgumentException($"There is no parameter '{name}'");
+    }
+
+    int PlaceOfSpeed(string name)
+    {
+        if (name.Length == 0)
+            return -1;
+        var place = PlaceOf(name);
+        parameters[place] = parameters[place] with { Start = 1 };
+        return place;
+    }
+
+    int PlaceOfCurve(ClipCurve curve)
+    {
+        var parameter = PlaceOf(TextHash.Of(curve.Name));
+        if (parameter < 0)
+            parameter = AddParameter(curve.Name, ParameterKind.Curve);
+        if (!curves.Contains(parameter))
+            curves.Add(parameter);
+        return curves.IndexOf(parameter);
+    }
+
+    int PlaceOfPart(string part)
+    {
+        if (!partPlaces.TryGetValue(part, out var place))
+        {
+            partPlaces[part] = place = parts.Count;
+            parts.Add(part);
+        }
+        return place;
+    }
+
+    /// <summary>A layer with its names looked up.</summary>
+    internal sealed class Layer
+    {
+        public Layer(AnimatorMachine machine, AnimatorLayer layer)
+        {
+            if (layer.States.Length == 0)
+                throw new ArgumentException($"Layer '{layer.Name}' has no state");
+            Name = layer.Name;
+            Weight = layer.Weight;
+            States = Array.ConvertAll(layer.States, state => new State(machine, state));
+            foreach (var transition in layer.Transitions)
+            {
+                var ready = new Transition(machine, transition, StateNamed(transition.To));
+                if (transition.From == AnimatorTransition.Any)
+                    foreach (var state in States)
+                        AddFromAny(state, ready);
+                else
+                    StateNamed(transition.From).Transitions.Add(ready);
+            }
+            if (layer.Parts.Length > 0)
+                Mask = Array.ConvertAll(layer.Parts, machine.PlaceOfPart).ToHashSet();
+        }
+
+        public string Name { get; }
+
+        public float Weight { get; }
+
+        public State[] States { get; }
+
+        /// <summary>None: all parts.</summary>
+        public HashSet<int>? Mask { get; }
+
+        public State? Find(int hash) => Array.Find(States, state => state.Hash == hash);
+
+        State StateNamed(string name) =>
+            Array.Find(States, state => state.Name == name)
+            ?? throw new ArgumentException($"Layer '{Name}' has no state '{name}'");
+
+        static void AddFromAny(State state, Transition transition)
+        {
+            if (state != transition.To)
+                state.Transitions.Add(transition);
+        }
+    }
+
+    internal sealed class State
+    {
+        public State(AnimatorMachine machine, AnimatorState state)
+        {
+            Name = state.Name;
+            Hash = TextHash.Of(state.Name);
+            Tag = TextHash.Of(state.Tag);
+            Speed = state.Speed;
+            SpeedBy = machine.PlaceOfSpeed(state.SpeedBy);
+            Behaviours = state.Behaviours;
+            if (state.Motion is not { } motion)
+                return;
+            Clips = Array.ConvertAll(motion.Clips, clip => new BoundClip(machine, clip.At, clip.Clip));
+            if (Clips.Length > 1)
+                ChosenBy = machine.PlaceOf(motion.ChosenBy);
+        }
+
+        public string Name { get; }
+
+        public int Hash { get; }
+
+        public int Tag { get; }
+
+        public float Speed { get; }
+
+        public int SpeedBy { get; }
+
+        /// <summary>In rising order of what chooses between them.</summary>
+        public BoundClip[] Clips { get; } = [];
+
+        public int ChosenBy { get; } = -1;
+
+        public Func<StateBehaviour>[] Behaviours { get; }
+
+        public List<Transition> Transitions { get; } = [];
+    }
+
+    /// <summary>A clip that knows the places of its parts and curves in the machine.</summary>
+    internal sealed class BoundClip(AnimatorMachine machine, float at, AnimationClip clip)
+    {
+        public float At => at;
+
+        public AnimationClip Clip => clip;
+
+        public int[] Parts { get; } = clip.Parts.Select(machine.PlaceOfPart).ToArray();
+
+        public int[] Curves { get; } = clip.Curves.Select(machine.PlaceOfCurve).ToArray();
+    }
+
+    internal sealed class Transition(AnimatorMachine machine, AnimatorTransition transition, State to)
+    {
+        readonly (int Place, Comparison Comparison, float Value)[] conditions = Array.ConvertAll(
+            transition.When,
+            condition => (machine.PlaceOf(condition.Parameter), condition.Comparison, condition.Value)
+        );
+
+        public State To => to;
+
+        public float Seconds => transition.Seconds;
+
+        public bool Holds(double[] values, float time)
+        {
+            if (time < transition.After)
+                return false;
+            foreach (var (place, comparison, value) in conditions)
+            {
+                var holds = comparison switch
+                {
+                    Comparison.Above => values[place] > value,
+                    Comparison.Below => values[place] < value,
+                    Comparison.Equal => values[place] == value,
+                    _ => values[place] != value,
+                };
+                if (!holds)
+                    return false;
+            }
+            return true;
+        }
+
+        public void UseTriggers(double[] values)
+        {
+            foreach (var (place, _, _) in conditions)
+                if (machine.parameters[place].Kind == ParameterKind.Trigger)
+                    values[place] = 0;
+        }
+    }
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Animation;
+
+/// <summary>A component beside an animator that makes hands reach and the head look. Asked each frame when the clips have
+/// set the bones.</summary>
+public interface IAimsBody
+{
+    void AimBody(BodyAim aim);
+}
+
+/// <summary>An arm whose hand can be led somewhere; the elbow stays on the side where the clip has it.</summary>
+public sealed class Arm(Transform upper, Transform lower, Transform hand)
+{
+    Vector3 position;
+    Quaternion rotation = Quaternion.Identity;
+    float weight;
+
+    /// <summary>For this frame. A weight of 0 leaves the hand to the clip, 1 takes it all the way, as far as it reaches.</summary>
+    public void Reach(Vector3 position, Quaternion rotation, float weight)
+    {
+        this.position = position;
+        this.rotation = rotation;
+        this.weight = Math.Clamp(weight, 0, 1);
+    }
+
+    internal void Apply()
+    {
+        if (weight <= 0)
+            return;
+        var shoulder = upper.Position;
+        var elbow = lower.Position;
+        var wrist = hand.Position;
+        var turned = Quaternion.Slerp(hand.Rotation, rotation, weight);
+        var goal = Vector3.Lerp(wrist, position, weight);
+        weight = 0;
+
+        var upperLength = Vector3.Distance(shoulder, elbow);
+        var lowerLength = Vector3.Distance(elbow, wrist);
+        var way = goal - shoulder;
+        var distance = way.Length();
+        if (distance < 1e-4f || upperLength < 1e-4f || lowerLength < 1e-4f)
+            return;
+        way /= distance;
+        // Neither fully stretched nor folded flat: there the elbow would lose its side.
+        distance = Math.Clamp(
+            distance,
+            MathF.Abs(upperLength - lowerLength) + 1e-3f,
+            (upperLength + lowerLength) * 0.999f
+        );
+        var side = elbow - shoulder;
+        side -= way * Vector3.Dot(side, way);
+        side = side.LengthSquared() > 1e-8f ? Vector3.Normalize(side) : Vector3.Normalize(AnyAcross(way));
+        var along = (upperLength * upperLength + distance * distance - lowerLength * lowerLength) / (2 * distance);
+        var aside = MathF.Sqrt(Math.Max(0, upperLength * upperLength - along * along));
+
+        upper.Rotation = Turn(elbow - shoulder, way * along + side * aside) * upper.Rotation;
+        elbow = lower.Position;
+        lower.Rotation = Turn(hand.Position - elbow, shoulder + way * distance - elbow) * lower.Rotation;
+        hand.Rotation = turned;
+    }
+
+    static Vector3 AnyAcross(Vector3 way) =>
+        Vector3.Cross(way, MathF.Abs(way.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX);
+
+    /// <summary>The shortest turn from one way to the other.</summary>
+    static Quaternion Turn(Vector3 from, Vector3 to)
+    {
+        from = Vector3.Normalize(from);
+        to = Vector3.Normalize(to);
+        var turn = new Quaternion(Vector3.Cross(from, to), 1 + Vector3.Dot(from, to));
+        return turn.LengthSquared() > 1e-8f
+            ? Quaternion.Normalize(turn)
+            : Quaternion.CreateFromAxisAngle(Vector3.Normalize(AnyAcross(from)), MathF.PI);
+    }
+}
+
+/// <summary>The parts of a body that can be aimed after the clips: both arms, and the head with its neck.</summary>
+public sealed class BodyAim(Arm left, Arm right, Transform neck, Transform head)
+{
+    const float WidestYaw = 70;
+    const float WidestPitch = 45;
+
+    /// <summary>The neck takes this share of a look, the head the rest.</summary>
+    const float NeckShare = 0.35f;
+
+    Vector3 point;
+    float weight;
+
+    public Arm Left => left;
+
+    public Arm Right => right;
+
+    /// <summary>For this frame: towards a point in the world, as far as a neck turns.</summary>
+    public void Look(Vector3 point, float weight)
+    {
+        this.point = point;
+        this.weight = Math.Clamp(weight, 0, 1);
+    }
+
+    internal void Apply(Animator animator)
+    {
+        foreach (var component in animator.Object.Components)
+            if (component is IAimsBody aiming)
+                aiming.AimBody(this);
+        ApplyLook(animator.Transform.Rotation);
+        left.Apply();
+        right.Apply();
+    }
+
+    void ApplyLook(Quaternion body)
+    {
+        if (weight <= 0)
+            return;
+        var way = Vector3.Transform(point - head.Position, Quaternion.Inverse(body));
+        if (way.LengthSquared() < 1e-6f)
+            return;
+        var yaw = Math.Clamp(Angles.Difference(0, Angles.YawOf(way)), -WidestYaw, WidestYaw) * weight;
+        var across = MathF.Sqrt(way.X * way.X + way.Z * way.Z);
+        var pitch = Math.Clamp(-MathF.Atan2(way.Y, across) * 180 / MathF.PI, -WidestPitch, WidestPitch) * weight;
+        weight = 0;
+        Turn(neck, NeckShare);
+        Turn(head, 1 - NeckShare);
+
+        void Turn(Transform part, float share) =>
+            part.Rotation =
+                body * Angles.ToRotation(pitch * share, yaw * share, 0) * Quaternion.Inverse(body) * part.Rotation;
+    }
+}

@@ -1,0 +1,65 @@
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Animation;
+
+/// <summary>Calls the methods that clips name, on the components of the object that plays them. Each is looked up once.</summary>
+sealed class ClipEventReceivers
+{
+    readonly Dictionary<string, Delegate?> methods = [];
+
+    public void Call(Component player, List<ClipEvent> due)
+    {
+        for (var i = 0; i < due.Count; i++)
+        {
+            try
+            {
+                Call(player, due[i]);
+            }
+            catch (Exception fault)
+            {
+                player.World.Report(fault, player);
+            }
+        }
+        due.Clear();
+    }
+
+    void Call(Component player, ClipEvent occurrence)
+    {
+        if (
+            !methods.TryGetValue(occurrence.Method, out var method)
+            || method is { Target: Component { IsDestroyed: true } }
+        )
+        {
+            method = Find(player.Object, occurrence);
+            if (method is null)
+                Log.Warning($"Nothing on {player.Object.Path} hears '{occurrence.Method}' of its clips");
+            methods[occurrence.Method] = method;
+        }
+        switch (method)
+        {
+            case Action call:
+                call();
+                break;
+            case Action<float> call:
+                call((float)occurrence.Argument!);
+                break;
+            case Action<int> call:
+                call((int)occurrence.Argument!);
+                break;
+            case Action<string> call:
+                call((string)occurrence.Argument!);
+                break;
+        }
+    }
+
+    static Delegate? Find(SceneObject thing, ClipEvent occurrence)
+    {
+        var argument = occurrence.Argument?.GetType();
+        var kind = argument is null ? typeof(Action) : typeof(Action<>).MakeGenericType(argument);
+        foreach (var component in thing.Components)
+            if (component.GetType().GetMethod(occurrence.Method, argument is null ? [] : [argument]) is { } method)
+                return method.CreateDelegate(kind, component);
+        return null;
+    }
+}

@@ -1,0 +1,188 @@
+namespace Emberhold.Platform.Animation;
+
+/// <summary>Where one animator stands in one layer of its machine.</summary>
+sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, double[] values)
+{
+    /// <summary>Bounds a table that leads around in a circle without taking time.</summary>
+    const int TransitionsPerFrame = 4;
+
+    readonly Pose source = new(machine);
+    readonly Pose spare = new(machine);
+
+    Playing current = new(layer.States[0], 0);
+    Playing? entering;
+    float blendTime;
+    float blendLength;
+
+    // A transition cut short goes on from the pose that was seen last.
+    bool sourceIsHeld;
+    bool hasEntered;
+    float sourcePresence;
+
+    public readonly record struct Playing(AnimatorMachine.State State, float Time)
+    {
+        public StateInfo Info => new(State.Hash, State.Tag, Time);
+    }
+
+    public AnimatorMachine.Layer Layer => layer;
+
+    public float Weight { get; set; } = layer.Weight;
+
+    public StateInfo Current => current.Info;
+
+    public StateInfo? Entering => entering?.Info;
+
+    public Pose Pose { get; } = new(machine);
+
+    /// <summary>How much of it lies over the layers below: a state that plays nothing lets them through.</summary>
+    public float Presence { get; private set; }
+
+    Playing Latest => entering ?? current;
+
+    public void Restart(Animator animator) => Play(animator, layer.States[0], 0);
+
+    void Leave(Animator animator)
+    {
+        if (!hasEntered)
+            return;
+        hasEntered = false;
+        animator.Tell(current, StateMoment.Exit);
+        if (entering is { } next)
+            animator.Tell(next, StateMoment.Exit);
+        entering = null;
+    }
+
+    /// <summary>At once, whatever the table says.</summary>
+    public void Play(Animator animator, AnimatorMachine.State state, float time)
+    {
+        Leave(animator);
+        hasEntered = true;
+        current = new Playing(state, time);
+        animator.Tell(current, StateMoment.Enter);
+    }
+
+    public void Advance(Animator animator, float seconds, List<ClipEvent> events)
+    {
+        if (entering is { } next)
+        {
+            blendTime += seconds;
+            if (!sourceIsHeld)
+                current = Moved(current, seconds);
+            entering = Moved(next, seconds, events);
+            if (blendTime >= blendLength)
+                FinishTransition(animator);
+        }
+        else
+        {
+            current = Moved(current, seconds, events);
+        }
+        for (var i = 0; i < TransitionsPerFrame && FindTransition() is { } transition; i++)
+            Begin(animator, transition);
+        animator.Tell(current, StateMoment.Update);
+        if (entering is { } entered)
+            animator.Tell(entered, StateMoment.Update);
+    }
+
+    public void TakePose()
+    {
+        if (entering is not { } next)
+        {
+            Presence = Take(current, Pose);
+            return;
+        }
+        if (!sourceIsHeld)
+            sourcePresence = Take(current, source);
+        var presence = Take(next, Pose);
+        var weight = blendTime / blendLength;
+        weight = weight * weight * (3 - 2 * weight);
+        Presence = sourcePresence + (presence - sourcePresence) * weight;
+        // Coming out of nothing the new pose is there at once, and only its presence grows.
+        if (Presence > 0)
+            Pose.Blend(source, 1 - presence * weight / Presence);
+    }
+
+    void Begin(Animator animator, AnimatorMachine.Transition transition)
+    {
+        transition.UseTriggers(values);
+        if (entering is not null)
+        {
+            source.Take(Pose);
+            sourcePresence = Presence;
+            FinishTransition(animator);
+            sourceIsHeld = true;
+        }
+        else
+        {
+            sourceIsHeld = false;
+        }
+        var next = new Playing(transition.To, 0);
+        entering = next;
+        blendTime = 0;
+        blendLength = transition.Seconds;
+        animator.Tell(next, StateMoment.Enter);
+        if (blendLength <= 0)
+            FinishTransition(animator);
+    }
+
+    void FinishTransition(Animator animator)
+    {
+        animator.Tell(current, StateMoment.Exit);
+        current = entering!.Value;
+        entering = null;
+    }
+
+    AnimatorMachine.Transition? FindTransition()
+    {
+        var latest = Latest;
+        foreach (var transition in latest.State.Transitions)
+            if (transition.Holds(values, latest.Time))
+                return transition;
+        return null;
+    }
+
+    Playing Moved(Playing playing, float seconds, List<ClipEvent>? events = null)
+    {
+        var state = playing.State;
+        var speed = state.SpeedBy < 0 ? state.Speed : state.Speed * (float)values[state.SpeedBy];
+        if (state.Clips.Length == 0)
+            return playing with { Time = playing.Time + seconds * speed };
+        var (lower, upper, weight) = Choose(state);
+        var length = lower.Clip.Length + (upper.Clip.Length - lower.Clip.Length) * weight;
+        var moved = playing with { Time = playing.Time + seconds * speed / length };
+        // Of two clips that are mixed, the stronger one speaks.
+        if (Weight > 0 && events is not null)
+            (weight < 0.5f ? lower : upper).Clip.CollectEvents(playing.Time, moved.Time, events);
+        return moved;
+    }
+
+    /// <summary>Returns the presence of the state: 1, or 0 when it plays nothing.</summary>
+    float Take(Playing playing, Pose into)
+    {
+        if (playing.State.Clips.Length == 0)
+        {
+            into.Rest();
+            return layer == machine.Layers[0] ? 1 : 0;
+        }
+        var (lower, upper, weight) = Choose(playing.State);
+        into.Take(lower, playing.Time);
+        if (weight > 0)
+        {
+            spare.Take(upper, playing.Time);
+            into.Blend(spare, weight);
+        }
+        return 1;
+    }
+
+    (AnimatorMachine.BoundClip Lower, AnimatorMachine.BoundClip Upper, float Weight) Choose(AnimatorMachine.State state)
+    {
+        var clips = state.Clips;
+        if (state.ChosenBy < 0)
+            return (clips[0], clips[0], 0);
+        var value = (float)values[state.ChosenBy];
+        var upper = 1;
+        while (upper < clips.Length - 1 && clips[upper].At < value)
+            upper++;
+        var (from, to) = (clips[upper - 1], clips[upper]);
+        return (from, to, Math.Clamp((value - from.At) / (to.At - from.At), 0, 1));
+    }
+}

@@ -1,0 +1,16 @@
+using System.Numerics;
+
+namespace Emberhold.Platform.Animation;
+
+/// <summary>How a part stands apart from how it was built: moved, turned and stretched on top of that.</summary>
+public readonly record struct PartPose(Quaternion Rotation, Vector3 Position, Vector3 Scale)
+{
+    public static readonly PartPose Rest = new(Quaternion.Identity, Vector3.Zero, Vector3.One);
+
+    public static PartPose Blend(in PartPose from, in PartPose to, float weight) =>
+        new(
+            Quaternion.Lerp(from.Rotation, to.Rotation, weight),
+            Vector3.Lerp(from.Position, to.Position, weight),
+            Vector3.Lerp(from.Scale, to.Scale, weight)
+        );
+}

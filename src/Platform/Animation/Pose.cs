@@ -1,0 +1,46 @@
+namespace Emberhold.Platform.Animation;
+
+/// <summary>All parts and curves of a machine at one moment.</summary>
+sealed class Pose(AnimatorMachine machine)
+{
+    readonly float[] curves = new float[machine.Curves.Count];
+
+    public PartPose[] Parts { get; } = new PartPose[machine.Parts.Count];
+
+    public void Rest()
+    {
+        Array.Fill(Parts, PartPose.Rest);
+        Array.Clear(curves);
+    }
+
+    public void Take(AnimatorMachine.BoundClip clip, float time)
+    {
+        Rest();
+        var share = clip.Clip.ShareAt(time);
+        clip.Clip.Sample(share, clip.Parts, Parts);
+        for (var i = 0; i < clip.Curves.Length; i++)
+            curves[clip.Curves[i]] = clip.Clip.Curves[i].Curve.Evaluate(share);
+    }
+
+    public void Take(Pose other)
+    {
+        other.Parts.CopyTo(Parts, 0);
+        other.curves.CopyTo(curves, 0);
+    }
+
+    /// <summary>With a weight of 0 it stays as it is, with 1 it becomes the other.</summary>
+    public void Blend(Pose other, float weight, HashSet<int>? mask = null)
+    {
+        for (var i = 0; i < Parts.Length; i++)
+            if (mask is null || mask.Contains(i))
+                Parts[i] = PartPose.Blend(Parts[i], other.Parts[i], weight);
+        for (var i = 0; i < curves.Length; i++)
+            curves[i] += (other.curves[i] - curves[i]) * weight;
+    }
+
+    public void WriteCurves(double[] values)
+    {
+        for (var i = 0; i < curves.Length; i++)
+            values[machine.Curves[i]] = curves[i];
+    }
+}
