@@ -22,13 +22,9 @@ public sealed unsafe class EnetHost : IDisposable
         var address = bind == null ? default : ToNative(bind);
         _host = NativeEnet.enet_host_create(bind == null ? null : &address, (nuint)maxPeers, (nuint)channels, 0, 0);
         if (_host == null)
-        {
             throw new IOException(bind == null ? "No UDP socket can be opened" : $"UDP port {bind} cannot be opened");
-        }
         if (checksum)
-        {
             *(nint*)((byte*)_host + NativeEnet.HostChecksum) = NativeEnet.Crc32;
-        }
     }
 
     /// <summary>The port that the system gave, also when the host asked for any.</summary>
@@ -93,9 +89,7 @@ public sealed unsafe class EnetHost : IDisposable
     private static NativeEnet.Address ToNative(IPEndPoint endpoint)
     {
         if (endpoint.AddressFamily != AddressFamily.InterNetwork)
-        {
             throw new ArgumentException($"{endpoint} is no IPv4 address", nameof(endpoint));
-        }
         Span<byte> bytes = stackalloc byte[4];
         endpoint.Address.TryWriteBytes(bytes, out _);
         return new NativeEnet.Address { Host = BitConverter.ToUInt32(bytes), Port = (ushort)endpoint.Port };

@@ -86,13 +86,9 @@ public sealed unsafe class EnetPeer
         {
             var packet = NativeEnet.enet_packet_create(bytes, (nuint)data.Length, flags);
             if (packet == null)
-            {
                 return false;
-            }
             if (NativeEnet.enet_peer_send(peer, channel, packet) == 0)
-            {
                 return true;
-            }
             NativeEnet.enet_packet_destroy(packet);
             return false;
         }

@@ -23,9 +23,7 @@ internal static unsafe partial class NativeEnet
     public static void Initialize()
     {
         if (!Ready)
-        {
             throw new InvalidOperationException("ENet cannot be initialised");
-        }
     }
 
     /// <summary>An IPv4 address in network order and a port in the machine's own.</summary>

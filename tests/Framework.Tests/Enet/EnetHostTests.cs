@@ -95,9 +95,7 @@ public sealed class EnetHostTests : IDisposable
             Assert.True(_client.Service(1));
             Assert.True(_server.Service(1));
             if (host.TryTakeEvent(out var taken))
-            {
                 return taken;
-            }
         }
         throw new TimeoutException("Nothing happened at the host");
     }

@@ -1,0 +1,63 @@
+using Emberhold.Framework.Diagnostics;
+
+namespace Emberhold.Game.Net.Http;
+
+/// <summary>The transport over web requests.</summary>
+/// <param name="timeout">In milliseconds, of which the whole seconds count, and at least one.</param>
+public sealed class EngineHttpTransport(string url, int timeout) : IHttpTransport
+{
+    private readonly int _timeout = Math.Max(1, timeout / 1000);
+    private readonly List<(int Id, WebRequest Request)> _requests = [];
+
+    public event TransportReceivedHandler? Received;
+    public event TransportErrorHandler? Error;
+
+    public void Send(int id, IReadOnlyList<KeyValuePair<string, string>> arguments)
+    {
+        var query = arguments.Select(pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}");
+        var address = new UriBuilder(url) { Query = string.Join('&', query) }.Uri;
+
+        // The query holds a credential and stays out of the log.
+        Log.Debug($"Send http request: '{address.GetLeftPart(UriPartial.Path)}'");
+        _requests.Add((id, WebRequest.Get(address.AbsoluteUri, _timeout)));
+    }
+
+    public void Update()
+    {
+        // Whoever hears an answer may send again.
+        for (var i = 0; i < _requests.Count; )
+        {
+            var (id, request) = _requests[i];
+            if (!request.IsDone)
+            {
+                i++;
+                continue;
+            }
+            _requests.RemoveAt(i);
+            Finish(id, request);
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var (_, request) in _requests)
+            request.Dispose();
+        _requests.Clear();
+    }
+
+    private void Finish(int id, WebRequest request)
+    {
+        // An error status that says something is an answer.
+        if (
+            request is { Data: { } data, ResponseCode: not 0 }
+            && (request.Result == WebResult.Success || data.Length > 0)
+        )
+            Received?.Invoke(this, id, (int)request.ResponseCode, data);
+        else
+            Error?.Invoke(
+                this,
+                id,
+                HttpCloseDetailCodec.Encode(request.Result, request.ResponseCode, request.ErrorText)
+            );
+    }
+}

@@ -1,0 +1,59 @@
+namespace Emberhold.Game.Net.Http;
+
+/// <summary>
+/// A GET. Either one callback takes the finished request, or two take its answer and its error: both are called each
+/// time, with an empty text for what there was not.
+/// </summary>
+public sealed class GetRequest : HttpRequest, IRequestResult
+{
+    private readonly Action<string>? _callback;
+    private readonly Action<string>? _callbackError;
+    private readonly Action<GetRequest>? _onComplete;
+
+    public GetRequest(
+        string baseAddress,
+        string requestId,
+        IReadOnlyDictionary<string, string>? parameters,
+        Action<string>? callback,
+        Action<string>? callbackError,
+        double maxTime
+    )
+        : base(baseAddress, requestId, parameters, maxTime, "get_request::")
+    {
+        _callback = callback;
+        _callbackError = callbackError;
+    }
+
+    public GetRequest(
+        string baseAddress,
+        string requestId,
+        IReadOnlyDictionary<string, string>? parameters,
+        Action<GetRequest> onComplete,
+        double maxTime
+    )
+        : base(baseAddress, requestId, parameters, maxTime, "get_request::") => _onComplete = onComplete;
+
+    public WebResult Result => Web?.Result ?? WebResult.InProgress;
+
+    public string? ResponseText => Web?.Text;
+
+    public long ResponseCode => Web?.ResponseCode ?? 0;
+
+    public string? ErrorText => Web?.ErrorText;
+
+    /// <summary>Whoever gives parameters has escaped them.</summary>
+    protected override string Address => Parameters.Count == 0 ? Url : $"{Url}?{GetParam()}";
+
+    public override void CallFinish()
+    {
+        if (_onComplete != null)
+        {
+            _onComplete(this);
+            return;
+        }
+        _callback?.Invoke(GetResponse());
+        _callbackError?.Invoke(GetError());
+    }
+
+    private string GetParam() => string.Join('&', Parameters.Select(pair => $"{pair.Key}={pair.Value}"));
+}

@@ -1,0 +1,46 @@
+using Emberhold.Framework.Diagnostics;
+
+namespace Emberhold.Game.Net.Http;
+
+/// <summary>A request that is one <see cref="WebRequest"/>. An error status with a body counts as an answer.</summary>
+public abstract class HttpRequest(
+    string baseAddress,
+    string requestId,
+    IReadOnlyDictionary<string, string>? parameters,
+    double maxTime,
+    string errorPrefix
+) : Request(baseAddress, requestId, parameters, maxTime)
+{
+    private const string LostConnection = "lost_connection";
+
+    protected WebRequest? Web { get; private set; }
+
+    /// <summary>The request ended without ever having been sent.</summary>
+    public bool IsTimeOut { get; private set; }
+
+    protected virtual string Address => Url;
+
+    public override void Load() => Web = Send((int)MaxTimeOut);
+
+    public override bool CheckLoaded(double frameTime)
+    {
+        IsTimeOut = Web == null;
+        return Web == null || Web.IsDone;
+    }
+
+    public override string GetResponse() =>
+        Web is { Result: not WebResult.ConnectionError, Text: { } text } ? text : "";
+
+    public override string GetError()
+    {
+        if (Web == null)
+            return LostConnection;
+        if (Web.Result != WebResult.ConnectionError)
+            return "";
+        var error = Web.ErrorText ?? "";
+        Log.Error($"{errorPrefix}{Url}::{error}");
+        return error;
+    }
+
+    protected virtual WebRequest Send(int timeout) => WebRequest.Get(Address, timeout);
+}

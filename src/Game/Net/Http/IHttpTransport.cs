@@ -1,0 +1,16 @@
+namespace Emberhold.Game.Net.Http;
+
+public delegate void TransportReceivedHandler(IHttpTransport transport, int id, int statusCode, byte[] data);
+
+public delegate void TransportErrorHandler(IHttpTransport transport, int id, string reason);
+
+/// <summary>Calls the gateway. Each call ends in one event, raised by <see cref="Update"/>.</summary>
+public interface IHttpTransport : IDisposable
+{
+    event TransportReceivedHandler? Received;
+    event TransportErrorHandler? Error;
+
+    void Send(int id, IReadOnlyList<KeyValuePair<string, string>> arguments);
+
+    void Update();
+}

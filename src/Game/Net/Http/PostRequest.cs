@@ -1,0 +1,31 @@
+namespace Emberhold.Game.Net.Http;
+
+/// <summary>A form sent to a server. It may take five minutes, whatever time was asked for.</summary>
+public sealed class PostRequest : HttpRequest
+{
+    private readonly Action<string>? _callback;
+    private readonly Action<string>? _callbackError;
+
+    public PostRequest(
+        string baseAddress,
+        string requestId,
+        IReadOnlyDictionary<string, string>? parameters,
+        Action<string>? callback,
+        Action<string>? callbackError,
+        double maxTime
+    )
+        : base(baseAddress, requestId, parameters, maxTime, "post_request::")
+    {
+        _callback = callback;
+        _callbackError = callbackError;
+        MaxTimeOut = 300;
+    }
+
+    public override void CallFinish()
+    {
+        _callback?.Invoke(GetResponse());
+        _callbackError?.Invoke(GetError());
+    }
+
+    protected override WebRequest Send(int timeout) => WebRequest.Post(Url, timeout, Parameters);
+}

@@ -1,0 +1,114 @@
+using System.Text;
+
+namespace Emberhold.Game.Net.Http;
+
+public enum WebResult
+{
+    InProgress = 0,
+    Success = 1,
+
+    /// <summary>No answer came.</summary>
+    ConnectionError = 2,
+
+    /// <summary>The server answered with an error status; the body may still say something.</summary>
+    ProtocolError = 3,
+
+    /// <summary>An answer came and could not be read.</summary>
+    DataProcessingError = 4,
+}
+
+/// <summary>
+/// One HTTP request in the background, looked at from the main thread once a frame. It never throws for what the
+/// network does. Plain http reaches this machine only, and never through a proxy: addresses carry credentials.
+/// </summary>
+public sealed class WebRequest : IDisposable
+{
+    private const long MaxBody = 64 << 20;
+
+    private static readonly HttpClient Outside = Client(new SocketsHttpHandler());
+    private static readonly HttpClient Loopback = Client(
+        new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false }
+    );
+
+    private readonly CancellationTokenSource _abort = new();
+    private volatile bool _isDone;
+
+    private WebRequest(string address, int timeout, IReadOnlyDictionary<string, string>? form)
+    {
+        if (timeout > 0)
+            _abort.CancelAfter(TimeSpan.FromSeconds(timeout));
+        // Name resolution and the first write may take their time: never on the thread that asked.
+        Task.Run(() => Run(address, form, _abort.Token));
+    }
+
+    public bool IsDone => _isDone;
+
+    public WebResult Result { get; private set; }
+
+    /// <summary>The HTTP status, or 0 when no answer came.</summary>
+    public long ResponseCode { get; private set; }
+
+    /// <summary>Says "resolve", "SSL" or "timeout" where that is the cause: reports sort failures by these words.</summary>
+    public string? ErrorText { get; private set; }
+
+    public byte[]? Data { get; private set; }
+
+    public string? Text => Data == null ? null : Encoding.UTF8.GetString(Data);
+
+    /// <param name="timeout">In seconds; 0 waits for ever.</param>
+    public static WebRequest Get(string address, int timeout) => new(address, timeout, null);
+
+    public static WebRequest Post(string address, int timeout, IReadOnlyDictionary<string, string> form) =>
+        new(address, timeout, form);
+
+    public void Dispose() => _abort.Cancel();
+
+    private static HttpClient Client(SocketsHttpHandler handler) =>
+        new(handler) { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MaxBody };
+
+    private async Task Run(string address, IReadOnlyDictionary<string, string>? form, CancellationToken abort)
+    {
+        var result = WebResult.ConnectionError;
+        try
+        {
+            using var message = new HttpRequestMessage(form == null ? HttpMethod.Get : HttpMethod.Post, address);
+            message.Content = form == null ? null : new FormUrlEncodedContent(form);
+            using var response = await ClientFor(message.RequestUri!).SendAsync(message, abort).ConfigureAwait(false);
+            Data = await response.Content.ReadAsByteArrayAsync(abort).ConfigureAwait(false);
+            ResponseCode = (long)response.StatusCode;
+            result = ResponseCode < 400 ? WebResult.Success : WebResult.ProtocolError;
+            ErrorText = ResponseCode < 400 ? null : $"HTTP {ResponseCode}";
+        }
+        catch (HttpRequestException exception)
+        {
+            ErrorText = exception.HttpRequestError switch
+            {
+                HttpRequestError.NameResolutionError => "Cannot resolve host",
+                HttpRequestError.SecureConnectionError => "SSL error",
+                HttpRequestError.ConnectionError => "Cannot connect to host",
+                _ => exception.Message,
+            };
+            if (
+                exception.HttpRequestError
+                is HttpRequestError.InvalidResponse
+                    or HttpRequestError.ConfigurationLimitExceeded
+            )
+                result = WebResult.DataProcessingError;
+        }
+        catch (OperationCanceledException)
+        {
+            ErrorText = "Request timeout";
+        }
+        catch (Exception exception) when (exception is UriFormatException or InvalidOperationException or IOException)
+        {
+            ErrorText = exception.Message;
+        }
+        Result = result;
+        _isDone = true;
+    }
+
+    private static HttpClient ClientFor(Uri address) =>
+        address.Scheme == Uri.UriSchemeHttps ? Outside
+        : address.Scheme == Uri.UriSchemeHttp && address.IsLoopback ? Loopback
+        : throw new InvalidOperationException("SSL is needed for every address but this machine's own");
+}

@@ -1,0 +1,72 @@
+using Emberhold.Framework.Core;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Framework.Values;
+
+namespace Emberhold.Game.Net.Udp;
+
+/// <summary>A named connection with its open requests. Each leaves the list before its answer handler runs.</summary>
+internal sealed class ClientPeer(IClientUdpProtocol protocol, string address, INow now, int timeout, string connection)
+{
+    private static readonly StringValue TimeoutMessage = new("timeout");
+    private static readonly StringValue DisconnectMessage = new("disconnect");
+
+    private readonly Dictionary<long, LinkedListNode<Sent>> _requests = [];
+
+    // In the order sent. All wait equally long, so the first one is the next to run out of time.
+    private readonly LinkedList<Sent> _sent = [];
+    private long _count;
+
+    public string Address => address;
+
+    public string Connection => connection;
+
+    public void Request(IValue value, ICallbacks callbacks)
+    {
+        var id = _count++;
+        _requests.Add(id, _sent.AddLast(new Sent((long)now.Get, callbacks, id)));
+        protocol.Request(address, id, value);
+    }
+
+    public void Ack(long id, IValue value) => Take(id)?.Ack(value);
+
+    public void Fail(long id, IValue value) => Take(id)?.Fail(value);
+
+    public void FailOverdue()
+    {
+        if (_sent.Count == 0)
+            return;
+        var time = (long)now.Get;
+        while (_sent.First is { } oldest && time >= oldest.Value.Time + timeout)
+            FailOldest(oldest.Value, TimeoutMessage);
+    }
+
+    public void FailAll()
+    {
+        while (_sent.First is { } oldest)
+            FailOldest(oldest.Value, DisconnectMessage);
+    }
+
+    private ICallbacks? Take(long id)
+    {
+        if (!_requests.Remove(id, out var node))
+            return null;
+        _sent.Remove(node);
+        return node.Value.Callbacks;
+    }
+
+    private void FailOldest(Sent sent, IValue reason)
+    {
+        Take(sent.Id);
+        try
+        {
+            sent.Callbacks.Fail(reason);
+        }
+        catch (Exception fault)
+        {
+            // The others still have to hear of their end.
+            Log.Error($"A request that failed with {reason.AsString()}", fault);
+        }
+    }
+
+    private readonly record struct Sent(long Time, ICallbacks Callbacks, long Id);
+}

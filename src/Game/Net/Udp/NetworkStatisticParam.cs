@@ -1,0 +1,13 @@
+namespace Emberhold.Game.Net.Udp;
+
+/// <summary>The numbers of a connection. Ping and jitter are in milliseconds, traffic is in bytes.</summary>
+public readonly record struct NetworkStatisticParam(
+    double Ping,
+    int OutgoingTraffic,
+    int IngoingTraffic,
+    int AverageOutgoingTraffic,
+    int AverageIngoingTraffic,
+    double PacketLost,
+    double AveragePacketLost,
+    double Jitter
+);

@@ -1,0 +1,199 @@
+using Emberhold.Framework.Core;
+using Emberhold.Framework.Values;
+
+namespace Emberhold.Game.Net.Udp;
+
+/// <summary>The network over a protocol.</summary>
+/// <param name="now">A clock that only moves forward: a device clock set anew would fail every open request.</param>
+/// <param name="timeout">How long a request may stay unanswered, in milliseconds.</param>
+public sealed class ProtocolClientUdpNetwork(IClientUdpProtocol protocol, INow now, int timeout) : IClientUdpNetwork
+{
+    private static readonly StringValue NotConnectedMessage = new("not_connected");
+
+    private readonly Dictionary<string, ClientPeer> _fromConnection = [];
+    private readonly Dictionary<string, ClientPeer> _fromAddress = [];
+    private readonly List<ClientPeer> _updated = [];
+
+    public event NetworkHandler? Connected;
+    public event NetworkHandler? Disconnected;
+    public event NetworkHandler? Authorized;
+    public event NetworkRequestReceivedHandler? RequestReceived;
+    public event NetworkUnreliableRequestReceivedHandler? UnreliableRequestReceived;
+    public event NetworkErrorReceivedHandler? ErrorReceived;
+    public event NetworkQualityUpdatedHandler? QualityUpdated;
+    public event NetworkStatisticUpdatedHandler? StatisticUpdated;
+    public event NetworkErrorHandler? Error;
+    public event NetworkStoppedHandler? Stopped;
+
+    public bool Start()
+    {
+        if (!protocol.Start())
+            return false;
+        protocol.Connected += OnConnected;
+        protocol.Disconnected += OnDisconnected;
+        protocol.Authorized += OnAuthorized;
+        protocol.RequestReceived += OnRequestReceived;
+        protocol.UnreliableRequestReceived += OnUnreliableRequestReceived;
+        protocol.AckReceived += OnAckReceived;
+        protocol.FailReceived += OnFailReceived;
+        protocol.ErrorReceived += OnErrorReceived;
+        protocol.QualityUpdated += OnQualityUpdated;
+        protocol.StatisticUpdated += OnStatisticUpdated;
+        protocol.Error += OnError;
+        protocol.Stopped += OnStopped;
+        return true;
+    }
+
+    public void Stop() => protocol.Stop();
+
+    public void Update()
+    {
+        protocol.Update();
+
+        // An answer handler may connect or disconnect.
+        _updated.Clear();
+        _updated.AddRange(_fromConnection.Values);
+        foreach (var peer in _updated)
+            peer.FailOverdue();
+    }
+
+    public void Connect(string connection, string address, int port, int startRtt)
+    {
+        var key = address + port;
+        if (_fromConnection.ContainsKey(connection) || _fromAddress.ContainsKey(key))
+            throw new ArgumentException($"{connection} or {key} is connected already");
+        var peer = new ClientPeer(protocol, key, now, timeout, connection);
+        _fromAddress.Add(key, peer);
+        _fromConnection.Add(connection, peer);
+        protocol.Connect(address, port, startRtt);
+    }
+
+    public void Disconnect(string connection)
+    {
+        if (_fromConnection.TryGetValue(connection, out var peer))
+            protocol.Disconnect(peer.Address);
+    }
+
+    public void DisconnectLater(string connection)
+    {
+        if (_fromConnection.TryGetValue(connection, out var peer))
+            protocol.DisconnectLater(peer.Address);
+    }
+
+    public void Authorize(string connection, string destination, string peer, string token)
+    {
+        if (_fromConnection.TryGetValue(connection, out var known))
+            protocol.Authorize(known.Address, destination, peer, token);
+    }
+
+    public void Request(string connection, IValue value, ICallbacks callbacks)
+    {
+        if (_fromConnection.TryGetValue(connection, out var peer))
+            peer.Request(value, callbacks);
+        else
+            callbacks.Fail(NotConnectedMessage);
+    }
+
+    public void UnreliableRequest(string connection, IValue value)
+    {
+        if (_fromConnection.TryGetValue(connection, out var peer))
+            protocol.UnreliableRequest(peer.Address, value);
+    }
+
+    internal void Response(string connection, long id, IValue value)
+    {
+        if (_fromConnection.TryGetValue(connection, out var peer))
+            protocol.Response(peer.Address, id, value);
+    }
+
+    private void OnConnected(IClientUdpProtocol sender, string address)
+    {
+        if (_fromAddress.TryGetValue(address, out var peer))
+            Connected?.Invoke(this, peer.Connection);
+    }
+
+    private void OnDisconnected(IClientUdpProtocol sender, string address)
+    {
+        if (_fromAddress.Remove(address, out var peer))
+        {
+            _fromConnection.Remove(peer.Connection);
+            peer.FailAll();
+            Disconnected?.Invoke(this, peer.Connection);
+        }
+    }
+
+    private void OnAuthorized(IClientUdpProtocol sender, string address)
+    {
+        if (_fromAddress.TryGetValue(address, out var peer))
+            Authorized?.Invoke(this, peer.Connection);
+    }
+
+    private void OnRequestReceived(IClientUdpProtocol sender, string address, long id, IValue value)
+    {
+        if (_fromAddress.TryGetValue(address, out var peer))
+            RequestReceived?.Invoke(this, peer.Connection, value, new UdpNetworkCallbacks(this, peer.Connection, id));
+    }
+
+    private void OnUnreliableRequestReceived(IClientUdpProtocol sender, string address, IValue value)
+    {
+        if (_fromAddress.TryGetValue(address, out var peer))
+            UnreliableRequestReceived?.Invoke(this, peer.Connection, value);
+    }
+
+    private void OnAckReceived(IClientUdpProtocol sender, string address, long id, IValue value) =>
+        _fromAddress.GetValueOrDefault(address)?.Ack(id, value);
+
+    private void OnFailReceived(IClientUdpProtocol sender, string address, long id, IValue value) =>
+        _fromAddress.GetValueOrDefault(address)?.Fail(id, value);
+
+    private void OnErrorReceived(IClientUdpProtocol sender, string address, IValue error)
+    {
+        if (_fromAddress.TryGetValue(address, out var peer))
+            ErrorReceived?.Invoke(this, peer.Connection, error);
+    }
+
+    private void OnQualityUpdated(IClientUdpProtocol sender, string address, int roundTripTime, float packetLoss)
+    {
+        if (_fromAddress.TryGetValue(address, out var peer))
+            QualityUpdated?.Invoke(this, peer.Connection, roundTripTime, packetLoss);
+    }
+
+    private void OnStatisticUpdated(
+        IClientUdpProtocol sender,
+        string address,
+        int packetsSent,
+        int packetsLost,
+        int incomingDataTotal,
+        int outgoingDataTotal
+    )
+    {
+        if (_fromAddress.TryGetValue(address, out var peer))
+            StatisticUpdated?.Invoke(
+                this,
+                peer.Connection,
+                packetsSent,
+                packetsLost,
+                incomingDataTotal,
+                outgoingDataTotal
+            );
+    }
+
+    private void OnError(IClientUdpProtocol sender) => Error?.Invoke(this);
+
+    private void OnStopped(IClientUdpProtocol sender)
+    {
+        protocol.Connected -= OnConnected;
+        protocol.Disconnected -= OnDisconnected;
+        protocol.Authorized -= OnAuthorized;
+        protocol.RequestReceived -= OnRequestReceived;
+        protocol.UnreliableRequestReceived -= OnUnreliableRequestReceived;
+        protocol.AckReceived -= OnAckReceived;
+        protocol.FailReceived -= OnFailReceived;
+        protocol.ErrorReceived -= OnErrorReceived;
+        protocol.QualityUpdated -= OnQualityUpdated;
+        protocol.StatisticUpdated -= OnStatisticUpdated;
+        protocol.Error -= OnError;
+        protocol.Stopped -= OnStopped;
+        Stopped?.Invoke(this);
+    }
+}

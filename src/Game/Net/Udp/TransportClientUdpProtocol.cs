@@ -1,0 +1,124 @@
+using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Values;
+
+namespace Emberhold.Game.Net.Udp;
+
+/// <summary>
+/// The protocol over a transport. Each reliable message is a list that begins with its kind; an unreliable one is
+/// nothing but its value.
+/// </summary>
+public sealed class TransportClientUdpProtocol(IClientUdpTransport transport, IDecoder decoder, IEncoder encoder)
+    : IClientUdpProtocol
+{
+    private readonly StringValue _authorize = new("authorize");
+    private readonly StringValue _response = new("response");
+    private readonly StringValue _request = new("request");
+
+    public event ProtocolConnectedHandler? Connected;
+    public event ProtocolDisconnectedHandler? Disconnected;
+    public event ProtocolAuthorizedHandler? Authorized;
+    public event ProtocolRequestReceivedHandler? RequestReceived;
+    public event ProtocolUnreliableRequestReceivedHandler? UnreliableRequestReceived;
+    public event ProtocolResponseReceivedHandler? AckReceived;
+    public event ProtocolResponseReceivedHandler? FailReceived;
+    public event ProtocolErrorReceivedHandler? ErrorReceived;
+    public event ProtocolQualityUpdatedHandler? QualityUpdated;
+    public event ProtocolStatisticUpdatedHandler? StatisticUpdated;
+    public event ProtocolErrorHandler? Error;
+    public event ProtocolStoppedHandler? Stopped;
+
+    public bool Start()
+    {
+        if (!transport.Start())
+            return false;
+        transport.Connected += OnConnected;
+        transport.Disconnected += OnDisconnected;
+        transport.Received += OnReceived;
+        transport.UnreliableReceived += OnUnreliableReceived;
+        transport.QualityUpdated += OnQualityUpdated;
+        transport.StatisticUpdated += OnStatisticUpdated;
+        transport.Error += OnError;
+        transport.Stopped += OnStopped;
+        return true;
+    }
+
+    public void Stop() => transport.Stop();
+
+    public void Update() => transport.Update();
+
+    public void Connect(string host, int port, int startRtt) => transport.Connect(host, port, startRtt);
+
+    public void Disconnect(string address) => transport.Disconnect(address);
+
+    public void DisconnectLater(string address) => transport.DisconnectLater(address);
+
+    public void Authorize(string address, string destination, string peer, string token) =>
+        Send(address, [_authorize, new StringValue(destination), new StringValue(peer), new StringValue(token)]);
+
+    public void Request(string address, long id, IValue value) => Send(address, [_request, new LongValue(id), value]);
+
+    public void UnreliableRequest(string address, IValue value) =>
+        transport.UnreliableSend(address, encoder.Encode(value));
+
+    public void Response(string address, long id, IValue value) => Send(address, [_response, new LongValue(id), value]);
+
+    private void Send(string address, List<IValue> message) =>
+        transport.Send(address, encoder.Encode(new ListValue(message)));
+
+    private void OnConnected(IClientUdpTransport sender, string address) => Connected?.Invoke(this, address);
+
+    private void OnDisconnected(IClientUdpTransport sender, string address) => Disconnected?.Invoke(this, address);
+
+    private void OnReceived(IClientUdpTransport sender, string address, byte[] bytes)
+    {
+        var message = decoder.Decode(bytes);
+        switch (message[0].AsString())
+        {
+            case "request":
+                RequestReceived?.Invoke(this, address, message[1].AsLong(), message[2]);
+                break;
+            case "ack":
+                AckReceived?.Invoke(this, address, message[1].AsLong(), message[2]);
+                break;
+            case "fail":
+                FailReceived?.Invoke(this, address, message[1].AsLong(), message[2]);
+                break;
+            case "authorized":
+                Authorized?.Invoke(this, address);
+                break;
+            case "error":
+                ErrorReceived?.Invoke(this, address, message[1]);
+                break;
+        }
+    }
+
+    private void OnUnreliableReceived(IClientUdpTransport sender, string address, byte[] bytes) =>
+        UnreliableRequestReceived?.Invoke(this, address, decoder.Decode(bytes));
+
+    private void OnQualityUpdated(IClientUdpTransport sender, string address, int roundTripTime, float packetLoss) =>
+        QualityUpdated?.Invoke(this, address, roundTripTime, packetLoss);
+
+    private void OnStatisticUpdated(
+        IClientUdpTransport sender,
+        string address,
+        int packetsSent,
+        int packetsLost,
+        int incomingDataTotal,
+        int outgoingDataTotal
+    ) => StatisticUpdated?.Invoke(this, address, packetsSent, packetsLost, incomingDataTotal, outgoingDataTotal);
+
+    private void OnError(IClientUdpTransport sender) => Error?.Invoke(this);
+
+    private void OnStopped(IClientUdpTransport sender)
+    {
+        transport.Connected -= OnConnected;
+        transport.Disconnected -= OnDisconnected;
+        transport.Received -= OnReceived;
+        transport.UnreliableReceived -= OnUnreliableReceived;
+        transport.QualityUpdated -= OnQualityUpdated;
+        transport.StatisticUpdated -= OnStatisticUpdated;
+        transport.Error -= OnError;
+        transport.Stopped -= OnStopped;
+        Stopped?.Invoke(this);
+    }
+}

@@ -1,0 +1,12 @@
+using Emberhold.Framework.Core;
+using Emberhold.Framework.Values;
+
+namespace Emberhold.Game.Net.Udp;
+
+/// <summary>Answers one request of the server, which takes a failure like any other answer.</summary>
+internal sealed class UdpNetworkCallbacks(ProtocolClientUdpNetwork network, string connection, long id) : ICallbacks
+{
+    public void Ack(IValue value) => network.Response(connection, id, value);
+
+    public void Fail(IValue value) => network.Response(connection, id, value);
+}

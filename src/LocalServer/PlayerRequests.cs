@@ -1,0 +1,81 @@
+using System.IO.Hashing;
+using System.Text;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Framework.Values;
+
+namespace Emberhold.LocalServer;
+
+/// <summary>
+/// What an authorised player may ask. Every request gets an answer: a client closes its connection over one that stays
+/// open.
+/// </summary>
+internal sealed class PlayerRequests(PlayerStore players, ServerClock clock)
+{
+    private static readonly (bool, IValue) Ok = (true, new StringValue("ok"));
+
+    /// <summary>The answer's value, or the reason of a refusal.</summary>
+    public (bool IsAck, IValue Value) Answer(string uid, IValue request)
+    {
+        try
+        {
+            return request[0].AsString() switch
+            {
+                "google_get" => (true, Load(uid)),
+                "google_set" => Save(uid, request[2].AsByteArray(), request[3].AsLong(0)),
+                "use_transaction" => UseTransaction(uid, request[1].AsString(), request[2].AsString()),
+                "google_get_binding" => Refuse("not_found"),
+                _ => Refuse("unknown_request"),
+            };
+        }
+        catch (Exception exception) when (exception is InvalidCastException or ArgumentOutOfRangeException)
+        {
+            return Refuse("wrong_params");
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"A request of player {uid}", exception);
+            return Refuse("server_error");
+        }
+    }
+
+    private static (bool, IValue) Refuse(string reason) => (false, new StringValue(reason));
+
+    private IValue Load(string uid)
+    {
+        var save = players.ReadSave(uid);
+        var purchases = players.ReadPurchases(uid);
+        if (save == null && purchases.Count == 0)
+            return new NullValue();
+
+        var answer = new OrderedDictionary<string, IValue>
+        {
+            ["transactions"] = Map(purchases, orders => Map(orders, time => new LongValue(time))),
+            ["unused_transactions"] = new DictionaryValue([]),
+        };
+        if (save != null)
+            answer["data"] = new StringValue(Encoding.UTF8.GetString(save));
+        return new DictionaryValue(answer);
+    }
+
+    private static DictionaryValue Map<T>(Dictionary<string, T> items, Func<T, IValue> convert) =>
+        new(
+            new OrderedDictionary<string, IValue>(
+                items.Select(item => KeyValuePair.Create(item.Key, convert(item.Value)))
+            )
+        );
+
+    private (bool, IValue) Save(string uid, byte[] save, long checksum)
+    {
+        // An empty save would read back as a new player.
+        if (save.Length == 0 || Crc32.HashToUInt32(save) != checksum)
+            return Refuse("damaged");
+        players.WriteSave(uid, save);
+        return Ok;
+    }
+
+    private (bool, IValue) UseTransaction(string uid, string id, string orderId)
+    {
+        players.UsePurchase(uid, id, orderId, clock.UnixMilliseconds / 1000);
+        return Ok;
+    }
+}

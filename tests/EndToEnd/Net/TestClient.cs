@@ -1,0 +1,131 @@
+using System.Diagnostics;
+using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Core;
+using Emberhold.Framework.Values;
+using Emberhold.Game.Net.Http;
+using Emberhold.Game.Net.Udp;
+
+namespace Emberhold.EndToEnd.Net;
+
+/// <summary>The client's own connection, driven by a loop in place of the game's frames.</summary>
+public sealed class TestClient : IDisposable
+{
+    private const string User = "user";
+    private readonly IHttpProtocol _gateway;
+    private readonly ProtocolClientUdpNetwork _network;
+
+    public TestClient(string gatewayUrl, int timeout = 10_000)
+    {
+        _gateway = new TransportHttpProtocol(new EngineHttpTransport(gatewayUrl, timeout), new JsonDecoder());
+        var transport = new EnetClientUdpTransport(
+            2,
+            10,
+            100,
+            5000,
+            100,
+            true,
+            false,
+            1000,
+            new SteadyNow(TimeProvider.System)
+        );
+        var protocol = new TransportClientUdpProtocol(transport, new MessagePackDecoder(), new MessagePackEncoder());
+        _network = new ProtocolClientUdpNetwork(protocol, new SteadyNow(TimeProvider.System), timeout);
+        _network.Connected += (_, _) => Events.Add("connected");
+        _network.Authorized += (_, _) => Events.Add("authorized");
+        _network.ErrorReceived += (_, _, reason) => Events.Add(reason.AsString());
+        _network.Disconnected += (_, _) => Events.Add("disconnected");
+        _network.Stopped += _ => Events.Add("stopped");
+        _network.RequestReceived += (_, _, value, _) => ServerTimes.Add(value[1].AsLong());
+        _network.Start();
+    }
+
+    public List<string> Events { get; } = [];
+
+    public List<long> ServerTimes { get; } = [];
+
+    public IClientUdpNetwork Network => _network;
+
+    public void Dispose()
+    {
+        _gateway.Dispose();
+        if (Events.LastOrDefault() != "stopped")
+        {
+            _network.Stop();
+            Wait("stopped");
+        }
+    }
+
+    public (string Uid, string Token) Generate()
+    {
+        var answer = Call(_gateway.Generate);
+        return (answer["uid"].AsString(), answer["token"].AsString());
+    }
+
+    /// <summary>Asks the gateway for a channel, connects and authorises.</summary>
+    /// <param name="port">Another way to the server than its own port.</param>
+    public void Join((string Uid, string Token) account, int? port = null)
+    {
+        var channel = Call(callbacks => _gateway.Channel(account.Uid, account.Token, callbacks));
+        Connect(port ?? channel["port"].AsInt());
+        Authorize(account.Uid, channel["token"].AsString());
+        Wait("authorized");
+    }
+
+    public void Connect(int port)
+    {
+        _network.Connect(User, "127.0.0.1", port, 0);
+        Wait("connected");
+    }
+
+    public void Authorize(string uid, string token) => _network.Authorize(User, uid, uid, token);
+
+    public Answer Send(params IValue[] message)
+    {
+        var answer = new Answer();
+        _network.Request(User, new ListValue([.. message]), answer);
+        return answer;
+    }
+
+    public IValue Ask(params IValue[] message)
+    {
+        var answer = Send(message);
+        Until(() => answer.Value != null, "an answer");
+        return answer.IsAck ? answer.Value! : throw new InvalidOperationException(answer.Value!.AsString());
+    }
+
+    public void Wait(string happened) => Until(() => Events.Contains(happened), happened);
+
+    public void Until(Func<bool> isDone, string what)
+    {
+        var watch = Stopwatch.StartNew();
+        while (!isDone())
+        {
+            if (watch.Elapsed > TimeSpan.FromSeconds(30))
+                throw new TimeoutException($"Waited for {what} after {string.Join(", ", Events)}");
+            _network.Update();
+            _gateway.Update();
+            Thread.Sleep(1);
+        }
+    }
+
+    private IValue Call(Action<IHttpCallbacks> call)
+    {
+        var answer = new Answer();
+        call(answer);
+        Until(() => answer.Value != null, "the gateway");
+        return answer.IsAck ? answer.Value! : throw new InvalidOperationException(answer.Value!.AsString());
+    }
+
+    public sealed class Answer : ICallbacks, IHttpCallbacks
+    {
+        public IValue? Value { get; private set; }
+
+        public bool IsAck { get; private set; }
+
+        public void Ack(IValue value) => (Value, IsAck) = (value, true);
+
+        public void Fail(IValue value) => Value = value;
+
+        public void Fail(string reason) => Value = new StringValue(reason);
+    }
+}
