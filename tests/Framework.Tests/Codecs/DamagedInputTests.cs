@@ -8,17 +8,16 @@ public class DamagedInputTests
     // For a long run: DAMAGED_INPUTS=10000000 dotnet run -c Release --project tests/Framework.Tests
     private static readonly int Inputs = int.Parse(Environment.GetEnvironmentVariable("DAMAGED_INPUTS") ?? "20000");
 
-    public static TheoryData<IEncoder, IDecoder> Formats =>
-        new()
-        {
-            { new MessagePackEncoder(), new MessagePackDecoder() },
-            { new EtfEncoder(), new EtfDecoder() },
-            { new JsonEncoder(), new JsonDecoder() },
-        };
+    public static TheoryData<Format> Formats =>
+        [
+            new Format("message_pack", new MessagePackDecoder(), new MessagePackEncoder()),
+            new Format("etf", new EtfDecoder(), new EtfEncoder()),
+            new Format("json", new JsonDecoder(), new JsonEncoder()),
+        ];
 
     [Theory]
     [MemberData(nameof(Formats))]
-    public void Ends_as_a_failed_decode_or_as_a_tree_that_can_be_written(IEncoder encoder, IDecoder decoder)
+    public void Ends_as_a_failed_decode_or_as_a_tree_that_can_be_written(Format format)
     {
         var random = new Random(1);
         var decoded = 0;
@@ -26,16 +25,16 @@ public class DamagedInputTests
         for (var i = 0; i < Inputs; i++)
         {
             if (i % 16 == 0)
-                input = encoder.Encode(RandomTree.Next(random, 2));
-            if (!decoder.TryDecode(Damage(input, random), out var value))
+                input = format.Encode(RandomTree.Next(random, 2));
+            if (!format.TryDecode(Damage(input, random), out var value))
                 continue;
             decoded++;
-            var bytes = encoder.Encode(value);
-            Assert.True(decoder.TryDecode(bytes, out var again));
-            Assert.Equal(bytes, encoder.Encode(again));
+            var bytes = format.Encode(value);
+            Assert.True(format.TryDecode(bytes, out var again));
+            Assert.Equal(bytes, format.Encode(again));
         }
 
-        TestContext.Current.TestOutputHelper?.WriteLine($"{decoded} of {Inputs} could be read");
+        TestContext.Current.TestOutputHelper?.WriteLine($"{decoded} of {Inputs} could be read as {format.Id}");
         Assert.InRange(decoded, 1, Inputs - 1);
     }
 

@@ -1,0 +1,60 @@
+using System.Buffers.Binary;
+using System.Text;
+
+namespace Emberhold.Framework.Codecs;
+
+/// <summary>
+/// Reads what a <see cref="BinaryWriteStream"/> wrote, in place. What is missing reads as the default, and an item cut
+/// short is not consumed, except for the length of a text or of bytes.
+/// </summary>
+public sealed class BinaryReadStream(byte[] array)
+{
+    private int _position;
+
+    private delegate T Reader<out T>(ReadOnlySpan<byte> bytes);
+
+    public bool TryReadBool(out bool value, bool defaultValue)
+    {
+        TryReadByte(out var code, 0);
+        value = code == BinaryWriteStream.True || (code != BinaryWriteStream.False && defaultValue);
+        return code is BinaryWriteStream.True or BinaryWriteStream.False;
+    }
+
+    public bool TryReadByte(out byte value, byte defaultValue) =>
+        TryRead(sizeof(byte), bytes => bytes[0], out value, defaultValue);
+
+    public bool TryReadShort(out short value, short defaultValue) =>
+        TryRead(sizeof(short), BinaryPrimitives.ReadInt16BigEndian, out value, defaultValue);
+
+    public bool TryReadInt(out int value, int defaultValue) =>
+        TryRead(sizeof(int), BinaryPrimitives.ReadInt32BigEndian, out value, defaultValue);
+
+    public bool TryReadLong(out long value, long defaultValue) =>
+        TryRead(sizeof(long), BinaryPrimitives.ReadInt64BigEndian, out value, defaultValue);
+
+    public bool TryReadFloat(out float value, float defaultValue) =>
+        TryRead(sizeof(float), BinaryPrimitives.ReadSingleBigEndian, out value, defaultValue);
+
+    public bool TryReadDouble(out double value, double defaultValue) =>
+        TryRead(sizeof(double), BinaryPrimitives.ReadDoubleBigEndian, out value, defaultValue);
+
+    public bool TryReadString(out string? value, string? defaultValue)
+    {
+        value = defaultValue;
+        return TryReadInt(out var length, 0) && TryRead(length, Encoding.UTF8.GetString, out value, defaultValue);
+    }
+
+    public bool TryReadByteArray(out byte[]? value, byte[]? defaultValue)
+    {
+        value = defaultValue;
+        return TryReadInt(out var length, 0) && TryRead(length, bytes => bytes.ToArray(), out value, defaultValue);
+    }
+
+    private bool TryRead<T>(int length, Reader<T> read, out T value, T defaultValue)
+    {
+        var isThere = length >= 0 && length <= array.Length - _position;
+        value = isThere ? read(array.AsSpan(_position, length)) : defaultValue;
+        _position += isThere ? length : 0;
+        return isThere;
+    }
+}

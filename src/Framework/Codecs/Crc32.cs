@@ -1,0 +1,25 @@
+namespace Emberhold.Framework.Codecs;
+
+/// <summary>The usual CRC-32 of zip files and network cards; the server checks uploaded saves with it.</summary>
+public static class Crc32
+{
+    private const uint Polynomial = 0xEDB88320;
+
+    private static readonly uint[] Table = [.. Enumerable.Range(0, 256).Select(Entry)];
+
+    public static long Compute(ReadOnlySpan<byte> bytes)
+    {
+        var sum = uint.MaxValue;
+        foreach (var value in bytes)
+            sum = Table[(byte)(value ^ sum)] ^ (sum >> 8);
+        return ~sum;
+    }
+
+    private static uint Entry(int index)
+    {
+        var entry = (uint)index;
+        for (var bit = 0; bit < 8; bit++)
+            entry = (entry & 1) != 0 ? (entry >> 1) ^ Polynomial : entry >> 1;
+        return entry;
+    }
+}

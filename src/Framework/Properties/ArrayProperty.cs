@@ -1,0 +1,29 @@
+using Emberhold.Framework.Values;
+
+namespace Emberhold.Framework.Properties;
+
+/// <summary>Children that are known by their place: a list on the wire, with all of them in it.</summary>
+public sealed class ArrayProperty(string id) : CompositeProperty(id)
+{
+    private readonly IValue _nullValue = new NullValue();
+
+    public override IValue To(ReplicationSettings settings) =>
+        Properties.Count == 0 ? _nullValue : new ListValue([.. Properties.Select(property => property.To(settings))]);
+
+    public override void From(IValue value)
+    {
+        for (var i = 0; i < Properties.Count; i++)
+            Properties[i].From(value.TryGetNode(i));
+        CallUpdated();
+    }
+
+    public override IValue Diff(ReplicationSettings settings) =>
+        new ListValue([.. Properties.Select(property => property.Diff(settings))]);
+
+    public override void Update(IValue value)
+    {
+        for (var i = 0; i < Properties.Count; i++)
+            Properties[i].Update(value[i]);
+        CallUpdated();
+    }
+}

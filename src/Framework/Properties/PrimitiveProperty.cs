@@ -1,0 +1,91 @@
+using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Values;
+
+namespace Emberhold.Framework.Properties;
+
+/// <summary>
+/// A leaf: one value, which is left out of the whole value form while it is the default. Every write counts as a
+/// change, also of the same value; only what comes from the other side raises <see cref="Updated"/>.
+/// </summary>
+public abstract class PrimitiveProperty<T>(string id, T defaultValue, PropertyItem<T> item) : Property(id)
+{
+    private readonly IValue _nullValue = new NullValue();
+    private readonly T _defaultValue = defaultValue;
+    private T _value = defaultValue;
+
+    /// <summary>The old value and the one that came.</summary>
+    public event Action<T, T>? Updated;
+
+    public T Value
+    {
+        get => _value;
+        set
+        {
+            _value = value;
+            MarkChanges();
+        }
+    }
+
+    public override IValue To(ReplicationSettings settings) =>
+        EqualityComparer<T>.Default.Equals(_value, _defaultValue) ? _nullValue : item.ToValue(_value);
+
+    public override void From(IValue value) => UpdateItem(item.FromValue(value, _defaultValue));
+
+    public override IValue Diff(ReplicationSettings settings) => item.ToValue(_value);
+
+    public override void Update(IValue value) => From(value);
+
+    public override void ToBinary(ReplicationSettings settings, BinaryWriteStream stream) => item.Write(stream, _value);
+
+    public override void FromBinary(ReplicationSettings settings, BinaryReadStream stream)
+    {
+        item.TryRead(stream, out var value, _defaultValue);
+        UpdateItem(value);
+    }
+
+    public override bool DiffBinary(ReplicationSettings settings, BinaryWriteStream stream)
+    {
+        ToBinary(settings, stream);
+        return true;
+    }
+
+    public override void UpdateBinary(ReplicationSettings settings, BinaryReadStream stream) =>
+        FromBinary(settings, stream);
+
+    private void UpdateItem(T value)
+    {
+        var old = _value;
+        _value = value;
+        Updated?.Invoke(old, value);
+    }
+}
+
+public sealed class BoolProperty(string id, bool defaultValue)
+    : PrimitiveProperty<bool>(id, defaultValue, PropertyItem.Bool);
+
+public sealed class ByteProperty(string id, byte defaultValue)
+    : PrimitiveProperty<byte>(id, defaultValue, PropertyItem.Byte);
+
+public sealed class ShortProperty(string id, short defaultValue)
+    : PrimitiveProperty<short>(id, defaultValue, PropertyItem.Short);
+
+public sealed class IntProperty(string id, int defaultValue)
+    : PrimitiveProperty<int>(id, defaultValue, PropertyItem.Int);
+
+public sealed class LongProperty(string id, long defaultValue)
+    : PrimitiveProperty<long>(id, defaultValue, PropertyItem.Long);
+
+public sealed class FloatProperty(string id, float defaultValue)
+    : PrimitiveProperty<float>(id, defaultValue, PropertyItem.Float);
+
+public sealed class DoubleProperty(string id, double defaultValue)
+    : PrimitiveProperty<double>(id, defaultValue, PropertyItem.Double);
+
+/// <summary>A text, absent by default.</summary>
+public sealed class StringProperty(string id) : PrimitiveProperty<string?>(id, null, PropertyItem.String);
+
+/// <summary>Bytes, absent by default.</summary>
+public sealed class ByteArrayProperty(string id) : PrimitiveProperty<byte[]?>(id, null, PropertyItem.ByteArray);
+
+/// <summary>A value tree, absent by default.</summary>
+public sealed class ValueProperty(string id) : PrimitiveProperty<IValue?>(id, null, PropertyItem.Value);

@@ -1,0 +1,130 @@
+using System.Collections;
+using System.Numerics;
+using Emberhold.Framework.Codecs;
+
+namespace Emberhold.Framework.Properties;
+
+/// <summary>
+/// Which children of a composite changed in this cycle, one bit each. On the wire it has no length: both sides know
+/// how many children there are, and the last word is cut to the bytes that hold them.
+/// </summary>
+public sealed class PropertyMask : IEnumerable<IProperty>
+{
+    private const int WordSize = 64;
+
+    private readonly List<ulong> _masks = [];
+    private readonly Dictionary<string, int> _indexesCache = [];
+    private readonly Dictionary<int, IProperty> _propertyCache = [];
+    private int _size;
+
+    public PropertyMask(int size = 0) => UpdateSize(size);
+
+    public void AddProperty(IProperty property, int index)
+    {
+        if (index < 0)
+            throw new ArgumentException("index < 0");
+        _indexesCache.Add(property.Id, index);
+        _propertyCache.Add(index, property);
+        UpdateSize(index + 1);
+    }
+
+    public void Set(IProperty property)
+    {
+        var index = _indexesCache[property.Id];
+        _masks[index / WordSize] |= 1UL << index;
+    }
+
+    public void Clear()
+    {
+        for (var i = 0; i < _masks.Count; i++)
+            _masks[i] = 0;
+    }
+
+    public void Write(BinaryWriteStream stream)
+    {
+        for (var i = 0; i < _masks.Count; i++)
+            switch (BitsOf(i))
+            {
+                case <= 8:
+                    stream.WriteByte((byte)_masks[i]);
+                    break;
+                case <= 16:
+                    stream.WriteShort((short)_masks[i]);
+                    break;
+                case <= 32:
+                    stream.WriteInt((int)_masks[i]);
+                    break;
+                default:
+                    stream.WriteLong((long)_masks[i]);
+                    break;
+            }
+    }
+
+    /// <summary>
+    /// The children whose changes follow. They also count as changed here until the cycle ends, beside local changes
+    /// that were not sent yet.
+    /// </summary>
+    public IEnumerable<IProperty> Read(BinaryReadStream stream)
+    {
+        var received = new ulong[_masks.Count];
+        for (var i = 0; i < received.Length; i++)
+        {
+            received[i] = ReadWord(stream, BitsOf(i));
+            _masks[i] |= received[i];
+        }
+
+        return Properties(received);
+    }
+
+    public IEnumerable<int> GetIndexes() => Indexes(_masks);
+
+    public IEnumerator<IProperty> GetEnumerator() => Properties(_masks).GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private void UpdateSize(int size)
+    {
+        _size = Math.Max(_size, size);
+        while (_masks.Count * WordSize < _size)
+            _masks.Add(0);
+    }
+
+    private int BitsOf(int word) => Math.Min(_size - word * WordSize, WordSize);
+
+    private static ulong ReadWord(BinaryReadStream stream, int bits)
+    {
+        switch (bits)
+        {
+            case <= 8:
+                stream.TryReadByte(out var oneByte, 0);
+                return oneByte;
+            case <= 16:
+                stream.TryReadShort(out var twoBytes, 0);
+                return (ushort)twoBytes;
+            case <= 32:
+                stream.TryReadInt(out var fourBytes, 0);
+                return (uint)fourBytes;
+            default:
+                stream.TryReadLong(out var eightBytes, 0);
+                return (ulong)eightBytes;
+        }
+    }
+
+    private IEnumerable<IProperty> Properties(IReadOnlyList<ulong> masks)
+    {
+        foreach (var index in Indexes(masks))
+            if (_propertyCache.TryGetValue(index, out var property))
+                yield return property;
+    }
+
+    private IEnumerable<int> Indexes(IReadOnlyList<ulong> masks)
+    {
+        for (var i = 0; i < masks.Count; i++)
+        for (var bits = masks[i]; bits != 0; bits &= bits - 1)
+        {
+            var index = i * WordSize + BitOperations.TrailingZeroCount(bits);
+            if (index < _size)
+                yield return index;
+        }
+    }
+}
