@@ -205,8 +205,9 @@ sealed class Meetings(World world, PhysicsSpace space)
     void ForgetEnded()
     {
         var kept = 0;
-        foreach (var meeting in running)
+        for (var i = 0; i < running.Count; i++)
         {
+            var meeting = running[i];
             if (!meeting.HasEnded)
             {
                 running[kept++] = meeting;
