@@ -1,10 +1,8 @@
 namespace Emberhold.Game.Core.Ticking;
 
 /// <summary>One strand of the simulation, run once a frame.</summary>
-public interface ISystem
+public interface ISystem : IIdentified
 {
-    string Id { get; }
-
     void Pause(bool pause);
 
     void Update(double deltaTime);
@@ -26,13 +24,8 @@ public interface IEngine
     ISystem GetSystem(string id);
 }
 
-public interface IEnginePauseControl
-{
-    void SetPaused(bool value);
-}
-
 /// <summary>The heartbeat of the simulation: its systems run once a frame, in the order in which they were added.</summary>
-public sealed class Engine : IEngine, IEnginePauseControl
+public sealed class Engine : IEngine
 {
     readonly Dictionary<string, ISystem> byId = [];
     readonly List<ISystem> inOrder = [];

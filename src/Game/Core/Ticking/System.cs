@@ -1,5 +1,3 @@
-using Emberhold.Framework.Diagnostics;
-
 namespace Emberhold.Game.Core.Ticking;
 
 /// <summary>
@@ -53,7 +51,7 @@ public abstract class System<T>(string id) : ISystem
         {
             // Frame after frame the same fault: said once.
             if (reported.Add($"{fault.GetType()}{fault.StackTrace}"))
-                Log.Error($"System \"{id}\" failed on {item}", fault);
+                AnalyticsService.TrackExceptionWithLog(fault, $"System \"{id}\" failed on {item}");
         }
     }
 }

@@ -1,0 +1,34 @@
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Core.Managers;
+
+/// <summary>A part of the program that lives as long as the game manager, which begins and ends it.</summary>
+public interface IManager : IDisposable
+{
+    void Init(IGameManager manager);
+}
+
+/// <summary>A manager that the game manager creates, wakes and updates itself.</summary>
+public abstract class ManagerBase : IManager
+{
+    public abstract void Init(IGameManager manager);
+
+    public abstract void Dispose();
+
+    /// <summary>Right after all managers were created.</summary>
+    public virtual void OnAwake() { }
+
+    public virtual void OnUpdate() { }
+}
+
+/// <summary>A manager beside the game manager on its object: it runs from the first frame on, long before its Init.</summary>
+public abstract class ComponentManagerBase : Component, IManager, IUpdate
+{
+    public abstract void Init(IGameManager manager);
+
+    public abstract void Dispose();
+
+    public virtual void OnUpdate() { }
+
+    void IUpdate.Update() => OnUpdate();
+}
