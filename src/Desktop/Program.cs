@@ -22,6 +22,7 @@ try
     using var window = new GameWindow("Emberhold", options.Size.Width, options.Size.Height);
     using var world = new World();
     window.Attach(world);
+    world.Sound.Open();
     stage?.Build(world);
     MainLoop.Run(world, window);
     return 0;

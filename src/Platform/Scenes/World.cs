@@ -5,6 +5,8 @@ using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Routines;
+using Emberhold.Platform.Sound;
+using Emberhold.Platform.Texts;
 
 namespace Emberhold.Platform.Scenes;
 
@@ -50,11 +52,15 @@ public sealed class World : IDisposable
     /// <summary>Forgetful until the program gives it the user's own.</summary>
     public PreferenceStore Preferences { get; set; } = new();
 
+    public TextService Texts { get; } = new();
+
     public Application Application { get; } = new();
 
     public Screen Screen { get; } = new();
 
     public Input Input { get; } = new();
+
+    public SoundOutput Sound { get; } = new();
 
     /// <summary>Bodies: rays, sweeps, overlaps, and who touches whom.</summary>
     public PhysicsSpace Physics { get; }
@@ -102,6 +108,7 @@ public sealed class World : IDisposable
 
         DestroyDying();
 
+        Sound.Update();
         Screen.Show?.Invoke();
 
         Routines.Run(endOfFrame: true);
@@ -157,6 +164,7 @@ public sealed class World : IDisposable
         foreach (var scene in scenes.ToArray())
             Unload(scene);
         Permanent.Unload();
+        Sound.Dispose();
         SynchronizationContext.SetSynchronizationContext(contextBefore);
         current = null;
     }

@@ -1,0 +1,144 @@
+using System.Numerics;
+using Emberhold.Framework.Diagnostics;
+using Silk.NET.OpenAL;
+
+namespace Emberhold.Platform.Sound;
+
+/// <summary>
+/// The sound card through OpenAL. Volume and distance are settled before it is asked: it only mixes, and pans by
+/// direction.
+/// </summary>
+sealed unsafe class SoundDevice : IDisposable
+{
+    public const int NoVoice = 0;
+
+    readonly ALContext contexts;
+    readonly AL al;
+    readonly Device* device;
+    readonly Context* context;
+    readonly Dictionary<AudioClip, uint> buffers = [];
+    readonly List<uint> ending = [];
+    readonly Stack<uint> spare = new();
+    bool reportedFull;
+
+    /// <param name="device">Belongs to this from now on.</param>
+    /// <param name="attributes">As OpenAL takes them: pairs that end with 0.</param>
+    public SoundDevice(ALContext contexts, Device* device, ReadOnlySpan<int> attributes)
+    {
+        this.contexts = contexts;
+        this.device = device;
+        fixed (int* first = attributes)
+            context = contexts.CreateContext(device, first);
+        contexts.MakeContextCurrent(context);
+        al = AL.GetApi(soft: true);
+        al.DistanceModel(DistanceModel.None);
+    }
+
+    public static SoundDevice? Open()
+    {
+        try
+        {
+            var contexts = ALContext.GetApi(soft: true);
+            var device = contexts.OpenDevice("");
+            return device is null ? null : new SoundDevice(contexts, device, [0]);
+        }
+        catch (Exception fault) when (fault is FileNotFoundException or DllNotFoundException)
+        {
+            Log.Error("The sound library is missing", fault);
+            return null;
+        }
+    }
+
+    /// <summary><see cref="NoVoice"/> while the samples are still being made, or when all voices are in use.</summary>
+    public int Start(AudioClip clip, bool loops)
+    {
+        if (!clip.Samples.IsCompletedSuccessfully)
+            return NoVoice;
+        var voice = TakeVoice();
+        if (voice == 0)
+            return NoVoice;
+        al.SetSourceProperty(voice, SourceInteger.Buffer, (int)BufferOf(clip));
+        al.SetSourceProperty(voice, SourceBoolean.Looping, loops);
+        al.SetSourceProperty(voice, SourceBoolean.SourceRelative, true);
+        al.SetSourceProperty(voice, SourceFloat.Gain, 0);
+        al.SourcePlay(voice);
+        return (int)voice;
+    }
+
+    /// <param name="way">Right, up and ahead; its length, up to 1, is how clearly it comes from there.</param>
+    public void Place(int voice, float gain, Vector3 way)
+    {
+        if (voice == NoVoice)
+            return;
+        al.SetSourceProperty((uint)voice, SourceFloat.Gain, gain);
+        // OpenAL hears a direction only: what is less clear moves towards the front. It counts z to the back.
+        var ahead = way + Vector3.UnitZ * (1 - way.Length());
+        al.SetSourceProperty((uint)voice, SourceVector3.Position, ahead.X, ahead.Y, -ahead.Z);
+    }
+
+    public void Stop(int voice)
+    {
+        if (voice == NoVoice)
+            return;
+        al.SourceStop((uint)voice);
+        Release((uint)voice);
+    }
+
+    /// <summary>It plays to its end without being followed any more.</summary>
+    public void LetEnd(int voice)
+    {
+        if (voice != NoVoice)
+            ending.Add((uint)voice);
+    }
+
+    /// <summary>Takes back the voices that have ended.</summary>
+    public void Collect()
+    {
+        for (var i = ending.Count - 1; i >= 0; i--)
+        {
+            al.GetSourceProperty(ending[i], GetSourceInteger.SourceState, out var state);
+            if ((SourceState)state == SourceState.Playing)
+                continue;
+            Release(ending[i]);
+            ending.RemoveAt(i);
+        }
+    }
+
+    public void Dispose()
+    {
+        contexts.MakeContextCurrent(null);
+        contexts.DestroyContext(context);
+        contexts.CloseDevice(device);
+    }
+
+    void Release(uint voice)
+    {
+        al.SetSourceProperty(voice, SourceInteger.Buffer, 0);
+        spare.Push(voice);
+    }
+
+    uint TakeVoice()
+    {
+        if (spare.Count > 0)
+            return spare.Pop();
+        var voice = al.GenSource();
+        if (al.GetError() == AudioError.NoError)
+            return voice;
+        if (!reportedFull)
+            Log.Warning("More sounds at a time than the sound device plays");
+        reportedFull = true;
+        return 0;
+    }
+
+    uint BufferOf(AudioClip clip)
+    {
+        if (buffers.TryGetValue(clip, out var buffer))
+            return buffer;
+        buffer = al.GenBuffer();
+        var format = clip.Channels == 2 ? BufferFormat.Stereo16 : BufferFormat.Mono16;
+        fixed (short* samples = clip.Samples.Result)
+            al.BufferData(buffer, format, samples, clip.Samples.Result.Length * sizeof(short), AudioClip.Rate);
+        buffers[clip] = buffer;
+        return buffer;
+    }
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Sound;
+using Silk.NET.OpenAL;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Sound;
+
+public class SoundTests
+{
+    static AudioClip Tone(double seconds) =>
+        new(
+            seconds,
+            1,
+            static wave =>
+            {
+                for (var i = 0; i < wave.Length; i++)
+                    wave[i] = MathF.Sin(i * 0.1f) * 0.5f;
+            }
+        );
+
+    [Fact]
+    public void WithoutADeviceEverythingAnswersByTheClock()
+    {
+        using var test = new TestWorld();
+        var source = test.World.Scene.Create("fire").AddComponent(new AudioSource { Clip = Tone(0.5) });
+        Assert.False(source.IsPlaying);
+        source.Play();
+        test.Run(0.4);
+        Assert.True(source.IsPlaying);
+        test.Run(0.2);
+        Assert.False(source.IsPlaying);
+
+        source.Loops = true;
+        source.Play();
+        test.Run(2);
+        Assert.True(source.IsPlaying);
+        source.Object.Active = false;
+        Assert.False(source.IsPlaying);
+        source.Object.Active = true;
+        Assert.False(source.IsPlaying);
+    }
+
+    /// <summary>A device that mixes into memory instead of a loudspeaker.</summary>
+    sealed unsafe class Ear : IDisposable
+    {
+        readonly ALContext contexts = ALContext.GetApi(soft: true);
+        readonly Device* device;
+        readonly delegate* unmanaged<Device*, void*, int, void> render;
+
+        public Ear(World world)
+        {
+            var open = (delegate* unmanaged<byte*, Device*>)
+                (void*)contexts.Context.GetProcAddress("alcLoopbackOpenDeviceSOFT");
+            render = (delegate* unmanaged<Device*, void*, int, void>)
+                (void*)contexts.Context.GetProcAddress("alcRenderSamplesSOFT");
+            device = open(null);
+            // Stereo, as floats, at the rate of the clips.
+            world.Sound.Use(
+                new SoundDevice(contexts, device, [0x1990, 0x1501, 0x1991, 0x1406, 0x1007, AudioClip.Rate, 0])
+            );
+        }
+
+        /// <summary>How loud the next tenth of a second is on either side.</summary>
+        public (float Left, float Right) Hear()
+        {
+            var samples = new float[AudioClip.Rate / 10 * 2];
+            fixed (float* first = samples)
+                render(device, first, samples.Length / 2);
+            var (left, right) = (0f, 0f);
+            foreach (var (a, b) in MemoryMarshal.Cast<float, (float, float)>(samples))
+                (left, right) = (left + a * a, right + b * b);
+            return (MathF.Sqrt(left / samples.Length * 2), MathF.Sqrt(right / samples.Length * 2));
+        }
+
+        public void Dispose() => contexts.Dispose();
+    }
+
+    [Fact]
+    public async Task ASoundIsHeardFromItsPlaceByDistanceAndMuteKeepsItPlaying()
+    {
+        var tone = Tone(0.3);
+        await tone.Samples;
+        using var test = new TestWorld();
+        using var ear = new Ear(test.World);
+        var listener = test.World.Scene.Create("player").AddComponent<AudioListener>();
+        listener.Transform.Yaw = 90;
+        var source = test
+            .World.Scene.Create("fire")
+            .AddComponent(
+                new AudioSource
+                {
+                    Clip = tone,
+                    Loops = true,
+                    SpatialBlend = 1,
+                    MaxDistance = 10,
+                    DistanceCurve = new Curve([new CurveKey(0, 1, 0, -1), new CurveKey(1, 0, -1)]),
+                }
+            );
+
+        (float Left, float Right) HearFrom(Vector3 place)
+        {
+            source.Transform.Position = place;
+            test.Tick();
+            ear.Hear();
+            return ear.Hear();
+        }
+
+        source.Play();
+        // Looking along +x, his right hand shows along -z.
+        var aside = HearFrom(new Vector3(0, 0, -4));
+        Assert.True(aside.Right > 0.1f && aside.Right > 3 * aside.Left, $"{aside}");
+        aside = HearFrom(new Vector3(0, 0, 4));
+        Assert.True(aside.Left > 3 * aside.Right, $"{aside}");
+
+        var near = HearFrom(new Vector3(2, 0, 0));
+        var far = HearFrom(new Vector3(6, 0, 0));
+        Assert.Equal(near.Left, near.Right, 1e-3f);
+        Assert.Equal(2, near.Left / far.Left, 0.05f);
+        Assert.Equal(0, HearFrom(new Vector3(12, 0, 0)).Left, 1e-4f);
+
+        source.SpatialBlend = 0;
+        Assert.True(HearFrom(new Vector3(12, 0, 0)).Left > near.Left);
+        source.IsMuted = true;
+        Assert.Equal(0, HearFrom(Vector3.Zero).Left, 1e-4f);
+        Assert.True(source.IsPlaying);
+        source.IsMuted = false;
+        Assert.True(HearFrom(Vector3.Zero).Left > 0.1f);
+        source.Stop();
+        test.Tick();
+        ear.Hear();
+        Assert.Equal(0, ear.Hear().Left, 1e-4f);
+    }
+}

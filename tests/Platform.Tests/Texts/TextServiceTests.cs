@@ -1,0 +1,66 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Texts;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Texts;
+
+public partial class TextServiceTests
+{
+    [Fact]
+    public void ATermFollowsTheLanguage()
+    {
+        var texts = new TextService();
+        var changes = 0;
+        texts.LanguageChanged += () => changes++;
+        Assert.Equal("You need: axe", texts.Translate("ui_notify_required_tool", "axe"));
+        texts.Language = "German";
+        Assert.Equal("Du brauchst: {0}", texts.Translate("ui_notify_required_tool"));
+        texts.Language = "German";
+        texts.Language = "../English";
+        Assert.Equal(("German", 1), (texts.Language, changes));
+    }
+
+    [Fact]
+    public void AMissingTermShowsItselfAndIsReportedOnce()
+    {
+        var told = 0;
+        void Listen(LogLevel level, string text) => told += text.Contains("no_such_term") ? 1 : 0;
+        Log.Written += Listen;
+        var texts = new TextService();
+        Assert.Equal("no_such_term", texts.Translate("no_such_term"));
+        Assert.Equal("no_such_term", texts.Translate("no_such_term", 5));
+        Log.Written -= Listen;
+        Assert.Equal(1, told);
+        // Too few values for the text.
+        Assert.Equal("You need: {0}", texts.Translate("ui_notify_required_tool", []));
+    }
+
+    /// <summary>Both ways: a term too many is a term misspelt.</summary>
+    [Fact]
+    public void EveryLanguageHasTheTermsOfTheFirstWithTheSamePlaces()
+    {
+        var first = Terms(TextService.FirstLanguage);
+        Assert.NotEmpty(first);
+        foreach (var language in TextService.Languages)
+            Assert.Equal(first, Terms(language));
+    }
+
+    static SortedDictionary<string, string> Terms(string language)
+    {
+        var terms = new SortedDictionary<string, string>(StringComparer.Ordinal);
+        foreach (var subject in Content.List($"texts/{language}", ".json"))
+        foreach (
+            var (term, text) in JsonSerializer.Deserialize<Dictionary<string, string>>(
+                Content.ReadText(subject, ".json")!
+            )!
+        )
+            terms.Add(term, string.Concat(Places().Matches(text).Select(static match => match.Value).Order()));
+        return terms;
+    }
+
+    [GeneratedRegex(@"\{\d")]
+    private static partial Regex Places();
+}
