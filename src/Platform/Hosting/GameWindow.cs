@@ -66,6 +66,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void Attach(World world)
     {
         world.Screen.Show = () => SDL_GL_SwapWindow(window);
+        world.Graphics.Open(GetFunction);
         Measure(world.Screen);
         world.Input.HasGamepad = SDL_HasGamepad();
     }

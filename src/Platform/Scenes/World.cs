@@ -1,5 +1,6 @@
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Frames;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Physics;
@@ -35,6 +36,7 @@ public sealed class World : IDisposable
         Hooks = new FrameHooks(this);
         Routines = new RoutineRunner(this);
         Physics = new PhysicsSpace(this);
+        Graphics = new Graphics(this);
         mainThread = new MainThread(fault => Report(fault, null));
         SynchronizationContext.SetSynchronizationContext(mainThread);
         Permanent = new Scene("permanent", this);
@@ -64,6 +66,8 @@ public sealed class World : IDisposable
 
     /// <summary>Bodies: rays, sweeps, overlaps, and who touches whom.</summary>
     public PhysicsSpace Physics { get; }
+
+    public Graphics Graphics { get; }
 
     /// <summary>For what outlives every scene.</summary>
     public Scene Permanent { get; }
@@ -109,6 +113,7 @@ public sealed class World : IDisposable
         DestroyDying();
 
         Sound.Update();
+        Graphics.Draw();
         Screen.Show?.Invoke();
 
         Routines.Run(endOfFrame: true);

@@ -1,0 +1,57 @@
+#ifdef FRAGMENT
+#ifdef SHADOWS
+uniform sampler2DShadow shadowMap;
+
+float sunAt(vec3 position, vec3 normal)
+{
+    vec3 at = (shadowMatrix * vec4(position + normal * 0.04, 1.0)).xyz * 0.5 + 0.5;
+#ifdef SOFT_SHADOWS
+    vec2 step = vec2(numbers.y, numbers.y * 0.4);
+    float lit = texture(shadowMap, vec3(at.xy + step.xy, at.z))
+        + texture(shadowMap, vec3(at.xy - step.xy, at.z))
+        + texture(shadowMap, vec3(at.xy + vec2(-step.y, step.x), at.z))
+        + texture(shadowMap, vec3(at.xy + vec2(step.y, -step.x), at.z));
+    lit *= 0.25;
+#else
+    float lit = texture(shadowMap, at);
+#endif
+    return mix(sunDirection.w, 1.0, lit);
+}
+#else
+float sunAt(vec3 position, vec3 normal) { return 1.0; }
+#endif
+
+vec3 lightAt(vec3 position, vec3 normal)
+{
+    vec3 light = mix(toLight(ambientBelow.rgb), toLight(ambientAbove.rgb), normal.y * 0.5 + 0.5);
+    float sun = dot(normal, sunDirection.xyz);
+    if (sun > 0.0)
+        light += toLight(sunColor.rgb) * (sun * sunAt(position, normal));
+    int count = int(numbers.z);
+    for (int i = 0; i < count; i++)
+    {
+        vec3 way = lightPositions[i].xyz - position;
+        float reach = 1.0 - dot(way, way) * lightPositions[i].w;
+        if (reach > 0.0)
+            light += toLight(lightColors[i].rgb)
+                * (reach * reach * (0.25 + 0.75 * max(dot(normal, normalize(way)), 0.0)));
+    }
+    return light;
+}
+
+// The air between the eye and a point. It glows where one looks towards the sun.
+vec3 throughAir(vec3 light, vec3 position)
+{
+#ifdef FOG
+    vec3 way = position - eye.xyz;
+    float far = length(way);
+    float seen = clamp(far * fog.x + fog.y, 0.0, 1.0);
+    seen *= 1.0 - numbers.x * clamp(position.y * fog.z + fog.w, 0.0, 1.0);
+    float towards = max(dot(way, sunDirection.xyz) / far, 0.0);
+    vec3 air = toLight(mix(fogColor.rgb, sunGlow.rgb, sunGlow.a * towards * towards * towards));
+    return mix(air, light, seen);
+#else
+    return light;
+#endif
+}
+#endif

@@ -1,0 +1,54 @@
+#pragma keywords FOG SHADOWS SOFT_SHADOWS SKINNED TEXTURED CASTER
+#include common
+#include lighting
+
+#ifdef VERTEX
+#include place
+
+out vec3 worldPosition;
+out vec3 worldNormal;
+out vec4 albedo;
+out vec2 texturePoint;
+
+uniform vec4 _Color = vec4(1.0);
+uniform vec4 _MainTex_ST = vec4(1.0, 1.0, 0.0, 0.0);
+
+void main()
+{
+    worldPosition = placed(position);
+#ifdef CASTER
+    gl_Position = shadowMatrix * vec4(worldPosition, 1.0);
+#else
+    gl_Position = viewProjection * vec4(worldPosition, 1.0);
+    worldNormal = turned(normal);
+    albedo = color * _Color * instanceTint;
+    texturePoint = uv * _MainTex_ST.xy + _MainTex_ST.zw;
+#endif
+}
+#endif
+
+#ifdef FRAGMENT
+in vec3 worldPosition;
+in vec3 worldNormal;
+in vec4 albedo;
+in vec2 texturePoint;
+out vec4 result;
+
+uniform float _EmitValue = 0.0;
+#ifdef TEXTURED
+uniform sampler2D _MainTex;
+#endif
+
+void main()
+{
+#ifndef CASTER
+    vec4 surface = albedo;
+#ifdef TEXTURED
+    surface *= texture(_MainTex, texturePoint);
+#endif
+    vec3 own = toLight(surface.rgb);
+    vec3 light = own * (lightAt(worldPosition, normalize(worldNormal)) + _EmitValue);
+    result = vec4(toScreen(throughAir(light, worldPosition)), surface.a);
+#endif
+}
+#endif

@@ -1,0 +1,40 @@
+// Where a vertex stands in the world: carried by its instance, or by bones.
+#ifdef SKINNED
+uniform samplerBuffer boneRows;
+
+mat3x4 bone(float index)
+{
+    int first = int(instanceX.x) + int(index) * 3;
+    return mat3x4(texelFetch(boneRows, first), texelFetch(boneRows, first + 1), texelFetch(boneRows, first + 2));
+}
+
+mat3x4 carrier()
+{
+    mat3x4 rows = bone(bones.x);
+    // Most corners of a low-poly body hang on one bone.
+    if (weights.y > 0.0)
+    {
+        rows = rows * weights.x + bone(bones.y) * weights.y;
+        if (weights.z > 0.0)
+            rows += bone(bones.z) * weights.z + bone(bones.w) * weights.w;
+    }
+    return rows;
+}
+
+vec3 placed(vec3 point) { return vec4(point, 1.0) * carrier(); }
+
+vec3 turned(vec3 way) { return vec4(way, 0.0) * carrier(); }
+#else
+vec3 placed(vec3 point)
+{
+    vec4 at = vec4(point, 1.0);
+    return vec3(dot(instanceX, at), dot(instanceY, at), dot(instanceZ, at));
+}
+
+// Right for stretched things too.
+vec3 turned(vec3 way)
+{
+    vec3 x = instanceX.xyz, y = instanceY.xyz, z = instanceZ.xyz;
+    return vec3(dot(cross(y, z), way), dot(cross(z, x), way), dot(cross(x, y), way));
+}
+#endif

@@ -1,0 +1,40 @@
+#include common
+
+#ifdef VERTEX
+out vec3 way;
+
+void main()
+{
+    vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
+    vec4 near = unproject * vec4(corner, -1.0, 1.0);
+    vec4 far = unproject * vec4(corner, 1.0, 1.0);
+    way = far.xyz / far.w - near.xyz / near.w;
+    gl_Position = vec4(corner, 1.0, 1.0);
+}
+#endif
+
+#ifdef FRAGMENT
+in vec3 way;
+out vec4 result;
+
+float stars(vec3 towards)
+{
+    vec3 cell = floor(towards * 90.0);
+    float chance = fract(sin(dot(cell, vec3(12.9898, 78.233, 37.719))) * 43758.5453);
+    vec3 off = fract(towards * 90.0) - 0.5;
+    return step(0.993, chance) * smoothstep(0.16, 0.02, dot(off, off)) * (chance - 0.99) * 100.0;
+}
+
+void main()
+{
+    vec3 towards = normalize(way);
+    float up = clamp(towards.y, 0.0, 1.0);
+    vec3 light = mix(toLight(skyLow.rgb), toLight(skyHigh.rgb), 1.0 - pow(1.0 - up, 3.0));
+    float sun = max(dot(towards, sunDirection.xyz), 0.0);
+    light = mix(light, toLight(sunGlow.rgb), sunGlow.a * pow(sun, 6.0) * (1.0 - up * 0.6));
+    light += toLight(sunColor.rgb) * (smoothstep(0.9992, 0.9996, sun) * 2.0);
+    if (skyLow.w > 0.0)
+        light += stars(towards) * skyLow.w * up;
+    result = vec4(toScreen(light), 1.0);
+}
+#endif

@@ -1,0 +1,55 @@
+using System.Diagnostics;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>What the last frame cost to draw. Times are ours, in milliseconds; the graphics card may still be busy after them.</summary>
+public sealed class FrameStatistics
+{
+    long since;
+
+    public int DrawCalls { get; internal set; }
+
+    public int Triangles { get; internal set; }
+
+    public int Instances { get; internal set; }
+
+    /// <summary>Keeping the lists in step with what moved, came and went.</summary>
+    public double Prepare { get; private set; }
+
+    /// <summary>Finding what is in the picture.</summary>
+    public double Choose { get; private set; }
+
+    public double Shadows { get; private set; }
+
+    public double World { get; private set; }
+
+    /// <summary>Smoothing the edges and handing the picture over.</summary>
+    public double Finish { get; private set; }
+
+    public double Total => Prepare + Choose + Shadows + World + Finish;
+
+    internal void Begin()
+    {
+        DrawCalls = Triangles = Instances = 0;
+        Prepare = Choose = Shadows = World = Finish = 0;
+        since = Stopwatch.GetTimestamp();
+    }
+
+    internal void EndPrepare() => Prepare += Lap();
+
+    internal void EndChoose() => Choose += Lap();
+
+    internal void EndShadows() => Shadows += Lap();
+
+    internal void EndWorld() => World += Lap();
+
+    internal void EndFinish() => Finish += Lap();
+
+    double Lap()
+    {
+        var now = Stopwatch.GetTimestamp();
+        var time = (now - since) * 1000.0 / Stopwatch.Frequency;
+        since = now;
+        return time;
+    }
+}

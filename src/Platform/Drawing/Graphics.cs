@@ -1,0 +1,219 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+using Silk.NET.OpenGL;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>
+/// Everything that can be seen of a world. Without a window it only keeps lists of what there is; nothing is drawn and
+/// nothing paid.
+/// </summary>
+public sealed class Graphics(World world)
+{
+    readonly List<Camera> cameras = [];
+    readonly List<Camera> turns = [];
+    readonly List<Renderer> renderers = [];
+    readonly List<Renderer> moved = [];
+    GraphicsDevice? device;
+    Painter? painter;
+    RenderSurface? screen;
+    uint window;
+    bool isScreenPainted;
+
+    /// <summary>What all shaders may ask for, besides light and fog.</summary>
+    public ShaderValues Values { get; } = new();
+
+    public Sky Sky { get; } = new();
+
+    public Fog Fog { get; } = new();
+
+    public Shadows Shadows { get; } = new();
+
+    /// <summary>Its direction, as long as it is strong: 1 is a breeze.</summary>
+    public Vector3 Wind { get; set; } = new(0.7f, 0, 0.4f);
+
+    /// <summary>Samples for each pixel of the screen: 0 or 1 leave edges rough, 4 smooth them.</summary>
+    public int Smoothing { get; set; } = 4;
+
+    /// <summary>Share of the window's pixels that the world is drawn with; the interface keeps all of them.</summary>
+    public float Resolution { get; set; } = 1;
+
+    public FrameStatistics Statistics { get; } = new();
+
+    /// <summary>Whether there is a window to draw on.</summary>
+    public bool IsOpen => device is not null;
+
+    /// <summary>A camera is about to look: the last moment to change what it will see, or to draw with others.</summary>
+    public event Action<Camera>? Looking;
+
+    internal List<SunLight> Suns { get; } = [];
+
+    internal List<PointLight> PointLights { get; } = [];
+
+    internal DrawList List { get; } = new();
+
+    internal Keywords Keywords { get; private set; }
+
+    internal float Time => (float)(world.Time.Now % 3600);
+
+    /// <summary>From now on the world is drawn, with the functions of an OpenGL 3.3 context that this thread holds.</summary>
+    public void Open(Func<string, nint> functions)
+    {
+        device = new GraphicsDevice(functions);
+        painter = new Painter(device, this);
+        foreach (var renderer in renderers)
+            List.Join(renderer);
+    }
+
+    /// <summary>Switches a part of all shaders on or off.</summary>
+    public void SetKeyword(string keyword, bool on) => Keywords = Keywords.With(keyword, on);
+
+    public bool HasKeyword(string keyword) => Keywords.Has(keyword);
+
+    /// <summary>The world as it stands now, interface and all, in the size of the screen. Needs a window.</summary>
+    public Picture TakePicture()
+    {
+        var surface = new RenderSurface(Device, (int)world.Screen.Size.X, (int)world.Screen.Size.Y, 1);
+        Draw(surface.Target);
+        var picture = surface.Read();
+        surface.Release();
+        return picture;
+    }
+
+    /// <summary>What was drawn on a texture. Needs a window.</summary>
+    public Picture Read(RenderTexture texture) => texture.Surface(Device).Read();
+
+    /// <summary>Draws on the window, if there is one that can be seen.</summary>
+    internal void Draw()
+    {
+        if (device is not null && world.Screen.IsVisible)
+            Draw(0);
+    }
+
+    internal void Add(Camera camera) => cameras.Add(camera);
+
+    internal void Remove(Camera camera) => cameras.Remove(camera);
+
+    internal void Add(Renderer renderer)
+    {
+        renderer.ListIndex = renderers.Count;
+        renderers.Add(renderer);
+        if (device is not null)
+            List.Join(renderer);
+    }
+
+    internal void Remove(Renderer renderer)
+    {
+        renderers[^1].ListIndex = renderer.ListIndex;
+        renderers[renderer.ListIndex] = renderers[^1];
+        renderers.RemoveAt(renderers.Count - 1);
+        renderer.ListIndex = -1;
+        List.Leave(renderer);
+    }
+
+    internal void Rejoin(Renderer renderer)
+    {
+        if (device is null)
+            return;
+        List.Leave(renderer);
+        List.Join(renderer);
+    }
+
+    internal void RefreshLater(Renderer renderer)
+    {
+        renderer.AwaitsRefresh = true;
+        moved.Add(renderer);
+    }
+
+    internal void Draw(Camera camera)
+    {
+        if (device is null || painter is null || camera.PixelSize is not { X: >= 1, Y: >= 1 })
+            return;
+        Looking?.Invoke(camera);
+        Refresh();
+        Statistics.EndPrepare();
+        if (camera.Target is { } target)
+        {
+            var surface = target.Surface(device);
+            painter.Paint(camera, surface.Target, surface.Width, surface.Height);
+            surface.Finish();
+        }
+        else if (camera.IsOverlay)
+            painter.Paint(camera, window, (int)world.Screen.Size.X, (int)world.Screen.Size.Y);
+        else
+        {
+            var surface = ScreenSurface(device);
+            painter.Paint(camera, surface.Target, surface.Width, surface.Height);
+            isScreenPainted = true;
+        }
+    }
+
+    GraphicsDevice Device => device ?? throw new InvalidOperationException("There is no window to draw on");
+
+    void Draw(uint onto)
+    {
+        Statistics.Begin();
+        Device.Sweep();
+        (window, isScreenPainted) = (onto, false);
+        turns.AddRange(cameras);
+        turns.Sort(
+            static (a, b) =>
+                a.IsOverlay != b.IsOverlay ? a.IsOverlay.CompareTo(b.IsOverlay) : a.Order.CompareTo(b.Order)
+        );
+        var isFinished = false;
+        foreach (var camera in turns)
+        {
+            if (camera.IsOverlay && !isFinished)
+            {
+                FinishWorld();
+                isFinished = true;
+            }
+            if (camera.IsOn)
+                Draw(camera);
+        }
+        if (!isFinished)
+            FinishWorld();
+        turns.Clear();
+    }
+
+    /// <summary>From here on the window itself is drawn on.</summary>
+    void FinishWorld()
+    {
+        if (isScreenPainted && screen is not null)
+        {
+            screen.Finish();
+            screen.ShowOn(window, (int)world.Screen.Size.X, (int)world.Screen.Size.Y);
+        }
+        else
+        {
+            Device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, window);
+            Device.Gl.ClearColor(0, 0, 0, 1);
+            Device.Gl.Clear(ClearBufferMask.ColorBufferBit);
+        }
+        Statistics.EndFinish();
+    }
+
+    RenderSurface ScreenSurface(GraphicsDevice device)
+    {
+        var size = world.Screen.Size * Math.Clamp(Resolution, 0.1f, 1);
+        var (width, height) = (Math.Max(1, (int)size.X), Math.Max(1, (int)size.Y));
+        if (screen is null || !screen.Fits(width, height, Smoothing))
+        {
+            screen?.Release();
+            screen = new RenderSurface(device, width, height, Smoothing);
+        }
+        return screen;
+    }
+
+    void Refresh()
+    {
+        foreach (var renderer in moved)
+        {
+            renderer.AwaitsRefresh = false;
+            foreach (var (batch, index) in renderer.Slots)
+                batch.Refresh(index);
+        }
+        moved.Clear();
+        List.Tidy();
+    }
+}

@@ -1,0 +1,365 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Framework.Numbers;
+using Silk.NET.OpenGL;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>The graphics card: what it keeps for us, and its switches, set only when they change.</summary>
+sealed unsafe class GraphicsDevice
+{
+    readonly Dictionary<(ShaderSource Source, Keywords Keywords), ShaderProgram> programs = [];
+    readonly ConcurrentQueue<(Action<uint> Delete, uint Name)> dead = new();
+    readonly Texture white = new("white", 1, 1);
+    readonly uint[] boundTextures = new uint[16];
+    uint program;
+    uint vertexArray;
+    Blend? blend;
+    Sides? sides;
+    bool? testsDepth;
+    bool? writesDepth;
+
+    public GraphicsDevice(Func<string, nint> functions)
+    {
+        Gl = GL.GetApi(functions);
+        Gl.FrontFace(FrontFaceDirection.CW);
+        Gl.DepthFunc(DepthFunction.Lequal);
+        Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        // What a mesh does not bring: up is its normal, white its colour.
+        Gl.VertexAttrib4(Attribute.Normal, 0, 1, 0, 0f);
+        Gl.VertexAttrib4(Attribute.Color, 1, 1, 1, 1f);
+    }
+
+    /// <summary>Where the shaders find the parts of a vertex and of an instance.</summary>
+    public static class Attribute
+    {
+        public const uint Position = 0;
+        public const uint Normal = 1;
+        public const uint Color = 2;
+        public const uint Uv = 3;
+        public const uint Uv2 = 4;
+        public const uint Weights = 5;
+        public const uint Bones = 6;
+        public const uint Instance = 7;
+    }
+
+    public GL Gl { get; }
+
+    public ShaderProgram Program(Material material, Keywords extra)
+    {
+        var source = material.Source ??= ShaderSource.Load(material.Shader);
+        var keywords = (material.Keywords | extra) & source.Keywords;
+        if (!programs.TryGetValue((source, keywords), out var found))
+            programs[(source, keywords)] = found = Build(source, keywords);
+        return found;
+    }
+
+    public void Use(ShaderProgram next)
+    {
+        if (program == next.Name)
+            return;
+        program = next.Name;
+        Gl.UseProgram(program);
+    }
+
+    public void BindVertices(uint array)
+    {
+        if (vertexArray == array)
+            return;
+        vertexArray = array;
+        Gl.BindVertexArray(array);
+    }
+
+    public void SetSurface(Blend nextBlend, Sides nextSides, bool tests, bool writes)
+    {
+        if (blend != nextBlend)
+        {
+            blend = nextBlend;
+            Switch(EnableCap.Blend, nextBlend != Blend.Solid);
+            // The opacity of the picture itself adds up, so that what is drawn to a texture can be laid over other things.
+            if (nextBlend == Blend.Clear)
+                Gl.BlendFuncSeparate(
+                    BlendingFactor.SrcAlpha,
+                    BlendingFactor.OneMinusSrcAlpha,
+                    BlendingFactor.One,
+                    BlendingFactor.OneMinusSrcAlpha
+                );
+            else if (nextBlend == Blend.Glow)
+                Gl.BlendFuncSeparate(
+                    BlendingFactor.SrcAlpha,
+                    BlendingFactor.One,
+                    BlendingFactor.Zero,
+                    BlendingFactor.One
+                );
+        }
+        if (sides != nextSides)
+        {
+            sides = nextSides;
+            Switch(EnableCap.CullFace, nextSides != Sides.Both);
+            if (nextSides != Sides.Both)
+                Gl.CullFace(nextSides == Sides.Front ? TriangleFace.Back : TriangleFace.Front);
+        }
+        if (testsDepth != tests)
+        {
+            testsDepth = tests;
+            Switch(EnableCap.DepthTest, tests);
+        }
+        if (writesDepth != writes)
+        {
+            writesDepth = writes;
+            Gl.DepthMask(writes);
+        }
+    }
+
+    public void BindTexture(int unit, TextureTarget target, uint name)
+    {
+        if (boundTextures[unit] == name)
+            return;
+        boundTextures[unit] = name;
+        Gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        Gl.BindTexture(target, name);
+    }
+
+    /// <summary>The card's copy, brought up to date; white stands in for none.</summary>
+    public uint NameOf(Texture? texture)
+    {
+        texture ??= white;
+        if (texture is RenderTexture target)
+            return target.Surface(this).ColorName;
+        if (texture.Buffer is not { } buffer || buffer.Device != this)
+            texture.Buffer = buffer = new TextureBuffer(this);
+        buffer.Update(texture);
+        return buffer.Name;
+    }
+
+    public MeshBuffers BuffersOf(Mesh mesh)
+    {
+        if (mesh.Buffers is not { } buffers || buffers.Device != this)
+            mesh.Buffers = buffers = new MeshBuffers(this);
+        buffers.Update(mesh);
+        return buffers;
+    }
+
+    /// <summary>Callable from any thread, finalizers too.</summary>
+    public void Release(Action<uint> delete, uint name)
+    {
+        if (name != 0)
+            dead.Enqueue((delete, name));
+    }
+
+    /// <summary>Gives back what nobody holds any more.</summary>
+    public void Sweep()
+    {
+        while (dead.TryDequeue(out var thing))
+        {
+            thing.Delete(thing.Name);
+            // Its name may be given to something new.
+            vertexArray = 0;
+            Array.Clear(boundTextures);
+        }
+    }
+
+    /// <summary>Forgets what is set, after others have drawn.</summary>
+    public void Forget()
+    {
+        program = vertexArray = 0;
+        (blend, sides, testsDepth, writesDepth) = (null, null, null, null);
+        Array.Clear(boundTextures);
+    }
+
+    /// <summary>New data in the same buffer; what is still being drawn from keeps the old.</summary>
+    public void Fill<T>(BufferTargetARB target, uint buffer, ReadOnlySpan<T> data)
+        where T : unmanaged
+    {
+        Gl.BindBuffer(target, buffer);
+        fixed (T* start = data)
+            Gl.BufferData(target, (nuint)(data.Length * sizeof(T)), start, BufferUsageARB.StreamDraw);
+    }
+
+    ShaderProgram Build(ShaderSource source, Keywords keywords)
+    {
+        try
+        {
+            return new ShaderProgram(this, source, keywords);
+        }
+        catch (InvalidDataException trouble) when (source.Name != ShaderSource.Missing)
+        {
+            Log.Error($"{trouble.Message} (with {string.Join(' ', keywords.Names())})");
+            return Build(ShaderSource.Load(ShaderSource.Missing), default);
+        }
+    }
+
+    void Switch(EnableCap what, bool on)
+    {
+        if (on)
+            Gl.Enable(what);
+        else
+            Gl.Disable(what);
+    }
+}
+
+/// <summary>A mesh on the graphics card.</summary>
+sealed unsafe class MeshBuffers(GraphicsDevice device)
+{
+    readonly uint vertices = device.Gl.GenBuffer();
+    readonly uint indices = device.Gl.GenBuffer();
+    readonly List<(int First, int Count)> parts = [];
+    int version = -1;
+
+    ~MeshBuffers()
+    {
+        Device.Release(Device.Gl.DeleteVertexArray, VertexArray);
+        Device.Release(Device.Gl.DeleteBuffer, vertices);
+        Device.Release(Device.Gl.DeleteBuffer, indices);
+    }
+
+    public GraphicsDevice Device { get; } = device;
+
+    public uint VertexArray { get; } = device.Gl.GenVertexArray();
+
+    public bool HasBones { get; private set; }
+
+    public (int First, int Count) Part(int subMesh) => subMesh < parts.Count ? parts[subMesh] : default;
+
+    public void Update(Mesh mesh)
+    {
+        if (version == mesh.Version)
+            return;
+        version = mesh.Version;
+        HasBones = mesh.Weights.Length > 0;
+        Device.BindVertices(VertexArray);
+        var gl = Device.Gl;
+        for (var row = GraphicsDevice.Attribute.Instance; row < GraphicsDevice.Attribute.Instance + 4; row++)
+        {
+            gl.EnableVertexAttribArray(row);
+            gl.VertexAttribDivisor(row, 1);
+        }
+
+        var size =
+            mesh.Positions.Length * sizeof(Vector3)
+            + mesh.Normals.Length * sizeof(Vector3)
+            + mesh.Colors.Length * sizeof(Color)
+            + (mesh.Uvs.Length + mesh.Uvs2.Length) * sizeof(Vector2)
+            + mesh.Weights.Length * sizeof(BoneWeights);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertices);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)size, null, BufferUsageARB.StaticDraw);
+        var at = 0;
+        Put(GraphicsDevice.Attribute.Position, 3, mesh.Positions, mesh.VertexCount, ref at);
+        Put(GraphicsDevice.Attribute.Normal, 3, mesh.Normals, mesh.VertexCount, ref at);
+        Put(GraphicsDevice.Attribute.Color, 4, mesh.Colors, mesh.VertexCount, ref at);
+        Put(GraphicsDevice.Attribute.Uv, 2, mesh.Uvs, mesh.VertexCount, ref at);
+        Put(GraphicsDevice.Attribute.Uv2, 2, mesh.Uvs2, mesh.VertexCount, ref at);
+        if (Put(GraphicsDevice.Attribute.Weights, 4, mesh.Weights, mesh.VertexCount, ref at))
+        {
+            gl.EnableVertexAttribArray(GraphicsDevice.Attribute.Bones);
+            gl.VertexAttribPointer(
+                GraphicsDevice.Attribute.Bones,
+                4,
+                VertexAttribPointerType.Float,
+                false,
+                (uint)sizeof(BoneWeights),
+                (void*)(at - mesh.Weights.Length * sizeof(BoneWeights) + sizeof(Vector4))
+            );
+        }
+
+        parts.Clear();
+        var count = 0;
+        for (var i = 0; i < mesh.SubMeshCount; i++)
+        {
+            parts.Add((count, mesh.GetTriangles(i).Length));
+            count += mesh.GetTriangles(i).Length;
+        }
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
+        gl.BufferData(
+            BufferTargetARB.ElementArrayBuffer,
+            (nuint)(count * sizeof(int)),
+            null,
+            BufferUsageARB.StaticDraw
+        );
+        for (var i = 0; i < parts.Count; i++)
+            fixed (int* data = mesh.GetTriangles(i))
+                gl.BufferSubData(
+                    BufferTargetARB.ElementArrayBuffer,
+                    parts[i].First * sizeof(int),
+                    (nuint)(parts[i].Count * sizeof(int)),
+                    data
+                );
+    }
+
+    bool Put<T>(uint attribute, int numbers, ReadOnlySpan<T> data, int expected, ref int at)
+        where T : unmanaged
+    {
+        var gl = Device.Gl;
+        if (data.Length < expected || data.Length == 0)
+        {
+            gl.DisableVertexAttribArray(attribute);
+            at += data.Length * sizeof(T);
+            return false;
+        }
+        fixed (T* start = data)
+            gl.BufferSubData(BufferTargetARB.ArrayBuffer, at, (nuint)(data.Length * sizeof(T)), start);
+        gl.EnableVertexAttribArray(attribute);
+        gl.VertexAttribPointer(attribute, numbers, VertexAttribPointerType.Float, false, (uint)sizeof(T), (void*)at);
+        at += data.Length * sizeof(T);
+        return true;
+    }
+}
+
+/// <summary>A texture on the graphics card.</summary>
+sealed unsafe class TextureBuffer(GraphicsDevice device)
+{
+    int version = -1;
+    (bool, bool, bool) look;
+
+    ~TextureBuffer() => Device.Release(Device.Gl.DeleteTexture, Name);
+
+    public GraphicsDevice Device { get; } = device;
+
+    public uint Name { get; } = device.Gl.GenTexture();
+
+    public void Update(Texture texture)
+    {
+        var wanted = (texture.Smooth, texture.Repeats, texture.Mipmaps);
+        if (version == texture.Version && look == wanted)
+            return;
+        (version, look) = (texture.Version, wanted);
+        Device.BindTexture(15, TextureTarget.Texture2D, Name);
+        var gl = Device.Gl;
+        gl.ActiveTexture(TextureUnit.Texture15);
+        fixed (byte* pixels = texture.Pixels)
+            gl.TexImage2D(
+                TextureTarget.Texture2D,
+                0,
+                InternalFormat.Rgba8,
+                (uint)texture.Width,
+                (uint)texture.Height,
+                0,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                pixels
+            );
+        if (texture.Mipmaps)
+            gl.GenerateMipmap(TextureTarget.Texture2D);
+        SetLook(gl, texture.Smooth, texture.Repeats, texture.Mipmaps);
+    }
+
+    /// <summary>Of the texture that is bound.</summary>
+    public static void SetLook(GL gl, bool smooth, bool repeats, bool mipmaps)
+    {
+        var magnified = smooth ? TextureMagFilter.Linear : TextureMagFilter.Nearest;
+        var reduced = (smooth, mipmaps) switch
+        {
+            (true, true) => TextureMinFilter.LinearMipmapLinear,
+            (false, true) => TextureMinFilter.NearestMipmapNearest,
+            (true, false) => TextureMinFilter.Linear,
+            _ => TextureMinFilter.Nearest,
+        };
+        var wrap = (int)(repeats ? TextureWrapMode.Repeat : TextureWrapMode.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)magnified);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)reduced);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Emberhold.Framework.Numbers;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>
+/// What differs between copies of one mesh that are drawn in one go: the place, as three rows that give x, y and z, and
+/// a tint. Shaders of particles and skinned bodies read their own meaning into the rows.
+/// </summary>
+[StructLayout(LayoutKind.Sequential)]
+struct Instance(in Matrix4x4 place, Color tint)
+{
+    public Vector4 X = new(place.M11, place.M21, place.M31, place.M41);
+    public Vector4 Y = new(place.M12, place.M22, place.M32, place.M42);
+    public Vector4 Z = new(place.M13, place.M23, place.M33, place.M43);
+    public Vector4 Tint = tint;
+}
+
+/// <summary>Instances and bones of one picture, collected before they go to the graphics card together.</summary>
+sealed class InstanceStream
+{
+    Instance[] instances = new Instance[1024];
+    Vector4[] bones = new Vector4[1024];
+
+    public int Count { get; private set; }
+
+    public int BoneRows { get; private set; }
+
+    public ReadOnlySpan<Instance> Instances => instances.AsSpan(0, Count);
+
+    public ReadOnlySpan<Vector4> Bones => bones.AsSpan(0, BoneRows);
+
+    public void Clear() => Count = BoneRows = 0;
+
+    public void Add(in Instance instance)
+    {
+        if (Count == instances.Length)
+            Array.Resize(ref instances, Count * 2);
+        instances[Count++] = instance;
+    }
+
+    public void AddBone(in Matrix4x4 matrix)
+    {
+        if (BoneRows + 3 > bones.Length)
+            Array.Resize(ref bones, bones.Length * 2);
+        bones[BoneRows++] = new Vector4(matrix.M11, matrix.M21, matrix.M31, matrix.M41);
+        bones[BoneRows++] = new Vector4(matrix.M12, matrix.M22, matrix.M32, matrix.M42);
+        bones[BoneRows++] = new Vector4(matrix.M13, matrix.M23, matrix.M33, matrix.M43);
+    }
+}

@@ -1,0 +1,45 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>The one far light, shining along its object's +z. The first one that is switched on counts.</summary>
+public sealed class SunLight : Component
+{
+    public Color Color { get; set; } = Color.FromHex("#FFE3B8");
+
+    public float Intensity { get; set; } = 1.6f;
+
+    protected override void OnEnabled() => World.Graphics.Suns.Add(this);
+
+    protected override void OnDisabled() => World.Graphics.Suns.Remove(this);
+}
+
+/// <summary>Shines in all directions: campfires, torches, lamps. The few that matter most to a picture are drawn.</summary>
+public sealed class PointLight : Component
+{
+    public Color Color { get; set; } = Palette.Amber;
+
+    public float Intensity { get; set; } = 1;
+
+    /// <summary>Where its light ends.</summary>
+    public float Range { get; set; } = 8;
+
+    /// <summary>How much it trembles like a flame: 0 to 1.</summary>
+    public float Flicker { get; set; }
+
+    protected override void OnEnabled() => World.Graphics.PointLights.Add(this);
+
+    protected override void OnDisabled() => World.Graphics.PointLights.Remove(this);
+
+    /// <summary>Each flame trembles in its own time.</summary>
+    internal float StrengthAt(float time)
+    {
+        if (Flicker <= 0)
+            return Intensity;
+        var own = time + Created % 97 * 3.7f;
+        var wave =
+            MathF.Sin(own * 9.1f) * 0.4f + MathF.Sin(own * 15.7f + 1.3f) * 0.35f + MathF.Sin(own * 27.3f) * 0.25f;
+        return Intensity * (1 - Flicker * (0.5f + 0.5f * wave));
+    }
+}

@@ -1,0 +1,211 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>What moves a vertex of a skinned mesh: up to four bones, heaviest first; the weights add up to 1.</summary>
+public readonly record struct BoneWeights(Vector4 Weights, Vector4 Bones)
+{
+    public static BoneWeights Rigid(int bone) => new(new Vector4(1, 0, 0, 0), new Vector4(bone, 0, 0, 0));
+
+    /// <summary>Two bones, the second with this share.</summary>
+    public static BoneWeights Blend(int first, int second, float share) =>
+        share <= 0.5f
+            ? new(new Vector4(1 - share, share, 0, 0), new Vector4(first, second, 0, 0))
+            : new(new Vector4(share, 1 - share, 0, 0), new Vector4(second, first, 0, 0));
+}
+
+/// <summary>
+/// Corners and triangles. All of it stays readable here, with or without a window. Seen from their front the corners of a
+/// triangle go clockwise. What is set is copied, into the same memory again when it fits.
+/// </summary>
+public sealed class Mesh(string name = "")
+{
+    Vector3[] positions = [];
+    Vector3[] normals = [];
+    Color[] colors = [];
+    Vector2[] uvs = [];
+    Vector2[] uvs2 = [];
+    BoneWeights[] weights = [];
+    readonly List<Triangles> subMeshes = [];
+    int normalCount;
+    int colorCount;
+    int uvCount;
+    int uv2Count;
+    int weightCount;
+
+    sealed class Triangles
+    {
+        public int[] Indices = [];
+        public int Count;
+    }
+
+    public string Name { get; set; } = name;
+
+    public int VertexCount { get; private set; }
+
+    public ReadOnlySpan<Vector3> Positions => positions.AsSpan(0, VertexCount);
+
+    public ReadOnlySpan<Vector3> Normals => normals.AsSpan(0, normalCount);
+
+    public ReadOnlySpan<Color> Colors => colors.AsSpan(0, colorCount);
+
+    public ReadOnlySpan<Vector2> Uvs => uvs.AsSpan(0, uvCount);
+
+    public ReadOnlySpan<Vector2> Uvs2 => uvs2.AsSpan(0, uv2Count);
+
+    public ReadOnlySpan<BoneWeights> Weights => weights.AsSpan(0, weightCount);
+
+    /// <summary>From the mesh into each bone, as they stood when it was made.</summary>
+    public Matrix4x4[] BindPoses { get; set; } = [];
+
+    /// <summary>Each can have its own material.</summary>
+    public int SubMeshCount => subMeshes.Count;
+
+    public int TriangleCount
+    {
+        get
+        {
+            var count = 0;
+            foreach (var part in subMeshes)
+                count += part.Count / 3;
+            return count;
+        }
+    }
+
+    /// <summary>In the mesh's own space. Set it by hand when a shader moves things further than they seem.</summary>
+    public Bounds Bounds
+    {
+        get;
+        set
+        {
+            field = value;
+            BoundsVersion++;
+        }
+    }
+
+    /// <summary>Grows with every change of the data.</summary>
+    internal int Version { get; private set; }
+
+    internal int BoundsVersion { get; private set; }
+
+    /// <summary>The copy that the graphics card has.</summary>
+    internal MeshBuffers? Buffers { get; set; }
+
+    /// <summary>How many corners there are is decided here.</summary>
+    public void SetPositions(ReadOnlySpan<Vector3> values)
+    {
+        var count = 0;
+        Copy(values, ref positions, ref count);
+        VertexCount = count;
+    }
+
+    public void SetNormals(ReadOnlySpan<Vector3> values) => Copy(values, ref normals, ref normalCount);
+
+    public void SetColors(ReadOnlySpan<Color> values) => Copy(values, ref colors, ref colorCount);
+
+    public void SetUvs(ReadOnlySpan<Vector2> values) => Copy(values, ref uvs, ref uvCount);
+
+    public void SetUvs2(ReadOnlySpan<Vector2> values) => Copy(values, ref uvs2, ref uv2Count);
+
+    public void SetWeights(ReadOnlySpan<BoneWeights> values) => Copy(values, ref weights, ref weightCount);
+
+    public ReadOnlySpan<int> GetTriangles(int subMesh = 0) =>
+        subMesh < subMeshes.Count ? subMeshes[subMesh].Indices.AsSpan(0, subMeshes[subMesh].Count) : [];
+
+    /// <summary>Three corners each; sub-meshes up to this one come into being.</summary>
+    public void SetTriangles(ReadOnlySpan<int> indices, int subMesh = 0)
+    {
+        while (subMeshes.Count <= subMesh)
+            subMeshes.Add(new Triangles());
+        var part = subMeshes[subMesh];
+        Copy(indices, ref part.Indices, ref part.Count);
+    }
+
+    public void Clear()
+    {
+        VertexCount = normalCount = colorCount = uvCount = uv2Count = weightCount = 0;
+        subMeshes.Clear();
+        BindPoses = [];
+        Bounds = default;
+        Version++;
+    }
+
+    public void RecalculateBounds() => Bounds = Bounds.Of(Positions);
+
+    /// <summary>Corners that triangles share get the mean of their sides: round. Corners of their own stay flat.</summary>
+    public void RecalculateNormals()
+    {
+        var sums = new Vector3[VertexCount];
+        foreach (var part in subMeshes)
+            for (var i = 0; i + 2 < part.Count; i += 3)
+            {
+                var (a, b, c) = (part.Indices[i], part.Indices[i + 1], part.Indices[i + 2]);
+                var side = Vector3.Cross(positions[b] - positions[a], positions[c] - positions[a]);
+                sums[a] += side;
+                sums[b] += side;
+                sums[c] += side;
+            }
+        for (var i = 0; i < sums.Length; i++)
+            sums[i] = sums[i].LengthSquared() > 1e-20f ? Vector3.Normalize(sums[i]) : Vector3.UnitY;
+        SetNormals(sums);
+    }
+
+    /// <summary>
+    /// One mesh of many, each moved by its matrix; sub-meshes are merged into one. Bone weights come
+    /// along, bind poses are set by the caller. Nothing to merge gives an empty mesh.
+    /// </summary>
+    public static Mesh Combine(string name, IReadOnlyList<(Mesh Mesh, Matrix4x4 Place)> parts)
+    {
+        var vertices = parts.Sum(part => part.Mesh.VertexCount);
+        var positions = new Vector3[vertices];
+        var normals = new Vector3[vertices];
+        var colors = new Color[vertices];
+        var uvs = new Vector2[vertices];
+        var uvs2 = new Vector2[vertices];
+        var weights = parts.Any(part => part.Mesh.weightCount > 0) ? new BoneWeights[vertices] : [];
+        var indices = new int[parts.Sum(part => part.Mesh.TriangleCount) * 3];
+        var (first, at) = (0, 0);
+        foreach (var (mesh, place) in parts)
+        {
+            for (var i = 0; i < mesh.VertexCount; i++)
+                positions[first + i] = Vector3.Transform(mesh.positions[i], place);
+            // Normals stay upright on stretched things only when moved by the inverse, transposed.
+            var turn = Matrix4x4.Invert(place, out var inverse) ? Matrix4x4.Transpose(inverse) : place;
+            for (var i = 0; i < mesh.VertexCount; i++)
+            {
+                var normal = Vector3.TransformNormal(i < mesh.normalCount ? mesh.normals[i] : Vector3.UnitY, turn);
+                normals[first + i] = normal.LengthSquared() > 1e-20f ? Vector3.Normalize(normal) : Vector3.UnitY;
+            }
+            colors.AsSpan(first, mesh.VertexCount).Fill(Color.White);
+            mesh.Colors.CopyTo(colors.AsSpan(first));
+            mesh.Uvs.CopyTo(uvs.AsSpan(first));
+            mesh.Uvs2.CopyTo(uvs2.AsSpan(first));
+            mesh.Weights.CopyTo(weights.AsSpan(Math.Min(first, weights.Length)));
+            foreach (var part in mesh.subMeshes)
+                for (var i = 0; i < part.Count / 3 * 3; i++)
+                    indices[at++] = first + part.Indices[i];
+            first += mesh.VertexCount;
+        }
+        var whole = new Mesh(name);
+        whole.SetPositions(positions);
+        whole.SetNormals(normals);
+        whole.SetColors(colors);
+        whole.SetUvs(uvs);
+        whole.SetUvs2(uvs2);
+        whole.SetWeights(weights);
+        whole.SetTriangles(indices);
+        whole.RecalculateBounds();
+        return whole;
+    }
+
+    void Copy<T>(ReadOnlySpan<T> values, ref T[] into, ref int count)
+    {
+        if (into.Length < values.Length)
+            into = new T[values.Length > into.Length * 2 || into.Length == 0 ? values.Length : into.Length * 2];
+        values.CopyTo(into);
+        count = values.Length;
+        Version++;
+    }
+}

@@ -1,0 +1,507 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>
+/// Puts a low-poly mesh together from simple shapes, flat-shaded: no two sides share a corner. Each shape takes the
+/// <see cref="Color"/>, <see cref="SubMesh"/>, <see cref="Bone"/> and place that are set when it is added.
+/// </summary>
+public sealed class MeshBuilder
+{
+    readonly List<Vector3> positions = [];
+    readonly List<Vector3> normals = [];
+    readonly List<Color> colors = [];
+    readonly List<Vector2> uvs = [];
+    readonly List<BoneWeights> weights = [];
+    readonly List<List<int>> triangles = [];
+    Matrix4x4 place = Matrix4x4.Identity;
+    bool hasBones;
+
+    public Color Color { get; set; } = Color.White;
+
+    public int SubMesh { get; set; }
+
+    /// <summary>The bone that carries the next shapes whole; for bends see <see cref="Weigh"/>.</summary>
+    public int Bone
+    {
+        get;
+        set
+        {
+            field = value;
+            hasBones = true;
+        }
+    }
+
+    public int VertexCount => positions.Count;
+
+    /// <summary>Ends the place that was begun with it.</summary>
+    public readonly struct Placed(MeshBuilder builder, Matrix4x4 before) : IDisposable
+    {
+        public void Dispose() => builder.place = before;
+    }
+
+    /// <summary>
+    /// Shapes added until it is disposed stand here, turned by three angles in degrees and scaled. Places within places
+    /// add up.
+    /// </summary>
+    public Placed At(Vector3 position, Vector3 angles = default, float scale = 1) =>
+        Within(
+            Matrix4x4.CreateScale(scale)
+                * Matrix4x4.CreateFromQuaternion(Scenes.Angles.ToRotation(angles))
+                * Matrix4x4.CreateTranslation(position)
+        );
+
+    public Placed Within(Matrix4x4 matrix)
+    {
+        var before = place;
+        place = matrix * place;
+        return new Placed(this, before);
+    }
+
+    /// <summary>Clockwise as seen from its front.</summary>
+    public void Triangle(Vector3 a, Vector3 b, Vector3 c) => Polygon([a, b, c]);
+
+    /// <summary>Clockwise as seen from its front. One that is not level gets a fold from a to c.</summary>
+    public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+    {
+        var side = Vector3.Cross(b - a, c - a);
+        if (MathF.Abs(Vector3.Dot(side, d - a)) <= 1e-3f * side.Length() * (d - a).Length())
+        {
+            Polygon([a, b, c, d]);
+            return;
+        }
+        Triangle(a, b, c);
+        Triangle(a, c, d);
+    }
+
+    /// <summary>A level one without dents, clockwise as seen from its front.</summary>
+    public void Polygon(params ReadOnlySpan<Vector3> corners)
+    {
+        var first = positions.Count;
+        var normal = Vector3.Zero;
+        foreach (var corner in corners)
+            positions.Add(Vector3.Transform(corner, place));
+        for (var i = first + 1; i + 1 < positions.Count; i++)
+            normal += Vector3.Cross(positions[i] - positions[first], positions[i + 1] - positions[first]);
+        if (normal.LengthSquared() < 1e-16f)
+        {
+            positions.RemoveRange(first, corners.Length);
+            return;
+        }
+        normal = Vector3.Normalize(normal);
+        var indices = Indices();
+        for (var i = 0; i < corners.Length; i++)
+        {
+            normals.Add(normal);
+            colors.Add(Color);
+            uvs.Add(FlatUv(positions[first + i], normal));
+            weights.Add(BoneWeights.Rigid(Bone));
+            if (i >= 2)
+                indices.AddRange([first, first + i - 1, first + i]);
+        }
+    }
+
+    /// <summary>A box; its top can be narrower or wider than its foot.</summary>
+    public void Box(Vector3 center, Vector3 size, float top = 1) => Box(center, size, new Vector2(top));
+
+    public void Box(Vector3 center, Vector3 size, Vector2 top)
+    {
+        var (x, y, z) = (size.X / 2, size.Y / 2, size.Z / 2);
+        var (topX, topZ) = (x * top.X, z * top.Y);
+        ReadOnlySpan<Vector3> c =
+        [
+            center + new Vector3(-x, -y, -z),
+            center + new Vector3(-x, -y, z),
+            center + new Vector3(x, -y, z),
+            center + new Vector3(x, -y, -z),
+            center + new Vector3(-topX, y, -topZ),
+            center + new Vector3(-topX, y, topZ),
+            center + new Vector3(topX, y, topZ),
+            center + new Vector3(topX, y, -topZ),
+        ];
+        Quad(c[4], c[5], c[6], c[7]);
+        Quad(c[3], c[2], c[1], c[0]);
+        Quad(c[0], c[4], c[7], c[3]);
+        Quad(c[3], c[7], c[6], c[2]);
+        Quad(c[2], c[6], c[5], c[1]);
+        Quad(c[1], c[5], c[4], c[0]);
+    }
+
+    /// <summary>A round post between two points; a radius of 0 makes a cone.</summary>
+    public void Post(Vector3 from, Vector3 to, float fromRadius, float toRadius, int sides = 6, bool capped = true) =>
+        Tube([from, to], [fromRadius, toRadius], sides, capped);
+
+    /// <summary>Along bends: branches, horns, ropes. One radius for each point.</summary>
+    public void Tube(ReadOnlySpan<Vector3> points, ReadOnlySpan<float> radii, int sides = 6, bool capped = true)
+    {
+        var rings = new Vector3[points.Length][];
+        var across = Vector3.Zero;
+        for (var i = 0; i < points.Length; i++)
+        {
+            var way = Vector3.Normalize(points[Math.Min(i + 1, points.Length - 1)] - points[Math.Max(i - 1, 0)]);
+            // Carried on from ring to ring, so that the sides do not twist.
+            across -= way * Vector3.Dot(across, way);
+            if (across.LengthSquared() < 1e-6f)
+                across = Vector3.Cross(way, MathF.Abs(way.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY);
+            across = Vector3.Normalize(across);
+            rings[i] = Ring(points[i], across * radii[i], Vector3.Cross(way, across) * radii[i], sides);
+        }
+        Skin(rings, capped, capped);
+    }
+
+    /// <summary>Turns a side view about the y axis: x is the radius, y the height, from the bottom up.</summary>
+    public void Lathe(ReadOnlySpan<Vector2> profile, int sides = 8, bool capped = true)
+    {
+        var rings = new Vector3[profile.Length][];
+        for (var i = 0; i < profile.Length; i++)
+        {
+            var (radius, height) = (profile[i].X, profile[i].Y);
+            rings[i] = Ring(new Vector3(0, height, 0), Vector3.UnitZ * radius, Vector3.UnitX * radius, sides);
+        }
+        Skin(rings, capped, capped);
+    }
+
+    /// <summary>
+    /// A plate with this outline, seen from the front with x to the right and y up, dents allowed; its middle is at z = 0.
+    /// </summary>
+    public void Plate(ReadOnlySpan<Vector2> outline, float thickness)
+    {
+        var corners = outline.ToArray();
+        if (Area(corners) > 0)
+            Array.Reverse(corners);
+        var (front, back) = (-thickness / 2, thickness / 2);
+        foreach (var (a, b, c) in Cut(corners))
+        {
+            Triangle(new Vector3(a, front), new Vector3(b, front), new Vector3(c, front));
+            Triangle(new Vector3(c, back), new Vector3(b, back), new Vector3(a, back));
+        }
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (a, b) = (corners[i], corners[(i + 1) % corners.Length]);
+            Quad(new Vector3(b, front), new Vector3(a, front), new Vector3(a, back), new Vector3(b, back));
+        }
+    }
+
+    /// <summary>Round, of 20 sides, or 80 with detail 1, 320 with detail 2.</summary>
+    public void Ball(Vector3 center, Vector3 size, int detail = 1) => Lump(center, size, detail, static point => point);
+
+    /// <summary>A stone: a ball with bumps, and flat where it was broken. Equal seeds make equal stones.</summary>
+    public void Rock(Vector3 center, Vector3 size, int seed, float rough = 0.25f, int detail = 1)
+    {
+        var breaks = new Vector4[5];
+        for (var i = 0; i < breaks.Length; i++)
+        {
+            var way = Vector3.Normalize(Scatter(new Vector3(i, 7, 3), seed) + new Vector3(0, 0.1f, 0));
+            breaks[i] = new Vector4(way, 0.62f + 0.22f * Scatter(way, seed + i).X);
+        }
+        Lump(
+            center,
+            size,
+            detail,
+            point =>
+            {
+                var bumped = point * (1 + rough * Scatter(point, seed).X);
+                foreach (var cut in breaks)
+                {
+                    var reach = Vector3.Dot(bumped, new Vector3(cut.X, cut.Y, cut.Z));
+                    if (reach > cut.W)
+                        bumped *= cut.W / reach;
+                }
+                return bumped;
+            }
+        );
+    }
+
+    public void Add(Mesh mesh)
+    {
+        var first = positions.Count;
+        for (var i = 0; i < mesh.VertexCount; i++)
+        {
+            positions.Add(Vector3.Transform(mesh.Positions[i], place));
+            normals.Add(Vector3.Normalize(Vector3.TransformNormal(mesh.Normals[i], place)));
+            colors.Add(i < mesh.Colors.Length ? mesh.Colors[i] * Color : Color);
+            uvs.Add(i < mesh.Uvs.Length ? mesh.Uvs[i] : default);
+            weights.Add(BoneWeights.Rigid(Bone));
+        }
+        var indices = Indices();
+        for (var part = 0; part < mesh.SubMeshCount; part++)
+            foreach (var index in mesh.GetTriangles(part))
+                indices.Add(first + index);
+    }
+
+    /// <summary>Moves corners about by up to this much; those at one point stay together. Call it before painting.</summary>
+    public void Shake(float by, int seed, int from = 0)
+    {
+        for (var i = from; i < positions.Count; i++)
+            positions[i] += Scatter(positions[i], seed) * by;
+        foreach (var indices in triangles)
+            for (var (i, next) = (0, 0); i < indices.Count; i = next)
+            {
+                // The triangles of one side all begin at its first corner, and share one normal.
+                var normal = Vector3.Zero;
+                for (next = i; next < indices.Count && indices[next] == indices[i]; next += 3)
+                    normal += Vector3.Cross(
+                        positions[indices[next + 1]] - positions[indices[next]],
+                        positions[indices[next + 2]] - positions[indices[next]]
+                    );
+                if (indices[i] < from || normal.LengthSquared() < 1e-16f)
+                    continue;
+                for (var corner = i; corner < next; corner++)
+                    normals[indices[corner]] = Vector3.Normalize(normal);
+            }
+    }
+
+    /// <summary>Gives corners another colour by where they are and the way they face: shade, moss, snow.</summary>
+    public void Paint(Func<Vector3, Vector3, Color, Color> paint, int from = 0)
+    {
+        for (var i = from; i < positions.Count; i++)
+            colors[i] = paint(positions[i], normals[i], colors[i]);
+    }
+
+    /// <summary>Decides by place which bones move a corner, for joints that bend.</summary>
+    public void Weigh(Func<Vector3, BoneWeights> weigh, int from = 0)
+    {
+        hasBones = true;
+        for (var i = from; i < positions.Count; i++)
+            weights[i] = weigh(positions[i]);
+    }
+
+    public Mesh Build(string name)
+    {
+        var mesh = new Mesh(name);
+        mesh.SetPositions(positions.ToArray());
+        mesh.SetNormals(normals.ToArray());
+        mesh.SetColors(colors.ToArray());
+        mesh.SetUvs(uvs.ToArray());
+        if (hasBones)
+            mesh.SetWeights(weights.ToArray());
+        for (var i = 0; i < triangles.Count; i++)
+            mesh.SetTriangles(triangles[i].ToArray(), i);
+        mesh.RecalculateBounds();
+        return mesh;
+    }
+
+    /// <summary>Noise without a pattern, -1 to 1 each way: the same for the same point and seed.</summary>
+    public static Vector3 Scatter(Vector3 point, int seed)
+    {
+        var mixed = (uint)seed * 0x9E3779B9u;
+        mixed = Mix(mixed ^ (uint)(int)MathF.Round(point.X * 512));
+        mixed = Mix(mixed ^ (uint)(int)MathF.Round(point.Y * 512));
+        mixed = Mix(mixed ^ (uint)(int)MathF.Round(point.Z * 512));
+        var (x, y) = (mixed, Mix(mixed + 1));
+        return new Vector3(Part(x), Part(y), Part(Mix(y + 1)));
+
+        static float Part(uint bits) => (bits >> 8) * (2f / 0xffffff) - 1;
+
+        static uint Mix(uint bits)
+        {
+            bits = (bits ^ bits >> 16) * 0x7feb352du;
+            bits = (bits ^ bits >> 15) * 0x846ca68bu;
+            return bits ^ bits >> 16;
+        }
+    }
+
+    List<int> Indices()
+    {
+        while (triangles.Count <= SubMesh)
+            triangles.Add([]);
+        return triangles[SubMesh];
+    }
+
+    /// <summary>In metres along the side, so that a texture neither stretches nor turns.</summary>
+    static Vector2 FlatUv(Vector3 at, Vector3 normal)
+    {
+        var way = Vector3.Abs(normal);
+        if (way.Y >= way.X && way.Y >= way.Z)
+            return new Vector2(at.X, at.Z);
+        return way.X > way.Z ? new Vector2(at.Z, at.Y) : new Vector2(at.X, at.Y);
+    }
+
+    static Vector3[] Ring(Vector3 center, Vector3 first, Vector3 second, int sides)
+    {
+        var ring = new Vector3[sides];
+        for (var i = 0; i < sides; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / sides);
+            ring[i] = center + first * cos + second * sin;
+        }
+        return ring;
+    }
+
+    /// <summary>Sides between rings that go clockwise as seen from their upper end.</summary>
+    void Skin(Vector3[][] rings, bool bottom, bool top)
+    {
+        for (var i = 0; i + 1 < rings.Length; i++)
+        {
+            var (low, high) = (rings[i], rings[i + 1]);
+            for (var j = 0; j < low.Length; j++)
+            {
+                var next = (j + 1) % low.Length;
+                if (Vector3.DistanceSquared(high[j], high[next]) < 1e-12f)
+                    Triangle(low[j], low[next], high[j]);
+                else if (Vector3.DistanceSquared(low[j], low[next]) < 1e-12f)
+                    Triangle(low[j], high[next], high[j]);
+                else
+                    Quad(low[j], low[next], high[next], high[j]);
+            }
+        }
+        if (top)
+            Polygon(rings[^1]);
+        if (bottom)
+            Polygon(rings[0].Reverse().ToArray());
+    }
+
+    void Lump(Vector3 center, Vector3 size, int detail, Func<Vector3, Vector3> shape)
+    {
+        foreach (var (a, b, c) in Sphere(detail))
+            Triangle(center + shape(a) * size / 2, center + shape(b) * size / 2, center + shape(c) * size / 2);
+    }
+
+    static List<(Vector3 A, Vector3 B, Vector3 C)> Sphere(int detail)
+    {
+        var golden = (1 + MathF.Sqrt(5)) / 2;
+        Vector3[] corners =
+        [
+            new(-1, golden, 0),
+            new(1, golden, 0),
+            new(-1, -golden, 0),
+            new(1, -golden, 0),
+            new(0, -1, golden),
+            new(0, 1, golden),
+            new(0, -1, -golden),
+            new(0, 1, -golden),
+            new(golden, 0, -1),
+            new(golden, 0, 1),
+            new(-golden, 0, -1),
+            new(-golden, 0, 1),
+        ];
+        ReadOnlySpan<int> sides =
+        [
+            0,
+            11,
+            5,
+            0,
+            5,
+            1,
+            0,
+            1,
+            7,
+            0,
+            7,
+            10,
+            0,
+            10,
+            11,
+            1,
+            5,
+            9,
+            5,
+            11,
+            4,
+            11,
+            10,
+            2,
+            10,
+            7,
+            6,
+            7,
+            1,
+            8,
+            3,
+            9,
+            4,
+            3,
+            4,
+            2,
+            3,
+            2,
+            6,
+            3,
+            6,
+            8,
+            3,
+            8,
+            9,
+            4,
+            9,
+            5,
+            2,
+            4,
+            11,
+            6,
+            2,
+            10,
+            8,
+            6,
+            7,
+            9,
+            8,
+            1,
+        ];
+        var found = new List<(Vector3 A, Vector3 B, Vector3 C)>();
+        for (var i = 0; i < sides.Length; i += 3)
+        {
+            var (a, b, c) = (corners[sides[i]], corners[sides[i + 1]], corners[sides[i + 2]]);
+            found.Add((Vector3.Normalize(a), Vector3.Normalize(b), Vector3.Normalize(c)));
+        }
+        for (; detail > 0; detail--)
+        {
+            var finer = new List<(Vector3 A, Vector3 B, Vector3 C)>(found.Count * 4);
+            foreach (var (a, b, c) in found)
+            {
+                var (ab, bc, ca) = (Vector3.Normalize(a + b), Vector3.Normalize(b + c), Vector3.Normalize(c + a));
+                finer.AddRange([(a, ab, ca), (ab, b, bc), (ca, bc, c), (ab, bc, ca)]);
+            }
+            found = finer;
+        }
+        return found;
+    }
+
+    /// <summary>Twice the area; above 0 when the corners go counter-clockwise.</summary>
+    static float Area(ReadOnlySpan<Vector2> corners)
+    {
+        var sum = 0f;
+        for (var i = 0; i < corners.Length; i++)
+            sum += Cross(corners[i], corners[(i + 1) % corners.Length]);
+        return sum;
+    }
+
+    static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+
+    /// <summary>Cuts one ear after the other off a clockwise outline.</summary>
+    static List<(Vector2 A, Vector2 B, Vector2 C)> Cut(Vector2[] outline)
+    {
+        var left = outline.ToList();
+        var cut = new List<(Vector2 A, Vector2 B, Vector2 C)>();
+        while (left.Count > 2)
+        {
+            var ear = Enumerable.Range(0, left.Count).FirstOrDefault(i => IsEar(left, i), 0);
+            cut.Add((left[(ear + left.Count - 1) % left.Count], left[ear], left[(ear + 1) % left.Count]));
+            left.RemoveAt(ear);
+        }
+        return cut;
+    }
+
+    static bool IsEar(List<Vector2> outline, int at)
+    {
+        var (a, b, c) = (
+            outline[(at + outline.Count - 1) % outline.Count],
+            outline[at],
+            outline[(at + 1) % outline.Count]
+        );
+        if (Cross(b - a, c - b) >= 0)
+            return false;
+        foreach (var point in outline)
+            if (
+                point != a
+                && point != b
+                && point != c
+                && Cross(b - a, point - a) <= 0
+                && Cross(c - b, point - b) <= 0
+                && Cross(a - c, point - c) <= 0
+            )
+                return false;
+        return true;
+    }
+}

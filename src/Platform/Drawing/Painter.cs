@@ -1,0 +1,250 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+using Silk.NET.OpenGL;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>Draws what one camera sees: chooses, casts shadows, then solid things, sky and clear things.</summary>
+sealed unsafe class Painter
+{
+    static readonly Keywords FogSwitch = Keywords.Of("FOG");
+    static readonly Keywords ShadowsSwitch = Keywords.Of("SHADOWS");
+    static readonly Keywords SoftShadowsSwitch = Keywords.Of("SOFT_SHADOWS");
+    static readonly Keywords SkinnedSwitch = Keywords.Of("SKINNED");
+    static readonly Keywords TexturedSwitch = Keywords.Of("TEXTURED");
+    static readonly Keywords CasterSwitch = Keywords.Of("CASTER");
+    static readonly int MainTextureId = ShaderValues.Id("_MainTex");
+
+    readonly GraphicsDevice device;
+    readonly Graphics graphics;
+    readonly InstanceStream stream = new();
+    readonly List<DrawCall> casters = [];
+    readonly List<DrawCall> solid = [];
+    readonly List<DrawCall> clear = [];
+    readonly List<(PointLight Light, float Weight)> lights = [];
+    readonly Material sky = new("sky") { Shows = Sides.Both };
+    readonly uint emptyArray;
+    readonly uint instances;
+    readonly uint bones;
+    readonly uint boneTexture;
+    readonly uint frame;
+    ShadowMap? shadowMap;
+
+    public Painter(GraphicsDevice device, Graphics graphics)
+    {
+        (this.device, this.graphics) = (device, graphics);
+        var gl = device.Gl;
+        emptyArray = gl.GenVertexArray();
+        instances = gl.GenBuffer();
+        bones = gl.GenBuffer();
+        boneTexture = gl.GenTexture();
+        frame = gl.GenBuffer();
+    }
+
+    public void Paint(Camera camera, uint target, int width, int height)
+    {
+        var (statistics, list, gl) = (graphics.Statistics, graphics.List, device.Gl);
+        stream.Clear();
+        casters.Clear();
+        solid.Clear();
+        clear.Clear();
+
+        var block = Describe(camera);
+        var keywords = graphics.Keywords;
+        if (graphics.Fog.Enabled)
+            keywords |= FogSwitch;
+        if (ChooseCasters(camera, ref block))
+            keywords |= graphics.Shadows.Soft ? ShadowsSwitch | SoftShadowsSwitch : ShadowsSwitch;
+        var view = new Frustum(block.ViewProjection);
+        list.Choose(view, camera.Transform.Position, camera.Mask, camera.OnlyTag, stream, solid, clear);
+        device.Fill(BufferTargetARB.ArrayBuffer, instances, stream.Instances);
+        FillBones();
+        device.Fill(BufferTargetARB.UniformBuffer, frame, new ReadOnlySpan<FrameBlock>(in block));
+        gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frame);
+        statistics.EndChoose();
+
+        if (casters.Count > 0 && shadowMap is not null)
+        {
+            shadowMap.Begin();
+            foreach (var call in casters)
+                Run(call, CasterSwitch, null);
+            shadowMap.End();
+        }
+        statistics.EndShadows();
+
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        gl.Viewport(0, 0, (uint)width, (uint)height);
+        Clear(camera);
+        foreach (var call in solid)
+            Run(call, keywords, camera.Replacement);
+        if (camera.Backdrop == Backdrop.Sky)
+            PaintSky();
+        foreach (var call in clear)
+            Run(call, keywords, camera.Replacement);
+        statistics.EndWorld();
+    }
+
+    void Clear(Camera camera)
+    {
+        if (camera.Backdrop == Backdrop.Nothing)
+            return;
+        device.SetSurface(Blend.Solid, Sides.Front, tests: true, writes: true);
+        var what = ClearBufferMask.DepthBufferBit;
+        if (camera.Backdrop == Backdrop.Color)
+        {
+            var color = camera.Background;
+            device.Gl.ClearColor(color.R, color.G, color.B, color.A);
+            what |= ClearBufferMask.ColorBufferBit;
+        }
+        device.Gl.Clear(what);
+    }
+
+    void PaintSky()
+    {
+        var program = device.Program(sky, graphics.Keywords);
+        device.Use(program);
+        program.Apply(null, sky.Values, graphics.Values);
+        device.SetSurface(Blend.Solid, Sides.Both, tests: true, writes: false);
+        device.BindVertices(emptyArray);
+        device.Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        graphics.Statistics.DrawCalls++;
+    }
+
+    /// <summary>False when this camera shows no shadows.</summary>
+    bool ChooseCasters(Camera camera, ref FrameBlock block)
+    {
+        var shadows = graphics.Shadows;
+        if (!shadows.Enabled || !camera.ShowsShadows || shadows.Opacity <= 0 || graphics.Suns.Count == 0)
+            return false;
+        var rotation = shadows.Rotation ?? graphics.Suns[0].Transform.Rotation;
+        if (ShadowBox.Fit(camera, rotation, shadows) is not { } box)
+            return false;
+        if (shadowMap?.Size != shadows.Size)
+        {
+            shadowMap?.Release();
+            shadowMap = new ShadowMap(device, shadows.Size);
+        }
+        shadowMap.Bind();
+        block.ShadowMatrix = box;
+        block.Numbers.Y = shadows.Blur / shadows.Size;
+        graphics.List.ChooseCasters(new Frustum(box), shadows.Mask & camera.Mask, stream, casters);
+        return casters.Count > 0;
+    }
+
+    void FillBones()
+    {
+        if (stream.BoneRows == 0)
+            return;
+        device.Fill(BufferTargetARB.TextureBuffer, bones, stream.Bones);
+        device.BindTexture(ShaderProgram.BonesUnit, TextureTarget.TextureBuffer, boneTexture);
+        device.Gl.ActiveTexture(TextureUnit.Texture0 + ShaderProgram.BonesUnit);
+        device.Gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, bones);
+    }
+
+    void Run(in DrawCall call, Keywords keywords, Material? replacement)
+    {
+        var what = call.Batch.What;
+        var buffers = device.BuffersOf(what.Mesh);
+        var (first, count) = buffers.Part(what.SubMesh);
+        if (count == 0)
+            return;
+        var isCaster = keywords == CasterSwitch;
+        if (what.Streams && buffers.HasBones)
+            keywords |= SkinnedSwitch;
+        if ((what.Overrides?.GetTexture(MainTextureId) ?? what.Material.Texture) is not null)
+            keywords |= TexturedSwitch;
+        if (!what.ReceivesShadow)
+            keywords = new Keywords(keywords.Bits & ~ShadowsSwitch.Bits);
+
+        var material = replacement ?? what.Material;
+        var program = device.Program(material, keywords);
+        device.Use(program);
+        program.Apply(what.Overrides, what.Material.Values, graphics.Values);
+        if (isCaster)
+            device.SetSurface(Blend.Solid, Sides.Both, tests: true, writes: true);
+        else
+            device.SetSurface(material.Blend, material.Shows, material.TestsDepth, material.Blend == Blend.Solid);
+
+        device.BindVertices(buffers.VertexArray);
+        var gl = device.Gl;
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances);
+        for (var row = 0u; row < 4; row++)
+            gl.VertexAttribPointer(
+                GraphicsDevice.Attribute.Instance + row,
+                4,
+                VertexAttribPointerType.Float,
+                false,
+                (uint)sizeof(Instance),
+                (void*)(call.First * sizeof(Instance) + row * sizeof(Vector4))
+            );
+        gl.DrawElementsInstanced(
+            PrimitiveType.Triangles,
+            (uint)count,
+            DrawElementsType.UnsignedInt,
+            (void*)(first * sizeof(int)),
+            (uint)call.Count
+        );
+        var statistics = graphics.Statistics;
+        statistics.DrawCalls++;
+        statistics.Instances += call.Count;
+        statistics.Triangles += count / 3 * call.Count;
+    }
+
+    FrameBlock Describe(Camera camera)
+    {
+        var (air, fog, projection) = (graphics.Sky, graphics.Fog, camera.View * camera.Projection);
+        Matrix4x4.Invert(projection, out var unproject);
+        var eye = camera.Transform.Position;
+        var block = new FrameBlock
+        {
+            ViewProjection = projection,
+            Unproject = unproject,
+            Eye = new Vector4(eye, graphics.Time),
+            AmbientAbove = air.LightFromAbove,
+            AmbientBelow = air.LightFromBelow,
+            SkyHigh = air.High,
+            SkyLow = (Vector4)air.Low with { W = air.Stars },
+            SunGlow = air.SunGlow,
+            FogColor = fog.Color,
+            Fog = new Vector4(
+                -1 / Math.Max(fog.End - fog.Start, 0.01f),
+                fog.End / Math.Max(fog.End - fog.Start, 0.01f),
+                -1 / Math.Max(fog.Ceiling - fog.Floor, 0.01f),
+                fog.Ceiling / Math.Max(fog.Ceiling - fog.Floor, 0.01f)
+            ),
+            Wind = new Vector4(graphics.Wind, graphics.Wind.Length()),
+        };
+        block.Numbers.X = fog.Mist;
+        if (graphics.Suns.Count > 0)
+        {
+            var sun = graphics.Suns[0];
+            block.SunDirection = new Vector4(-sun.Transform.Forward, 1 - graphics.Shadows.Opacity);
+            block.SunColor = (Vector4)sun.Color * sun.Intensity;
+        }
+        else
+            block.SunDirection = new Vector4(Vector3.UnitY, 1);
+        ChooseLights(new Frustum(projection), eye, ref block);
+        return block;
+    }
+
+    /// <summary>The strongest ones that reach into the picture.</summary>
+    void ChooseLights(in Frustum view, Vector3 eye, ref FrameBlock block)
+    {
+        lights.Clear();
+        foreach (var light in graphics.PointLights)
+        {
+            var position = light.Transform.Position;
+            if (light.Intensity > 0 && light.Range > 0 && view.Sees(new Bounds(position, new Vector3(light.Range))))
+                lights.Add((light, Vector3.Distance(eye, position) / (light.Range * light.Intensity)));
+        }
+        lights.Sort(static (a, b) => a.Weight.CompareTo(b.Weight));
+        var count = Math.Min(lights.Count, FrameBlock.MostLights);
+        for (var i = 0; i < count; i++)
+        {
+            var light = lights[i].Light;
+            block.LightPositions[i] = new Vector4(light.Transform.Position, 1 / (light.Range * light.Range));
+            block.LightColors[i] = (Vector4)light.Color * light.StrengthAt(graphics.Time);
+        }
+        block.Numbers.Z = count;
+    }
+}

@@ -1,0 +1,41 @@
+using Emberhold.Framework.Numbers;
+using Silk.NET.OpenGL;
+using SkiaSharp;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>What was on the screen, or on a texture, at one moment. Its origin is bottom left.</summary>
+public sealed class Picture(int width, int height, byte[] pixels)
+{
+    public int Width { get; } = width;
+
+    public int Height { get; } = height;
+
+    public Color this[int x, int y] =>
+        new Color32(
+            pixels[(y * Width + x) * 4],
+            pixels[(y * Width + x) * 4 + 1],
+            pixels[(y * Width + x) * 4 + 2],
+            pixels[(y * Width + x) * 4 + 3]
+        );
+
+    public void SavePng(string path)
+    {
+        using var bitmap = new SKBitmap(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        for (var y = 0; y < Height; y++)
+            pixels
+                .AsSpan(y * Width * 4, Width * 4)
+                .CopyTo(bitmap.GetPixelSpan()[((Height - 1 - y) * bitmap.RowBytes)..]);
+        using var file = File.Create(path);
+        bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
+    }
+
+    /// <summary>From whatever is bound for reading.</summary>
+    internal static unsafe Picture Read(GL gl, int width, int height)
+    {
+        var pixels = new byte[width * height * 4];
+        fixed (byte* start = pixels)
+            gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
+        return new Picture(width, height, pixels);
+    }
+}

@@ -1,0 +1,155 @@
+using Silk.NET.OpenGL;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>A texture that cameras draw to.</summary>
+public sealed class RenderTexture : Texture
+{
+    RenderSurface? surface;
+
+    /// <param name="samples">For each pixel: 1 is rough, 4 smooths all edges.</param>
+    public RenderTexture(string name, int width, int height, int samples = 1)
+        : base(name, 1, 1)
+    {
+        Samples = samples;
+        Repeats = false;
+        Mipmaps = false;
+        Resize(width, height);
+    }
+
+    public int Samples { get; set; }
+
+    /// <summary>What was drawn is lost. Nothing is smaller than one pixel.</summary>
+    public void Resize(int width, int height) => (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
+
+    internal RenderSurface Surface(GraphicsDevice device)
+    {
+        if (surface is null || surface.Device != device || !surface.Fits(Width, Height, Samples))
+        {
+            surface?.Release();
+            surface = new RenderSurface(device, Width, Height, Samples);
+        }
+        return surface;
+    }
+}
+
+/// <summary>Where a picture comes into being: colour and depth on the graphics card, with several samples a pixel.</summary>
+sealed unsafe class RenderSurface
+{
+    readonly int samples;
+    readonly uint framebuffer;
+    readonly uint depth;
+    readonly uint sampledFramebuffer;
+    readonly uint sampledColor;
+
+    public RenderSurface(GraphicsDevice device, int width, int height, int samples)
+    {
+        (Device, Width, Height, this.samples) = (device, width, height, samples);
+        var gl = device.Gl;
+        ColorName = gl.GenTexture();
+        device.BindTexture(15, TextureTarget.Texture2D, ColorName);
+        gl.ActiveTexture(TextureUnit.Texture15);
+        gl.TexImage2D(
+            TextureTarget.Texture2D,
+            0,
+            InternalFormat.Rgba8,
+            (uint)width,
+            (uint)height,
+            0,
+            PixelFormat.Rgba,
+            PixelType.UnsignedByte,
+            null
+        );
+        TextureBuffer.SetLook(gl, smooth: true, repeats: false, mipmaps: false);
+        framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        gl.FramebufferTexture2D(
+            FramebufferTarget.Framebuffer,
+            FramebufferAttachment.ColorAttachment0,
+            TextureTarget.Texture2D,
+            ColorName,
+            0
+        );
+        if (samples > 1)
+        {
+            sampledFramebuffer = gl.GenFramebuffer();
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, sampledFramebuffer);
+            sampledColor = Attach(FramebufferAttachment.ColorAttachment0, InternalFormat.Rgba8);
+        }
+        depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24);
+    }
+
+    public GraphicsDevice Device { get; }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public uint ColorName { get; }
+
+    /// <summary>What is drawn to.</summary>
+    public uint Target => samples > 1 ? sampledFramebuffer : framebuffer;
+
+    public bool Fits(int width, int height, int wanted) => (width, height, wanted) == (Width, Height, samples);
+
+    /// <summary>Makes one pixel of its samples.</summary>
+    public void Finish()
+    {
+        if (samples > 1)
+            Copy(sampledFramebuffer, framebuffer, Width, Height, BlitFramebufferFilter.Nearest);
+    }
+
+    /// <summary>Stretches the finished picture over the window.</summary>
+    public void ShowOn(uint window, int width, int height) =>
+        Copy(
+            framebuffer,
+            window,
+            width,
+            height,
+            (width, height) == (Width, Height) ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear
+        );
+
+    public Picture Read()
+    {
+        Device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
+        return Picture.Read(Device.Gl, Width, Height);
+    }
+
+    public void Release()
+    {
+        var gl = Device.Gl;
+        gl.DeleteTexture(ColorName);
+        gl.DeleteFramebuffer(framebuffer);
+        gl.DeleteRenderbuffer(depth);
+        if (samples > 1)
+        {
+            gl.DeleteFramebuffer(sampledFramebuffer);
+            gl.DeleteRenderbuffer(sampledColor);
+        }
+        Device.Forget();
+    }
+
+    uint Attach(FramebufferAttachment what, InternalFormat format)
+    {
+        var gl = Device.Gl;
+        var buffer = gl.GenRenderbuffer();
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
+        gl.RenderbufferStorageMultisample(
+            RenderbufferTarget.Renderbuffer,
+            samples > 1 ? (uint)samples : 0,
+            format,
+            (uint)Width,
+            (uint)Height
+        );
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, what, RenderbufferTarget.Renderbuffer, buffer);
+        return buffer;
+    }
+
+    void Copy(uint from, uint to, int width, int height, BlitFramebufferFilter filter)
+    {
+        var gl = Device.Gl;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
+        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, filter);
+    }
+}

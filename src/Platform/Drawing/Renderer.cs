@@ -1,0 +1,171 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>Makes its object visible, to the cameras that show the object's layer.</summary>
+public abstract class Renderer : Component, IFollowsPlace
+{
+    readonly List<Material> materials = [];
+    Material? own;
+
+    /// <summary>The first one; others that share it are not touched when it is exchanged here.</summary>
+    public Material? Material
+    {
+        get => materials.Count > 0 ? materials[0] : null;
+        set
+        {
+            if (value is null)
+                SetMaterials([]);
+            else if (materials.Count == 0)
+                SetMaterials([value]);
+            else if (materials[0] != value)
+            {
+                materials[0] = value;
+                Rejoin();
+            }
+        }
+    }
+
+    /// <summary>One for each sub-mesh; the last one serves all further ones.</summary>
+    public IReadOnlyList<Material> Materials => materials;
+
+    /// <summary>Multiplies the material's colour, at no extra cost.</summary>
+    public Color Tint
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            PlaceChanged();
+        }
+    } = Color.White;
+
+    /// <summary>Values of this one alone; they win over the material's. A renderer that has some is drawn by itself.</summary>
+    public ShaderValues? Overrides
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Rejoin();
+        }
+    }
+
+    public bool CastsShadow
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Rejoin();
+        }
+    } = true;
+
+    public bool ReceivesShadow
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Rejoin();
+        }
+    } = true;
+
+    /// <summary>Around all of it, in the world.</summary>
+    public abstract Bounds Bounds { get; }
+
+    /// <summary>What is drawn, if there is anything.</summary>
+    internal abstract Mesh? Shape { get; }
+
+    /// <summary>It writes its instances itself, anew for each picture.</summary>
+    internal virtual bool Streams => false;
+
+    /// <summary>Its places in the world's lists of things to draw.</summary>
+    internal List<DrawSlot> Slots { get; } = [];
+
+    internal int ListIndex { get; set; } = -1;
+
+    internal bool AwaitsRefresh { get; set; }
+
+    public void SetMaterials(params ReadOnlySpan<Material> next)
+    {
+        materials.Clear();
+        materials.AddRange(next);
+        Rejoin();
+    }
+
+    /// <summary>A private copy of the first material, made once; changes to it show here only.</summary>
+    public Material OwnMaterial()
+    {
+        if (own is null || Material != own)
+            Material = own =
+                Material?.Copy() ?? throw new InvalidOperationException($"{Object.Path} has no material to copy");
+        return own;
+    }
+
+    /// <summary>The place or look changed: the lists are told before the next picture.</summary>
+    public void PlaceChanged()
+    {
+        if (Slots.Count > 0 && !AwaitsRefresh)
+            World.Graphics.RefreshLater(this);
+    }
+
+    internal virtual void Write(InstanceStream stream) => stream.Add(new Instance(Transform.LocalToWorld, Tint));
+
+    protected override void OnEnabled()
+    {
+        Transform.Follow(this);
+        World.Graphics.Add(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        Transform.Unfollow(this);
+        World.Graphics.Remove(this);
+    }
+
+    /// <summary>It belongs into other lists now.</summary>
+    private protected void Rejoin()
+    {
+        if (ListIndex >= 0)
+            World.Graphics.Rejoin(this);
+    }
+}
+
+/// <summary>Shows a mesh where its object stands.</summary>
+public sealed class MeshRenderer : Renderer
+{
+    public MeshRenderer() { }
+
+    public MeshRenderer(Mesh mesh, params ReadOnlySpan<Material> materials)
+    {
+        Mesh = mesh;
+        SetMaterials(materials);
+    }
+
+    public Mesh? Mesh
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Rejoin();
+        }
+    }
+
+    public override Bounds Bounds =>
+        Mesh?.Bounds.Transformed(Transform.LocalToWorld) ?? new Bounds(Transform.Position, default);
+
+    internal override Mesh? Shape => Mesh;
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>
+/// The part of the world that the shadow map covers: the ground in view, in a box as wide as it is deep. It moves in
+/// whole pixels of the map and grows in steps, so that the edges of shadows stand still while the camera moves.
+/// </summary>
+static class ShadowBox
+{
+    /// <summary>Between these heights things are shadowed that a level camera looks at.</summary>
+    const float Lowest = -3;
+    const float Highest = 9;
+    const float GrowthStep = 2;
+
+    /// <summary>Casters may stand this far towards the sun from what is in view.</summary>
+    const float Reach = 60;
+
+    /// <summary>From the world into the map's picture; none when no ground is in view.</summary>
+    public static Matrix4x4? Fit(Camera camera, Quaternion light, Shadows shadows)
+    {
+        Span<Vector3> corners = stackalloc Vector3[8];
+        var count = 0;
+        var size = camera.PixelSize;
+        var view = camera.View;
+        for (var i = 0; i < 4; i++)
+        {
+            var (origin, way) = camera.ScreenToRay(new Vector2((i & 1) * size.X, (i >> 1) * size.Y));
+            // Corners look further than the middle: the distance is measured straight ahead.
+            var ahead = Vector3.TransformNormal(way, view).Z;
+            var (from, to) = (0f, shadows.Distance / Math.Max(ahead, 0.1f));
+            if (MathF.Abs(way.Y) > 1e-4f)
+            {
+                var (first, second) = ((Lowest - origin.Y) / way.Y, (Highest - origin.Y) / way.Y);
+                from = Math.Max(from, Math.Min(first, second));
+                to = Math.Min(to, Math.Max(first, second));
+            }
+            else if (origin.Y is < Lowest or > Highest)
+                continue;
+            if (from >= to)
+                continue;
+            corners[count++] = origin + way * from;
+            corners[count++] = origin + way * to;
+        }
+        if (count == 0)
+            return null;
+
+        var box = Bounds.Of(corners[..count]);
+        var radius = 0f;
+        foreach (var corner in corners[..count])
+            radius = Math.Max(radius, Vector3.Distance(box.Center, corner));
+        radius = MathF.Ceiling(radius / GrowthStep) * GrowthStep;
+
+        var toLight = Quaternion.Inverse(light);
+        var center = Vector3.Transform(box.Center, toLight);
+        var pixel = 2 * radius / shadows.Size;
+        center.X = MathF.Floor(center.X / pixel) * pixel;
+        center.Y = MathF.Floor(center.Y / pixel) * pixel;
+        var depth = radius + Reach;
+        return Matrix4x4.CreateFromQuaternion(toLight)
+            * Matrix4x4.CreateTranslation(-center.X, -center.Y, -center.Z + depth)
+            * Camera.Orthographic(2 * radius, 2 * radius, 0, depth + radius);
+    }
+}

@@ -1,0 +1,77 @@
+using Silk.NET.OpenGL;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>The depth of everything that casts shadows, as the sun sees it.</summary>
+sealed unsafe class ShadowMap
+{
+    readonly GraphicsDevice device;
+    readonly uint texture;
+    readonly uint framebuffer;
+
+    public ShadowMap(GraphicsDevice device, int size)
+    {
+        (this.device, Size) = (device, size);
+        var gl = device.Gl;
+        texture = gl.GenTexture();
+        Bind();
+        gl.ActiveTexture(TextureUnit.Texture0 + ShaderProgram.ShadowUnit);
+        gl.TexImage2D(
+            TextureTarget.Texture2D,
+            0,
+            InternalFormat.DepthComponent24,
+            (uint)size,
+            (uint)size,
+            0,
+            PixelFormat.DepthComponent,
+            PixelType.UnsignedInt,
+            null
+        );
+        TextureBuffer.SetLook(gl, smooth: true, repeats: false, mipmaps: false);
+        // Beyond its edges everything is in the sun.
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToBorder);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)TextureWrapMode.ClampToBorder);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBorderColor, [1f, 1, 1, 1]);
+        gl.TexParameter(
+            TextureTarget.Texture2D,
+            TextureParameterName.TextureCompareMode,
+            (int)TextureCompareMode.CompareRefToTexture
+        );
+        framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        gl.FramebufferTexture2D(
+            FramebufferTarget.Framebuffer,
+            FramebufferAttachment.DepthAttachment,
+            TextureTarget.Texture2D,
+            texture,
+            0
+        );
+        gl.DrawBuffer(DrawBufferMode.None);
+        gl.ReadBuffer(ReadBufferMode.None);
+    }
+
+    public int Size { get; }
+
+    public void Bind() => device.BindTexture(ShaderProgram.ShadowUnit, TextureTarget.Texture2D, texture);
+
+    public void Begin()
+    {
+        var gl = device.Gl;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        gl.Viewport(0, 0, (uint)Size, (uint)Size);
+        device.SetSurface(Blend.Solid, Sides.Both, tests: true, writes: true);
+        gl.Clear(ClearBufferMask.DepthBufferBit);
+        // Pushed back a little, so that nothing shadows itself.
+        gl.Enable(EnableCap.PolygonOffsetFill);
+        gl.PolygonOffset(1.5f, 2);
+    }
+
+    public void End() => device.Gl.Disable(EnableCap.PolygonOffsetFill);
+
+    public void Release()
+    {
+        device.Gl.DeleteTexture(texture);
+        device.Gl.DeleteFramebuffer(framebuffer);
+        device.Forget();
+    }
+}

@@ -1,0 +1,35 @@
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Platform.Tests;
+
+/// <summary>A world that is drawn, in a window that nobody sees. Tests with one belong to the collection "Window".</summary>
+public sealed class TestWindow : IDisposable
+{
+    readonly GameWindow window;
+    readonly TestWorld test = new();
+
+    public TestWindow(int width = 320, int height = 180)
+    {
+        window = new GameWindow("test", width, height, visible: false);
+        window.Attach(test.World);
+    }
+
+    public World World => test.World;
+
+    public void Tick(double seconds = 1.0 / 60) => test.Tick(seconds);
+
+    public Picture TakePicture() => World.Graphics.TakePicture();
+
+    public void Dispose()
+    {
+        test.Dispose();
+        window.Dispose();
+    }
+}
+
+/// <summary>One window at a time.</summary>
+[CollectionDefinition("Window")]
+public sealed class WindowCollection;
