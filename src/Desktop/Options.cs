@@ -12,10 +12,13 @@ sealed class Options
           --picture FILE    draws to a PNG file and ends
           --after SECONDS   of the stage before the picture is taken (1)
           --size WxH        of the window or the picture (1280x720)
+          --check-content   builds all static data and tells what is wrong with it
           --help            this text
         """;
 
     public bool ShowHelp { get; private set; }
+
+    public bool CheckContent { get; private set; }
 
     /// <summary>Empty to list them.</summary>
     public string? Stage { get; private set; }
@@ -49,6 +52,9 @@ sealed class Options
         {
             case "--help":
                 ShowHelp = true;
+                break;
+            case "--check-content":
+                CheckContent = true;
                 break;
             case "--stage":
                 Stage = value ?? "";

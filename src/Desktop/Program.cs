@@ -1,5 +1,6 @@
 using Emberhold.Art.Stages;
 using Emberhold.Desktop;
+using Emberhold.Game.Checks;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 
@@ -9,6 +10,9 @@ if (options.Trouble is not null || options.ShowHelp)
     Console.Error.WriteLine(options.Trouble ?? Options.Help);
     return options.Trouble is null ? 0 : 2;
 }
+
+if (options.CheckContent)
+    return ContentCheck.Run(Console.Out);
 
 var stage = options.Stage is null ? null : AllStages.Find(options.Stage);
 if (options.Stage is not null && stage is null)

@@ -82,7 +82,14 @@ public class DataNode : IDictionary<string, object?>
 
     public bool ContainsKey(string key) => TryGetValue(key, out _);
 
-    public Enumerator GetEnumerator() => new(this);
+    public Enumerator GetEnumerator()
+    {
+        OnWalk();
+        return new(this);
+    }
+
+    /// <summary>Somebody is about to look at all entries.</summary>
+    protected virtual void OnWalk() { }
 
     IEnumerator<KeyValuePair<string, object?>> IEnumerable<KeyValuePair<string, object?>>.GetEnumerator() =>
         GetEnumerator();

@@ -27,29 +27,31 @@ public sealed class JsonReader
     static readonly double[] PowersOfTen = [.. Enumerable.Range(0, 23).Select(power => double.Parse($"1e{power}"))];
 
     readonly string text;
+    readonly bool refuseRepeatedKeys;
     readonly string?[] shared;
     readonly List<KeyValuePair<string, object?>> openEntries = [];
     readonly List<object?> openElements = [];
     int position;
     int depth;
 
-    JsonReader(string text)
+    JsonReader(string text, bool refuseRepeatedKeys)
     {
         this.text = text;
+        this.refuseRepeatedKeys = refuseRepeatedKeys;
         shared = new string?[(int)BitOperations.RoundUpToPowerOf2((uint)Math.Clamp(text.Length / 64, 16, 16384))];
     }
 
     /// <summary>The text as one value of a data node; faults in it throw a <see cref="FormatException"/>.</summary>
-    public static object? Read(string text)
+    public static object? Read(string text, bool refuseRepeatedKeys = false)
     {
-        var reader = new JsonReader(text);
+        var reader = new JsonReader(text, refuseRepeatedKeys);
         var value = reader.ReadValue();
         return reader.Peek() == '\0' && reader.position >= text.Length ? value : throw reader.Fault("nothing more");
     }
 
     /// <summary>The text as a node; anything but a JSON object throws a <see cref="FormatException"/>.</summary>
-    public static DataNode ReadNode(string text) =>
-        Read(text) as DataNode ?? throw new FormatException("The JSON text holds no object.");
+    public static DataNode ReadNode(string text, bool refuseRepeatedKeys = false) =>
+        Read(text, refuseRepeatedKeys) as DataNode ?? throw new FormatException("The JSON text holds no object.");
 
     object? ReadValue()
     {
@@ -87,6 +89,8 @@ public sealed class JsonReader
             if (Peek() != '"')
                 throw Fault("a key");
             var key = ReadText();
+            if (refuseRepeatedKeys && HasKey(first, key))
+                throw Fault($"another key than \"{key}\", which is there already,");
             Expect(':');
             openEntries.Add(new(key, ReadValue()));
         }
@@ -95,6 +99,14 @@ public sealed class JsonReader
             node[key] = value;
         openEntries.RemoveRange(first, openEntries.Count - first);
         return node;
+    }
+
+    bool HasKey(int first, string key)
+    {
+        foreach (var entry in CollectionsMarshal.AsSpan(openEntries)[first..])
+            if (entry.Key == key)
+                return true;
+        return false;
     }
 
     List<object?> ReadList()

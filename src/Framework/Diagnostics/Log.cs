@@ -6,6 +6,9 @@ public enum LogLevel
     Info,
     Warning,
     Error,
+
+    /// <summary>As the lowest level: nothing at all.</summary>
+    None,
 }
 
 /// <summary>The program's own log: lines on standard error, and whoever listens. Callable from any thread.</summary>

@@ -72,7 +72,7 @@ public abstract class TypedDescription(string id, DataNode node) : Description(i
 }
 
 /// <summary>The records of one family by their ids, in the order of the data.</summary>
-public sealed class Descriptions<TBase> : OrderedDictionary<string, TBase>
+public class Descriptions<TBase> : OrderedDictionary<string, TBase>
 {
     /// <summary>The record, which has to be there and of this class.</summary>
     public T Get<T>(string key)

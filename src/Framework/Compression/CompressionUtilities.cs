@@ -1,0 +1,46 @@
+using System.Buffers.Binary;
+using K4os.Compression.LZ4;
+
+namespace Emberhold.Framework.Compression;
+
+/// <summary>One LZ4 block, followed by the size of what it holds in four bytes, lowest first.</summary>
+public static class CompressionUtilities
+{
+    const int FooterSize = 4;
+
+    // No LZ4 block can hold more than this for each of its bytes: a larger size is a lie, and never allocated.
+    const int HighestRatio = 255;
+
+    /// <summary>
+    /// Writes the block and the size to the start of the output, which is replaced when it is too small, and gives their
+    /// length.
+    /// </summary>
+    public static int CompressWithSizeFooter(ReadOnlySpan<byte> input, ref byte[] output)
+    {
+        var needed = LZ4Codec.MaximumOutputSize(input.Length) + FooterSize;
+        if (output.Length < needed)
+            output = new byte[needed];
+        var length = LZ4Codec.Encode(input, output, LZ4Level.L09_HC);
+        if (length < 1)
+            throw new InvalidDataException("Compression failed");
+        BinaryPrimitives.WriteInt32LittleEndian(output.AsSpan(length), input.Length);
+        return length + FooterSize;
+    }
+
+    public static byte[] DecompressWithSizeFooter(ReadOnlySpan<byte> input, int largest = int.MaxValue)
+    {
+        var size = GetLZ4UncompressedSize(input);
+        var block = input[..^FooterSize];
+        if (size < 0 || size > largest || size > (long)block.Length * HighestRatio)
+            throw new InvalidDataException($"Decompression failed: {block.Length} bytes cannot hold {size}");
+        var output = new byte[size];
+        if (LZ4Codec.Decode(block, output) != size)
+            throw new InvalidDataException("Decompression failed");
+        return output;
+    }
+
+    public static int GetLZ4UncompressedSize(ReadOnlySpan<byte> input) =>
+        input.Length < FooterSize
+            ? throw new InvalidDataException($"Decompression failed: {input.Length} bytes are no block")
+            : BinaryPrimitives.ReadInt32LittleEndian(input[^FooterSize..]);
+}

@@ -1,0 +1,40 @@
+using System.Security.Cryptography;
+using System.Text;
+using Emberhold.Framework.Compression;
+
+namespace Emberhold.Framework.Content;
+
+/// <summary>The form in which a server hands out the static data: compressed JSON, with every byte scrambled.</summary>
+public static class CryptoUtilities
+{
+    // Keeps the data from being read in passing. It protects nothing, and need not.
+    const byte Key = 0x5E;
+
+    /// <summary>The JSON text of a served blob. Damaged ones throw.</summary>
+    public static string GetSourceReferences(ReadOnlySpan<byte> blob) =>
+        Encoding.UTF8.GetString(CompressionUtilities.DecompressWithSizeFooter(Scramble(blob)));
+
+    public static byte[] CryptSourceReferences(string json)
+    {
+        byte[] packed = [];
+        var length = CompressionUtilities.CompressWithSizeFooter(Encoding.UTF8.GetBytes(json), ref packed);
+        return Scramble(packed.AsSpan(0, length));
+    }
+
+    /// <summary>The SHA-256 digest of a text in hexadecimal digits, cut to a length when one is given.</summary>
+    public static string Sha256Hex(string? input, int hexLength = 0)
+    {
+        if (string.IsNullOrEmpty(input))
+            return "";
+        var digest = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(input)));
+        return hexLength > 0 && hexLength < digest.Length ? digest[..hexLength] : digest;
+    }
+
+    static byte[] Scramble(ReadOnlySpan<byte> bytes)
+    {
+        var result = bytes.ToArray();
+        for (var i = 0; i < result.Length; i++)
+            result[i] ^= Key;
+        return result;
+    }
+}

@@ -1,0 +1,49 @@
+using Emberhold.Framework.Data;
+
+namespace Emberhold.Framework.Content;
+
+/// <summary>
+/// The static data as it is written: for each family a file "family.json", or a folder "family" with a file for each
+/// subject that adds to it.
+/// </summary>
+public static class ReferencesTree
+{
+    /// <summary>All families as one document. Everything that cannot be read is told at once, by file.</summary>
+    public static DataNode Read(string folder)
+    {
+        var document = new DataNode();
+        var origins = new Dictionary<(string, string), string>();
+        var faults = new List<string>();
+        foreach (
+            var path in Directory.GetFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+        )
+        {
+            var file = Path.GetRelativePath(folder, path).Replace('\\', '/');
+            var name = file.Split('/')[0];
+            var family = Path.GetFileNameWithoutExtension(name);
+            try
+            {
+                var records = document.GetOrCreateNode(family);
+                document[family] = records;
+                foreach (var (id, record) in JsonReader.ReadNode(File.ReadAllText(path), refuseRepeatedKeys: true))
+                    if (origins.TryAdd((family, id), file))
+                        records.Add(id, record);
+                    else
+                        faults.Add($"{file}: \"{id}\" stands in {origins[(family, id)]} too");
+            }
+            catch (FormatException fault)
+            {
+                faults.Add($"{file}: {fault.Message}");
+            }
+        }
+        return faults.Count == 0 ? document : throw new FormatException(string.Join('\n', faults));
+    }
+
+    /// <summary>The document as a server hands it out.</summary>
+    public static byte[] Pack(DataNode document)
+    {
+        var text = new CustomStringBuilder(1 << 20);
+        new JsonWriter(text).WriteDict(document);
+        return CryptoUtilities.CryptSourceReferences(text.GetString());
+    }
+}

@@ -1,0 +1,245 @@
+using System.Collections;
+using Emberhold.Framework.Content;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model;
+using Emberhold.Platform.Assets;
+
+namespace Emberhold.Game.Checks;
+
+/// <summary>
+/// Builds every record of the static data and tells everything that is wrong, each with its family, record and key: what
+/// cannot be built, keys that nothing reads, ids that do not exist, and classes whose schema is not what they read.
+/// </summary>
+public sealed class ContentCheck
+{
+    // Ids that are defined inside the records of a family, under this key.
+    static readonly Dictionary<string, (string Family, string Key)> NestedIds = new()
+    {
+        ["global_map_events"] = ("global_maps", "events"),
+        ["global_map_locations"] = ("global_maps", "locations"),
+        ["location_object_component_slots"] = ("location_objects", "components"),
+        ["shop_view_categories"] = ("shop_view", "categories"),
+        ["shop_view_packs"] = ("shop_view", "packs"),
+        ["shop_view_sections"] = ("shop_view", "sections"),
+        ["shop_view_special_packs"] = ("shop_view", "special_packs"),
+    };
+
+    // Names of things that are no static data.
+    static readonly HashSet<string> OtherIds =
+    [
+        "dialogs",
+        "inventory_tags",
+        "item_tags",
+        "location_object_controller",
+        "object_component_controller",
+        "sprites",
+        "templates",
+        "terms",
+    ];
+
+    readonly DataNode document;
+    readonly List<string> faults = [];
+    readonly Dictionary<(Type Class, string Key), bool> declaredKeys = [];
+    readonly Dictionary<string, HashSet<string>?> ids = [];
+    readonly HashSet<ReadNode> kept = [];
+    string record = "";
+
+    ContentCheck(DataNode document) => this.document = document;
+
+    /// <summary>Checks the content of the game and writes the result; gives the exit code of the program.</summary>
+    public static int Run(TextWriter output)
+    {
+        FactoryManager.Init();
+        DataNode document;
+        try
+        {
+            document = ReferencesTree.Read(Path.Combine(Content.Folder, "references"));
+        }
+        catch (FormatException fault)
+        {
+            output.WriteLine(fault.Message);
+            return 1;
+        }
+        var faults = Run(document, new References().Families);
+        foreach (var fault in faults)
+            output.WriteLine(fault);
+        output.WriteLine($"{document.Count} families, {faults.Count} faults");
+        return faults.Count == 0 ? 0 : 1;
+    }
+
+    /// <summary>Checks one document with the families that are made of it.</summary>
+    public static IReadOnlyList<string> Run(DataNode document, ILookup<string, IReferenceFamily> families)
+    {
+        var check = new ContentCheck(document);
+        var level = Log.Lowest;
+        // Every failure is told at the end, by its place.
+        Log.Lowest = LogLevel.None;
+        try
+        {
+            check.CheckFamilies(families);
+        }
+        finally
+        {
+            Log.Lowest = level;
+        }
+        return check.faults;
+    }
+
+    void CheckFamilies(ILookup<string, IReferenceFamily> families)
+    {
+        foreach (var key in document.Keys.Except([.. References.Keys, "version"]))
+            faults.Add($"{key}: no such family");
+        foreach (var key in References.Keys)
+            if (document.GetValue(key) is not DataNode records)
+                faults.Add($"{key}: the family is missing");
+            else
+                foreach (var family in families[key])
+                    if (family.HasRecords)
+                        foreach (var (id, value) in records)
+                            CheckRecord(family, id, value);
+                    else
+                        CheckNode($"{key}", records, family.Load);
+        foreach (var ((type, key), read) in declaredKeys)
+            if (!read)
+                faults.Add($"{type.Name} declares \"{key}\", which its constructor never reads");
+    }
+
+    void CheckRecord(IReferenceFamily family, string id, object? value)
+    {
+        var name = $"{family.Key}/{id}";
+        if (value is DataNode record)
+            CheckNode(name, record, node => ((IDictionary)family.Load(new DataNode { [id] = node }))[id]!);
+        else
+            faults.Add($"{name}: {value ?? "null"} where a record belongs");
+    }
+
+    void CheckNode(string name, DataNode source, Func<DataNode, object> build)
+    {
+        record = name;
+        var lastRead = "";
+        var node = new ReadNode(source, "", path => lastRead = path);
+        object built;
+        try
+        {
+            built = build(node);
+        }
+        catch (Exception fault)
+        {
+            Fault(lastRead, fault.Message);
+            return;
+        }
+        Compare(built, node);
+        FindUnread(node);
+    }
+
+    /// <summary>Walks what was built beside the data that it was built from.</summary>
+    void Compare(object? built, object? data)
+    {
+        switch (built, data)
+        {
+            case (ReadNode node, _):
+                kept.Add(node);
+                break;
+            case (IDictionary map, ReadNode node):
+                foreach (var key in node.Names)
+                    if (map.Contains(key))
+                        Compare(map[key], node.Peek(key));
+                break;
+            case (IList list, List<object?> elements) when list.Count == elements.Count:
+                for (var i = 0; i < list.Count; i++)
+                    Compare(list[i], elements[i]);
+                break;
+            case (not null, ReadNode node):
+                HashSet<string> claimed = ["type"];
+                CompareMembers(built, node, claimed);
+                foreach (var key in node.Read.Except(claimed))
+                    Fault(node.PathOf(key), $"{built.GetType().Name} reads this key, and no member declares it");
+                break;
+        }
+    }
+
+    void CompareMembers(object built, ReadNode node, HashSet<string> claimed)
+    {
+        foreach (var field in Schema.Of(built.GetType()))
+        {
+            var value = field.Field.GetValue(built);
+            if (field.Embedded)
+            {
+                if (value is not null)
+                    CompareMembers(value, node, claimed);
+                continue;
+            }
+            claimed.Add(field.Key);
+            if (field.Declared)
+                declaredKeys[(field.Field.DeclaringType!, field.Key)] =
+                    node.Read.Contains(field.Key)
+                    || declaredKeys.GetValueOrDefault((field.Field.DeclaringType!, field.Key));
+            var data = node.Peek(field.Key);
+            if (data is null && field.Required)
+                Fault(node.PathOf(field.Key), "is missing");
+            foreach (var text in TextsOf(data))
+                CheckText(field, text, node.PathOf(field.Key));
+            Compare(value, data);
+        }
+    }
+
+    void CheckText(SchemaField field, string text, string path)
+    {
+        if (field.AllowedValues is { } allowed && !allowed.Contains(text))
+            Fault(path, $"\"{text}\" is none of {string.Join(", ", allowed)}");
+        if (field.Type is null || text == "" || OtherIds.Contains(field.Type))
+            return;
+        if (!ids.TryGetValue(field.Type, out var known))
+            ids[field.Type] = known = IdsOf(field.Type);
+        if (known is null)
+            Fault(path, $"{field.Field.DeclaringType!.Name} names the unknown family \"{field.Type}\"");
+        else if (!known.Contains(text))
+            Fault(path, $"there is no \"{text}\" in {field.Type}");
+    }
+
+    HashSet<string>? IdsOf(string family) =>
+        NestedIds.TryGetValue(family, out var nested)
+            ?
+            [
+                .. document
+                    .TryGetNode(nested.Family)
+                    .Values.OfType<DataNode>()
+                    .SelectMany(owner => owner.TryGetNode(nested.Key).Keys),
+            ]
+        : References.Keys.Contains(family) ? [.. document.TryGetNode(family).Keys]
+        : null;
+
+    /// <summary>A text, the texts of a list, the first ones of a list of pairs, or the keys of a map.</summary>
+    static IEnumerable<string> TextsOf(object? data) =>
+        data switch
+        {
+            string text => [text],
+            ReadNode node => node.Names,
+            List<object?> list => list.Select(element =>
+                    element is List<object?> { Count: > 0 } pair ? pair[0] : element
+                )
+                .OfType<string>(),
+            _ => [],
+        };
+
+    void FindUnread(object? data)
+    {
+        switch (data)
+        {
+            case ReadNode node when !kept.Contains(node):
+                foreach (var key in node.Names)
+                    if (node.Walked || node.Read.Contains(key))
+                        FindUnread(node.Peek(key));
+                    else
+                        Fault(node.PathOf(key), "nothing reads this key");
+                break;
+            case List<object?> list:
+                list.ForEach(FindUnread);
+                break;
+        }
+    }
+
+    void Fault(string path, string message) => faults.Add($"{record}: {path}: {message}");
+}

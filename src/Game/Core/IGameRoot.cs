@@ -1,0 +1,20 @@
+using Emberhold.Game.Model;
+
+namespace Emberhold.Game.Core;
+
+/// <summary>What the rules of the game reach from anywhere. The game manager is it; tests bring one of their own.</summary>
+public interface IGameRoot
+{
+    References References { get; }
+}
+
+public static class GameRoot
+{
+    static IGameRoot? current;
+
+    public static IGameRoot Current
+    {
+        get => current ?? throw new InvalidOperationException("The game has not begun.");
+        set => current = value;
+    }
+}

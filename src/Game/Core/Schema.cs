@@ -1,0 +1,72 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Text.Json;
+
+namespace Emberhold.Game.Core;
+
+/// <summary>One member of a record, as far as the data is concerned.</summary>
+/// <param name="Key">The key that it is read from.</param>
+/// <param name="Declared">The key was written down and does not just follow from the member's name.</param>
+/// <param name="Type">The family whose ids stand here.</param>
+/// <param name="Embedded">It reads the node of its owner instead of one under a key.</param>
+public sealed record SchemaField(
+    FieldInfo Field,
+    string Key,
+    bool Declared,
+    string? Type,
+    bool Required,
+    bool Embedded,
+    IReadOnlyList<string>? AllowedValues
+);
+
+/// <summary>What the classes of records say about their data, see <see cref="DslFieldAttribute"/>.</summary>
+public static class Schema
+{
+    static readonly ConcurrentDictionary<Type, IReadOnlyList<SchemaField>> Known = [];
+
+    /// <summary>The members of a class and of all its bases, except the id and the "type" that every record has.</summary>
+    public static IReadOnlyList<SchemaField> Of(Type type) => Known.GetOrAdd(type, Read);
+
+    static List<SchemaField> Read(Type type)
+    {
+        var fields = new List<SchemaField>();
+        for (var owner = type; owner is not null && owner != typeof(object); owner = owner.BaseType)
+            if (owner != typeof(Description) && owner != typeof(TypedDescription))
+                fields.AddRange(
+                    owner
+                        .GetFields(
+                            BindingFlags.Instance
+                                | BindingFlags.Public
+                                | BindingFlags.NonPublic
+                                | BindingFlags.DeclaredOnly
+                        )
+                        .Select(Read)
+                );
+        return fields;
+    }
+
+    static SchemaField Read(FieldInfo field)
+    {
+        var member = MemberOf(field);
+        var declared = member.GetCustomAttribute<DslFieldAttribute>();
+        return new SchemaField(
+            field,
+            declared?.FieldName ?? JsonNamingPolicy.SnakeCaseLower.ConvertName(member.Name),
+            declared is not null,
+            declared?.Type,
+            declared?.Required ?? false,
+            member.IsDefined(typeof(DslEmbeddedAttribute)),
+            member.GetCustomAttribute<DslAllowedValuesAttribute>()?.Values
+        );
+    }
+
+    /// <summary>The property, when the compiler made the field for one.</summary>
+    static MemberInfo MemberOf(FieldInfo field) =>
+        field.IsDefined(typeof(CompilerGeneratedAttribute)) && field.Name.IndexOf('>') is > 1 and var end
+            ? field.DeclaringType!.GetProperty(
+                field.Name[1..end],
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
+            ) ?? (MemberInfo)field
+            : field;
+}

@@ -1,0 +1,67 @@
+using Emberhold.Framework.Content;
+using Emberhold.Framework.Data;
+using Xunit;
+
+namespace Emberhold.Framework.Tests.Content;
+
+public sealed class ReferencesTreeTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("references").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    void Write(string file, string text)
+    {
+        var path = Path.Combine(folder, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+
+    [Fact]
+    public void FamiliesAreFilesOrFoldersAndSurviveTheBlob()
+    {
+        Write("version.json", """{"version": "7"}""");
+        Write("items/wood.json", """{"log": {"weight": 0.5}, "plank": {}}""");
+        Write("items/stone.json", """{"flint": {"name": "Fl\u00efnt"}}""");
+
+        var document = ReferencesTree.Read(folder);
+        var served = JsonReader.ReadNode(CryptoUtilities.GetSourceReferences(ReferencesTree.Pack(document)));
+
+        Assert.Equal(["items", "version"], served.Keys);
+        Assert.Equal(["flint", "log", "plank"], served.GetNode("items").Keys);
+        Assert.Equal("Fl\u00efnt", served.GetNode("items").GetNode("flint").GetString("name"));
+        Assert.Equal(0.5, served.GetNode("items").GetNode("log").GetDouble("weight"));
+    }
+
+    [Fact]
+    public void EveryFaultIsToldWithItsFile()
+    {
+        Write("items/a.json", """{"log": {}, "flint": {}}""");
+        Write("items/b.json", """{"log": {}}""");
+        Write("tools.json", "{\n\"axe\": }");
+        Write("traps.json", """{"pit": {}, "pit": {}}""");
+
+        var told = Assert.Throws<FormatException>(() => ReferencesTree.Read(folder)).Message.Split('\n');
+
+        Assert.Equal("items/b.json: \"log\" stands in items/a.json too", told[0]);
+        Assert.StartsWith("tools.json: JSON, line 2, column 8: a value", told[1]);
+        Assert.StartsWith("traps.json: JSON, line 1, column 18: another key than \"pit\"", told[2]);
+    }
+
+    [Fact]
+    public void DamagedBlobsAreRefusedBeforeAnythingIsAllocated()
+    {
+        var blob = CryptoUtilities.CryptSourceReferences("""{"a": "some text that is long enough to be packed"}""");
+        Assert.Throws<InvalidDataException>(() => CryptoUtilities.GetSourceReferences(blob.AsSpan(0, 3)));
+        Assert.Throws<InvalidDataException>(() => CryptoUtilities.GetSourceReferences(blob.AsSpan(2)));
+        blob[^1] ^= 0x7F;
+        Assert.Throws<InvalidDataException>(() => CryptoUtilities.GetSourceReferences(blob));
+    }
+
+    [Theory]
+    [InlineData("abc", 0, "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad")]
+    [InlineData("abc", 8, "ba7816bf")]
+    [InlineData("", 8, "")]
+    public void DigestsAreCutToTheirLength(string text, int length, string expected) =>
+        Assert.Equal(expected, CryptoUtilities.Sha256Hex(text, length));
+}

@@ -1,0 +1,115 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Checks;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Checks;
+
+public class ContentCheckTests
+{
+    interface IEdge;
+
+    sealed class Sharp(DataNode node) : IEdge
+    {
+        [DslAllowedValues("stone", "bone")]
+        public string Of { get; } = node.GetString("of");
+    }
+
+    sealed class Edges : TypeTable<IEdge>
+    {
+        public Edges() => Add<Sharp>("sharp");
+    }
+
+    sealed class Weapon(string id, DataNode node) : Description(id)
+    {
+        public float Damage { get; } = node.GetFloat("damage");
+
+        [DslField("made_of", "items")]
+        public List<string> Parts { get; } = node.GetStringList("made_of");
+
+        public IEdge? Edge { get; } = node.ContainsKey("edge") ? node.GetDescription<IEdge>("edge") : null;
+
+        public OrderedDictionary<string, int> Prices { get; } = node.TryGetIntDictionary("prices");
+
+        public DataNode Extra { get; } = node.TryGetNode("extra");
+    }
+
+    sealed class Item(string id, DataNode node) : Description(id)
+    {
+        [DslField("weight", Required = true)]
+        public int Weight { get; } = node.GetInt("weight") + node.GetInt("ballast");
+
+        [DslField("colour")]
+        public string Colour { get; } = "";
+
+        [DslEmbedded]
+        public Size Size { get; } = new(node);
+    }
+
+    sealed class Size(DataNode node)
+    {
+        public int Width { get; } = node.GetInt("width");
+    }
+
+    static IReadOnlyList<string> Check(string weapons, string items = "{}", string traps = "{}")
+    {
+        FactoryManager.Init();
+        FactoryManager.Factory.Add(new Edges());
+        var document = new DataNode();
+        foreach (var key in References.Keys)
+            document[key] = new DataNode();
+        document["weapons"] = JsonReader.ReadNode(weapons);
+        document["items"] = JsonReader.ReadNode(items);
+        document["traps"] = JsonReader.Read(traps);
+        IReferenceFamily[] families =
+        [
+            (IReferenceFamily)Family.Records<Weapon>("weapons"),
+            (IReferenceFamily)Family.Records<Item>("items"),
+        ];
+        return ContentCheck.Run(document, families.ToLookup(family => family.Key));
+    }
+
+    [Theory]
+    [InlineData("""{"damage": 2, "edge": {"type": "sharp", "of": "bone"}, "prices": {"a": 1}, "extra": {"any": 1}}""")]
+    [InlineData("""{"damage": "two"}""", "weapons/axe: damage: \"damage\": \"two\" cannot be read as Single")]
+    [InlineData("""{"damge": 2}""", "weapons/axe: damge: nothing reads this key")]
+    [InlineData("""{"made_of": ["stick"]}""", "weapons/axe: made_of: there is no \"stick\" in items")]
+    [InlineData(
+        """{"edge": {"of": "bone"}}""",
+        "weapons/axe: edge.type: The given key '' was not present in the dictionary. It names no IEdge."
+    )]
+    [InlineData(
+        """{"edge": {"type": "sharp", "of": "jelly", "x": 1}}""",
+        "weapons/axe: edge.of: \"jelly\" is none of stone, bone",
+        "weapons/axe: edge.x: nothing reads this key"
+    )]
+    [InlineData("""{"prices": {"a": []}}""", "weapons/axe: prices: \"a\": a list where Int32 belongs")]
+    [InlineData("null", "weapons/axe: null where a record belongs")]
+    public void NamesFamilyRecordAndKeyOfWhatIsWrong(string axe, params string[] faults) =>
+        Assert.Equal(faults, Check($$"""{"axe": {{axe}}}"""));
+
+    [Fact]
+    public void TellsEverythingAtOnce() =>
+        Assert.Equal(
+            [
+                "items/log: weight: is missing",
+                "items/log: ballast: Item reads this key, and no member declares it",
+                "traps: the family is missing",
+                "weapons/a: damage: \"damage\": a list where Single belongs",
+                "weapons/b: x: nothing reads this key",
+                "Item declares \"colour\", which its constructor never reads",
+            ],
+            Check("""{"a": {"damage": []}, "b": {"x": 1}}""", """{"log": {"width": 3}}""", "1")
+                .OrderBy(fault => fault[0] == 'I' ? 1 : 0)
+                .ThenBy(fault => fault[..4], StringComparer.Ordinal)
+        );
+
+    /// <summary>The content of the game itself.</summary>
+    [Fact]
+    public void TheContentIsWhole()
+    {
+        var output = new StringWriter();
+        Assert.True(ContentCheck.Run(output) == 0, output.ToString());
+    }
+}

@@ -1,0 +1,125 @@
+using System.Diagnostics;
+using Emberhold.Framework.Content;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model;
+
+public sealed class ReferencesTests : IDisposable
+{
+    static readonly DataNode Tree = ReferencesTree.Read(Path.Combine(Content.Folder, "references"));
+
+    readonly World world = new();
+    readonly References references = new();
+    readonly List<string> asked = [];
+    readonly List<string> errors = [];
+
+    public ReferencesTests()
+    {
+        FactoryManager.Init();
+        Log.Written += Keep;
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Keep;
+        world.Dispose();
+    }
+
+    void Keep(LogLevel level, string text)
+    {
+        if (level == LogLevel.Error)
+            errors.Add(text);
+    }
+
+    int? Load(string answers, int mirrors)
+    {
+        var blob = ReferencesTree.Pack(Tree);
+        var load = references.Load(
+            [.. Enumerable.Range(0, mirrors).Select(mirror => $"mirror {mirror}")],
+            async address =>
+            {
+                asked.Add(address);
+                await Task.Yield();
+                return answers[asked.Count - 1] switch
+                {
+                    'o' => blob,
+                    'd' => blob[..^5],
+                    'j' => CryptoUtilities.CryptSourceReferences("{"),
+                    'n' => CryptoUtilities.CryptSourceReferences("null"),
+                    'e' => CryptoUtilities.CryptSourceReferences("{}"),
+                    'l' => throw new TimeoutException("lost_connection"),
+                    _ => null,
+                };
+            }
+        );
+        for (var watch = Stopwatch.StartNew(); !load.IsCompleted && watch.Elapsed.Seconds < 20; Thread.Sleep(1))
+            world.Tick();
+        Assert.True(load.IsCompleted, "The load never ended.");
+        return load.Result;
+    }
+
+    /// <summary>o: whole, -: refused, l: connection lost, d: damaged blob, j, n, e: broken, empty and incomplete data.</summary>
+    [Theory]
+    [InlineData("o", 0, 0)]
+    [InlineData("-o", 1, 0)]
+    [InlineData("l-o", 2, 1)]
+    [InlineData("do", 1, 1)]
+    [InlineData("----o", 4, 0)]
+    [InlineData("-----o", null, 0)]
+    [InlineData("jo", null, 1)]
+    [InlineData("no", null, 1)]
+    [InlineData("eo", null, 1)]
+    public void EveryLoadEndsAndTellsHowManyDownloadsFailed(string answers, int? expected, int reports)
+    {
+        Assert.Equal(expected, Load(answers, 3));
+        Assert.Equal(reports, errors.Count);
+        if (expected is null)
+            return;
+        Assert.Equal("1", references.Version);
+        Assert.Equal("sin", references.RandomModelsDescription["loot_prefabs"].Type);
+        Assert.DoesNotContain("", references.Names);
+    }
+
+    [Fact]
+    public void MirrorsAreAskedInTurnFromARandomOne()
+    {
+        var state = RandomSource.Looks.State;
+        var first = RandomSource.Looks.Range(0, 3);
+        RandomSource.Looks.State = state;
+        Load("-----", 3);
+        Assert.Equal(Enumerable.Range(first, 5).Select(mirror => $"mirror {mirror % 3}"), asked);
+    }
+
+    [Theory]
+    [InlineData("""{"version": "7"}""", "7")]
+    [InlineData("{}", "---")]
+    [InlineData(null, "-")]
+    public void TheVersionIsOptional(string? version, string expected)
+    {
+        var document = new DataNode();
+        foreach (var (key, family) in Tree)
+            document[key] = family;
+        document.Remove("version");
+        if (version is not null)
+            document["version"] = JsonReader.ReadNode(version);
+        references.Build(document);
+        Assert.Equal(expected, references.Version);
+    }
+
+    [Fact]
+    public void TheContentFolderServesWithoutAServer() => Assert.NotEmpty(References.LoadLocally().Names);
+
+    [Fact]
+    public void MissingFamiliesAreAllNamed() =>
+        Assert.Contains(
+            "actions, reward_tracks",
+            Assert.Throws<KeyNotFoundException>(() => references.Build([])).Message
+        );
+}
