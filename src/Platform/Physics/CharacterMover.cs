@@ -12,6 +12,11 @@ public sealed class CharacterMover : CapsuleCollider
     /// <summary>Overlaps below this are rounding.</summary>
     const float Overlap = 1e-4f;
 
+    readonly List<Collider> near = [];
+
+    /// <summary>What may stop the present step.</summary>
+    readonly List<Convex> pieces = [];
+
     /// <summary>Degrees; steeper ground is a wall to whoever comes from below.</summary>
     public float SlopeLimit { get; set; } = 45;
 
@@ -38,14 +43,10 @@ public sealed class CharacterMover : CapsuleCollider
     bool Step(Vector3 way)
     {
         var from = Transform.Position;
-        var pieces = World.Physics.CollectPieces(
-            Bounds.Grown(way.Length() + Shape.Radius),
-            Layers.ThatStop(Object.Layer) & ~ExcludedLayers,
-            Object
-        );
-        var moved = Slide(Vector3.Zero, PushOut(pieces), pieces);
+        CollectPieces(Bounds.Grown(way.Length() + Shape.Radius));
+        var moved = Slide(Vector3.Zero, PushOut());
         var free = moved;
-        moved = Slide(moved, way, pieces);
+        moved = Slide(moved, way);
         if (!FindGround(from + moved, out var ground))
         {
             Transform.Position = from + moved;
@@ -54,7 +55,7 @@ public sealed class CharacterMover : CapsuleCollider
         if (IsTooSteep(ground, from.Y))
         {
             // Along the foot of the slope, if that leads anywhere.
-            moved = Slide(free, AlongWall(way, ground.Normal), pieces);
+            moved = Slide(free, AlongWall(way, ground.Normal));
             if (FindGround(from + moved, out ground) && IsTooSteep(ground, from.Y))
                 return false;
         }
@@ -62,8 +63,18 @@ public sealed class CharacterMover : CapsuleCollider
         return moved != Vector3.Zero;
     }
 
+    void CollectPieces(Bounds area)
+    {
+        near.Clear();
+        pieces.Clear();
+        World.Physics.CollectSolids(area, Layers.ThatStop(Object.Layer) & ~ExcludedLayers, near);
+        foreach (var collider in near)
+            if (!collider.Object.IsWithin(Object))
+                collider.CollectPieces(area, pieces);
+    }
+
     /// <summary>Out of the walls and bodies that have come over it, sideways; zero when it stands free.</summary>
-    Vector3 PushOut(List<Convex> pieces)
+    Vector3 PushOut()
     {
         var push = Vector3.Zero;
         var deepest = -Overlap;
@@ -80,7 +91,7 @@ public sealed class CharacterMover : CapsuleCollider
     }
 
     /// <summary>Where it gets from a place (both seen from where it stands) when it goes on along what stops it.</summary>
-    Vector3 Slide(Vector3 moved, Vector3 way, List<Convex> pieces)
+    Vector3 Slide(Vector3 moved, Vector3 way)
     {
         var wall = Vector3.Zero;
         for (var turns = 0; turns < 4; turns++)
@@ -89,7 +100,7 @@ public sealed class CharacterMover : CapsuleCollider
             if (reach < 1e-6f)
                 break;
             var direction = way / reach;
-            var met = FirstWall(Shape.Moved(moved), direction, ref reach, pieces, out var normal);
+            var met = FirstWall(Shape.Moved(moved), direction, ref reach, out var normal);
             moved += direction * reach;
             if (!met)
                 break;
@@ -102,7 +113,7 @@ public sealed class CharacterMover : CapsuleCollider
         return moved;
     }
 
-    bool FirstWall(Convex body, Vector3 direction, ref float reach, List<Convex> pieces, out Vector3 normal)
+    bool FirstWall(Convex body, Vector3 direction, ref float reach, out Vector3 normal)
     {
         normal = default;
         var found = false;

@@ -50,6 +50,9 @@ public abstract class Collider : Component, IFollowsPlace
     /// <summary>The tree still has to learn where it went.</summary>
     internal bool IsQueued { get; set; }
 
+    /// <summary>It as something in the way of free bodies, once one came near.</summary>
+    internal Jitter2.Dynamics.RigidBody? Solved { get; set; }
+
     /// <summary>Whom it touches has to be looked at again in the next step.</summary>
     internal bool HasMoved { get; set; }
 
@@ -80,8 +83,14 @@ public abstract class Collider : Component, IFollowsPlace
 
     protected override void OnDestroyed() => Transform.Unfollow(this);
 
-    /// <summary>To be called when its size or shape changed.</summary>
-    protected void Changed()
+    private protected void SizeChanged()
+    {
+        Changed();
+        if (IsOn)
+            Body.Of(this)?.FormChanged();
+    }
+
+    void Changed()
     {
         placeKnown = false;
         if (IsOn)

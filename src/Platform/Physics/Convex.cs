@@ -49,7 +49,34 @@ readonly struct Convex : ISupportMappable
 
     public float Radius { get; private init; }
 
+    /// <summary>A point well inside of it.</summary>
+    public Vector3 Middle => Center + (second + third) / 3;
+
+    /// <summary>Where the front of a triangle looks; nothing else has one.</summary>
+    public Vector3 Face =>
+        isTriangle && Vector3.Cross(second, third) is var face && face != Vector3.Zero
+            ? Vector3.Normalize(face)
+            : Vector3.Zero;
+
     public Convex Moved(Vector3 way) => this with { Center = Center + way };
+
+    /// <summary>The same piece in the numbers of somebody who stands there, turned like that.</summary>
+    public Convex SeenFrom(Vector3 position, Quaternion turn)
+    {
+        var back = Quaternion.Conjugate(turn);
+        var center = Vector3.Transform(Center - position, back);
+        return isTriangle
+            ? new Convex(center, center + Vector3.Transform(second, back), center + Vector3.Transform(third, back))
+            : new Convex(center, back * rotation, extents, Radius);
+    }
+
+    /// <summary>The point of it that lies furthest along the way.</summary>
+    public Vector3 Furthest(Vector3 way)
+    {
+        var core = Vector3.Transform(FurthestOfCore(Vector3.Transform(way, Quaternion.Conjugate(rotation))), rotation);
+        var length = way.Length();
+        return Center + core + (length > 0 ? way * (Radius / length) : Vector3.Zero);
+    }
 
     public Bounds Bounds
     {
@@ -152,20 +179,7 @@ readonly struct Convex : ISupportMappable
 
     void ISupportMappable.SupportMap(in JVector direction, out JVector result)
     {
-        var way = new Vector3(direction.X, direction.Y, direction.Z);
-        Vector3 furthest;
-        if (!isTriangle)
-        {
-            furthest = Vector3.CopySign(extents, way);
-        }
-        else
-        {
-            var (alongSecond, alongThird) = (Vector3.Dot(way, second), Vector3.Dot(way, third));
-            furthest =
-                alongSecond > 0 && alongSecond >= alongThird ? second
-                : alongThird > 0 ? third
-                : Vector3.Zero;
-        }
+        var furthest = FurthestOfCore(new Vector3(direction.X, direction.Y, direction.Z));
         result = new JVector(furthest.X, furthest.Y, furthest.Z);
     }
 
@@ -173,6 +187,16 @@ readonly struct Convex : ISupportMappable
     {
         var middle = (second + third) / 3;
         point = new JVector(middle.X, middle.Y, middle.Z);
+    }
+
+    Vector3 FurthestOfCore(Vector3 way)
+    {
+        if (!isTriangle)
+            return Vector3.CopySign(extents, way);
+        var (alongSecond, alongThird) = (Vector3.Dot(way, second), Vector3.Dot(way, third));
+        if (alongSecond > 0 && alongSecond >= alongThird)
+            return second;
+        return alongThird > 0 ? third : Vector3.Zero;
     }
 
     bool IsPoint => !isTriangle && extents == Vector3.Zero;

@@ -42,7 +42,7 @@ public abstract class ConvexCollider : Collider
         if (field.Equals(value))
             return;
         field = value;
-        Changed();
+        SizeChanged();
     }
 
     internal sealed override bool Cast(in Convex sphere, Vector3 way, float reach, out Hit hit)

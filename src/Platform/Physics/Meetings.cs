@@ -121,6 +121,8 @@ sealed class Meetings(World world, PhysicsSpace space)
             isNoticed &= !Knows(other, collider);
             if (!(notices || isNoticed) || !collider.Touches(other, collider.IsTrigger ? 0 : MarginOf(other)))
                 continue;
+            if (Body.Of(collider) is { } body && Body.Of(other) == body)
+                continue;
             if (notices)
                 entering.Add((collider, other));
             if (isNoticed)

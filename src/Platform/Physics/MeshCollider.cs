@@ -15,7 +15,7 @@ public sealed class MeshCollider : Collider
     public void SetTriangles(Vector3[] corners, int[] indices)
     {
         (this.corners, this.indices) = (corners, indices);
-        Changed();
+        SizeChanged();
     }
 
     public override Vector3 ClosestPoint(Vector3 point)

@@ -16,7 +16,6 @@ public sealed class PhysicsSpace
     readonly BoxTree<Collider> solids = new();
     readonly BoxTree<Collider> triggers = new();
     readonly List<Collider> queued = [];
-    readonly List<Convex> pieces = [];
     readonly Meetings meetings;
     List<Collider> moved = [];
     List<Collider> compared = [];
@@ -24,7 +23,12 @@ public sealed class PhysicsSpace
     internal PhysicsSpace(World world)
     {
         meetings = new Meetings(world, this);
+        Bodies = new BodySolver(this);
     }
+
+    public static Vector3 Gravity => new(0, -9.81f, 0);
+
+    internal BodySolver Bodies { get; }
 
     /// <summary>The nearest collider on a ray.</summary>
     public bool Ray(
@@ -89,8 +93,8 @@ public sealed class PhysicsSpace
 
     internal void Add(Collider collider)
     {
-        collider.Leaf = -1;
         Moved(collider);
+        Body.Of(collider)?.FormChanged();
     }
 
     internal void Remove(Collider collider)
@@ -98,6 +102,8 @@ public sealed class PhysicsSpace
         if (collider.Leaf >= 0)
             TreeOf(collider).Remove(collider.Leaf);
         collider.Leaf = -1;
+        Bodies.Release(collider);
+        Body.Of(collider)?.FormChanged();
         meetings.EndAll(collider);
     }
 
@@ -113,6 +119,7 @@ public sealed class PhysicsSpace
 
     internal void Step()
     {
+        Bodies.Step();
         ReadMoves();
         (moved, compared) = (compared, moved);
         foreach (var collider in compared)
@@ -121,6 +128,8 @@ public sealed class PhysicsSpace
         meetings.Raise(compared);
         compared.Clear();
     }
+
+    internal void Dispose() => Bodies.Dispose();
 
     internal void ReleaseDying() => meetings.EndDying();
 
@@ -132,16 +141,14 @@ public sealed class PhysicsSpace
             Collect(this.solids, box, found);
     }
 
-    /// <summary>The solid pieces that may reach into the box and do not belong to the walker.</summary>
-    internal List<Convex> CollectPieces(Bounds box, int mask, SceneObject walker)
+    /// <summary>The solid colliders that may reach into the box.</summary>
+    internal void CollectSolids(Bounds box, int mask, List<Collider> found)
     {
         ReadMoves();
-        pieces.Clear();
         var search = solids.In(box);
         while (search.Next(out var collider))
-            if (IsIn(mask, collider) && collider.Bounds.Meets(box) && !collider.Object.IsWithin(walker))
-                collider.CollectPieces(box, pieces);
-        return pieces;
+            if (IsIn(mask, collider) && collider.Bounds.Meets(box))
+                found.Add(collider);
     }
 
     /// <summary>Ways shorter than this count as none.</summary>
@@ -161,6 +168,7 @@ public sealed class PhysicsSpace
             collider.IsQueued = false;
             if (!collider.IsOn)
                 continue;
+            Bodies.Release(collider);
             if (collider.Leaf < 0)
                 collider.Leaf = TreeOf(collider).Add(collider, collider.Bounds, TreeMargin);
             else

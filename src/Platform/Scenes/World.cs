@@ -170,6 +170,7 @@ public sealed class World : IDisposable
             Unload(scene);
         Permanent.Unload();
         Sound.Dispose();
+        Physics.Dispose();
         SynchronizationContext.SetSynchronizationContext(contextBefore);
         current = null;
     }

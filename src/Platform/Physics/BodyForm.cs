@@ -1,0 +1,61 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
+
+namespace Emberhold.Platform.Physics;
+
+/// <summary>The pieces of a free body around its middle, and how hard it is to turn.</summary>
+sealed record BodyForm(Vector3 Center, float Radius, Vector3 Inertia, IReadOnlyList<Convex> Pieces)
+{
+    /// <summary>Reads the body's colliders; all is seen from its object. It turns like the box around them.</summary>
+    public static BodyForm Of(Body body)
+    {
+        var (position, rotation) = (body.Transform.Position, body.Transform.Rotation);
+        var pieces = new List<Convex>();
+        foreach (var collider in body.Object.GetComponentsInChildren<Collider>())
+            if (collider.IsOn && !collider.IsTrigger && Body.Of(collider) == body)
+                collider.CollectPieces(collider.Bounds, pieces);
+        var box = new Bounds(Vector3.Zero, new Vector3(0.1f));
+        for (var i = 0; i < pieces.Count; i++)
+        {
+            pieces[i] = pieces[i].SeenFrom(position, rotation);
+            box = i == 0 ? pieces[i].Bounds : box.With(pieces[i].Bounds);
+        }
+        var squares = Vector3.Max(box.Extents * box.Extents, new Vector3(1e-4f));
+        var inertia = new Vector3(squares.Y + squares.Z, squares.X + squares.Z, squares.X + squares.Y);
+        return new BodyForm(box.Center, box.Extents.Length(), inertia * (body.Mass / 3), pieces);
+    }
+}
+
+/// <summary>One piece as the solver of free bodies sees it.</summary>
+sealed class PieceShape : RigidBodyShape
+{
+    /// <summary>Surfaces of meshes get this thickness behind their face, or fast things would fall through.</summary>
+    const float Backing = 0.3f;
+
+    readonly Convex piece;
+    readonly Vector3 back;
+
+    public PieceShape(Convex piece)
+    {
+        this.piece = piece;
+        back = piece.Face * -Backing;
+        UpdateWorldBoundingBox();
+    }
+
+    public override void SupportMap(in JVector direction, out JVector result)
+    {
+        var way = new Vector3(direction.X, direction.Y, direction.Z);
+        var furthest = piece.Furthest(way);
+        if (Vector3.Dot(way, back) > 0)
+            furthest += back;
+        result = new JVector(furthest.X, furthest.Y, furthest.Z);
+    }
+
+    public override void GetCenter(out JVector point)
+    {
+        var middle = piece.Middle + back / 2;
+        point = new JVector(middle.X, middle.Y, middle.Z);
+    }
+}
