@@ -1,3 +1,4 @@
+using Emberhold.Art;
 using Emberhold.Art.Stages;
 using Emberhold.Desktop;
 using Emberhold.Game.Checks;
@@ -27,6 +28,7 @@ try
     using var world = new World();
     window.Attach(world);
     world.Sound.Open();
+    AllAssets.Register(world.Assets);
     stage?.Build(world);
     MainLoop.Run(world, window);
     return 0;

@@ -1,0 +1,13 @@
+using Emberhold.Art.Sounds;
+using Emberhold.Platform.Assets;
+
+namespace Emberhold.Art;
+
+/// <summary>Everything that the game finds by path. Registering makes nothing yet.</summary>
+public static class AllAssets
+{
+    public static void Register(AssetLibrary assets)
+    {
+        AllSounds.Register(assets);
+    }
+}

@@ -1,0 +1,41 @@
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Sound;
+
+namespace Emberhold.Art.Sounds;
+
+public static class AllSounds
+{
+    public static void Register(AssetLibrary assets)
+    {
+        Add("fire", () => NatureSounds.Fire);
+        Add("wind", () => NatureSounds.Wind);
+        Add("forest_day", () => NatureSounds.ForestDay);
+        Add("forest_night", () => NatureSounds.ForestNight);
+        Add("music_home", () => Music.Home);
+        Add("music_map", () => Music.Map);
+        Add("music_wild", () => Music.Wild);
+        Add("click", () => InterfaceSounds.Click);
+        Add("hover", () => InterfaceSounds.Hover);
+        Add("panel", () => InterfaceSounds.Panel);
+        Add("refused", () => InterfaceSounds.Refused);
+        Add("pick_up", () => WorkSounds.PickUp);
+        AddVariants("chop", WorkSounds.Variants, WorkSounds.Chop);
+        AddVariants("pick", WorkSounds.Variants, WorkSounds.Pick);
+        AddVariants("hit", WorkSounds.Variants, WorkSounds.Hit);
+        AddVariants("step_grass", StepSounds.Variants, StepSounds.Grass);
+        AddVariants("step_snow", StepSounds.Variants, StepSounds.Snow);
+        AddVariants("step_stone", StepSounds.Variants, StepSounds.Stone);
+        AddVariants("step_wood", StepSounds.Variants, StepSounds.Wood);
+
+        void Add(string name, Func<AudioClip> clip) => assets.Add($"Sounds/{name}", clip);
+
+        void AddVariants(string name, int count, Func<int, AudioClip> clip)
+        {
+            for (var i = 0; i < count; i++)
+            {
+                var variant = i;
+                Add($"{name}_{i}", () => clip(variant));
+            }
+        }
+    }
+}

@@ -1,0 +1,287 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Sound;
+
+namespace Emberhold.Art.Sounds;
+
+/// <summary>
+/// A sound in the making: strokes that lie over each other, then room and loudness for all of them. Times are in seconds,
+/// pitches in Hz, <c>pan</c> goes from -1, left, to 1. In a loop whatever rings past the end goes on at the beginning, so
+/// that nobody hears where it starts anew.
+/// </summary>
+sealed class SoundSketch
+{
+    const float Rate = AudioClip.Rate;
+
+    readonly float[][] sides;
+    readonly int frames;
+    readonly bool loops;
+
+    SoundSketch(int frames, int channels, bool loops, int seed)
+    {
+        this.frames = frames;
+        this.loops = loops;
+        Seconds = frames / Rate;
+        Random = new RandomSource(seed);
+        sides = new float[channels][];
+        for (var i = 0; i < channels; i++)
+            sides[i] = new float[frames];
+    }
+
+    /// <summary>A sound that comes from a place.</summary>
+    public static AudioClip Clip(double seconds, int seed, Action<SoundSketch> draw, bool loops = false) =>
+        Clip(seconds, 1, seed, draw, loops);
+
+    /// <summary>A sound all around: music, weather, woods.</summary>
+    public static AudioClip Wide(double seconds, int seed, Action<SoundSketch> draw, bool loops = true) =>
+        Clip(seconds, 2, seed, draw, loops);
+
+    public float Seconds { get; }
+
+    public RandomSource Random { get; }
+
+    /// <summary>Something solid that rings: a pitch dying away. A positive bend starts higher and falls to it.</summary>
+    public void Strike(float at, float pitch, float ring, float gain, float pan = 0, float bend = 0)
+    {
+        var (left, right) = Sides(gain, pan);
+        var first = (int)(at * Rate);
+        var count = (int)(ring * Rate);
+        var fade = MathF.Exp(-6.9f / count);
+        var phase = 0f;
+        var strength = 1f;
+        for (var i = 0; i < count; i++)
+        {
+            var attack = Math.Min(1, i / 40f);
+            Add(first + i, MathF.Sin(phase) * strength * attack, left, right);
+            var pitchNow = bend == 0 ? pitch : pitch * (1 + bend * strength * strength);
+            phase += MathF.Tau * pitchNow / Rate;
+            strength *= fade;
+        }
+    }
+
+    /// <summary>Air, leaves, gravel: noise between two pitches that swells and dies away.</summary>
+    public void Rustle(float at, float swell, float fade, float low, float high, float gain, float pan = 0)
+    {
+        var (left, right) = Sides(gain, pan);
+        var first = (int)(at * Rate);
+        var rising = Math.Max(1, swell * Rate);
+        var count = (int)(rising + fade * Rate);
+        var band = new Band(low, high);
+        for (var i = 0; i < count; i++)
+        {
+            var strength = i < rising ? i / rising : MathF.Exp(-5 * (i - rising) / (count - rising));
+            Add(first + i, band.Next(Noise()) * strength * Math.Min(1, (count - i) / 200f), left, right);
+        }
+    }
+
+    /// <summary>Noise all through, as loud as it is told to be at each moment.</summary>
+    public void Blow(float low, float high, float gain, Func<float, float> strength, float pan = 0)
+    {
+        var (left, right) = Sides(gain, pan);
+        var noise = new float[frames];
+        for (var i = 0; i < frames; i++)
+            noise[i] = Noise();
+        var band = new Band(low, high);
+        // The first round only brings the filter to where the second one ends.
+        for (var i = loops ? 0 : frames; i < frames; i++)
+            band.Next(noise[i]);
+        var now = 0f;
+        for (var i = 0; i < frames; i++)
+        {
+            if (i % 64 == 0)
+                now = strength(i / Rate);
+            Add(i, band.Next(noise[i]) * now, left, right);
+        }
+    }
+
+    /// <summary>A string: bright when plucked, soon round.</summary>
+    public void Pluck(float at, float pitch, float ring, float gain, float brightness = 0.5f, float pan = 0)
+    {
+        var (left, right) = Sides(gain, pan);
+        var first = (int)(at * Rate);
+        var count = (int)(ring * Rate);
+        var length = Rate / pitch - 0.5f;
+        var whole = (int)length;
+        var rest = length - whole;
+        var line = new float[whole + 1];
+        var soft = 0f;
+        for (var i = 0; i < line.Length; i++)
+        {
+            soft += (Noise() - soft) * (0.1f + 0.8f * brightness);
+            line[i] = soft;
+        }
+        var keep = MathF.Pow(0.001f, 1 / (ring * pitch));
+        var at0 = 0;
+        var before = 0f;
+        for (var i = 0; i < count; i++)
+        {
+            var next = at0 + 1 == line.Length ? 0 : at0 + 1;
+            var value = line[at0] + (line[next] - line[at0]) * (1 - rest);
+            line[at0] = (value + before) * 0.5f * keep;
+            before = value;
+            at0 = next;
+            Add(first + i, value * Math.Min(1, (count - i) / 2000f), left, right);
+        }
+    }
+
+    /// <summary>A breathing tone of a few partials that comes and goes slowly: voices far away, a bowed string.</summary>
+    public void Hold(float at, float seconds, float pitch, float gain, float rise, float fall, float pan = 0)
+    {
+        ReadOnlySpan<float> partials = [1, 0.45f, 0.22f, 0.1f, 0.05f];
+        for (var n = 0; n < partials.Length; n++)
+        for (var twin = -1; twin <= 1; twin += 2)
+        {
+            var (left, right) = Sides(gain * partials[n] * 0.5f, pan + twin * 0.35f);
+            Wave(at, seconds, pitch * (n + 1) * (1 + twin * 0.0013f), left, right, rise, fall);
+        }
+    }
+
+    /// <summary>A voice that glides from one pitch to another: birds, a pipe.</summary>
+    public void Whistle(float at, float seconds, float from, float to, float gain, float pan = 0, float flutter = 0)
+    {
+        var (left, right) = Sides(gain, pan);
+        var first = (int)(at * Rate);
+        var count = (int)(seconds * Rate);
+        var phase = 0f;
+        for (var i = 0; i < count; i++)
+        {
+            var share = (float)i / count;
+            var strength = MathF.Sin(MathF.PI * MathF.Sqrt(share));
+            Add(first + i, (MathF.Sin(phase) + 0.12f * MathF.Sin(2 * phase)) * strength, left, right);
+            var pitch = from + (to - from) * share;
+            phase += MathF.Tau * pitch * (1 + flutter * MathF.Sin(i * MathF.Tau * 28 / Rate)) / Rate;
+        }
+    }
+
+    /// <summary>The room that answers: <paramref name="amount"/> of it beside the sound itself.</summary>
+    public void Room(float amount, float seconds)
+    {
+        var echo = new Echo(seconds);
+        var (left, right) = (sides[0], sides[^1]);
+        // As with noise, a loop has rung before.
+        for (var i = loops ? Math.Max(0, frames - (int)(seconds * Rate)) : frames; i < frames; i++)
+            echo.Next(left[i], right[i]);
+        for (var i = 0; i < frames; i++)
+        {
+            var (a, b) = echo.Next(left[i], right[i]);
+            left[i] += a * amount;
+            if (right != left)
+                right[i] += b * amount;
+        }
+    }
+
+    static AudioClip Clip(double seconds, int channels, int seed, Action<SoundSketch> draw, bool loops) =>
+        new(
+            seconds,
+            channels,
+            wave =>
+            {
+                var sketch = new SoundSketch(wave.Length / channels, channels, loops, seed);
+                draw(sketch);
+                sketch.Write(wave);
+            }
+        );
+
+    /// <summary>Loudness is the business of the strokes; only what would be cut off is held back, softly.</summary>
+    void Write(float[] wave)
+    {
+        for (var side = 0; side < sides.Length; side++)
+        for (var i = 0; i < frames; i++)
+            wave[i * sides.Length + side] = MathF.Tanh(sides[side][i]);
+    }
+
+    void Wave(float at, float seconds, float pitch, float left, float right, float rise, float fall)
+    {
+        var first = (int)(at * Rate);
+        var count = (int)(seconds * Rate);
+        // A point turning on a circle: a sine without asking for one at every sample.
+        var (stepY, stepX) = MathF.SinCos(MathF.Tau * pitch / Rate);
+        var (y, x) = MathF.SinCos(Random.Range(0, MathF.Tau));
+        for (var i = 0; i < count; i++)
+        {
+            (x, y) = (x * stepX - y * stepY, x * stepY + y * stepX);
+            var strength = Math.Min(1, Math.Min(i / (rise * Rate), (count - i) / (fall * Rate)));
+            Add(first + i, y * strength * strength * (3 - 2 * strength), left, right);
+        }
+    }
+
+    float Noise() => Random.Value * 2 - 1;
+
+    (float Left, float Right) Sides(float gain, float pan)
+    {
+        if (sides.Length == 1)
+            return (gain, 0);
+        var angle = (Math.Clamp(pan, -1, 1) + 1) * MathF.PI / 4;
+        return (gain * MathF.Cos(angle), gain * MathF.Sin(angle));
+    }
+
+    void Add(int frame, float value, float left, float right)
+    {
+        if (frame >= frames)
+        {
+            if (!loops)
+                return;
+            frame %= frames;
+        }
+        sides[0][frame] += value * left;
+        if (sides.Length == 2)
+            sides[1][frame] += value * right;
+    }
+
+    /// <summary>Lets through what lies between two pitches.</summary>
+    struct Band(float low, float high)
+    {
+        readonly float lowStep = 1 - MathF.Exp(-MathF.Tau * low / Rate);
+        readonly float highStep = 1 - MathF.Exp(-MathF.Tau * high / Rate);
+        float a;
+        float b;
+        float c;
+        float d;
+
+        public float Next(float value)
+        {
+            a += (value - a) * highStep;
+            b += (a - b) * highStep;
+            c += (b - c) * lowStep;
+            d += (b - c - d) * lowStep;
+            return b - c - d;
+        }
+    }
+
+    /// <summary>Eight delays that feed each other.</summary>
+    sealed class Echo
+    {
+        static readonly int[] Lengths = [1433, 1601, 1867, 2053, 2251, 2399, 2617, 2797];
+
+        readonly float[][] lines = Array.ConvertAll(Lengths, static length => new float[length]);
+        readonly int[] places = new int[Lengths.Length];
+        readonly float[] soft = new float[Lengths.Length];
+        readonly float[] keep;
+
+        public Echo(float seconds) =>
+            keep = Array.ConvertAll(Lengths, length => MathF.Pow(0.001f, length / (seconds * Rate)));
+
+        public (float Left, float Right) Next(float left, float right)
+        {
+            var sum = 0f;
+            for (var i = 0; i < lines.Length; i++)
+            {
+                soft[i] += (lines[i][places[i]] - soft[i]) * 0.45f;
+                sum += soft[i];
+            }
+            sum *= 2f / lines.Length;
+            var (a, b) = (0f, 0f);
+            for (var i = 0; i < lines.Length; i++)
+            {
+                var heard = soft[i];
+                lines[i][places[i]] = (heard - sum) * keep[i] + (i % 2 == 0 ? left : right);
+                if (++places[i] == lines[i].Length)
+                    places[i] = 0;
+                if (i % 2 == 0)
+                    a += heard;
+                else
+                    b += heard;
+            }
+            return (a * 0.5f, b * 0.5f);
+        }
+    }
+}

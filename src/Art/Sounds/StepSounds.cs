@@ -1,0 +1,71 @@
+using Emberhold.Platform.Sound;
+
+namespace Emberhold.Art.Sounds;
+
+/// <summary>A heel and then a sole, on what the ground is made of. Four of each, or walking would sound like a machine.</summary>
+static class StepSounds
+{
+    public const int Variants = 4;
+
+    public static AudioClip Grass(int variant) =>
+        SoundSketch.Clip(
+            0.32,
+            100 + variant,
+            static step =>
+            {
+                Weight(step, 0, 0.16f);
+                step.Rustle(0, 0.02f, 0.09f, 900, 3800, 0.5f);
+                step.Rustle(0.07f + step.Random.Range(0, 0.02f), 0.03f, 0.17f, 1600, 6500, 0.34f);
+            }
+        );
+
+    public static AudioClip Snow(int variant) =>
+        SoundSketch.Clip(
+            0.4,
+            200 + variant,
+            static step =>
+            {
+                Weight(step, 0, 0.12f);
+                step.Rustle(0, 0.04f, 0.2f, 500, 2600, 0.3f);
+                // Crystals that give way, most of them in the middle of the step.
+                for (var i = 0; i < 90; i++)
+                {
+                    var at = 0.02f + 0.22f * (step.Random.Value + step.Random.Value) / 2;
+                    step.Strike(at, step.Random.Range(900, 3600), 0.008f, step.Random.Range(0.02f, 0.16f));
+                }
+            }
+        );
+
+    public static AudioClip Stone(int variant) =>
+        SoundSketch.Clip(
+            0.25,
+            300 + variant,
+            static step =>
+            {
+                Weight(step, 0, 0.2f);
+                step.Rustle(0, 0.001f, 0.03f, 1200, 6000, 0.9f);
+                step.Strike(0, step.Random.Range(420, 520), 0.03f, 0.18f);
+                step.Rustle(0.06f, 0.008f, 0.06f, 2200, 7500, 0.24f);
+                step.Room(0.12f, 0.25f);
+            }
+        );
+
+    public static AudioClip Wood(int variant) =>
+        SoundSketch.Clip(
+            0.35,
+            400 + variant,
+            static step =>
+            {
+                var board = step.Random.Range(0.92f, 1.08f);
+                Weight(step, 0, 0.22f);
+                step.Strike(0, 172 * board, 0.16f, 0.34f, bend: 0.15f);
+                step.Strike(0, 331 * board, 0.1f, 0.18f);
+                step.Strike(0, 610 * board, 0.05f, 0.09f);
+                step.Rustle(0, 0.001f, 0.025f, 700, 3500, 0.5f);
+                step.Strike(0.075f, 205 * board, 0.09f, 0.12f);
+                step.Rustle(0.075f, 0.004f, 0.04f, 900, 3000, 0.16f);
+            }
+        );
+
+    static void Weight(SoundSketch step, float at, float gain) => step.Strike(at, 62, 0.09f, gain, bend: 0.9f);
+}

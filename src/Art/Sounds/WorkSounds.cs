@@ -1,0 +1,88 @@
+using Emberhold.Platform.Sound;
+
+namespace Emberhold.Art.Sounds;
+
+/// <summary>Hands and tools at work.</summary>
+static class WorkSounds
+{
+    public const int Variants = 3;
+
+    /// <summary>An axe goes into a trunk: the bite, the trunk's own low answer, a few splinters.</summary>
+    public static AudioClip Chop(int variant) =>
+        SoundSketch.Clip(
+            0.7,
+            500 + variant,
+            static chop =>
+            {
+                var trunk = chop.Random.Range(0.93f, 1.07f);
+                chop.Rustle(0, 0.001f, 0.035f, 1000, 7000, 1.3f);
+                chop.Strike(0, 96 * trunk, 0.22f, 0.5f, bend: 0.6f);
+                chop.Strike(0, 238 * trunk, 0.16f, 0.34f);
+                chop.Strike(0, 517 * trunk, 0.08f, 0.2f);
+                chop.Strike(0, 1130 * trunk, 0.04f, 0.1f);
+                for (var i = 0; i < 7; i++)
+                {
+                    var at = chop.Random.Range(0.06f, 0.32f);
+                    chop.Strike(at, chop.Random.Range(1100, 2600), 0.02f, 0.07f);
+                    chop.Rustle(at, 0.001f, 0.015f, 2000, 8000, 0.12f);
+                }
+                chop.Room(0.1f, 0.5f);
+            }
+        );
+
+    /// <summary>A pickaxe on rock: steel rings shortly, stone crumbles.</summary>
+    public static AudioClip Pick(int variant) =>
+        SoundSketch.Clip(
+            0.8,
+            600 + variant,
+            static pick =>
+            {
+                var steel = pick.Random.Range(0.95f, 1.05f);
+                pick.Rustle(0, 0.001f, 0.03f, 1500, 9000, 1.1f);
+                pick.Strike(0, 130, 0.08f, 0.4f, bend: 0.8f);
+                pick.Strike(0, 1740 * steel, 0.3f, 0.12f);
+                pick.Strike(0, 2870 * steel, 0.22f, 0.09f);
+                pick.Strike(0, 4630 * steel, 0.12f, 0.06f);
+                for (var i = 0; i < 14; i++)
+                {
+                    var at = 0.05f + 0.4f * pick.Random.Value * pick.Random.Value;
+                    pick.Strike(at, pick.Random.Range(700, 2200), 0.012f, 0.09f);
+                    pick.Rustle(at, 0.001f, 0.02f, 1200, 5000, 0.14f);
+                }
+                pick.Room(0.12f, 0.6f);
+            }
+        );
+
+    /// <summary>A blow that lands on a body.</summary>
+    public static AudioClip Hit(int variant) =>
+        SoundSketch.Clip(
+            0.35,
+            700 + variant,
+            static hit =>
+            {
+                hit.Strike(0, hit.Random.Range(72, 84), 0.16f, 0.75f, bend: 1.2f);
+                hit.Rustle(0, 0.002f, 0.07f, 150, 1400, 1.2f);
+                hit.Rustle(0.004f, 0.001f, 0.025f, 1500, 5000, 0.45f);
+            }
+        );
+
+    /// <summary>Something goes into the bag: cloth, and a small wooden note of content.</summary>
+    public static AudioClip PickUp { get; } =
+        SoundSketch.Clip(
+            0.55,
+            800,
+            static pickUp =>
+            {
+                pickUp.Rustle(0, 0.03f, 0.12f, 1200, 5500, 0.3f);
+                Wooden(pickUp, 0.05f, 587, 0.2f);
+                Wooden(pickUp, 0.13f, 880, 0.22f);
+                pickUp.Room(0.1f, 0.5f);
+            }
+        );
+
+    static void Wooden(SoundSketch sketch, float at, float pitch, float gain)
+    {
+        sketch.Strike(at, pitch, 0.3f, gain);
+        sketch.Strike(at, pitch * 3.93f, 0.06f, gain * 0.25f);
+    }
+}

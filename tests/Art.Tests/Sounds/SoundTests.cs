@@ -1,0 +1,30 @@
+using Emberhold.Art.Sounds;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Sound;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Sounds;
+
+public class SoundTests
+{
+    /// <summary>A stroke that runs wild, or a bed that leaps where it begins anew, is heard at once, but only by ears.</summary>
+    [Fact]
+    public async Task EverySoundIsHeardWithoutDistortionAndBeginsAnewWithoutALeap()
+    {
+        var assets = new AssetLibrary();
+        AllSounds.Register(assets);
+        var paths = assets.PathsOf<AudioClip>().ToArray();
+        Assert.NotEmpty(paths);
+        foreach (var path in paths)
+        {
+            var clip = assets.Find<AudioClip>(path)!;
+            var samples = await clip.Samples;
+            Assert.True(samples.Max() is > 1000 and < 32000, $"{path} reaches {samples.Max()}");
+            var steps = Enumerable
+                .Range(clip.Channels, samples.Length - clip.Channels)
+                .Max(i => Math.Abs(samples[i] - samples[i - clip.Channels]));
+            var leap = Math.Abs(samples[0] - samples[^clip.Channels]);
+            Assert.True(leap <= steps, $"{path} leaps by {leap} where it begins anew");
+        }
+    }
+}
