@@ -1,0 +1,96 @@
+using System.Text.Json.Nodes;
+using BenchmarkDotNet.Attributes;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Benchmarks.Data;
+
+/// <summary>
+/// What the static data costs at the start: 10 MB of records read from text, against the platform's own reader with every
+/// value read once, and 50,000 records built, which may take 200 ms.
+/// </summary>
+[MemoryDiagnoser]
+public class StaticDataBenchmarks
+{
+    const int Records = 50_000;
+
+    string text = "";
+    DataNode family = [];
+
+    [GlobalSetup]
+    public void SetUp()
+    {
+        var random = new Random(1);
+        family = [];
+        for (var i = 0; i < Records; i++)
+            family[$"record_{i}"] = new DataNode
+            {
+                ["type"] = i % 2 == 0 ? "tool" : "weapon",
+                ["damage"] = Math.Round(random.NextDouble() * 100, 2),
+                ["speed"] = random.Next(1000),
+                ["description"] = $"Something that was found near the river, number {i}",
+                ["offset"] = new List<object?> { 0.5, 1L, random.NextDouble() },
+                ["reward"] = new DataNode { ["type"] = "item", ["amount"] = random.Next(20) },
+            };
+        var writer = new JsonWriter(new CustomStringBuilder(1 << 24));
+        writer.WriteDict(family);
+        text = writer.GetString();
+        FactoryManager.Init();
+        FactoryManager.Factory.Add(new Rewards());
+        FactoryManager.Factory.Add(new Things());
+    }
+
+    [Benchmark(Baseline = true)]
+    public int PlatformReader() => Walk(JsonNode.Parse(text)!);
+
+    [Benchmark]
+    public DataNode JsonReaderOfTheGame() => JsonReader.ReadNode(text);
+
+    [Benchmark]
+    public int BuildRecords() => Description.CreateTypedDescriptions<Thing>(family).Count;
+
+    static int Walk(JsonNode node) =>
+        node switch
+        {
+            JsonObject map => map.Sum(entry => Walk(entry.Value!)),
+            JsonArray list => list.Sum(element => Walk(element!)),
+            JsonValue value => value.TryGetValue<string>(out var text) ? text.Length
+            : value.TryGetValue<long>(out var whole) ? (int)whole
+            : (int)value.GetValue<double>(),
+            _ => 0,
+        };
+
+    public class Thing(string id, DataNode node) : TypedDescription(id, node)
+    {
+        public float Damage { get; } = node.GetFloat("damage");
+
+        public int Speed { get; } = node.GetInt("speed");
+
+        public string Text { get; } = node.GetString("description");
+
+        public System.Numerics.Vector3 Offset { get; } = node.GetVector3("offset");
+
+        public Reward Reward { get; } = node.GetDescription<Reward>("reward");
+    }
+
+    public sealed class Weapon(string id, DataNode node) : Thing(id, node);
+
+    public sealed class Reward(DataNode node)
+    {
+        public long Amount { get; } = node.GetLong("amount");
+    }
+
+    sealed class Things : TypeTable<Thing>
+    {
+        public Things()
+        {
+            Add<Thing>("tool");
+            Add<Weapon>("weapon");
+        }
+    }
+
+    sealed class Rewards : TypeTable<Reward>
+    {
+        public Rewards() => Add<Reward>("item");
+    }
+}
