@@ -15,7 +15,8 @@ public static class AnalyticsService
     public static void TrackClientError(string message) => Log.Error(message);
 
     /// <summary>A line that tells what the game was doing.</summary>
-    public static void TrackClientLog(string message) => Log.Info(message);
+    public static void TrackClientLog(string message, LogChannel channel = LogChannel.Default) =>
+        Log.Info(channel == LogChannel.Default ? message : $"{channel}: {message}");
 
     public static void TrackException(Exception exception) => TrackExceptionWithLog(exception, "Exception");
 

@@ -1,0 +1,120 @@
+using System.Buffers.Text;
+using System.Globalization;
+using System.Text;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Core;
+
+/// <summary>Texts that many places of the interface need: durations, Roman numerals.</summary>
+public static class TextHelper
+{
+    // The texts of these terms hold {0} for days, {1} for hours, {2} for minutes and {3} for seconds.
+    const string Days = "time_days";
+    const string Hours = "time_hours";
+    const string Minutes = "time_minutes";
+    const string Seconds = "time_seconds";
+
+    static readonly (int Value, string Letters)[] Romans =
+    [
+        (1000, "M"),
+        (900, "CM"),
+        (500, "D"),
+        (400, "CD"),
+        (100, "C"),
+        (90, "XC"),
+        (50, "L"),
+        (40, "XL"),
+        (10, "X"),
+        (9, "IX"),
+        (5, "V"),
+        (4, "IV"),
+        (1, "I"),
+    ];
+
+    /// <summary>Seconds since 1970, with their fraction.</summary>
+    public static double ConvertToUnixTimestamp(DateTime date) =>
+        (date.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
+
+    /// <summary>The text in a part of a token; null when it is none, which is reported without the text.</summary>
+    public static string? Base64UrlDecodeToString(string? text)
+    {
+        if (string.IsNullOrEmpty(text))
+            return null;
+        if (Base64Url.IsValid(text))
+            return Encoding.UTF8.GetString(Base64Url.DecodeFromChars(text));
+        AnalyticsService.TrackClientError(
+            text.Length % 4 == 1 ? "Invalid base64url length!" : "Invalid base64url characters!"
+        );
+        return null;
+    }
+
+    /// <summary>A duration in the player's language: days and hours, hours and minutes, or minutes and seconds.</summary>
+    public static string ParsTime(double seconds, bool minutesRequired = false)
+    {
+        var time = Duration(seconds);
+        return time switch
+        {
+            { Days: > 0 } => Format(time, Days, time.Hours != 0 ? Hours : null, minutesRequired ? Minutes : null),
+            { Hours: > 0 } => Format(time, Hours, time.Minutes != 0 ? Minutes : null),
+            { Minutes: > 0 } => Format(time, Minutes, time.Seconds != 0 ? Seconds : null),
+            _ => Format(time, Seconds),
+        };
+    }
+
+    /// <summary>The same with seconds only below a minute.</summary>
+    public static string ParsTimeWithoutSeconds(double seconds)
+    {
+        var time = Duration(seconds);
+        return time is { TotalHours: < 1, Minutes: > 0 } ? Format(time, Minutes) : ParsTime(seconds);
+    }
+
+    /// <summary>Two fields of two digits: days and hours, hours and minutes, or minutes and seconds.</summary>
+    public static string ParsTimeDigits(double seconds, bool isHours = false)
+    {
+        var time = Duration(seconds);
+        return time.Days > 0 ? $"{time.Days:00}:{time.Hours:00}"
+            : time.Hours > 0 || isHours ? $"{time.Hours:00}:{time.Minutes:00}"
+            : $"{time.Minutes:00}:{time.Seconds:00}";
+    }
+
+    /// <summary>Hours and minutes, however many hours there are, or minutes and seconds below an hour.</summary>
+    public static string ParsTimeDigitsDaysInHours(double seconds)
+    {
+        var time = Duration(seconds);
+        var hours = time.Days * 24 + time.Hours;
+        return hours > 0 ? $"{hours:00}:{time.Minutes:00}" : $"{time.Minutes:00}:{time.Seconds:00}";
+    }
+
+    /// <summary>From 4000 on, the thousands stand in brackets.</summary>
+    public static string ArabicToRoman(int number)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(number);
+        if (number >= 4000)
+            return $"({ArabicToRoman(number / 1000)}){ArabicToRoman(number % 1000)}";
+        var result = new StringBuilder();
+        foreach (var (value, letters) in Romans)
+            for (; number >= value; number -= value)
+                result.Append(letters);
+        return result.ToString();
+    }
+
+    static TimeSpan Duration(double seconds) =>
+        TimeSpan.FromMilliseconds(Math.Round(seconds * 1000, MidpointRounding.AwayFromZero));
+
+    static string Format(TimeSpan time, params ReadOnlySpan<string?> terms)
+    {
+        var template = new StringBuilder();
+        foreach (var term in terms)
+            if (term is not null)
+                template.Append(World.Current.Texts.Translate(term));
+        return string.Format(
+                CultureInfo.InvariantCulture,
+                template.ToString(),
+                time.Days,
+                time.Hours,
+                time.Minutes,
+                time.Seconds
+            )
+            .TrimEnd();
+    }
+}
