@@ -31,7 +31,7 @@ internal sealed class Gateway : IDisposable
         _udpPort = udpPort;
         _references = new Lazy<byte[]>(options.References);
         (_listener, Port) = Listen(options.Address, options.HttpPort);
-        _ = Serve();
+        Task.Run(Serve);
     }
 
     public int Port { get; }
@@ -75,7 +75,7 @@ internal sealed class Gateway : IDisposable
         {
             try
             {
-                var context = await _listener.GetContextAsync().ConfigureAwait(false);
+                var context = await _listener.GetContextAsync();
                 _ = Task.Run(() => Answer(context));
             }
             catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)

@@ -41,6 +41,43 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(save[2].AsByteArray(), Encoding.UTF8.GetBytes(client.Ask(Get)["data"].AsString()));
     }
 
+    [Fact]
+    public void ASaveArrivesWholeOverABadNetwork()
+    {
+        using var network = new BadNetwork(_server.UdpPort);
+        using var client = NewClient();
+        var account = client.Generate();
+        client.Join(account, network.Port);
+        (network.Lost, network.Late, network.Doubled) = (0.1, 0.1, 0.1);
+
+        var save = Save(200_000);
+        Assert.Equal("ok", client.Ask(save).AsString());
+        Assert.Equal(save[2].AsByteArray(), Encoding.UTF8.GetBytes(client.Ask(Get)["data"].AsString()));
+    }
+
+    [Fact]
+    public void EveryRequestEndsWhenHalfOfThePacketsAreLost()
+    {
+        using var network = new BadNetwork(_server.UdpPort);
+        using var client = NewClient(timeout: 3_000);
+        var account = client.Generate();
+        client.Join(account, network.Port);
+        network.Lost = 0.5;
+
+        var answers = Enumerable.Range(0, 20).Select(i => client.Send(i % 2 == 0 ? [Get] : Save(50_000))).ToArray();
+        client.Until(() => answers.All(answer => answer.Value != null), "every answer");
+
+        network.Lost = 0;
+        if (!client.Events.Contains("disconnected"))
+        {
+            client.Network.Disconnect("user");
+            client.Wait("disconnected");
+        }
+        client.Events.Clear();
+        client.Join(account, network.Port);
+        Assert.Equal("ok", client.Ask(Save(50_000)).AsString());
+    }
+
     private GameServer Start(GameServer? former = null) =>
         new(
             new ServerOptions

@@ -1,4 +1,4 @@
-using Emberhold.Framework.Diagnostics;
+using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Net.Http;
 
@@ -38,7 +38,7 @@ public abstract class HttpRequest(
         if (Web.Result != WebResult.ConnectionError)
             return "";
         var error = Web.ErrorText ?? "";
-        Log.Error($"{errorPrefix}{Url}::{error}");
+        AnalyticsService.TrackClientError($"{errorPrefix}{Url}::{error}");
         return error;
     }
 

@@ -1,0 +1,88 @@
+using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Values;
+using Emberhold.Game.Net.Http;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Net;
+
+public sealed class GatewayTests : IHttpCallbacks
+{
+    private readonly List<string> _told = [];
+
+    [Theory]
+    [InlineData(200, "{\"uid\":\"u\"}", "ack u")]
+    [InlineData(200, "no json", "fail invalid_format")]
+    [InlineData(400, "{\"error\":\"locked\"}", "fail locked")]
+    [InlineData(400, "{}", "fail invalid_format")]
+    [InlineData(400, "no json", "fail invalid_format")]
+    [InlineData(503, "busy", "fail 503")]
+    [InlineData(503, "", "fail \u00013\u0001503\u0001HTTP 503")]
+    public void TellsHowACallEnded(int status, string body, string expected)
+    {
+        using var server = new WebServer(_ => WebServer.Answer(status, body));
+        using var protocol = Protocol(server.Url);
+        protocol.Generate(this);
+        Wait(protocol, 1);
+        Assert.Equal([expected], _told);
+    }
+
+    [Fact]
+    public void EscapesTheCredentialAndDropsAnOldQuery()
+    {
+        using var server = new WebServer(address => WebServer.Answer(400, $"{{\"error\":\"{address}\"}}"));
+        using var protocol = Protocol(server.Url + "gateway?old=1");
+        protocol.Channel("ü", "a+/=", this);
+        Wait(protocol, 1);
+        Assert.Equal(["fail /gateway?method=channel&uid=%C3%BC&token=a%2B%2F%3D"], _told);
+    }
+
+    [Fact]
+    public void ClosingFailsWhatIsOpenOnce()
+    {
+        using var server = new WebServer(_ => null);
+        var protocol = Protocol(server.Url);
+        protocol.Generate(this);
+        protocol.Generate(this);
+        protocol.Dispose();
+        protocol.Update();
+        Assert.Equal(["fail canceled", "fail canceled"], _told);
+    }
+
+    [Theory]
+    [InlineData("\u00012\u00010\u0001Cannot resolve host", true, WebResult.ConnectionError, 0, "Cannot resolve host")]
+    [InlineData("\u00013\u0001503\u0001", true, WebResult.ProtocolError, 503, "")]
+    [InlineData("\u00013\u0001x\u0001lost", false, WebResult.Success, 0, "\u00013\u0001x\u0001lost")]
+    [InlineData("\u00013\u0001503", false, WebResult.Success, 0, "\u00013\u0001503")]
+    [InlineData("disconnected", false, WebResult.Success, 0, "disconnected")]
+    [InlineData("", false, WebResult.Success, 0, "")]
+    public void CloseDetailsReadBack(string text, bool isDetail, WebResult result, long code, string error)
+    {
+        Assert.Equal(
+            isDetail,
+            HttpCloseDetailCodec.TryDecode(text, out var gotResult, out var gotCode, out var gotError)
+        );
+        Assert.Equal((result, code, error), (gotResult, gotCode, gotError));
+        Assert.Equal(error, HttpCloseDetailCodec.Strip(text));
+        if (isDetail)
+            Assert.Equal(text, HttpCloseDetailCodec.Encode(result, code, error));
+    }
+
+    void IHttpCallbacks.Ack(IValue value) => _told.Add($"ack {value["uid"].AsString()}");
+
+    void IHttpCallbacks.Fail(string reason) => _told.Add($"fail {reason}");
+
+    private static TransportHttpProtocol Protocol(string url) =>
+        new(new EngineHttpTransport(url, 5_000), new JsonDecoder());
+
+    private void Wait(TransportHttpProtocol protocol, int answers) =>
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    protocol.Update();
+                    return _told.Count == answers;
+                },
+                TimeSpan.FromSeconds(10)
+            )
+        );
+}

@@ -1,0 +1,101 @@
+using System.Text;
+using Emberhold.Game.Net.Http;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Net;
+
+public sealed class HttpRequestTests : IDisposable
+{
+    private readonly WebServer _server = new(address =>
+        address switch
+        {
+            "/hangs" => null,
+            "/breaks" => "nonsense",
+            "/404" => WebServer.Answer(404, "lost"),
+            "/500" => WebServer.Answer(500, "broken"),
+            _ => WebServer.Answer(200, address),
+        }
+    );
+
+    public void Dispose() => _server.Dispose();
+
+    [Theory]
+    [InlineData("?x", null, "/?x")]
+    [InlineData("", "a=1&b=+", "/?a=1&b=+")]
+    [InlineData("404", null, "lost")]
+    public void GetTellsAnswerAndNoError(string requestId, string? parameters, string expected)
+    {
+        var map = parameters?.Split('&').Select(pair => pair.Split('=')).ToDictionary(pair => pair[0], pair => pair[1]);
+        var told = new List<string>();
+        Run(new GetRequest(_server.Url, requestId, map, told.Add, told.Add, 5));
+        Assert.Equal([expected, ""], told);
+    }
+
+    // The words by which failures are sorted.
+    [Theory]
+    [InlineData("hangs", "timeout")]
+    [InlineData("http://127.0.0.1:1/", "connect")]
+    [InlineData("https://nowhere.invalid/", "resolve")]
+    [InlineData("http://nowhere.invalid/", "SSL")]
+    [InlineData("no address", "URI")]
+    public void GetTellsAnEmptyAnswerAndWhyThereIsNone(string address, string word)
+    {
+        var told = new List<string>();
+        var url = address.Contains(' ') || address.Contains(':') ? address : _server.Url + address;
+        var request = new GetRequest(url, "", null, told.Add, told.Add, 1);
+        Run(request);
+        Assert.Equal("", told[0]);
+        Assert.Contains(word, told[1]);
+        Assert.Equal((WebResult.ConnectionError, 0, false), (request.Result, request.ResponseCode, request.IsTimeOut));
+    }
+
+    [Fact]
+    public void WhoeverWaitsSeesTheStatus()
+    {
+        GetRequest? finished = null;
+        Run(new GetRequest(_server.Url, "404", null, request => finished = request, 5));
+        Assert.Equal(
+            (WebResult.ProtocolError, 404, "lost"),
+            (finished!.Result, finished.ResponseCode, finished.ResponseText)
+        );
+    }
+
+    [Theory]
+    [InlineData("file", "/file")]
+    [InlineData("500", null)]
+    public void BytesComeOnlyWithSuccess(string file, string? expected)
+    {
+        byte[]? bytes = [];
+        var error = "none told";
+        Run(new GetByteRequest(_server.Url + file, got => bytes = got, text => error = text, 5));
+        Assert.Equal(expected, bytes == null ? null : Encoding.UTF8.GetString(bytes));
+        Assert.Equal("", error);
+    }
+
+    [Fact]
+    public void PostSendsAForm()
+    {
+        var told = new List<string>();
+        var form = new Dictionary<string, string> { ["a"] = "1 2", ["b"] = "&" };
+        Run(new PostRequest(_server.Url, "form", form, told.Add, told.Add, 5));
+        Assert.Equal(["/forma=1+2&b=%26", ""], told);
+    }
+
+    [Fact]
+    public void ARequestThatWasNeverSentEndsAtOnce()
+    {
+        var told = new List<string>();
+        var request = new GetRequest(_server.Url, "", null, told.Add, told.Add, 5);
+        Assert.True(request.CheckLoaded(0));
+        request.CallFinish();
+        Assert.Equal(["", "lost_connection"], told);
+        Assert.True(request.IsTimeOut);
+    }
+
+    private static void Run(Request request)
+    {
+        request.Load();
+        Assert.True(SpinWait.SpinUntil(() => request.CheckLoaded(0), TimeSpan.FromSeconds(10)));
+        request.CallFinish();
+    }
+}

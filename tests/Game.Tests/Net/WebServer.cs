@@ -1,0 +1,58 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Emberhold.Game.Tests.Net;
+
+/// <summary>Answers each HTTP request with what the test gives for its address. Null never answers.</summary>
+public sealed class WebServer : IDisposable
+{
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private readonly Func<string, string?> _answer;
+
+    public WebServer(Func<string, string?> answer)
+    {
+        _answer = answer;
+        _listener.Start();
+        Task.Run(Serve);
+    }
+
+    public string Url => $"http://{_listener.LocalEndpoint}/";
+
+    public static string Answer(int status, string body) =>
+        $"HTTP/1.1 {status} X\r\nContent-Length: {Encoding.UTF8.GetByteCount(body)}\r\nConnection: close\r\n\r\n{body}";
+
+    public void Dispose() => _listener.Dispose();
+
+    private async Task Serve()
+    {
+        try
+        {
+            while (true)
+                _ = Answer(await _listener.AcceptTcpClientAsync());
+        }
+        catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
+        {
+            // Closed.
+        }
+    }
+
+    private async Task Answer(TcpClient client)
+    {
+        var reader = new StreamReader(client.GetStream());
+        var request = await reader.ReadLineAsync();
+        var length = 0;
+        while (await reader.ReadLineAsync() is { Length: > 0 } header)
+        {
+            if (header.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase))
+                length = int.Parse(header[15..]);
+        }
+        var body = new char[length];
+        if (length > 0)
+            await reader.ReadBlockAsync(body);
+        if (_answer(request!.Split(' ')[1] + new string(body)) is not { } answer)
+            return;
+        await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes(answer));
+        client.Dispose();
+    }
+}
