@@ -24,6 +24,11 @@ if (options.Stage is not null && stage is null)
 
 try
 {
+    if (options.Picture is { } file && stage is not null)
+    {
+        StageRun.Photograph(stage, options.Size.Width, options.Size.Height, options.After).SavePng(file);
+        return 0;
+    }
     using var window = new GameWindow("Emberhold", options.Size.Width, options.Size.Height);
     using var world = new World();
     window.Attach(world);

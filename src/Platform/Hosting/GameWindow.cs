@@ -17,8 +17,11 @@ public sealed unsafe class GameWindow : IDisposable
     readonly SDL_GLContextState* context;
     SDL_Gamepad* gamepad;
 
+    /// <summary>One that is not visible only serves to draw pictures, and needs no screen.</summary>
     public GameWindow(string title, int width, int height, bool visible = true)
     {
+        if (!visible)
+            SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD))
             throw new NoWindowException($"No screen to open a window on ({SDL_GetError()}).");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -29,7 +32,8 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
 
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        flags |= visible ? SDL_WindowFlags.SDL_WINDOW_RESIZABLE : SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        if (visible)
+            flags |= SDL_WindowFlags.SDL_WINDOW_RESIZABLE;
         window = SDL_CreateWindow(title, width, height, flags);
         if (window is null)
             throw Fail("The window could not be opened");

@@ -1,0 +1,165 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+
+namespace Emberhold.Art.Nature;
+
+/// <summary>The trees of the north. Equal seeds grow equal trees; a handful of each kind makes a forest.</summary>
+public static class Trees
+{
+    static readonly Color Bark = Color.FromHex("#4A3B31");
+    static readonly Color BirchBark = Color.FromHex("#CFCABC");
+    static readonly Color Needles = Palette.Spruce;
+    static readonly Color NeedleTips = Color.FromHex("#5B7A52");
+
+    /// <summary>Skirts of drooping branches around a straight trunk, 7 to 10 m high.</summary>
+    public static Mesh Spruce(int seed)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder { Color = Bark };
+        var height = random.Range(7f, 10f);
+        builder.Post(Vector3.Zero, new Vector3(0, height * 0.5f, 0), 0.2f, 0.1f, 6, capped: false);
+
+        var skirts = 6;
+        var width = height * random.Range(0.19f, 0.23f);
+        for (var i = 0; i < skirts; i++)
+        {
+            var part = i / (float)(skirts - 1);
+            var foot = height * (0.12f + 0.66f * part);
+            var top = foot + height * (0.26f - 0.06f * part);
+            var radius = width * (1 - 0.8f * part) * random.Range(0.92f, 1.08f);
+            Skirt(builder, random, foot, top, radius);
+        }
+        return builder.Build($"spruce {seed}");
+    }
+
+    /// <summary>A long bare trunk, lit rust by the sun, and clouds of needles at its top.</summary>
+    public static Mesh Pine(int seed)
+    {
+        var random = new RandomSource(seed);
+        var height = random.Range(8f, 11f);
+        var lean = new Vector3(random.Range(-0.5f, 0.5f), 0, random.Range(-0.5f, 0.5f));
+        var builder = new MeshBuilder { Color = Bark };
+        var middle = lean * 0.4f + new Vector3(0, height * 0.45f, 0);
+        var top = lean + new Vector3(0, height * 0.92f, 0);
+        builder.Post(Vector3.Zero, middle, 0.24f, 0.18f, 6, capped: false);
+        builder.Color = Palette.Rust * 0.9f;
+        builder.Post(middle, top, 0.18f, 0.07f, 6, capped: false);
+
+        var clouds = builder.VertexCount;
+        builder.Color = Needles;
+        for (var i = 0; i < 6; i++)
+        {
+            var part = i / 5f;
+            var way = Turn(i * 137.5f + random.Range(-20f, 20f));
+            var at = Vector3.Lerp(middle, top, 0.35f + 0.65f * part) + way * (1.3f * (1.15f - part));
+            var size = new Vector3(2.4f, 1f, 2.4f) * random.Range(0.8f, 1.1f) * (1.1f - 0.35f * part);
+            builder.Color = Bark;
+            builder.Post(Vector3.Lerp(middle, top, 0.25f + 0.65f * part), at, 0.06f, 0.03f, 4, capped: false);
+            builder.Color = Needles;
+            builder.Ball(at, size);
+        }
+        builder.Shake(0.12f, seed, clouds);
+        PaintNeedles(builder, clouds);
+        return builder.Build($"pine {seed}");
+    }
+
+    /// <summary>Pale and thin, with a light crown that turns to gold in autumn.</summary>
+    public static Mesh Birch(int seed, bool golden = true)
+    {
+        var random = new RandomSource(seed);
+        var height = random.Range(5.5f, 7.5f);
+        var builder = new MeshBuilder { Color = BirchBark };
+        Vector3[] trunk =
+        [
+            Vector3.Zero,
+            new(random.Range(-0.15f, 0.15f), height * 0.35f, random.Range(-0.15f, 0.15f)),
+            new(random.Range(-0.4f, 0.4f), height * 0.7f, random.Range(-0.4f, 0.4f)),
+            new(random.Range(-0.5f, 0.5f), height * 0.95f, random.Range(-0.5f, 0.5f)),
+        ];
+        builder.Tube(trunk, [0.12f, 0.1f, 0.06f, 0.02f], 5, capped: false);
+        builder.Color = Palette.Slate;
+        for (var i = 0; i < 7; i++)
+        {
+            var at = Vector3.Lerp(trunk[0], trunk[1], random.Range(0.1f, 1f));
+            using (builder.At(at, new Vector3(0, random.Range(0f, 360f), 0)))
+                builder.Box(new Vector3(0, 0, 0.1f), new Vector3(0.09f, 0.035f, 0.03f));
+        }
+
+        var crown = builder.VertexCount;
+        var leaf = golden ? Color.FromHex("#B98A3A") : Palette.Moss;
+        for (var i = 0; i < 7; i++)
+        {
+            var part = i / 6f;
+            var at =
+                Vector3.Lerp(trunk[1], trunk[3], 0.3f + 0.72f * part)
+                + Turn(i * 137.5f) * (0.85f * (1.2f - part) * random.Range(0.7f, 1.1f));
+            builder.Color = Color.Lerp(leaf * 0.75f, leaf * 1.15f, random.Value);
+            builder.Ball(at, new Vector3(1.5f, 1.15f, 1.5f) * random.Range(0.7f, 1f), detail: 1);
+        }
+        builder.Shake(0.13f, seed, crown);
+        return builder.Build($"birch {seed}");
+    }
+
+    /// <summary>Felled or broken long ago.</summary>
+    public static Mesh Stump(int seed)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder { Color = Bark };
+        builder.Lathe([new(0.42f, 0), new(0.28f, 0.14f), new(0.24f, 0.42f)], 8, capped: false);
+        builder.Color = Color.FromHex("#B99A6B");
+        builder.Post(new Vector3(0, 0.41f, 0), new Vector3(0, 0.43f, 0), 0.24f, 0.22f, 8);
+        builder.Shake(0.03f, seed);
+        builder.Color = Bark;
+        for (var i = 0; i < 3; i++)
+            builder.Post(
+                Turn(i * 120 + random.Range(0f, 60f)) * 0.25f + new Vector3(0, 0.08f, 0),
+                Turn(i * 120 + random.Range(0f, 60f)) * 0.62f,
+                0.09f,
+                0.03f,
+                5
+            );
+        return builder.Build($"stump {seed}");
+    }
+
+    static void Skirt(MeshBuilder builder, RandomSource random, float foot, float top, float radius)
+    {
+        const int points = 9;
+        var from = builder.VertexCount;
+        var turn = random.Range(0f, 360f);
+        var rim = new Vector3[points * 2];
+        for (var i = 0; i < rim.Length; i++)
+        {
+            // Every second point lies further in and higher: the gaps between branches.
+            var gap = i % 2 == 1;
+            var reach = radius * (gap ? 0.66f : random.Range(0.92f, 1.12f));
+            rim[i] = Turn(turn + i * 360f / rim.Length) * reach + new Vector3(0, gap ? foot + radius * 0.16f : foot, 0);
+        }
+        var tip = new Vector3(random.Range(-0.05f, 0.05f), top, random.Range(-0.05f, 0.05f));
+        var under = new Vector3(0, foot + radius * 0.42f, 0);
+        for (var i = 0; i < rim.Length; i++)
+        {
+            var next = rim[(i + 1) % rim.Length];
+            builder.Color = Needles;
+            builder.Triangle(rim[i], tip, next);
+            builder.Color = Needles * 0.55f;
+            builder.Triangle(next, under, rim[i]);
+        }
+        builder.Paint(
+            (at, normal, color) =>
+            {
+                var out_ = Math.Clamp(new Vector2(at.X, at.Z).Length() / radius, 0, 1);
+                return normal.Y > 0 ? Color.Lerp(color * 0.8f, NeedleTips, out_ * out_ * 0.75f) : color;
+            },
+            from
+        );
+    }
+
+    static void PaintNeedles(MeshBuilder builder, int from) =>
+        builder.Paint(
+            (_, normal, color) => color == Bark ? color : Color.Lerp(color * 0.6f, NeedleTips, normal.Y * 0.5f + 0.4f),
+            from
+        );
+
+    static Vector3 Turn(float degrees) => Platform.Scenes.Angles.Direction(degrees);
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Emberhold.Art.Nature;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>A clearing in the northern forest at dusk, with a fire in its middle.</summary>
+public sealed class ClearingStage : Stage
+{
+    const float Radius = 13;
+
+    readonly Material lit = new("lit");
+
+    public override string Name => "clearing";
+
+    public override void Build(World world)
+    {
+        var scene = world.Scene;
+        var ground = scene.Create("ground");
+        ground.AddComponent(new MeshRenderer(Ground.Meadow(120, 3, Worn), lit) { CastsShadow = false });
+        scene.Create("hills").AddComponent(new MeshRenderer(Ground.Hills(75, 5), lit) { CastsShadow = false });
+        Plant(scene);
+        Light(world);
+
+        var eye = scene.Create("camera");
+        eye.Transform.Position = new Vector3(-11, 7.5f, -15);
+        eye.Transform.LookAt(new Vector3(0.5f, 1.2f, 1));
+        eye.AddComponent(new Camera { FieldOfView = 42 });
+    }
+
+    static float Worn(Vector3 at) => Math.Clamp(1.1f - new Vector2(at.X, at.Z).Length() / 5, 0, 0.85f);
+
+    void Plant(Scene scene)
+    {
+        var random = new RandomSource(11);
+        Mesh[] spruces = [Trees.Spruce(1), Trees.Spruce(2), Trees.Spruce(3)];
+        Mesh[] pines = [Trees.Pine(4), Trees.Pine(5)];
+        Mesh[] birches = [Trees.Birch(6), Trees.Birch(7)];
+        var forest = scene.Create("forest");
+        for (var i = 0; i < 420; i++)
+        {
+            var way = Angles.Direction(random.Range(0f, 360f));
+            var distance = Radius + 45 * MathF.Pow(random.Value, 1.4f);
+            var at = way * distance;
+            // The camera looks in over the southern edge.
+            if (at.X < -4 && at.Z < -6 && distance < 30)
+                continue;
+            var kind = random.Value;
+            var mesh =
+                kind < 0.7f ? spruces[random.Range(0, 3)]
+                : kind < 0.88f ? pines[random.Range(0, 2)]
+                : birches[random.Range(0, 2)];
+            var tree = new SceneObject("tree");
+            tree.Transform.LocalPosition = at;
+            tree.Transform.LocalAngles = new Vector3(0, random.Range(0f, 360f), 0);
+            tree.Transform.LocalScale = new Vector3(random.Range(0.75f, 1.25f));
+            tree.AddComponent(new MeshRenderer(mesh, lit) { Tint = Color.White * random.Range(0.85f, 1.1f) });
+            tree.SetParent(forest);
+        }
+    }
+
+    static void Light(World world)
+    {
+        var sun = world.Scene.Create("sun");
+        sun.Transform.LocalAngles = new Vector3(14, 62, 0);
+        sun.AddComponent(new SunLight { Color = Color.FromHex("#FF9D5C"), Intensity = 1.5f });
+        var sky = world.Graphics.Sky;
+        sky.High = Palette.DuskHigh;
+        sky.Low = Palette.DuskLow;
+        sky.LightFromAbove = Color.FromHex("#5A6C8C");
+        sky.LightFromBelow = Color.FromHex("#4A3F3C");
+        world.Graphics.Fog.Color = Color.FromHex("#8A7076");
+        world.Graphics.Fog.Start = 22;
+        world.Graphics.Fog.End = 130;
+
+        var fire = world.Scene.Create("fire");
+        fire.Transform.Position = new Vector3(0, 0.9f, 0);
+        fire.AddComponent(
+            new PointLight
+            {
+                Intensity = 3,
+                Range = 11,
+                Flicker = 0.25f,
+            }
+        );
+    }
+}
