@@ -5,6 +5,7 @@ using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Platform.Assets;
+using Emberhold.Platform.Texts;
 
 namespace Emberhold.Game.Checks;
 
@@ -36,7 +37,6 @@ public sealed class ContentCheck
         "object_component_controller",
         "sprites",
         "templates",
-        "terms",
     ];
 
     readonly DataNode document;
@@ -44,6 +44,7 @@ public sealed class ContentCheck
     readonly Dictionary<(Type Class, string Key), bool> declaredKeys = [];
     readonly Dictionary<string, HashSet<string>?> ids = [];
     readonly HashSet<ReadNode> kept = [];
+    readonly TextService terms = new();
     string record = "";
 
     ContentCheck(DataNode document) => this.document = document;
@@ -100,7 +101,7 @@ public sealed class ContentCheck
                         foreach (var (id, value) in records)
                             CheckRecord(family, id, value);
                     else
-                        CheckNode($"{key}", records, family.Load);
+                        CheckSingle(family);
         foreach (var ((type, key), read) in declaredKeys)
             if (!read)
                 faults.Add($"{type.Name} declares \"{key}\", which its constructor never reads");
@@ -113,6 +114,18 @@ public sealed class ContentCheck
             CheckNode(name, record, node => ((IDictionary)family.Load(new DataNode { [id] = node }))[id]!);
         else
             faults.Add($"{name}: {value ?? "null"} where a record belongs");
+    }
+
+    void CheckSingle(IReferenceFamily family)
+    {
+        try
+        {
+            CheckNode(family.Key, family.NodeIn(document), family.Load);
+        }
+        catch (KeyNotFoundException fault)
+        {
+            faults.Add($"{family.Key}: {fault.Message}");
+        }
     }
 
     void CheckNode(string name, DataNode source, Func<DataNode, object> build)
@@ -191,6 +204,13 @@ public sealed class ContentCheck
             Fault(path, $"\"{text}\" is none of {string.Join(", ", allowed)}");
         if (field.Type is null || text == "" || OtherIds.Contains(field.Type))
             return;
+        if (field.Type == "terms")
+        {
+            // A term without a text shows itself.
+            if (terms.Translate(text) == text)
+                Fault(path, $"\"{text}\" has no text");
+            return;
+        }
         if (!ids.TryGetValue(field.Type, out var known))
             ids[field.Type] = known = IdsOf(field.Type);
         if (known is null)

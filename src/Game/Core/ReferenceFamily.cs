@@ -2,10 +2,22 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>A family of the static data: the key under which it stands in the document, and what is made of it.</summary>
+/// <summary>A family of the static data, and what is made of it.</summary>
 public interface IReferenceFamily
 {
+    /// <summary>
+    /// Where it stands in the document: "weapons", or "content_view/quests/params" for what stands inside a record.
+    /// </summary>
     string Key { get; }
+
+    /// <summary>The node under <see cref="Key"/>. Family and record have to be there, what is in the record need not.</summary>
+    DataNode NodeIn(DataNode document)
+    {
+        var node = document;
+        foreach (var (depth, key) in Key.Split('/').Index())
+            node = depth < 2 ? node.GetNode(key) : node.TryGetNode(key);
+        return node;
+    }
 
     /// <summary>Each id makes a record of its own, so that the family can be loaded piece by piece.</summary>
     bool HasRecords { get; }

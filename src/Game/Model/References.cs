@@ -18,7 +18,7 @@ public sealed partial class References
             .GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
             .Select(field => field.GetValue(this))
             .OfType<IReferenceFamily>()
-            .ToLookup(family => family.Key);
+            .ToLookup(family => family.Key.Split('/')[0]);
 
     /// <summary>That of the running game.</summary>
     public static References Instance => GameRoot.Current.References;
@@ -53,9 +53,8 @@ public sealed partial class References
 
     void Build(DataNode document, string key)
     {
-        var node = document.GetNode(key);
         foreach (var family in Families[key])
-            family.Load(node);
+            family.Load(family.NodeIn(document));
         // The document is large; what has been read may go.
         document[key] = null;
     }

@@ -28,6 +28,9 @@ public class ContentCheckTests
         [DslField("made_of", "items")]
         public List<string> Parts { get; } = node.GetStringList("made_of");
 
+        [DslField(type: "terms")]
+        public string Name { get; } = node.GetString("name");
+
         public IEdge? Edge { get; } = node.ContainsKey("edge") ? node.GetDescription<IEdge>("edge") : null;
 
         public OrderedDictionary<string, int> Prices { get; } = node.TryGetIntDictionary("prices");
@@ -52,7 +55,7 @@ public class ContentCheckTests
         public int Width { get; } = node.GetInt("width");
     }
 
-    static IReadOnlyList<string> Check(string weapons, string items = "{}", string traps = "{}")
+    static IReadOnlyList<string> Check(string weapons, string items = "{}", string traps = """{"0": {}}""")
     {
         FactoryManager.Init();
         FactoryManager.Factory.Add(new Edges());
@@ -66,13 +69,15 @@ public class ContentCheckTests
         [
             (IReferenceFamily)Family.Records<Weapon>("weapons"),
             (IReferenceFamily)Family.Records<Item>("items"),
+            new SingleFamily<Size>("traps/0/params", node => new Size(node)),
         ];
-        return ContentCheck.Run(document, families.ToLookup(family => family.Key));
+        return ContentCheck.Run(document, families.ToLookup(family => family.Key.Split('/')[0]));
     }
 
     [Theory]
     [InlineData("""{"damage": 2, "edge": {"type": "sharp", "of": "bone"}, "prices": {"a": 1}, "extra": {"any": 1}}""")]
     [InlineData("""{"damage": "two"}""", "weapons/axe: damage: \"damage\": \"two\" cannot be read as Single")]
+    [InlineData("""{"name": "Axe"}""", "weapons/axe: name: \"Axe\" has no text")]
     [InlineData("""{"damge": 2}""", "weapons/axe: damge: nothing reads this key")]
     [InlineData("""{"made_of": ["stick"]}""", "weapons/axe: made_of: there is no \"stick\" in items")]
     [InlineData(
@@ -95,12 +100,12 @@ public class ContentCheckTests
             [
                 "items/log: weight: is missing",
                 "items/log: ballast: Item reads this key, and no member declares it",
-                "traps: the family is missing",
+                "traps/0/params: The given key '0' was not present in the dictionary.",
                 "weapons/a: damage: \"damage\": a list where Single belongs",
                 "weapons/b: x: nothing reads this key",
                 "Item declares \"colour\", which its constructor never reads",
             ],
-            Check("""{"a": {"damage": []}, "b": {"x": 1}}""", """{"log": {"width": 3}}""", "1")
+            Check("""{"a": {"damage": []}, "b": {"x": 1}}""", """{"log": {"width": 3}}""", "{}")
                 .OrderBy(fault => fault[0] == 'I' ? 1 : 0)
                 .ThenBy(fault => fault[..4], StringComparer.Ordinal)
         );
