@@ -174,6 +174,9 @@ public sealed class Graphics(World world)
         if (!isFinished)
             FinishWorld();
         turns.Clear();
+        Device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, window);
+        Device.Gl.Viewport(0, 0, (uint)world.Screen.Size.X, (uint)world.Screen.Size.Y);
+        world.Interface.Draw(Device);
     }
 
     /// <summary>From here on the window itself is drawn on.</summary>

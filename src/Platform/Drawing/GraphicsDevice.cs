@@ -323,8 +323,12 @@ sealed unsafe class TextureBuffer(GraphicsDevice device)
     {
         var wanted = (texture.Smooth, texture.Repeats, texture.Mipmaps);
         if (version == texture.Version && look == wanted)
+        {
+            UpdateRows(texture);
             return;
+        }
         (version, look) = (texture.Version, wanted);
+        texture.ChangedRows = default;
         Device.BindTexture(15, TextureTarget.Texture2D, Name);
         var gl = Device.Gl;
         gl.ActiveTexture(TextureUnit.Texture15);
@@ -343,6 +347,28 @@ sealed unsafe class TextureBuffer(GraphicsDevice device)
         if (texture.Mipmaps)
             gl.GenerateMipmap(TextureTarget.Texture2D);
         SetLook(gl, texture.Smooth, texture.Repeats, texture.Mipmaps);
+    }
+
+    void UpdateRows(Texture texture)
+    {
+        var (first, count) = texture.ChangedRows.GetOffsetAndLength(texture.Height);
+        if (count == 0)
+            return;
+        texture.ChangedRows = default;
+        Device.BindTexture(15, TextureTarget.Texture2D, Name);
+        Device.Gl.ActiveTexture(TextureUnit.Texture15);
+        fixed (byte* pixels = texture.Pixels[(first * texture.Width * 4)..])
+            Device.Gl.TexSubImage2D(
+                TextureTarget.Texture2D,
+                0,
+                0,
+                first,
+                (uint)texture.Width,
+                (uint)count,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                pixels
+            );
     }
 
     /// <summary>Of the texture that is bound.</summary>

@@ -34,6 +34,12 @@ public class Texture
 
     internal int Version { get; private set; }
 
+    /// <summary>Rows that were drawn on in place since the card last got them; none when all of it is new.</summary>
+    internal Range ChangedRows { get; set; }
+
+    /// <summary>For whoever draws on the picture in place, and tells by <see cref="ChangedRows"/>.</summary>
+    private protected byte[] Memory => pixels;
+
     internal TextureBuffer? Buffer { get; set; }
 
     /// <summary>A png, jpeg or webp file; what is no picture is a fault.</summary>

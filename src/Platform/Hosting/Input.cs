@@ -130,13 +130,17 @@ public sealed class Input
 
     public void SetAxis(PadAxis axis, float value) => axes[(int)axis] = value;
 
-    /// <summary>The window lost the keyboard: nothing is held any more, and whoever waits for a release gets it.</summary>
+    /// <summary>
+    /// The window lost the keyboard: nothing is held any more, and whoever waits for a release gets it. What the mouse had
+    /// begun is cancelled, not completed.
+    /// </summary>
     public void ReleaseAll()
     {
         foreach (var key in held.ToArray())
             Release(key);
-        foreach (var button in heldButtons.ToArray())
-            Release(button);
+        foreach (var button in heldButtons)
+            pointers.Add(new PointerChange(Mouse, PointerPhase.Cancelled, Position, button));
+        heldButtons.Clear();
         foreach (var button in padHeld.ToArray())
             Release(button);
         Array.Clear(axes);

@@ -19,9 +19,6 @@ public sealed class RectTransform : Transform
     float z;
     bool sizeKnown;
 
-    /// <summary>Raised when something that decides sizes or order below this one changed; the layout listens.</summary>
-    internal event Action? ArrangementChanged;
-
     public Vector2 AnchorMin
     {
         get => anchorMin;
@@ -153,7 +150,7 @@ public sealed class RectTransform : Transform
         return point.X >= min.X && point.X <= max.X && point.Y >= min.Y && point.Y <= max.Y;
     }
 
-    internal override void SiblingsChanged() => ArrangementChanged?.Invoke();
+    internal override void ChildrenChanged() => Object.World?.Interface.ChildrenChanged(this);
 
     internal override void ParentChanged()
     {
@@ -176,7 +173,7 @@ public sealed class RectTransform : Transform
         field = value;
         ForgetSize();
         MarkMoved();
-        ArrangementChanged?.Invoke();
+        Object?.World?.Interface.MarkLayout(this);
     }
 
     void ForgetSize()

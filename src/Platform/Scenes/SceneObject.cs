@@ -63,6 +63,7 @@ public sealed class SceneObject : SceneThing
                 return;
             active = value;
             Refresh();
+            Parent?.Transform.ChildrenChanged();
         }
     }
 
@@ -208,7 +209,7 @@ public sealed class SceneObject : SceneThing
                 return;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            Transform.SiblingsChanged();
+            Parent?.Transform.ChildrenChanged();
         }
     }
 
@@ -247,7 +248,7 @@ public sealed class SceneObject : SceneThing
                     part.components[i].TellDestroyed();
         MarkDestroyed();
         Siblings?.Remove(this);
-        Parent?.Transform.SiblingsChanged();
+        Parent?.Transform.ChildrenChanged();
         Parent = null;
         Scene = null;
     }
@@ -277,7 +278,7 @@ public sealed class SceneObject : SceneThing
             ? (Transform.Position, Transform.Rotation, Transform.WorldScale)
             : default;
         Siblings?.Remove(this);
-        Parent?.Transform.SiblingsChanged();
+        Parent?.Transform.ChildrenChanged();
         Parent = parent;
         Scene = scene;
         Siblings?.Add(this);
@@ -285,6 +286,7 @@ public sealed class SceneObject : SceneThing
         if (keepWorldPose)
             Transform.SetWorldPose(position, rotation, scale);
         Refresh();
+        Parent?.Transform.ChildrenChanged();
     }
 
     /// <summary>First sets what all parts of the tree answer, then calls their hooks, parents first.</summary>

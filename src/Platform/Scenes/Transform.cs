@@ -178,8 +178,8 @@ public class Transform
         MarkMoved();
     }
 
-    /// <summary>Children came, went or changed their order.</summary>
-    internal virtual void SiblingsChanged() { }
+    /// <summary>Children came, went, changed their order or were switched on or off.</summary>
+    internal virtual void ChildrenChanged() { }
 
     private protected void MarkMoved()
     {

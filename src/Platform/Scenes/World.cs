@@ -3,6 +3,7 @@ using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Frames;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Routines;
@@ -37,6 +38,7 @@ public sealed class World : IDisposable
         Routines = new RoutineRunner(this);
         Physics = new PhysicsSpace(this);
         Graphics = new Graphics(this);
+        Interface = new UserInterface(this);
         mainThread = new MainThread(fault => Report(fault, null));
         SynchronizationContext.SetSynchronizationContext(mainThread);
         Permanent = new Scene("permanent", this);
@@ -69,6 +71,8 @@ public sealed class World : IDisposable
 
     public Graphics Graphics { get; }
 
+    public UserInterface Interface { get; }
+
     /// <summary>For what outlives every scene.</summary>
     public Scene Permanent { get; }
 
@@ -90,6 +94,7 @@ public sealed class World : IDisposable
     public void Tick()
     {
         Time.Advance();
+        Interface.TakeInput();
 
         for (stepsDue += Time.Delta; stepsDue >= FrameTime.Step; stepsDue -= FrameTime.Step)
         {
@@ -113,6 +118,7 @@ public sealed class World : IDisposable
         DestroyDying();
 
         Sound.Update();
+        Interface.Arrange();
         Graphics.Draw();
         Screen.Show?.Invoke();
 
@@ -169,6 +175,7 @@ public sealed class World : IDisposable
         foreach (var scene in scenes.ToArray())
             Unload(scene);
         Permanent.Unload();
+        Interface.Dispose();
         Sound.Dispose();
         Physics.Dispose();
         SynchronizationContext.SetSynchronizationContext(contextBefore);

@@ -1,0 +1,221 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+public enum CanvasKind
+{
+    /// <summary>On the screen, below all overlays.</summary>
+    Screen,
+
+    /// <summary>On the screen, on top of everything.</summary>
+    Overlay,
+
+    /// <summary>Stands in the world like any other thing.</summary>
+    World,
+}
+
+/// <summary>
+/// What widgets below its object are drawn on. Canvases on the screen size themselves to it: they are 1920 units wide or
+/// 1080 high. One that lies inside another is drawn at its place there, and redrawn by itself: put what changes all the
+/// time on its own.
+/// </summary>
+public sealed class Canvas : Component
+{
+    static readonly Vector2 Reference = new(1920, 1080);
+
+    WidgetPainter? painter;
+    bool isChanged = true;
+    PaintState inherited = new(Color.White, ClipArea.Everything, true);
+
+    public CanvasKind Kind
+    {
+        get;
+        set
+        {
+            field = value;
+            Fit();
+        }
+    }
+
+    /// <summary>Higher ones are drawn later, on top.</summary>
+    public int Order { get; set; }
+
+    /// <summary>0 keeps it 1920 units wide, 1 keeps it 1080 units high, between them it gives way on both sides.</summary>
+    public float MatchHeight
+    {
+        get;
+        set
+        {
+            field = value;
+            Fit();
+        }
+    } = 1;
+
+    /// <summary>Pixels for each unit.</summary>
+    public float ScaleFactor { get; private set; } = 1;
+
+    public RectTransform Rect => Object.Rect;
+
+    /// <summary>The one that this one lies in.</summary>
+    public Canvas? Outer => Object.Parent is { } parent ? Above(parent) : null;
+
+    internal WidgetPainter? Picture => painter;
+
+    /// <summary>Grows whenever the picture was taken down anew.</summary>
+    internal int Version { get; private set; }
+
+    internal CanvasBuffers? Buffers { get; set; }
+
+    /// <summary>The canvas that an object is drawn on, its own included.</summary>
+    public static Canvas? Above(SceneObject? at)
+    {
+        for (; at is not null; at = at.Parent)
+            if (at.GetComponent<Canvas>() is { } canvas)
+                return canvas;
+        return null;
+    }
+
+    /// <summary>From a point of the screen to the canvas's own units, counted from its pivot.</summary>
+    public Vector2 ScreenToLocal(Vector2 point)
+    {
+        var local = Rect.PointToLocal(World.Interface.ScreenToWorld(point));
+        return new Vector2(local.X, local.Y);
+    }
+
+    internal void MarkChanged() => isChanged = true;
+
+    /// <summary>Takes the size of the screen.</summary>
+    internal void Fit()
+    {
+        if (!IsOn || Kind == CanvasKind.World || World.Screen.Size is not { X: > 0, Y: > 0 } screen)
+            return;
+        if (Outer is { } outer)
+        {
+            ScaleFactor = outer.ScaleFactor;
+            return;
+        }
+        var share = screen / Reference;
+        ScaleFactor = MathF.Pow(share.X, 1 - MatchHeight) * MathF.Pow(share.Y, MatchHeight);
+        Rect.SizeDelta = screen / ScaleFactor;
+        Rect.LocalScale = new Vector3(ScaleFactor / World.Interface.PixelsPerUnit);
+        Rect.Position = World.Interface.ScreenToWorld(screen * Rect.Pivot);
+        MarkChanged();
+    }
+
+    /// <summary>Takes down anew what its widgets look like, if anything changed.</summary>
+    internal void Refresh(Pictures pictures)
+    {
+        painter ??= new WidgetPainter(pictures);
+        if (isChanged)
+        {
+            isChanged = false;
+            painter.Clear();
+            Paint(painter, Object, inherited);
+            painter.EndBatch();
+            Version++;
+        }
+        foreach (var batch in painter.Batches)
+            batch.Inner?.Refresh(pictures);
+    }
+
+    /// <summary>The widgets that the pointer meets at a point of the interface's space, the topmost first.</summary>
+    internal void FindAt(Vector3 point, List<SceneObject> found, bool onlyTop) =>
+        FindAt(Object, point, found, onlyTop, reachable: true);
+
+    protected override void OnEnabled()
+    {
+        World.Interface.Add(this);
+        Fit();
+        MarkChanged();
+        Outer?.MarkChanged();
+    }
+
+    protected override void OnDisabled()
+    {
+        World.Interface.Remove(this);
+        Outer?.MarkChanged();
+    }
+
+    /// <summary>What a widget takes over from those above it.</summary>
+    readonly record struct PaintState(Color Tint, ClipArea Clip, bool IsUsable);
+
+    void Paint(WidgetPainter painter, SceneObject at, PaintState state)
+    {
+        var components = at.Components;
+        Clip? window = null;
+        for (var i = 0; i < components.Count; i++)
+            if (!components[i].IsOn)
+                continue;
+            else if (components[i] is Group group)
+                state = state with
+                {
+                    Tint = state.Tint.WithAlpha(state.Tint.A * group.Alpha),
+                    IsUsable = group.Interactable && (state.IsUsable || group.IgnoresParents),
+                };
+            else if (components[i] is Control control)
+                state = state with { Tint = state.Tint * control.TintWhen(state.IsUsable) };
+            else if (components[i] is Clip found)
+                window = found;
+        if (state.Tint.A <= 0)
+            return;
+
+        var toPixels = at.Transform.LocalToWorld * Matrix4x4.CreateScale(World.Interface.PixelsPerUnit);
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is Graphic { IsOn: true } graphic)
+            {
+                painter.Begin(toPixels, ScaleFactor, state.Tint, state.Clip, graphic.Material);
+                graphic.PaintOn(painter);
+            }
+
+        if (window is not null)
+            state = state with { Clip = window.AreaOf(toPixels).And(state.Clip) };
+        if (state.Clip.IsEmpty)
+            return;
+        var children = at.Children;
+        for (var i = 0; i < children.Count; i++)
+            if (!children[i].ActiveInHierarchy)
+                continue;
+            else if (children[i].GetComponent<Canvas>() is { IsOn: true } inner)
+            {
+                inner.Inherit(state);
+                painter.AddInner(inner);
+            }
+            else
+                Paint(painter, children[i], state);
+    }
+
+    void Inherit(in PaintState state)
+    {
+        isChanged |= inherited != state;
+        inherited = state;
+    }
+
+    static void FindAt(SceneObject at, Vector3 point, List<SceneObject> found, bool onlyTop, bool reachable)
+    {
+        if (!at.ActiveInHierarchy || at.Transform is not RectTransform rect)
+            return;
+        var components = at.Components;
+        var (isOutside, isTarget) = (false, false);
+        for (var i = 0; i < components.Count; i++)
+            if (!components[i].IsOn)
+                continue;
+            else if (components[i] is Graphic { IsPointerTarget: true })
+                isTarget = true;
+            else if (components[i] is Group group)
+                reachable = group.BlocksPointer && (reachable || group.IgnoresParents);
+            else if (components[i] is Clip clip)
+                isOutside = !clip.Contains(point);
+
+        var children = at.Children;
+        for (var i = children.Count - 1; i >= 0 && !isOutside; i--)
+        {
+            FindAt(children[i], point, found, onlyTop, reachable);
+            if (onlyTop && found.Count > 0)
+                return;
+        }
+        if (isTarget && reachable && rect.Contains(point))
+            found.Add(at);
+    }
+}

@@ -1,0 +1,73 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>Multiplies the colours of a control, and of all that lies on it, while the player does something with it.</summary>
+public sealed record ControlLook(Color Normal, Color Hovered, Color Pressed, Color Disabled)
+{
+    public static readonly ControlLook Standard = new(
+        Color.White,
+        new Color(1.12f, 1.12f, 1.12f),
+        new Color(0.84f, 0.84f, 0.84f),
+        new Color(0.7f, 0.7f, 0.7f, 0.45f)
+    );
+}
+
+/// <summary>
+/// What the player can use with the pointer, and shows it. A <see cref="Group"/> above can switch it off as well as its
+/// own <see cref="Interactable"/>; code can use it either way.
+/// </summary>
+public abstract class Control : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
+{
+    ControlLook look = ControlLook.Standard;
+    bool interactable = true;
+    bool isHovered;
+    bool isPressed;
+
+    public bool Interactable
+    {
+        get => interactable;
+        set => Set(ref interactable, value);
+    }
+
+    public ControlLook Look
+    {
+        get => look;
+        set => Set(ref look, value);
+    }
+
+    /// <summary>Whether the player can use it now.</summary>
+    public bool IsUsable => interactable && IsOn && Group.Allows(Object);
+
+    internal Color TintWhen(bool groupsAllow) =>
+        !groupsAllow || !interactable ? look.Disabled
+        : isPressed ? look.Pressed
+        : isHovered ? look.Hovered
+        : look.Normal;
+
+    public virtual void PointerEnter(PointerEvent e) => Set(ref isHovered, true);
+
+    public virtual void PointerExit(PointerEvent e) => Set(ref isHovered, false);
+
+    public virtual void PointerDown(PointerEvent e) =>
+        Set(ref isPressed, IsUsable && e.Button == PointerButton.Primary);
+
+    public virtual void PointerUp(PointerEvent e) => Set(ref isPressed, false);
+
+    protected override void OnDisabled()
+    {
+        isHovered = isPressed = false;
+        Canvas.Above(Object)?.MarkChanged();
+    }
+
+    protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        if (IsOn)
+            Canvas.Above(Object)?.MarkChanged();
+    }
+}

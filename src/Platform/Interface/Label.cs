@@ -1,0 +1,251 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Text;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>Colours for the four corners of every letter.</summary>
+public readonly record struct CornerColors(Color TopLeft, Color TopRight, Color BottomLeft, Color BottomRight)
+{
+    public static CornerColors Vertical(Color top, Color bottom) => new(top, top, bottom, bottom);
+}
+
+/// <summary>
+/// A text in the rectangle of its object. It is literal unless <see cref="HasMarkup"/> says otherwise, and what comes from
+/// outside goes through <see cref="Markup.Escape"/> before it is put between marks.
+/// </summary>
+public class Label : Graphic, ILayoutSize
+{
+    readonly TextLayout layout = new();
+    TextFormat format = new();
+    string text = "";
+    Font font = Font.Body;
+    FontStyle style;
+    bool hasMarkup;
+    bool isRightToLeft;
+    bool fitsBox;
+    float smallestSize = 10;
+    float largestSize = 72;
+    Edges margin;
+    CornerColors? gradient;
+    bool isRead;
+    Vector2 arrangedFor = new(float.NaN);
+    Vector2 measured = new(float.NaN);
+
+    public string Text
+    {
+        get => text;
+        set => SetContent(ref text, value ?? "");
+    }
+
+    /// <summary>Whether the text may change colour, size and weight within itself, see <see cref="Markup"/>.</summary>
+    public bool HasMarkup
+    {
+        get => hasMarkup;
+        set => SetContent(ref hasMarkup, value);
+    }
+
+    public Font Font
+    {
+        get => font;
+        set => SetContent(ref font, value);
+    }
+
+    public FontStyle Style
+    {
+        get => style;
+        set => SetContent(ref style, value);
+    }
+
+    /// <summary>For Arabic, Hebrew and their like: paragraphs begin on the right.</summary>
+    public bool IsRightToLeft
+    {
+        get => isRightToLeft;
+        set => SetContent(ref isRightToLeft, value);
+    }
+
+    /// <summary>In units. With <see cref="FitsBox"/> it is what was found to fit.</summary>
+    public float FontSize
+    {
+        get
+        {
+            if (fitsBox)
+                Arrange();
+            return format.Size;
+        }
+        set => SetFormat(ref format.Size, Math.Max(value, 0.5f));
+    }
+
+    public TextAlignment Alignment
+    {
+        get => format.Alignment;
+        set => SetFormat(ref format.Alignment, value);
+    }
+
+    public TextOverflow Overflow
+    {
+        get => format.Overflow;
+        set => SetFormat(ref format.Overflow, value);
+    }
+
+    public bool Wraps
+    {
+        get => format.Wraps;
+        set => SetFormat(ref format.Wraps, value);
+    }
+
+    /// <summary>This and the other spacings are hundredths of the font size, added to the font's own.</summary>
+    public float CharacterSpacing
+    {
+        get => format.CharacterSpacing;
+        set => SetFormat(ref format.CharacterSpacing, value);
+    }
+
+    public float WordSpacing
+    {
+        get => format.WordSpacing;
+        set => SetFormat(ref format.WordSpacing, value);
+    }
+
+    public float LineSpacing
+    {
+        get => format.LineSpacing;
+        set => SetFormat(ref format.LineSpacing, value);
+    }
+
+    public float ParagraphSpacing
+    {
+        get => format.ParagraphSpacing;
+        set => SetFormat(ref format.ParagraphSpacing, value);
+    }
+
+    /// <summary>Takes the largest size between <see cref="SmallestSize"/> and <see cref="LargestSize"/> that the box holds.</summary>
+    public bool FitsBox
+    {
+        get => fitsBox;
+        set => SetFormat(ref fitsBox, value);
+    }
+
+    public float SmallestSize
+    {
+        get => smallestSize;
+        set => SetFormat(ref smallestSize, value);
+    }
+
+    public float LargestSize
+    {
+        get => largestSize;
+        set => SetFormat(ref largestSize, value);
+    }
+
+    /// <summary>Space that is left free inside the rectangle.</summary>
+    public Edges Margin
+    {
+        get => margin;
+        set => SetFormat(ref margin, value);
+    }
+
+    /// <summary>Multiplies the label's colour.</summary>
+    public CornerColors? Gradient
+    {
+        get => gradient;
+        set => Set(ref gradient, value);
+    }
+
+    /// <summary>Lines and letters at their places, as seen from the upper left corner within the margin.</summary>
+    public TextLayout Layout
+    {
+        get
+        {
+            Arrange();
+            return layout;
+        }
+    }
+
+    /// <summary>Where <see cref="Layout"/> has its origin, in the label's own units.</summary>
+    public Vector2 Corner => new(Rect.Min.X + margin.Left, Rect.Max.Y - margin.Top);
+
+    LayoutSize ILayoutSize.GetSize(Axis axis)
+    {
+        if (text.Length == 0)
+            return new LayoutSize(0, 0);
+        Read();
+        if (axis == Axis.Horizontal)
+        {
+            if (float.IsNaN(measured.X))
+                measured.X = layout.MeasureWidth(format);
+            return new LayoutSize(0, measured.X + margin.Sum.X);
+        }
+        var height = layout.MeasureHeight(format, Rect.Size.X - margin.Sum.X);
+        return new LayoutSize(0, height + margin.Sum.Y);
+    }
+
+    protected override void Paint(WidgetPainter painter)
+    {
+        Arrange();
+        var corner = Corner;
+        var spans = layout.Spans;
+        Span<Color> colors = stackalloc Color[4];
+        var span = -1;
+        foreach (var glyph in layout.Glyphs)
+        {
+            if (span != glyph.Span)
+            {
+                span = glyph.Span;
+                Colour(spans[span], colors);
+            }
+            painter.Draw(glyph, corner, colors);
+        }
+    }
+
+    void Colour(in TextSpan span, Span<Color> colors)
+    {
+        var own = (span.Color is { } marked ? marked with { A = marked.A * Color.A } : Color);
+        own = own with { A = own.A * span.Alpha };
+        colors.Fill(own);
+        if (gradient is not { } corners || span.Color is not null)
+            return;
+        colors[0] *= corners.TopLeft;
+        colors[1] *= corners.TopRight;
+        colors[2] *= corners.BottomLeft;
+        colors[3] *= corners.BottomRight;
+    }
+
+    void Read()
+    {
+        if (isRead)
+            return;
+        isRead = true;
+        layout.Read(text, font, style, hasMarkup, isRightToLeft);
+    }
+
+    void Arrange()
+    {
+        var box = Vector2.Max(Rect.Size - margin.Sum, Vector2.Zero);
+        if (arrangedFor == box)
+            return;
+        Read();
+        arrangedFor = box;
+        if (fitsBox)
+            format.Size = layout.ArrangeToFit(format, box, smallestSize, largestSize);
+        else
+            layout.Arrange(format, box);
+    }
+
+    void SetContent<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        isRead = false;
+        SetFormat(ref field, value);
+    }
+
+    void SetFormat<T>(ref T field, T value)
+    {
+        if (!Set(ref field, value))
+            return;
+        arrangedFor = measured = new Vector2(float.NaN);
+        if (IsOn)
+            World.Interface.MarkLayout(Rect);
+    }
+}

@@ -1,0 +1,71 @@
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>Says how large its object is to be laid out, whatever its other components think. Below 0 it leaves that to them.</summary>
+public sealed class LayoutElement : Component, ILayoutSize
+{
+    LayoutSize width = new();
+    LayoutSize height = new();
+    bool isIgnored;
+
+    public float MinWidth
+    {
+        get => width.Min;
+        set => Set(ref width, width with { Min = value });
+    }
+
+    public float MinHeight
+    {
+        get => height.Min;
+        set => Set(ref height, height with { Min = value });
+    }
+
+    public float PreferredWidth
+    {
+        get => width.Preferred;
+        set => Set(ref width, width with { Preferred = value });
+    }
+
+    public float PreferredHeight
+    {
+        get => height.Preferred;
+        set => Set(ref height, height with { Preferred = value });
+    }
+
+    public float FlexibleWidth
+    {
+        get => width.Flexible;
+        set => Set(ref width, width with { Flexible = value });
+    }
+
+    public float FlexibleHeight
+    {
+        get => height.Flexible;
+        set => Set(ref height, height with { Flexible = value });
+    }
+
+    /// <summary>The group above leaves this object alone.</summary>
+    public bool IsIgnored
+    {
+        get => isIgnored;
+        set => Set(ref isIgnored, value);
+    }
+
+    int ILayoutSize.Priority => 1;
+
+    LayoutSize ILayoutSize.GetSize(Axis axis) => axis == Axis.Horizontal ? width : height;
+
+    protected override void OnEnabled() => World.Interface.MarkLayout(Object.Rect);
+
+    protected override void OnDisabled() => World.Interface.MarkLayout(Object.Rect);
+
+    void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        if (IsOn)
+            World.Interface.MarkLayout(Object.Rect);
+    }
+}

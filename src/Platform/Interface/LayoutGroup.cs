@@ -1,0 +1,116 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>
+/// Puts the children of its object in their places. Switched off, it leaves everything as it stands. Children that are
+/// switched off, or whose <see cref="LayoutElement"/> says so, do not take part.
+/// </summary>
+public abstract class LayoutGroup : Component, ILayoutSize, IFollowsPlace
+{
+    readonly LayoutSize[] measured = new LayoutSize[2];
+    Edges padding;
+    Vector2 alignment = new(0, 1);
+
+    /// <summary>Free space inside its rectangle.</summary>
+    public Edges Padding
+    {
+        get => padding;
+        set => Set(ref padding, value);
+    }
+
+    /// <summary>Where the children stand when they do not fill it: (0, 1) is the upper left corner.</summary>
+    public Vector2 Alignment
+    {
+        get => alignment;
+        set => Set(ref alignment, value);
+    }
+
+    /// <summary>What it was last laid out for.</summary>
+    internal Vector2 ArrangedSize { get; set; } = new(float.NaN);
+
+    internal bool AwaitsCheck { get; set; }
+
+    protected List<RectTransform> Items { get; } = [];
+
+    public LayoutSize GetSize(Axis axis) => measured[(int)axis];
+
+    /// <summary>Adds up what the children want, which is known by now.</summary>
+    protected abstract LayoutSize Measure(Axis axis);
+
+    protected abstract void Arrange(Axis axis);
+
+    internal void Remeasure(Axis axis)
+    {
+        Items.Clear();
+        var children = Object.Children;
+        for (var i = 0; i < children.Count; i++)
+            if (
+                children[i] is { ActiveInHierarchy: true, Transform: RectTransform rect } child
+                && child.GetComponent<LayoutElement>() is not { IsOn: true, IsIgnored: true }
+            )
+                Items.Add(rect);
+        measured[(int)axis] = Measure(axis);
+    }
+
+    internal void Rearrange(Axis axis)
+    {
+        Arrange(axis);
+        ArrangedSize = Object.Rect.Size;
+    }
+
+    protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        if (IsOn)
+            World.Interface.MarkLayout(Object.Rect);
+    }
+
+    /// <summary>Puts a child at a distance from the left or upper edge.</summary>
+    protected static void Place(RectTransform item, Axis axis, float start, float? size)
+    {
+        var extent = item.SizeDelta;
+        // One axis at a time: the other may belong to the child itself.
+        if (axis == Axis.Horizontal)
+        {
+            (item.AnchorMin, item.AnchorMax) = (item.AnchorMin with { X = 0 }, item.AnchorMax with { X = 0 });
+            extent.X = size ?? extent.X;
+            item.SizeDelta = extent;
+            item.AnchoredPosition = item.AnchoredPosition with { X = start + extent.X * item.Pivot.X };
+        }
+        else
+        {
+            (item.AnchorMin, item.AnchorMax) = (item.AnchorMin with { Y = 1 }, item.AnchorMax with { Y = 1 });
+            extent.Y = size ?? extent.Y;
+            item.SizeDelta = extent;
+            item.AnchoredPosition = item.AnchoredPosition with { Y = -start - extent.Y * (1 - item.Pivot.Y) };
+        }
+    }
+
+    protected static float Along(Vector2 vector, Axis axis) => axis == Axis.Horizontal ? vector.X : vector.Y;
+
+    /// <summary>From the left or upper edge to where things as long as this begin.</summary>
+    protected float StartOf(float length, Axis axis)
+    {
+        var free = Along(Object.Rect.Size - padding.Sum, axis) - length;
+        return axis == Axis.Horizontal ? padding.Left + free * alignment.X : padding.Top + free * (1 - alignment.Y);
+    }
+
+    protected override void OnEnabled()
+    {
+        Transform.Follow(this);
+        ArrangedSize = new Vector2(float.NaN);
+        World.Interface.CheckSize(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        Transform.Unfollow(this);
+        World.Interface.MarkLayout(Object.Rect);
+    }
+
+    void IFollowsPlace.PlaceChanged() => World.Interface.CheckSize(this);
+}

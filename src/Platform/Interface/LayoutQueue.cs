@@ -1,0 +1,112 @@
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>Remembers which rectangles want to be laid out anew, and does it: widths first, since heights follow from them.</summary>
+sealed class LayoutQueue
+{
+    /// <summary>A layout that changes sizes again and again must not hold the frame.</summary>
+    const int MostRounds = 8;
+
+    readonly HashSet<RectTransform> marked = [];
+    readonly List<(RectTransform Top, int Depth)> round = [];
+    readonly List<LayoutGroup> moved = [];
+    bool isArranging;
+
+    /// <summary>Something changed in or around a rectangle: the outermost group that this can reach begins again.</summary>
+    public void Mark(RectTransform rect)
+    {
+        // What the layout itself sets is no change.
+        if (isArranging)
+            return;
+        var top = IsLaidOut(rect) ? rect : null;
+        for (var at = rect; at.Parent is RectTransform parent && Find<LayoutGroup>(parent) is not null; at = parent)
+            top = parent;
+        if (top is not null)
+            marked.Add(top);
+    }
+
+    /// <summary>Only a group that has another size lays out its children anew.</summary>
+    public void Check(LayoutGroup group)
+    {
+        if (group.AwaitsCheck)
+            return;
+        group.AwaitsCheck = true;
+        moved.Add(group);
+    }
+
+    public void Run()
+    {
+        for (var rounds = 0; rounds < MostRounds; rounds++)
+        {
+            foreach (var group in moved)
+            {
+                group.AwaitsCheck = false;
+                // Having been read, it will tell of its next move.
+                _ = group.Transform.LocalToWorld;
+                if (group.IsOn && group.ArrangedSize != group.Object.Rect.Size)
+                    Mark(group.Object.Rect);
+            }
+            moved.Clear();
+            if (marked.Count == 0)
+                return;
+            foreach (var top in marked)
+                if (top.Object.ActiveInHierarchy)
+                    round.Add((top, DepthOf(top)));
+            marked.Clear();
+            round.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));
+            isArranging = true;
+            foreach (var (top, _) in round)
+                Arrange(top);
+            isArranging = false;
+            round.Clear();
+        }
+    }
+
+    static void Arrange(RectTransform top)
+    {
+        for (var axis = Axis.Horizontal; axis <= Axis.Vertical; axis++)
+        {
+            Measure(top, axis);
+            Apply(top, axis);
+        }
+    }
+
+    /// <summary>The innermost groups first.</summary>
+    static void Measure(RectTransform rect, Axis axis)
+    {
+        if (Find<LayoutGroup>(rect) is not { } group)
+            return;
+        var children = rect.Object.Children;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i] is { ActiveInHierarchy: true, Transform: RectTransform inner })
+                Measure(inner, axis);
+        group.Remeasure(axis);
+    }
+
+    static void Apply(RectTransform rect, Axis axis)
+    {
+        Find<ContentFitter>(rect)?.Fit(axis);
+        if (Find<LayoutGroup>(rect) is not { } group)
+            return;
+        group.Rearrange(axis);
+        var children = rect.Object.Children;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i] is { ActiveInHierarchy: true, Transform: RectTransform inner })
+                Apply(inner, axis);
+    }
+
+    static bool IsLaidOut(RectTransform rect) =>
+        Find<LayoutGroup>(rect) is not null || Find<ContentFitter>(rect) is not null;
+
+    static T? Find<T>(RectTransform rect)
+        where T : Component => rect.Object.GetComponent<T>() is { IsOn: true } found ? found : null;
+
+    static int DepthOf(Transform at)
+    {
+        var depth = 0;
+        for (; at.Parent is { } parent; at = parent)
+            depth++;
+        return depth;
+    }
+}

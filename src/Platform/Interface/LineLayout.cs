@@ -1,0 +1,135 @@
+namespace Emberhold.Platform.Interface;
+
+/// <summary>Children side by side, from left to right.</summary>
+public sealed class Row() : LineLayout(Axis.Horizontal);
+
+/// <summary>Children one below the other.</summary>
+public sealed class Column() : LineLayout(Axis.Vertical);
+
+/// <summary>
+/// Children in a line. They get what they prefer; when there is more, the flexible ones share the rest, when there is
+/// less, all shrink towards their least size.
+/// </summary>
+public abstract class LineLayout(Axis line) : LayoutGroup
+{
+    float spacing;
+    bool setsWidth = true;
+    bool setsHeight = true;
+    bool stretchesWidth;
+    bool stretchesHeight;
+
+    public float Spacing
+    {
+        get => spacing;
+        set => Set(ref spacing, value);
+    }
+
+    /// <summary>Off, children keep their own width and are only moved.</summary>
+    public bool SetsWidth
+    {
+        get => setsWidth;
+        set => Set(ref setsWidth, value);
+    }
+
+    public bool SetsHeight
+    {
+        get => setsHeight;
+        set => Set(ref setsHeight, value);
+    }
+
+    /// <summary>Children share all of the width, also those that do not ask for it.</summary>
+    public bool StretchesWidth
+    {
+        get => stretchesWidth;
+        set => Set(ref stretchesWidth, value);
+    }
+
+    public bool StretchesHeight
+    {
+        get => stretchesHeight;
+        set => Set(ref stretchesHeight, value);
+    }
+
+    protected override LayoutSize Measure(Axis axis)
+    {
+        var total = new LayoutSize(0, 0, 0);
+        foreach (var item in Items)
+        {
+            var size = SizeOf(item, axis);
+            total =
+                axis == line
+                    ? new(total.Min + size.Min, total.Preferred + size.Preferred, total.Flexible + size.Flexible)
+                    : new(
+                        Math.Max(total.Min, size.Min),
+                        Math.Max(total.Preferred, size.Preferred),
+                        Math.Max(total.Flexible, size.Flexible)
+                    );
+        }
+        var around = Along(Padding.Sum, axis) + (axis == line ? Gaps : 0);
+        return total with { Min = total.Min + around, Preferred = total.Preferred + around };
+    }
+
+    protected override void Arrange(Axis axis)
+    {
+        if (axis == line)
+            ArrangeLine(axis);
+        else
+            ArrangeAcross(axis);
+    }
+
+    float Gaps => spacing * Math.Max(Items.Count - 1, 0);
+
+    void ArrangeLine(Axis axis)
+    {
+        var wanted = GetSize(axis);
+        var space = Along(Object.Rect.Size, axis);
+        var (extra, shrink) = (0f, 1f);
+        if (space >= wanted.Preferred)
+            extra = wanted.Flexible > 0 ? (space - wanted.Preferred) / wanted.Flexible : 0;
+        else if (wanted.Preferred > wanted.Min)
+            shrink = Math.Max((space - wanted.Min) / (wanted.Preferred - wanted.Min), 0);
+
+        var length = wanted.Preferred - Along(Padding.Sum, axis);
+        var start =
+            extra > 0 || length > space
+                ? StartOf(Along(Object.Rect.Size - Padding.Sum, axis), axis)
+                : StartOf(length, axis);
+        foreach (var item in Items)
+        {
+            var size = SizeOf(item, axis);
+            var extent = size.Min + (size.Preferred - size.Min) * shrink + size.Flexible * extra;
+            var own = Sets(axis) ? extent : Along(item.Size, axis);
+            // A child that keeps its size stands in the middle of its share.
+            Place(item, axis, start + (extent - own) * Share(axis), Sets(axis) ? own : null);
+            start += extent + spacing;
+        }
+    }
+
+    void ArrangeAcross(Axis axis)
+    {
+        var space = Along(Object.Rect.Size - Padding.Sum, axis);
+        foreach (var item in Items)
+        {
+            var size = SizeOf(item, axis);
+            var extent =
+                !Sets(axis) ? Along(item.Size, axis)
+                : size.Flexible > 0 ? Math.Max(space, size.Min)
+                : Math.Clamp(space, size.Min, Math.Max(size.Preferred, size.Min));
+            Place(item, axis, StartOf(extent, axis), Sets(axis) ? extent : null);
+        }
+    }
+
+    LayoutSize SizeOf(Scenes.RectTransform item, Axis axis)
+    {
+        var size = Sets(axis)
+            ? LayoutSizes.Of(item, axis)
+            : new LayoutSize(Along(item.Size, axis), Along(item.Size, axis), 0);
+        return Stretches(axis) ? size with { Flexible = Math.Max(size.Flexible, 1) } : size;
+    }
+
+    float Share(Axis axis) => axis == Axis.Horizontal ? Alignment.X : 1 - Alignment.Y;
+
+    bool Sets(Axis axis) => axis == Axis.Horizontal ? setsWidth : setsHeight;
+
+    bool Stretches(Axis axis) => axis == Axis.Horizontal ? stretchesWidth : stretchesHeight;
+}

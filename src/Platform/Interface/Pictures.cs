@@ -1,0 +1,104 @@
+using System.Numerics;
+using Emberhold.Platform.Text;
+using SkiaSharp;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>All glyphs and sprites as pixels, in the sizes in which they are shown.</summary>
+sealed class Pictures : IDisposable
+{
+    /// <summary>A glyph stands on any quarter of a pixel, so that words keep their spacing at every resolution.</summary>
+    const int Places = 4;
+
+    readonly Dictionary<GlyphKey, GlyphPicture> glyphs = [];
+    readonly Dictionary<(Sprite Sprite, int Scale), AtlasSpot> sprites = [];
+    readonly Dictionary<Face, SKFont> fonts = [];
+    readonly SKPaint white = new() { Color = SKColors.White, IsAntialias = true };
+    Atlas atlas = new();
+
+    readonly record struct GlyphKey(Face Face, ushort Id, int Size, int Place);
+
+    /// <summary>An empty spot for a glyph that shows nothing. The offset is from its foot to the upper left corner.</summary>
+    public readonly record struct GlyphPicture(AtlasSpot Spot, Vector2 Offset);
+
+    /// <summary>Forgets everything: the screen has another size and needs other pixels.</summary>
+    public void Clear()
+    {
+        glyphs.Clear();
+        sprites.Clear();
+        atlas.Dispose();
+        atlas = new Atlas();
+    }
+
+    /// <param name="size">Of the font, in pixels.</param>
+    /// <param name="x">Where the glyph stands; its whole pixels are left to the caller.</param>
+    public GlyphPicture Get(Face face, ushort id, float size, float x)
+    {
+        var place = (int)((x - MathF.Floor(x)) * Places);
+        var key = new GlyphKey(face, id, (int)MathF.Round(size * 8), place);
+        if (!glyphs.TryGetValue(key, out var picture))
+            glyphs[key] = picture = Draw(key);
+        return picture;
+    }
+
+    /// <param name="scale">Pixels for each unit of the sprite.</param>
+    public AtlasSpot Get(Sprite sprite, float scale)
+    {
+        scale = Math.Min(scale, (AtlasPage.Size - 8) / Math.Max(sprite.Size.X, sprite.Size.Y));
+        var key = (sprite, (int)MathF.Round(scale * 256));
+        if (sprites.TryGetValue(key, out var spot))
+            return spot;
+        var (width, height) = (PixelsOf(sprite.Size.X, scale), PixelsOf(sprite.Size.Y, scale));
+        return sprites[key] = atlas.Add(
+            width,
+            height,
+            canvas =>
+            {
+                canvas.Scale(width / sprite.Size.X, height / sprite.Size.Y);
+                sprite.Draw(canvas);
+            }
+        );
+    }
+
+    /// <summary>For what has only a colour.</summary>
+    public AtlasPage AnyPage => atlas.AnyPage;
+
+    public void Dispose()
+    {
+        atlas.Dispose();
+        white.Dispose();
+        foreach (var font in fonts.Values)
+            font.Dispose();
+    }
+
+    static int PixelsOf(float units, float scale) => Math.Max(1, (int)MathF.Round(units * scale));
+
+    GlyphPicture Draw(in GlyphKey key)
+    {
+        if (!fonts.TryGetValue(key.Face, out var font))
+            fonts[key.Face] = font = new SKFont(key.Face.Typeface)
+            {
+                Subpixel = true,
+                Hinting = SKFontHinting.None,
+                Edging = SKFontEdging.Antialias,
+            };
+        font.Size = key.Size / 8f;
+        using var outline = font.GetGlyphPath(key.Id);
+        if (outline is null || outline.IsEmpty)
+            return default;
+        var bounds = outline.TightBounds;
+        var shift = key.Place / (float)Places;
+        var (left, top) = (MathF.Floor(bounds.Left + shift), MathF.Floor(bounds.Top));
+        var (right, bottom) = (MathF.Ceiling(bounds.Right + shift), MathF.Ceiling(bounds.Bottom));
+        var spot = atlas.Add(
+            (int)(right - left),
+            (int)(bottom - top),
+            canvas =>
+            {
+                canvas.Translate(shift - left, -top);
+                canvas.DrawPath(outline, white);
+            }
+        );
+        return new GlyphPicture(spot, new Vector2(left, -top));
+    }
+}

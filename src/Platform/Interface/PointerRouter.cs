@@ -1,0 +1,192 @@
+using System.Numerics;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>Turns what the mouse and the fingers did into events for widgets.</summary>
+sealed class PointerRouter(World world, UserInterface widgets)
+{
+    /// <summary>Dots that a pointer may tremble without dragging.</summary>
+    const float Tremble = 8;
+
+    readonly List<PointerEvent> events = [];
+    readonly List<Hover> hovers = [];
+
+    /// <summary>Where one pointer is, and what it is over: a widget and all above it.</summary>
+    sealed class Hover(int pointer)
+    {
+        public readonly int Pointer = pointer;
+        public List<SceneObject> Chain = [];
+        public List<SceneObject> Next = [];
+        public SceneObject? Over;
+        public Vector2 Position;
+        public bool IsThere;
+    }
+
+    /// <summary>All that happened since the last frame, in its order; a way in many small steps is one move.</summary>
+    public void Run()
+    {
+        var changes = world.Input.Pointers;
+        for (var i = 0; i < changes.Count; i++)
+        {
+            var change = changes[i];
+            var hover = HoverOf(change.Pointer);
+            hover.Position = change.Position;
+            hover.IsThere = true;
+            if (change.Phase == PointerPhase.Moved)
+                continue;
+            Move(hover);
+            if (change.Phase == PointerPhase.Pressed)
+                Press(hover, EventOf(change.Pointer, change.Button));
+            else if (change.Phase == PointerPhase.Scrolled)
+                Scroll(hover, change.Wheel);
+            else
+                Release(hover, EventOf(change.Pointer, change.Button), change.Phase == PointerPhase.Released);
+        }
+        // Widgets may have moved below a pointer that rests.
+        for (var i = 0; i < hovers.Count; i++)
+            if (hovers[i].IsThere)
+                Move(hovers[i]);
+    }
+
+    /// <summary>Decided when it is pressed, for as long as it is held.</summary>
+    public bool IsOverInterface(int pointer)
+    {
+        foreach (var e in events)
+            if (e.Pointer == pointer && e.IsHeld)
+                return e.BeganOnInterface;
+        foreach (var hover in hovers)
+            if (hover.Pointer == pointer)
+                return hover.Chain.Count > 0;
+        return false;
+    }
+
+    void Move(Hover hover)
+    {
+        var e = EventOf(hover.Pointer, PointerButton.Primary);
+        if (!e.IsHeld)
+            (e.Delta, e.Position) = (hover.Position - e.Position, hover.Position);
+        SetOver(hover, widgets.FindTop(hover.Position), e);
+        for (var i = 0; i < events.Count; i++)
+            if (events[i].Pointer == hover.Pointer && events[i].IsHeld && events[i].Position != hover.Position)
+                Drag(events[i], hover.Position);
+    }
+
+    void Drag(PointerEvent e, Vector2 position)
+    {
+        var delta = position - e.Position;
+        e.Position = position;
+        if (!e.IsDragging && e.Dragged.Exists())
+        {
+            e.Delta = position - e.PressPosition;
+            var tremble = e.WaitsForWay ? Tremble * world.Screen.Density : 0;
+            if (e.Delta.LengthSquared() < tremble * tremble)
+                return;
+            e.IsDragging = true;
+            Send<IBeginDrag>(e.Dragged, e, static (handler, e) => handler.BeginDrag(e));
+        }
+        e.Delta = delta;
+        if (e.IsDragging)
+            Send<IDrag>(e.Dragged, e, static (handler, e) => handler.Drag(e));
+    }
+
+    void Press(Hover hover, PointerEvent e)
+    {
+        if (e.IsHeld)
+            return;
+        var over = hover.Over;
+        e.IsHeld = true;
+        e.BeganOnInterface = over is not null;
+        e.WaitsForWay = true;
+        e.Position = e.PressPosition = hover.Position;
+        e.Delta = default;
+        e.Time = world.Time.RealNow;
+        // Pressing anywhere else leaves a text field.
+        if (widgets.Selected is { } selected && UserInterface.FindHandler<ISelect>(over) != selected)
+            widgets.Select(null);
+
+        e.Clickable = UserInterface.FindHandler<IPointerClick>(over);
+        e.Dragged = UserInterface.FindHandler<IDrag>(over);
+        e.Origin = UserInterface.FindHandler<IDrop>(over);
+        e.Pressed = UserInterface.FindHandler<IPointerDown>(over) ?? e.Clickable;
+        Send<IPointerDown>(e.Pressed, e, static (handler, e) => handler.PointerDown(e));
+        Send<IPotentialDrag>(e.Dragged, e, static (handler, e) => handler.PotentialDrag(e));
+    }
+
+    /// <summary>What began ends, also for what was switched off meanwhile.</summary>
+    void Release(Hover hover, PointerEvent e, bool completed)
+    {
+        if (!e.IsHeld)
+            return;
+        e.IsHeld = false;
+        e.Time = world.Time.RealNow;
+        Send<IPointerUp>(e.Pressed, e, static (handler, e) => handler.PointerUp(e), always: true);
+        if (e.IsDragging)
+        {
+            var target = UserInterface.FindHandler<IDrop>(hover.Over);
+            if (completed && target != e.Origin)
+                Send<IDrop>(target, e, static (handler, e) => handler.Drop(e));
+            Send<IEndDrag>(e.Dragged, e, static (handler, e) => handler.EndDrag(e), always: true);
+            e.IsDragging = false;
+        }
+        else if (completed && UserInterface.FindHandler<IPointerClick>(hover.Over) == e.Clickable)
+            Send<IPointerClick>(e.Clickable, e, static (handler, e) => handler.PointerClick(e));
+        e.Pressed = e.Dragged = e.Clickable = e.Origin = null;
+        // A lifted finger is nowhere.
+        if (e.Pointer != Input.Mouse)
+        {
+            hover.IsThere = false;
+            SetOver(hover, null, e);
+        }
+    }
+
+    void Scroll(Hover hover, Vector2 notches)
+    {
+        var e = EventOf(hover.Pointer, PointerButton.Primary);
+        e.Scroll = notches;
+        Send<IScroll>(UserInterface.FindHandler<IScroll>(hover.Over), e, static (handler, e) => handler.Scroll(e));
+        e.Scroll = default;
+    }
+
+    /// <summary>Leaves what the pointer is no longer over, then enters what is new, each from the smallest outwards.</summary>
+    void SetOver(Hover hover, SceneObject? over, PointerEvent e)
+    {
+        e.Over = over;
+        if (hover.Over == over)
+            return;
+        hover.Over = over;
+        var (before, now) = (hover.Chain, hover.Next);
+        now.Clear();
+        for (var at = over; at is not null; at = at.Parent)
+            now.Add(at);
+        (hover.Chain, hover.Next) = (now, before);
+        foreach (var left in before)
+            if (!now.Contains(left))
+                Send<IPointerExit>(left, e, static (handler, e) => handler.PointerExit(e), always: true);
+        foreach (var entered in now)
+            if (!before.Contains(entered))
+                Send<IPointerEnter>(entered, e, static (handler, e) => handler.PointerEnter(e));
+    }
+
+    void Send<T>(SceneObject? to, PointerEvent e, Action<T, PointerEvent> call, bool always = false)
+        where T : class => widgets.Send(to, e, call, always);
+
+    Hover HoverOf(int pointer)
+    {
+        foreach (var hover in hovers)
+            if (hover.Pointer == pointer)
+                return hover;
+        hovers.Add(new Hover(pointer));
+        return hovers[^1];
+    }
+
+    PointerEvent EventOf(int pointer, PointerButton button)
+    {
+        foreach (var e in events)
+            if (e.Pointer == pointer && e.Button == button)
+                return e;
+        events.Add(new PointerEvent(pointer, button));
+        return events[^1];
+    }
+}

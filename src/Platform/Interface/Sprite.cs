@@ -1,0 +1,44 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>Widths along the four sides of a rectangle.</summary>
+public readonly record struct Edges(float Left, float Bottom, float Right, float Top)
+{
+    public Edges(float all)
+        : this(all, all, all, all) { }
+
+    public Vector2 Sum => new(Left + Right, Bottom + Top);
+}
+
+/// <summary>
+/// A picture of the interface, drawn by code at whatever size in pixels the screen needs. Its own size is in units; the
+/// canvas it draws on has the same units and counts from the upper left corner, down.
+/// </summary>
+public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> draw)
+{
+    public string Name { get; } = name;
+
+    public Vector2 Size { get; } = size;
+
+    /// <summary>What keeps its size at the edges when the sprite is stretched; nothing is cut for a plain picture.</summary>
+    public Edges Border { get; init; }
+
+    internal Action<SKCanvas> Draw { get; } = draw;
+
+    /// <summary>A picture made of pixels, shown in units of this size.</summary>
+    public static Sprite FromPicture(string name, Vector2 size, SKImage picture) =>
+        new(
+            name,
+            size,
+            canvas =>
+                canvas.DrawImage(
+                    picture,
+                    new SKRect(0, 0, size.X, size.Y),
+                    new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
+                )
+        );
+
+    public override string ToString() => Name;
+}

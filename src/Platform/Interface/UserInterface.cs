@@ -1,0 +1,185 @@
+using System.Numerics;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>
+/// Everything that the player sees and touches on top of the world. All canvases on the screen share one space, in which
+/// the screen is 1080 units high, with its origin in the lower left corner.
+/// </summary>
+public sealed class UserInterface
+{
+    const float Height = 1080;
+
+    readonly World world;
+    readonly List<Canvas> canvases = [];
+    readonly List<SceneObject> found = [];
+    readonly LayoutQueue layouts = new();
+    readonly PointerRouter pointers;
+    WidgetRenderer? renderer;
+    Pictures? pictures;
+
+    internal UserInterface(World world)
+    {
+        this.world = world;
+        pointers = new PointerRouter(world, this);
+        world.Screen.Resized += Fit;
+    }
+
+    /// <summary>Of the space that all canvases share.</summary>
+    public float PixelsPerUnit => world.Screen.Size.Y > 0 ? world.Screen.Size.Y / Height : 1;
+
+    public Vector3 ScreenToWorld(Vector2 point) => new(point / PixelsPerUnit, 0);
+
+    public Vector2 WorldToScreen(Vector3 point) => new Vector2(point.X, point.Y) * PixelsPerUnit;
+
+    /// <summary>Has the layouts around a rectangle done anew before the next picture.</summary>
+    public void MarkLayout(RectTransform rect) => layouts.Mark(rect);
+
+    /// <summary>Does it now, for those who read sizes in the same call.</summary>
+    public void ArrangeNow(RectTransform rect)
+    {
+        layouts.Mark(rect);
+        layouts.Run();
+    }
+
+    /// <summary>The one widget that the keyboard belongs to.</summary>
+    public SceneObject? Selected { get; private set; }
+
+    /// <summary>Tells the widget that was selected before, then this one.</summary>
+    public void Select(SceneObject? widget)
+    {
+        var before = Selected;
+        if (before == widget)
+            return;
+        Selected = widget;
+        Send<IDeselect>(before, static handler => handler.Deselect());
+        if (Selected == widget)
+            Send<ISelect>(widget, static handler => handler.Select());
+    }
+
+    /// <summary>Whether this finger, or the mouse, belongs to the interface: decided when it is pressed, until its release.</summary>
+    public bool IsPointerOver(int pointer) => pointers.IsOverInterface(pointer);
+
+    /// <summary>All widgets that a pointer at this place of the screen would meet, the topmost first.</summary>
+    public void FindAt(Vector2 point, List<SceneObject> found) => FindAt(point, found, onlyTop: false);
+
+    /// <summary>The nearest object, from this one upwards, that listens for one kind of event.</summary>
+    public static SceneObject? FindHandler<T>(SceneObject? from)
+        where T : class
+    {
+        for (var at = from; at.Exists(); at = at.Parent)
+            foreach (var component in at.Components)
+                if (component is T && component.IsOn)
+                    return at;
+        return null;
+    }
+
+    /// <summary>
+    /// Runs an event on the components of one object that listen for it, and says whether there are any. A fault in one of
+    /// them is reported and ends only that one.
+    /// </summary>
+    public bool Send<T>(SceneObject? to, PointerEvent e, Action<T, PointerEvent> call)
+        where T : class => Send(to, e, call, always: false);
+
+    public bool Send<T>(SceneObject? to, Action<T> call)
+        where T : class => Send<T, Action<T>>(to, call, static (handler, call) => call(handler), always: false);
+
+    internal bool Send<T, TWith>(SceneObject? to, TWith with, Action<T, TWith> call, bool always)
+        where T : class
+    {
+        if (!to.Exists())
+            return false;
+        var handled = false;
+        // A handler may add and remove components.
+        for (var i = 0; i < to.Components.Count; i++)
+        {
+            var component = to.Components[i];
+            if (component is not T handler || !component.IsOn && !always)
+                continue;
+            handled = true;
+            try
+            {
+                call(handler, with);
+            }
+            catch (Exception fault)
+            {
+                world.Report(fault, component);
+            }
+        }
+        return handled;
+    }
+
+    internal SceneObject? FindTop(Vector2 point)
+    {
+        found.Clear();
+        FindAt(point, found, onlyTop: true);
+        return found.Count > 0 ? found[0] : null;
+    }
+
+    /// <summary>Tells widgets what mouse and fingers did.</summary>
+    internal void TakeInput() => pointers.Run();
+
+    /// <summary>Lays out what was marked. Runs without a window too.</summary>
+    internal void Arrange() => layouts.Run();
+
+    internal void CheckSize(LayoutGroup group) => layouts.Check(group);
+
+    internal void ChildrenChanged(RectTransform rect)
+    {
+        layouts.Mark(rect);
+        Canvas.Above(rect.Object)?.MarkChanged();
+    }
+
+    internal void Add(Canvas canvas) => canvases.Add(canvas);
+
+    internal void Remove(Canvas canvas) => canvases.Remove(canvas);
+
+    /// <summary>On the finished picture of the world, which is bound.</summary>
+    internal void Draw(GraphicsDevice device)
+    {
+        if (renderer is null || renderer.Device != device)
+            renderer = new WidgetRenderer(device, world.Graphics.Values);
+        Sort();
+        var size = world.Screen.Size;
+        var toView = Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 1) * Matrix4x4.CreateTranslation(-1, -1, 0);
+        foreach (var canvas in canvases)
+        {
+            if (canvas.Kind == CanvasKind.World || canvas.Outer is not null)
+                continue;
+            canvas.Refresh(pictures ??= new Pictures());
+            renderer.Draw(canvas, toView);
+        }
+    }
+
+    void FindAt(Vector2 point, List<SceneObject> found, bool onlyTop)
+    {
+        Sort();
+        var place = ScreenToWorld(point);
+        for (var i = canvases.Count - 1; i >= 0 && !(onlyTop && found.Count > 0); i--)
+            if (canvases[i] is { Outer: null, Kind: not CanvasKind.World } canvas)
+                canvas.FindAt(place, found, onlyTop);
+    }
+
+    /// <summary>In the order in which they are drawn.</summary>
+    void Sort()
+    {
+        canvases.Sort(
+            static (a, b) =>
+                a.Kind != b.Kind ? a.Kind.CompareTo(b.Kind)
+                : a.Order != b.Order ? a.Order.CompareTo(b.Order)
+                : a.Created.CompareTo(b.Created)
+        );
+    }
+
+    internal void Dispose() => pictures?.Dispose();
+
+    /// <summary>Another size of the screen needs other pixels for everything.</summary>
+    void Fit()
+    {
+        pictures?.Clear();
+        foreach (var canvas in canvases)
+            canvas.Fit();
+    }
+}

@@ -1,0 +1,362 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Text;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>One corner as the graphics card gets it.</summary>
+[StructLayout(LayoutKind.Sequential)]
+struct WidgetVertex
+{
+    public Vector2 Position;
+    public Vector2 Uv;
+    public Color32 Color;
+    public ClipArea Clip;
+}
+
+/// <summary>The part of a canvas that can be seen: a rectangle, perhaps with round corners.</summary>
+readonly record struct ClipArea(Vector2 Min, Vector2 Max, float Radius)
+{
+    public static readonly ClipArea Everything = new(new Vector2(-1e6f), new Vector2(1e6f), 0);
+
+    /// <summary>Round corners that are cut off by the other area are gone; the other's own show only where it is the smaller one.</summary>
+    public ClipArea And(in ClipArea other)
+    {
+        var area = new ClipArea(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max), 0);
+        if (area.Min == other.Min && area.Max == other.Max)
+            return other;
+        return area.Min == Min && area.Max == Max ? this : area;
+    }
+
+    public bool IsEmpty => Min.X >= Max.X || Min.Y >= Max.Y;
+
+    public bool Contains(Vector2 point)
+    {
+        if (point.X < Min.X || point.Y < Min.Y || point.X > Max.X || point.Y > Max.Y)
+            return false;
+        var corner = Vector2.Max(Min + new Vector2(Radius) - point, point - Max + new Vector2(Radius));
+        return corner.X <= 0 || corner.Y <= 0 || corner.LengthSquared() <= Radius * Radius;
+    }
+}
+
+/// <summary>Vertices that are drawn in one go, or a canvas inside this one that is drawn at this point.</summary>
+readonly record struct WidgetBatch(Texture? Texture, Material? Material, int First, int Count, Canvas? Inner);
+
+/// <summary>
+/// Takes down what the widgets of a canvas look like. A widget speaks in its own units, x right and y up from its pivot;
+/// here they become pixels, sharp ones where it stands upright.
+/// </summary>
+public sealed class WidgetPainter
+{
+    readonly Pictures pictures;
+    readonly List<WidgetBatch> batches = [];
+    WidgetVertex[] vertices = new WidgetVertex[256];
+    uint[] indices = new uint[384];
+    int vertexCount;
+    int indexCount;
+    int batchStart;
+
+    Texture? texture;
+    Material? material;
+    ClipArea clip;
+    Color tint;
+    Vector2 right;
+    Vector2 up;
+    Vector2 origin;
+    bool isUpright;
+    bool isExact;
+    Vector3 firstCut;
+    Vector3 secondCut;
+    bool isCut;
+
+    internal WidgetPainter(Pictures pictures) => this.pictures = pictures;
+
+    internal ReadOnlySpan<WidgetVertex> Vertices => vertices.AsSpan(0, vertexCount);
+
+    internal ReadOnlySpan<uint> Indices => indices.AsSpan(0, indexCount);
+
+    internal ReadOnlySpan<WidgetBatch> Batches => CollectionsMarshal.AsSpan(batches);
+
+    /// <summary>Pixels that pictures have for each unit of the widget.</summary>
+    public float Scale { get; private set; } = 1;
+
+    /// <summary>Shows a sprite in a rectangle, its edges kept as wide as they are.</summary>
+    public void Draw(Sprite sprite, Vector2 min, Vector2 max, Color color, bool withMiddle = true)
+    {
+        var border = sprite.Border;
+        if (border == default)
+        {
+            // A picture that is shown larger than it is gets the pixels it needs.
+            var stretch = (max - min) / sprite.Size;
+            var spot = pictures.Get(sprite, Scale * Step(Math.Max(stretch.X, stretch.Y)));
+            Use(spot.Page);
+            Quad(min, max, spot.LowerLeft, spot.UpperRight, color);
+            return;
+        }
+        var whole = pictures.Get(sprite, Scale);
+        Use(whole.Page);
+        // A rectangle too small for the edges shrinks them.
+        var fit = Vector2.Min(Vector2.One, (max - min) / Vector2.Max(border.Sum, new Vector2(0.001f)));
+        var (low, high) = (new Vector2(border.Left, border.Bottom), new Vector2(border.Right, border.Top));
+        var unit = (whole.UpperRight - whole.LowerLeft) / sprite.Size;
+        Span<Vector2> places = [min, min + low * fit, max - high * fit, max];
+        Span<Vector2> uvs =
+        [
+            whole.LowerLeft,
+            whole.LowerLeft + low * unit,
+            whole.UpperRight - high * unit,
+            whole.UpperRight,
+        ];
+        for (var y = 0; y < 3; y++)
+        for (var x = 0; x < 3; x++)
+            if (withMiddle || x != 1 || y != 1)
+                Quad(
+                    new Vector2(places[x].X, places[y].Y),
+                    new Vector2(places[x + 1].X, places[y + 1].Y),
+                    new Vector2(uvs[x].X, uvs[y].Y),
+                    new Vector2(uvs[x + 1].X, uvs[y + 1].Y),
+                    color
+                );
+    }
+
+    public void Draw(Texture picture, Vector2 min, Vector2 max, Color color)
+    {
+        Use(picture);
+        Quad(min, max, Vector2.Zero, Vector2.One, color);
+    }
+
+    public void Fill(Vector2 min, Vector2 max, Color color)
+    {
+        UseAnyPage();
+        Quad(min, max, AtlasPage.WhiteUv, AtlasPage.WhiteUv, color);
+    }
+
+    /// <summary>
+    /// Shows part of a sprite, or a colour, on a rectangle that may be turned: lower left, upper left, upper right and
+    /// lower right corner. The part goes from 0 to 1, up from the lower left.
+    /// </summary>
+    public void Draw(Sprite? sprite, ReadOnlySpan<Vector2> corners, Vector2 partMin, Vector2 partMax, Color color)
+    {
+        var (low, size) = (AtlasPage.WhiteUv, Vector2.Zero);
+        if (sprite is null)
+            UseAnyPage();
+        else
+        {
+            var spot = pictures.Get(sprite, Scale);
+            Use(spot.Page);
+            (low, size) = (spot.LowerLeft, spot.UpperRight - spot.LowerLeft);
+        }
+        var packed = Pack(color);
+        var first = (uint)vertexCount;
+        Add(ToPixels(corners[0]), low + size * partMin, packed);
+        Add(ToPixels(corners[1]), low + size * new Vector2(partMin.X, partMax.Y), packed);
+        Add(ToPixels(corners[2]), low + size * partMax, packed);
+        Add(ToPixels(corners[3]), low + size * new Vector2(partMax.X, partMin.Y), packed);
+        AddTriangles(first, 4);
+    }
+
+    /// <summary>Shows a glyph whose text has its upper left corner at a point. Colours: upper left and right, lower left and right.</summary>
+    public void Draw(in PlacedGlyph glyph, Vector2 corner, ReadOnlySpan<Color> colors)
+    {
+        var place = ToPixels(corner + glyph.Position);
+        if (isExact)
+        {
+            // The text as a whole stands on whole pixels, so that moving it never changes the gaps within words.
+            var start = ToPixels(corner);
+            place += new Vector2(MathF.Round(start.X), MathF.Round(start.Y)) - start;
+        }
+        var picture = pictures.Get(glyph.Face, glyph.Id, glyph.Size * Scale, isExact ? place.X : 0);
+        if (picture.Spot.Page is null)
+            return;
+        Use(picture.Spot.Page);
+
+        var (offset, size) = (picture.Offset, new Vector2(picture.Spot.Width, picture.Spot.Height));
+        Span<Vector2> corners = stackalloc Vector2[4];
+        if (isExact)
+        {
+            var left = MathF.Floor(place.X) + offset.X;
+            var top = MathF.Round(place.Y) + offset.Y;
+            corners[0] = new Vector2(left, top - size.Y);
+            corners[2] = new Vector2(left + size.X, top);
+            corners[1] = new Vector2(corners[0].X, corners[2].Y);
+            corners[3] = new Vector2(corners[2].X, corners[0].Y);
+        }
+        else
+        {
+            var (x, y) = (right / Scale, up / Scale);
+            corners[1] = place + offset.X * x + offset.Y * y;
+            corners[0] = corners[1] - size.Y * y;
+            corners[2] = corners[1] + size.X * x;
+            corners[3] = corners[0] + size.X * x;
+        }
+        if (IsHidden(corners[0], corners[2]))
+            return;
+        var (low, high) = (picture.Spot.LowerLeft, picture.Spot.UpperRight);
+        var first = (uint)vertexCount;
+        Add(corners[0], low, Pack(colors[2]));
+        Add(corners[1], new Vector2(low.X, high.Y), Pack(colors[0]));
+        Add(corners[2], high, Pack(colors[1]));
+        Add(corners[3], new Vector2(high.X, low.Y), Pack(colors[3]));
+        AddTriangles(first, 4);
+    }
+
+    /// <summary>
+    /// Only what lies on the inner side of two lines is drawn from now on. A line is (x, y, d): inside, x and y times the
+    /// place are at most d.
+    /// </summary>
+    internal void Cut(Vector3 first, Vector3 second) => (firstCut, secondCut, isCut) = (first, second, true);
+
+    internal void EndCut() => isCut = false;
+
+    internal void Clear()
+    {
+        vertexCount = indexCount = batchStart = 0;
+        batches.Clear();
+        (texture, material) = (null, null);
+    }
+
+    /// <summary>Goes on with another widget.</summary>
+    /// <param name="pixels">From the widget's units to pixels.</param>
+    /// <param name="canvasScale">Pixels for each unit of the canvas.</param>
+    internal void Begin(in Matrix4x4 pixels, float canvasScale, Color tint, in ClipArea clip, Material? material)
+    {
+        right = new Vector2(pixels.M11, pixels.M12);
+        up = new Vector2(pixels.M21, pixels.M22);
+        origin = new Vector2(pixels.M41, pixels.M42);
+        var size = MathF.Sqrt(MathF.Abs(right.X * up.Y - right.Y * up.X));
+        Scale = canvasScale * Step(size / canvasScale);
+        isUpright = MathF.Abs(right.Y) + MathF.Abs(up.X) < size * 1e-4f;
+        isExact = isUpright && MathF.Abs(right.X - Scale) + MathF.Abs(up.Y - Scale) < Scale * 1e-3f;
+        (this.tint, this.clip) = (tint, clip);
+        if (this.material == material)
+            return;
+        EndBatch();
+        this.material = material;
+    }
+
+    internal void AddInner(Canvas canvas)
+    {
+        EndBatch();
+        batches.Add(new WidgetBatch(null, null, 0, 0, canvas));
+    }
+
+    internal void EndBatch()
+    {
+        if (indexCount > batchStart)
+            batches.Add(new WidgetBatch(texture, material, batchStart, indexCount - batchStart, null));
+        batchStart = indexCount;
+    }
+
+    /// <summary>
+    /// Pictures are drawn in their own size, or in steps of it: a widget that grows needs a few of them, not one a frame.
+    /// </summary>
+    static float Step(float stretch) =>
+        MathF.Abs(stretch - 1) < 0.01f || stretch <= 0 ? 1 : MathF.Pow(2, MathF.Ceiling(MathF.Log2(stretch) * 2) / 2);
+
+    void Use(Texture next)
+    {
+        if (texture == next)
+            return;
+        EndBatch();
+        texture = next;
+    }
+
+    /// <summary>All pages have the white corner that plain colours need.</summary>
+    void UseAnyPage()
+    {
+        if (texture is not AtlasPage)
+            Use(pictures.AnyPage);
+    }
+
+    void Quad(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color color)
+    {
+        if (max.X <= min.X || max.Y <= min.Y)
+            return;
+        Span<Vector2> corners = stackalloc Vector2[8];
+        Span<Vector2> uvs = stackalloc Vector2[8];
+        (corners[0], corners[2]) = (min, max);
+        (corners[1], corners[3]) = (new Vector2(min.X, max.Y), new Vector2(max.X, min.Y));
+        (uvs[0], uvs[2]) = (uvMin, uvMax);
+        (uvs[1], uvs[3]) = (new Vector2(uvMin.X, uvMax.Y), new Vector2(uvMax.X, uvMin.Y));
+        var count = 4;
+        if (isCut)
+        {
+            count = CutAlong(firstCut, corners, uvs, count);
+            count = CutAlong(secondCut, corners, uvs, count);
+        }
+        for (var i = 0; i < count; i++)
+        {
+            corners[i] = ToPixels(corners[i]);
+            if (isUpright)
+                corners[i] = new Vector2(MathF.Round(corners[i].X), MathF.Round(corners[i].Y));
+        }
+        if (count < 3 || !isCut && IsHidden(corners[0], corners[2]))
+            return;
+        var first = (uint)vertexCount;
+        var packed = Pack(color);
+        for (var i = 0; i < count; i++)
+            Add(corners[i], uvs[i], packed);
+        AddTriangles(first, count);
+    }
+
+    /// <summary>Leaves the inner part of a polygon, which gains one corner at most.</summary>
+    static int CutAlong(Vector3 line, Span<Vector2> corners, Span<Vector2> uvs, int count)
+    {
+        Span<Vector2> before = stackalloc Vector2[8];
+        Span<Vector2> uvsBefore = stackalloc Vector2[8];
+        corners[..count].CopyTo(before);
+        uvs[..count].CopyTo(uvsBefore);
+        var kept = 0;
+        for (var i = 0; i < count; i++)
+        {
+            var next = (i + 1) % count;
+            var (here, there) = (Beyond(line, before[i]), Beyond(line, before[next]));
+            if (here <= 0)
+                (corners[kept], uvs[kept++]) = (before[i], uvsBefore[i]);
+            if (here * there >= 0)
+                continue;
+            var part = here / (here - there);
+            corners[kept] = Vector2.Lerp(before[i], before[next], part);
+            uvs[kept++] = Vector2.Lerp(uvsBefore[i], uvsBefore[next], part);
+        }
+        return kept;
+    }
+
+    static float Beyond(Vector3 line, Vector2 point) => line.X * point.X + line.Y * point.Y - line.Z;
+
+    Vector2 ToPixels(Vector2 place) => origin + place.X * right + place.Y * up;
+
+    bool IsHidden(Vector2 corner, Vector2 opposite) =>
+        isUpright
+        && (
+            Math.Max(corner.X, opposite.X) <= clip.Min.X
+            || Math.Max(corner.Y, opposite.Y) <= clip.Min.Y
+            || Math.Min(corner.X, opposite.X) >= clip.Max.X
+            || Math.Min(corner.Y, opposite.Y) >= clip.Max.Y
+        );
+
+    Color32 Pack(Color color) => (Color32)(color * tint);
+
+    void Add(Vector2 position, Vector2 uv, Color32 color)
+    {
+        if (vertexCount == vertices.Length)
+            Array.Resize(ref vertices, vertexCount * 2);
+        ref var vertex = ref vertices[vertexCount++];
+        (vertex.Position, vertex.Uv, vertex.Color, vertex.Clip) = (position, uv, color, clip);
+    }
+
+    /// <summary>A fan over the corners of a polygon.</summary>
+    void AddTriangles(uint first, int corners)
+    {
+        if (indexCount + corners * 3 > indices.Length)
+            Array.Resize(ref indices, indices.Length * 2);
+        for (var i = 2u; i < corners; i++)
+        {
+            indices[indexCount++] = first;
+            indices[indexCount++] = first + i - 1;
+            indices[indexCount++] = first + i;
+        }
+    }
+}

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Emberhold.Platform.Drawing;
+using Silk.NET.OpenGL;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>Sends canvases to the graphics card: one buffer each, new only when something on it changed.</summary>
+sealed unsafe class WidgetRenderer(GraphicsDevice device, ShaderValues world)
+{
+    static readonly int PlaceId = ShaderValues.Id("_Place");
+    static readonly int TextureId = ShaderValues.Id("_MainTex");
+
+    readonly Material plain = new("interface")
+    {
+        Blend = Blend.Clear,
+        Shows = Sides.Both,
+        TestsDepth = false,
+    };
+    readonly ShaderValues own = new();
+
+    public GraphicsDevice Device => device;
+
+    /// <param name="toView">From the canvas's pixels to the picture's -1 to 1.</param>
+    public void Draw(Canvas canvas, in Matrix4x4 toView)
+    {
+        if (canvas.Picture is not { } picture)
+            return;
+        if (canvas.Buffers is not { } buffers || buffers.Device != device)
+            canvas.Buffers = buffers = new CanvasBuffers(device);
+        if (buffers.Version != canvas.Version)
+            buffers.Update(picture, canvas.Version);
+        own.Set(PlaceId, toView);
+        foreach (var batch in picture.Batches)
+            if (batch.Inner is { } inner)
+                Draw(inner, toView);
+            else
+                Draw(batch, buffers);
+    }
+
+    void Draw(in WidgetBatch batch, CanvasBuffers buffers)
+    {
+        var material = batch.Material ?? plain;
+        own.Set(TextureId, batch.Texture);
+        var program = device.Program(material, default);
+        device.Use(program);
+        program.Apply(own, material.Values, world);
+        device.SetSurface(material.Blend, Sides.Both, tests: false, writes: false);
+        device.BindVertices(buffers.VertexArray);
+        device.Gl.DrawElements(
+            PrimitiveType.Triangles,
+            (uint)batch.Count,
+            DrawElementsType.UnsignedInt,
+            (void*)(batch.First * sizeof(uint))
+        );
+    }
+}
+
+/// <summary>The vertices of a canvas on the graphics card.</summary>
+sealed unsafe class CanvasBuffers
+{
+    readonly uint vertices;
+    readonly uint indices;
+
+    public CanvasBuffers(GraphicsDevice device)
+    {
+        Device = device;
+        var gl = device.Gl;
+        (vertices, indices, VertexArray) = (gl.GenBuffer(), gl.GenBuffer(), gl.GenVertexArray());
+        device.BindVertices(VertexArray);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertices);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
+        var at = 0;
+        Add(GraphicsDevice.Attribute.Position, 2, ref at);
+        Add(GraphicsDevice.Attribute.Uv, 2, ref at);
+        Add(GraphicsDevice.Attribute.Color, 4, ref at, VertexAttribPointerType.UnsignedByte);
+        Add(GraphicsDevice.Attribute.Uv2, 4, ref at);
+        Add(GraphicsDevice.Attribute.Weights, 1, ref at);
+    }
+
+    ~CanvasBuffers()
+    {
+        Device.Release(Device.Gl.DeleteVertexArray, VertexArray);
+        Device.Release(Device.Gl.DeleteBuffer, vertices);
+        Device.Release(Device.Gl.DeleteBuffer, indices);
+    }
+
+    public GraphicsDevice Device { get; }
+
+    public uint VertexArray { get; }
+
+    public int Version { get; private set; }
+
+    public void Update(WidgetPainter picture, int version)
+    {
+        Version = version;
+        Device.BindVertices(VertexArray);
+        Device.Fill(BufferTargetARB.ArrayBuffer, vertices, picture.Vertices);
+        Device.Fill(BufferTargetARB.ElementArrayBuffer, indices, picture.Indices);
+    }
+
+    void Add(uint attribute, int numbers, ref int at, VertexAttribPointerType type = VertexAttribPointerType.Float)
+    {
+        var bytes = type == VertexAttribPointerType.UnsignedByte;
+        Device.Gl.EnableVertexAttribArray(attribute);
+        Device.Gl.VertexAttribPointer(attribute, numbers, type, bytes, (uint)sizeof(WidgetVertex), (void*)at);
+        at += numbers * (bytes ? 1 : sizeof(float));
+    }
+}

@@ -1,0 +1,85 @@
+using System.Collections.Concurrent;
+using Emberhold.Framework.Diagnostics;
+using SkiaSharp;
+
+namespace Emberhold.Platform.Text;
+
+[Flags]
+public enum FontStyle
+{
+    Normal = 0,
+    Bold = 1,
+    Italic = 2,
+}
+
+/// <summary>
+/// A family of faces that labels are set in. What it cannot draw itself comes from the fallback font, then from any font
+/// of the machine.
+/// </summary>
+public sealed class Font
+{
+    const string Inter = "/usr/share/fonts/opentype/inter/";
+    const string DejaVu = "/usr/share/fonts/truetype/dejavu/";
+
+    static readonly ConcurrentDictionary<int, Face?> FromMachine = new();
+
+    /// <summary>For everything that is read.</summary>
+    public static readonly Font Body = new(
+        $"{Inter}Inter-Regular.otf",
+        $"{Inter}Inter-Bold.otf",
+        $"{Inter}Inter-Italic.otf",
+        $"{Inter}Inter-BoldItalic.otf"
+    );
+
+    /// <summary>For titles and large numbers.</summary>
+    public static readonly Font Heading = new(
+        $"{Inter}InterDisplay-SemiBold.otf",
+        $"{Inter}InterDisplay-ExtraBold.otf",
+        $"{Inter}InterDisplay-SemiBoldItalic.otf",
+        $"{Inter}InterDisplay-ExtraBoldItalic.otf"
+    );
+
+    static readonly Font Fallback = new(
+        $"{DejaVu}DejaVuSans.ttf",
+        $"{DejaVu}DejaVuSans-Bold.ttf",
+        $"{DejaVu}DejaVuSans.ttf",
+        $"{DejaVu}DejaVuSans-Bold.ttf"
+    );
+
+    readonly Lazy<Face>[] faces;
+
+    Font(params string[] files) => faces = Array.ConvertAll(files, static file => new Lazy<Face>(() => Load(file)));
+
+    /// <summary>Whether it can draw the character, by itself or with the fonts that stand in for it.</summary>
+    public bool Has(int character, bool withFallbacks = true) =>
+        GetFace(FontStyle.Normal).Has(character)
+        || withFallbacks && FindFallback(character, FontStyle.Normal) is not null;
+
+    internal Face GetFace(FontStyle style) => faces[(int)style].Value;
+
+    internal Face GetFace(FontStyle style, int character)
+    {
+        var own = GetFace(style);
+        return own.Has(character) ? own : FindFallback(character, style) ?? own;
+    }
+
+    static Face? FindFallback(int character, FontStyle style)
+    {
+        var fallback = Fallback.GetFace(style);
+        return fallback.Has(character)
+            ? fallback
+            : FromMachine.GetOrAdd(
+                character,
+                static character =>
+                    SKFontManager.Default.MatchCharacter(character) is { } found ? new Face(found) : null
+            );
+    }
+
+    static Face Load(string file)
+    {
+        if (File.Exists(file) && SKTypeface.FromFile(file) is { } typeface)
+            return new Face(typeface);
+        Log.Error($"Font {file} is missing; text is drawn with whatever this machine has");
+        return new Face(SKTypeface.Default);
+    }
+}

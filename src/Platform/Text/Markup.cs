@@ -1,0 +1,114 @@
+using System.Globalization;
+using Emberhold.Framework.Numbers;
+
+namespace Emberhold.Platform.Text;
+
+/// <summary>How one stretch of a text differs from the label's own look. No colour means the label's.</summary>
+public readonly record struct TextSpan(int Start, FontStyle Style, float Size, Color? Color, float Alpha);
+
+/// <summary>
+/// Marks that change the look within a text: <c>&lt;color=#RRGGBB&gt;</c>, <c>&lt;alpha=#80&gt;</c>,
+/// <c>&lt;size=70%&gt;</c>, <c>&lt;b&gt;</c>, <c>&lt;i&gt;</c>, each until its closing mark or the end. Anything else
+/// in angle brackets is text.
+/// </summary>
+public static class Markup
+{
+    /// <summary>Stands for a "&lt;" that opens no mark. A code that no text may use for itself.</summary>
+    const char Literal = '\uFDD0';
+
+    /// <summary>
+    /// Makes a name, or anything else from outside, safe to be put into a text with marks: it will be read as it is.
+    /// </summary>
+    public static string Escape(string text) => text.Replace('<', Literal);
+
+    /// <summary>Splits a marked text into what is read and how it looks.</summary>
+    internal static void Read(ReadOnlySpan<char> marked, List<char> text, List<TextSpan> spans)
+    {
+        var look = new Look(spans);
+        while (marked.Length > 0)
+        {
+            var length = marked[0] == '<' ? marked.IndexOf('>') + 1 : 0;
+            if (length > 0 && look.Take(marked[1..(length - 1)], text.Count))
+            {
+                marked = marked[length..];
+                continue;
+            }
+            text.Add(marked[0] == Literal ? '<' : marked[0]);
+            marked = marked[1..];
+        }
+    }
+
+    /// <summary>The marks that are open at one place.</summary>
+    readonly struct Look(List<TextSpan> spans)
+    {
+        readonly Stack<Color> colors = new();
+        readonly Stack<float> alphas = new();
+        readonly Stack<float> sizes = new();
+        readonly Stack<FontStyle> styles = new();
+
+        public bool Take(ReadOnlySpan<char> mark, int at)
+        {
+            var understood = mark switch
+            {
+                "b" => Open(styles, FontStyle.Bold),
+                "i" => Open(styles, FontStyle.Italic),
+                "/b" or "/i" => Close(styles),
+                "/color" => Close(colors),
+                "/alpha" => Close(alphas),
+                "/size" => Close(sizes),
+                _ => mark.IndexOf('=') is var equals and > 0 && TakeValue(mark[..equals], mark[(equals + 1)..]),
+            };
+            if (understood)
+                Add(at);
+            return understood;
+        }
+
+        bool TakeValue(ReadOnlySpan<char> name, ReadOnlySpan<char> value)
+        {
+            switch (name)
+            {
+                case "color" when value is ['#', .. var digits] && Color32.TryParseHex(digits, out var color):
+                    return Open(colors, color);
+                case "alpha"
+                    when value is ['#', .. var digits]
+                        && byte.TryParse(digits, NumberStyles.AllowHexSpecifier, null, out var alpha):
+                    return Open(alphas, alpha / 255f);
+                case "size" when value is [.. var digits, '%'] && float.TryParse(digits, out var percent):
+                    return Open(sizes, Math.Clamp(percent / 100, 0.05f, 10));
+                default:
+                    return false;
+            }
+        }
+
+        void Add(int at)
+        {
+            var style = FontStyle.Normal;
+            foreach (var open in styles)
+                style |= open;
+            var span = new TextSpan(
+                at,
+                style,
+                sizes.TryPeek(out var size) ? size : 1,
+                colors.TryPeek(out var color) ? color : null,
+                alphas.TryPeek(out var alpha) ? alpha : 1
+            );
+            if (spans.Count > 0 && spans[^1].Start == at)
+                spans[^1] = span;
+            else
+                spans.Add(span);
+        }
+
+        static bool Open<T>(Stack<T> open, T value)
+        {
+            open.Push(value);
+            return true;
+        }
+
+        /// <summary>A mark that closes nothing is swallowed.</summary>
+        static bool Close<T>(Stack<T> open)
+        {
+            open.TryPop(out _);
+            return true;
+        }
+    }
+}

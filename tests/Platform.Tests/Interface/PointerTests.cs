@@ -1,0 +1,226 @@
+using System.Numerics;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Interface;
+
+/// <summary>
+/// A screen of 1920×1080 with a panel of 400 units at its lower left, and in it two cells: "left" from 0 to 100 and
+/// "right" from 200 to 300, both 100 high.
+/// </summary>
+public sealed class PointerTests : IDisposable
+{
+    readonly TestWorld test = new();
+    readonly List<string> log = [];
+    readonly SceneObject canvas;
+    readonly SceneObject panel;
+    readonly SceneObject left;
+    readonly SceneObject right;
+
+    public PointerTests()
+    {
+        canvas = SceneObject.Rectangle("canvas");
+        canvas.AddComponent<Canvas>();
+        panel = Add("panel", canvas, 0, 400);
+        left = Add("left", panel, 0, 100);
+        right = Add("right", panel, 200, 100);
+        canvas.MoveTo(test.World.Scene);
+    }
+
+    public void Dispose() => test.Dispose();
+
+    SceneObject Add(string name, SceneObject parent, float x, float size)
+    {
+        var made = SceneObject.Rectangle(name, parent);
+        made.Rect.Pin(Vector2.Zero, new Vector2(x, 0), new Vector2(size));
+        made.AddComponent<Image>();
+        return made;
+    }
+
+    sealed class Listener(List<string> log)
+        : Component,
+            IPointerDown,
+            IPointerUp,
+            IPointerClick,
+            IPointerEnter,
+            IPointerExit
+    {
+        public void PointerDown(PointerEvent e) => log.Add($"{Object.Name} down");
+
+        public void PointerUp(PointerEvent e) => log.Add($"{Object.Name} up");
+
+        public void PointerClick(PointerEvent e) => log.Add($"{Object.Name} click");
+
+        public void PointerEnter(PointerEvent e) => log.Add($"{Object.Name} enter");
+
+        public void PointerExit(PointerEvent e) => log.Add($"{Object.Name} exit");
+    }
+
+    sealed class Draggable(List<string> log) : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IDrop
+    {
+        public bool AtOnce { get; init; }
+
+        public void PotentialDrag(PointerEvent e) => e.WaitsForWay = !AtOnce;
+
+        public void BeginDrag(PointerEvent e) => log.Add($"{Object.Name} begin {e.Delta.X} {e.Delta.Y}");
+
+        public void Drag(PointerEvent e) => log.Add($"{Object.Name} drag {e.Delta.X}");
+
+        public void EndDrag(PointerEvent e) => log.Add($"{Object.Name} end");
+
+        public void Drop(PointerEvent e) => log.Add($"{Object.Name} takes {e.Dragged?.Name}");
+    }
+
+    string Frame(Action<Input> happens)
+    {
+        log.Clear();
+        happens(test.World.Input);
+        test.Tick();
+        return string.Join(", ", log);
+    }
+
+    static Action<Input> Move(float x) => input => input.Move(new Vector2(x, 50));
+
+    static void Press(Input input) => input.Press(PointerButton.Primary);
+
+    static void Release(Input input) => input.Release(PointerButton.Primary);
+
+    [Fact]
+    public void ReleaseGoesToWhatTookThePress()
+    {
+        foreach (var thing in new[] { left, right, panel })
+            thing.AddComponent(new Listener(log));
+        Assert.Equal("left enter, panel enter", Frame(Move(50)));
+        Assert.Equal("left down", Frame(Press));
+        Assert.Equal("left up, left click", Frame(Release));
+
+        Assert.Equal("left down", Frame(Press));
+        Assert.Equal("left exit, right enter", Frame(Move(250)));
+        Assert.Equal("left up", Frame(Release));
+        Assert.Equal(
+            "right exit, left enter, left down, left up, left click, left down, left up",
+            Frame(input =>
+            {
+                input.Move(new Vector2(50, 50));
+                Press(input);
+                Release(input);
+                Press(input);
+                // The window loses the focus.
+                input.ReleaseAll();
+            })
+        );
+    }
+
+    [Fact]
+    public void ADragThatBeganIsNoClickAndDropsBeforeItEnds()
+    {
+        left.AddComponent(new Listener(log));
+        left.AddComponent(new Draggable(log));
+        right.AddComponent(new Draggable(log));
+        Frame(Move(50));
+        Assert.Equal("left down", Frame(Press));
+        Assert.Equal("", Frame(Move(54)));
+        Assert.Equal("left begin 30 0, left drag 26", Frame(Move(80)));
+        Assert.Equal("", Frame(static _ => { }));
+        Assert.Equal("left up, left end", Frame(Release));
+
+        Frame(Press);
+        Assert.Equal("left exit, left begin 170 0, left drag 170", Frame(Move(250)));
+        Assert.Equal("left up, right takes left, left end", Frame(Release));
+    }
+
+    [Fact]
+    public void ADragCanBeginWithTheFirstPixelAndEndsOnItsOwnPlaceWithoutADrop()
+    {
+        left.AddComponent(new Draggable(log) { AtOnce = true });
+        Frame(Move(50));
+        Frame(Press);
+        Assert.Equal("left begin 1 0, left drag 1", Frame(Move(51)));
+        left.Active = false;
+        // What began ends, also for what was switched off meanwhile.
+        Assert.Equal("left end", Frame(Release));
+    }
+
+    [Fact]
+    public void AFingerOwnsWhatItBeganOnUntilItIsLifted()
+    {
+        var ui = test.World.Interface;
+        Frame(static input => input.Touch(0, PointerPhase.Pressed, new Vector2(50, 50)));
+        Frame(static input => input.Touch(1, PointerPhase.Pressed, new Vector2(900, 900)));
+        Frame(static input => input.Touch(0, PointerPhase.Moved, new Vector2(900, 900)));
+        Frame(static input => input.Touch(1, PointerPhase.Moved, new Vector2(50, 50)));
+        Assert.True(ui.IsPointerOver(0));
+        Assert.False(ui.IsPointerOver(1));
+        Frame(static input => input.Touch(0, PointerPhase.Released, new Vector2(50, 50)));
+        Assert.False(ui.IsPointerOver(0));
+        Frame(Move(50));
+        Assert.True(ui.IsPointerOver(Input.Mouse));
+    }
+
+    [Theory]
+    [InlineData("as it is", "left")]
+    [InlineData("no target", "panel")]
+    [InlineData("hidden", "panel")]
+    [InlineData("behind right", "right")]
+    [InlineData("lets through", "panel")]
+    [InlineData("clipped", null)]
+    [InlineData("above all", "other")]
+    public void ThePointerMeetsTheTopmostWidgetThatWantsIt(string change, string? expected)
+    {
+        switch (change)
+        {
+            case "no target":
+                left.GetComponent<Image>()!.IsPointerTarget = false;
+                break;
+            case "hidden":
+                left.Active = false;
+                break;
+            case "behind right":
+                right.Rect.AnchoredPosition = Vector2.Zero;
+                break;
+            case "lets through":
+                left.AddComponent(new Group { BlocksPointer = false });
+                break;
+            case "clipped":
+                panel.Rect.Size = new Vector2(40, 400);
+                panel.AddComponent<Clip>();
+                break;
+            case "above all":
+                var other = SceneObject.Rectangle("other canvas");
+                other.AddComponent(new Canvas { Order = 1 });
+                Add("other", other, 0, 60);
+                other.MoveTo(test.World.Scene);
+                break;
+        }
+        var found = new List<SceneObject>();
+        test.World.Interface.FindAt(new Vector2(50, 50), found);
+        Assert.Equal(expected, found.FirstOrDefault()?.Name);
+    }
+
+    [Fact]
+    public void AButtonThatIsSwitchedOffOrSitsInADisabledGroupIgnoresThePlayerOnly()
+    {
+        var clicks = 0;
+        var button = left.AddComponent<Button>();
+        button.Clicked += () => clicks++;
+        var group = panel.AddComponent<Group>();
+        void Click()
+        {
+            Frame(Move(50));
+            Frame(Press);
+            Frame(Release);
+        }
+
+        Click();
+        button.Interactable = false;
+        Click();
+        button.Interactable = true;
+        group.Interactable = false;
+        Click();
+        Assert.Equal(1, clicks);
+        button.Click();
+        Assert.Equal(2, clicks);
+    }
+}

@@ -1,0 +1,149 @@
+using System.Numerics;
+using Emberhold.Platform.Text;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Text;
+
+public class TextLayoutTests
+{
+    static readonly Vector2 Large = new(10000);
+
+    static TextLayout Read(string text, bool marked = false, bool rightToLeft = false)
+    {
+        var layout = new TextLayout();
+        layout.Read(text, Font.Body, marked: marked, rightToLeft: rightToLeft);
+        return layout;
+    }
+
+    /// <summary>The lines as they are read, the glyphs of each in the order in which they are seen.</summary>
+    static string Seen(TextLayout layout)
+    {
+        var lines = new List<string>();
+        foreach (var line in layout.Lines)
+        {
+            var seen = "";
+            foreach (var glyph in layout.Glyphs[line.Glyphs])
+                seen += glyph.Character < layout.Text.Length ? layout.Text[glyph.Character] : '…';
+            lines.Add(seen.Trim());
+        }
+        return string.Join('|', lines);
+    }
+
+    [Theory]
+    [InlineData("gather wood and stone", 130, "gather wood|and stone")]
+    [InlineData("one\n\ntwo", 130, "one||two")]
+    [InlineData("semi-transparent", 120, "semi-|transparent")]
+    [InlineData("-5 °C outside", 75, "-5 °C|outside")]
+    [InlineData("Donaudampfschiff", 100, "Donauda|mpfschiff")]
+    [InlineData("a Donaudampfschiff", 100, "a|Donauda|mpfschiff")]
+    [InlineData("冬の森、寒い", 60, "冬の|森、寒|い")]
+    public void BreaksLinesWhereReadersExpectIt(string text, float width, string expected)
+    {
+        var layout = Read(text);
+        layout.Arrange(new TextFormat { Size = 20 }, new Vector2(width, 1000));
+        Assert.Equal(expected, Seen(layout));
+    }
+
+    [Theory]
+    [InlineData("שלום עולם", true, "םלוע םולש")]
+    [InlineData("wood 12/20 שלום 5.5", false, "wood 12/20 5.5 םולש")]
+    [InlineData("(שלום) a-b", true, "a-b )םולש(")]
+    [InlineData("plain", true, "plain")]
+    public void OrdersMixedDirections(string text, bool rightToLeft, string expected)
+    {
+        var layout = Read(text, rightToLeft: rightToLeft);
+        layout.Arrange(new TextFormat(), Large);
+        Assert.Equal(expected, Seen(layout));
+    }
+
+    [Theory]
+    [InlineData("<color=#FF0000>5</color>/<b>10</b>", "5/10")]
+    [InlineData("1 < 2 <unknown> <color=red>", "1 < 2 <unknown> <color=red>")]
+    [InlineData("</b><size=70%>x<size=-1%>", "x")]
+    [InlineData("<", "<")]
+    public void KeepsWhatIsNoMark(string marked, string expected)
+    {
+        Assert.Equal(expected, Read(marked, marked: true).Text.ToString());
+        Assert.Equal(marked, Read(marked).Text.ToString());
+    }
+
+    [Fact]
+    public void NamesFromOutsideAreNeverMarks()
+    {
+        const string name = "<size=900%>Eve</size><b";
+        var layout = Read($"<color=#00FF00>{Markup.Escape(name)}</color>", marked: true);
+        Assert.Equal(name, layout.Text.ToString());
+        Assert.All(layout.Spans, static span => Assert.Equal(1, span.Size));
+    }
+
+    [Theory]
+    [InlineData(TextOverflow.Show, 1000, "gather wood|and stone|and fire")]
+    [InlineData(TextOverflow.Cut, 50, "gather wood|and stone")]
+    [InlineData(TextOverflow.Dots, 50, "gather wood|and stone…")]
+    [InlineData(TextOverflow.Dots, 25, "gather woo…")]
+    public void ShortensWhatDoesNotFit(TextOverflow overflow, float height, string expected)
+    {
+        var layout = Read("gather wood and stone and fire");
+        layout.Arrange(new TextFormat { Size = 20, Overflow = overflow }, new Vector2(125, height));
+        Assert.Equal(expected, Seen(layout));
+        Assert.True(layout.Size.X <= 125);
+        Assert.Equal(overflow == TextOverflow.Show, layout.Fits);
+    }
+
+    [Fact]
+    public void FitsTheLargestSizeIntoABoxWithoutBreakingWords()
+    {
+        var layout = Read("Firepit");
+        var size = layout.ArrangeToFit(new TextFormat(), new Vector2(100, 40), 8, 60);
+        Assert.InRange(layout.Size.X, 95, 100);
+        Assert.InRange(size, 20, 33);
+        layout.Arrange(new TextFormat { Size = size + 0.5f }, new Vector2(100, 40));
+        Assert.False(layout.Fits);
+    }
+
+    [Fact]
+    public void AMeasuredBoxHoldsItsText()
+    {
+        foreach (var size in new[] { 11f, 17.3f, 24f, 61f })
+        {
+            var format = new TextFormat
+            {
+                Size = size,
+                CharacterSpacing = 3,
+                LineSpacing = 10,
+            };
+            var layout = Read("Stay near the <b>fire</b>, the night is <size=130%>cold</size>.", marked: true);
+            var width = layout.MeasureWidth(format);
+            layout.Arrange(format, new Vector2(width, layout.MeasureHeight(format, width)));
+            Assert.True(layout.Fits);
+            Assert.Equal(1, layout.Lines.Length);
+            width /= 3;
+            layout.Arrange(format, new Vector2(width, layout.MeasureHeight(format, width)));
+            Assert.True(layout.Fits);
+        }
+    }
+
+    [Theory]
+    [InlineData("fire wood", false)]
+    [InlineData("שלום ab", true)]
+    public void ThePressedPlaceIsWhereTheCaretGoes(string text, bool rightToLeft)
+    {
+        var layout = Read(text, rightToLeft: rightToLeft);
+        layout.Arrange(new TextFormat { Alignment = TextAlignment.Centered }, new Vector2(400, 60));
+        for (var i = 0; i <= text.Length; i++)
+        {
+            var caret = layout.CaretAt(i);
+            Assert.Equal(caret, layout.CaretAt(layout.CharacterAt(caret)));
+        }
+        Assert.NotEqual(layout.CaretAt(0), layout.CaretAt(text.Length));
+    }
+
+    [Fact]
+    public void KnowsWhichCharactersItCanDraw()
+    {
+        Assert.True(Font.Body.Has('Ж', withFallbacks: false));
+        Assert.False(Font.Body.Has('ש', withFallbacks: false));
+        Assert.True(Font.Body.Has('ש'));
+        Assert.False(Font.Body.Has(0x10FFFF));
+    }
+}
