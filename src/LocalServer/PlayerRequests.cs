@@ -1,6 +1,8 @@
 using System.IO.Hashing;
 using System.Text;
 using Emberhold.Framework.Diagnostics;
+using Emberhold.Framework.Messages;
+using Emberhold.Framework.Properties;
 using Emberhold.Framework.Values;
 
 namespace Emberhold.LocalServer;
@@ -21,13 +23,13 @@ internal sealed class PlayerRequests(PlayerStore players, ServerClock clock)
             return request[0].AsString() switch
             {
                 "google_get" => (true, Load(uid)),
-                "google_set" => Save(uid, request[2].AsByteArray(), request[3].AsLong(0)),
-                "use_transaction" => UseTransaction(uid, request[1].AsString(), request[2].AsString()),
+                "google_set" => Save(uid, Read(new GoogleSetMessage(), request)),
+                "use_transaction" => UseTransaction(uid, Read(new UseTransactionMessage(), request)),
                 "google_get_binding" => Refuse("not_found"),
                 _ => Refuse("unknown_request"),
             };
         }
-        catch (Exception exception) when (exception is InvalidCastException or ArgumentOutOfRangeException)
+        catch (InvalidCastException)
         {
             return Refuse("wrong_params");
         }
@@ -64,18 +66,27 @@ internal sealed class PlayerRequests(PlayerStore players, ServerClock clock)
             )
         );
 
-    private (bool, IValue) Save(string uid, byte[] save, long checksum)
+    private (bool, IValue) Save(string uid, SetMessage message)
     {
         // An empty save would read back as a new player.
-        if (save.Length == 0 || Crc32.HashToUInt32(save) != checksum)
+        if (message.SetData is not { Length: > 0 } save || Crc32.HashToUInt32(save) != message.Checksum)
             return Refuse("damaged");
         players.WriteSave(uid, save);
         return Ok;
     }
 
-    private (bool, IValue) UseTransaction(string uid, string id, string orderId)
+    private (bool, IValue) UseTransaction(string uid, UseTransactionMessage message)
     {
+        if (message.Description is not { } id || message.Transaction is not { } orderId)
+            return Refuse("wrong_params");
         players.UsePurchase(uid, id, orderId, clock.UnixMilliseconds / 1000);
         return Ok;
+    }
+
+    private static T Read<T>(T message, IValue request)
+        where T : Message
+    {
+        message.From(request);
+        return message;
     }
 }

@@ -1,0 +1,51 @@
+using Emberhold.Framework.Properties;
+
+namespace Emberhold.Framework.Messages;
+
+/// <summary>A message of a client that names its build by a check value, so that a server can refuse an old one.</summary>
+public abstract class AppChecksumMessage : Message
+{
+    private readonly LongProperty _appChecksum = new("app_checksum", 0);
+
+    protected AppChecksumMessage(string type, long appChecksum)
+        : base(type)
+    {
+        Data.AddProperty(_appChecksum);
+        _appChecksum.Value = appChecksum;
+    }
+
+    public long AppChecksum => _appChecksum.Value;
+}
+
+/// <summary>Asks for the player's save.</summary>
+public abstract class GetMessage(string type, long appChecksum) : AppChecksumMessage(type, appChecksum);
+
+public sealed class GoogleGetMessage(long appChecksum = 0) : GetMessage("google_get", appChecksum);
+
+public sealed class AppleGetMessage(long appChecksum = 0) : GetMessage("apple_get", appChecksum);
+
+/// <summary>Brings the player's save, with the CRC-32 of exactly its bytes.</summary>
+public abstract class SetMessage : AppChecksumMessage
+{
+    private readonly ByteArrayProperty _setData = new("set_data");
+    private readonly LongProperty _checksum = new("checksum", 0);
+
+    protected SetMessage(string type, long appChecksum, byte[]? data, long checksum)
+        : base(type, appChecksum)
+    {
+        Data.AddProperty(_setData);
+        Data.AddProperty(_checksum);
+        _setData.Value = data;
+        _checksum.Value = checksum;
+    }
+
+    public byte[]? SetData => _setData.Value;
+
+    public long Checksum => _checksum.Value;
+}
+
+public sealed class GoogleSetMessage(long appChecksum = 0, byte[]? data = null, long checksum = 0)
+    : SetMessage("google_set", appChecksum, data, checksum);
+
+public sealed class AppleSetMessage(long appChecksum = 0, byte[]? data = null, long checksum = 0)
+    : SetMessage("apple_set", appChecksum, data, checksum);

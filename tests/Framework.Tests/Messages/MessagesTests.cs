@@ -1,0 +1,53 @@
+using Emberhold.Framework.Messages;
+using Emberhold.Framework.Properties;
+using Emberhold.Framework.Values;
+using Xunit;
+
+namespace Emberhold.Framework.Tests.Messages;
+
+public class MessagesTests
+{
+    private static readonly ByteArrayValue Bytes = new([1, 2]);
+    private static readonly ListValue Proof = new([Bytes, Bytes, Bytes, new LongValue(9), Bytes]);
+
+    public static TheoryData<Message, string> WireForms =>
+        new()
+        {
+            { new GoogleGetMessage(), """["google_get",null]""" },
+            { new AppleGetMessage(-5), """["apple_get",-5]""" },
+            { new GoogleSetMessage(7, [], 0), """["google_set",7,[],null]""" },
+            { new AppleSetMessage(0, [1, 2], 3), """["apple_set",null,[1,2],3]""" },
+            { new GoogleBindMessage(Bytes), """["google_bind",[1,2]]""" },
+            { new GoogleGetBindingMessage(Bytes), """["google_get_binding",[1,2]]""" },
+            { new GoogleUnbindMessage(Bytes), """["google_unbind",[1,2]]""" },
+            { new AppleBindMessage(Proof), """["apple_bind",[1,2],[1,2],[1,2],9]""" },
+            { new AppleGetBindingMessage(Proof), """["apple_get_binding",[1,2],[1,2],[1,2],9]""" },
+            { new AppleUnbindMessage(Proof), """["apple_unbind",[1,2],[1,2],[1,2],9]""" },
+            { new UseTransactionMessage("pack", "order"), """["use_transaction","pack","order"]""" },
+        };
+
+    [Theory]
+    [MemberData(nameof(WireForms))]
+    public void FieldsTravelInTheirOrder(Message message, string expected) =>
+        Assert.Equal(expected, Text(message.To(new ReplicationSettings())));
+
+    [Fact]
+    public void AProofIsWholeOrNone()
+    {
+        Assert.False(new GoogleBindMessage().TryGetArgs(out _));
+        Assert.True(new GoogleBindMessage(Bytes).TryGetArgs(out var token));
+        Assert.Equal([1, 2], token[new AtomValue("id_token")].AsByteArray());
+
+        var untimed = new ListValue([Bytes, Bytes, Bytes, new LongValue(0)]);
+        Assert.False(new AppleBindMessage(untimed).TryGetArgs(out _));
+        Assert.True(new AppleBindMessage(Proof).TryGetArgs(out var proof));
+        Assert.Equal(["uid", "signature", "salt", "timestamp"], proof.AsDictionary().Select(entry => entry.Key));
+        Assert.Throws<InvalidCastException>(() => new AppleBindMessage(new ListValue([Bytes, Bytes, Bytes])));
+    }
+
+    private static string Text(IValue value) =>
+        value.IsNull ? "null"
+        : value is ListValue list ? $"[{string.Join(',', list.Select(Text))}]"
+        : value is ByteArrayValue bytes ? $"[{string.Join(',', bytes.AsByteArray())}]"
+        : value.ToString()!;
+}
