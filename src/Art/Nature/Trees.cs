@@ -47,17 +47,16 @@ public static class Trees
         builder.Post(middle, top, 0.18f, 0.07f, 6, capped: false);
 
         var clouds = builder.VertexCount;
-        builder.Color = Needles;
-        for (var i = 0; i < 6; i++)
+        for (var i = 0; i < 9; i++)
         {
-            var part = i / 5f;
+            var part = i / 8f;
             var way = Turn(i * 137.5f + random.Range(-20f, 20f));
-            var at = Vector3.Lerp(middle, top, 0.35f + 0.65f * part) + way * (1.3f * (1.15f - part));
-            var size = new Vector3(2.4f, 1f, 2.4f) * random.Range(0.8f, 1.1f) * (1.1f - 0.35f * part);
+            var trunk = Vector3.Lerp(middle, top, 0.3f + 0.7f * part);
+            var at = trunk + way * (1.25f * (1 - 0.85f * part)) + new Vector3(0, 0.25f, 0);
             builder.Color = Bark;
-            builder.Post(Vector3.Lerp(middle, top, 0.25f + 0.65f * part), at, 0.06f, 0.03f, 4, capped: false);
+            builder.Post(trunk - new Vector3(0, 0.3f, 0), at, 0.06f, 0.03f, 4, capped: false);
             builder.Color = Needles;
-            builder.Ball(at, size);
+            builder.Ball(at, new Vector3(1.9f, 1.35f, 1.9f) * random.Range(0.8f, 1.1f) * (1.15f - 0.45f * part));
         }
         builder.Shake(0.12f, seed, clouds);
         PaintNeedles(builder, clouds);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Campfires;
 using Emberhold.Art.Nature;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
@@ -22,11 +23,13 @@ public sealed class ClearingStage : Stage
         ground.AddComponent(new MeshRenderer(Ground.Meadow(120, 3, Worn), lit) { CastsShadow = false });
         scene.Create("hills").AddComponent(new MeshRenderer(Ground.Hills(75, 5), lit) { CastsShadow = false });
         Plant(scene);
+        Camp(scene);
+        Scatter(scene);
         Light(world);
 
         var eye = scene.Create("camera");
-        eye.Transform.Position = new Vector3(-11, 7.5f, -15);
-        eye.Transform.LookAt(new Vector3(0.5f, 1.2f, 1));
+        eye.Transform.Position = new Vector3(-6.5f, 4.2f, -10);
+        eye.Transform.LookAt(new Vector3(0.3f, 1.4f, 1));
         eye.AddComponent(new Camera { FieldOfView = 42 });
     }
 
@@ -59,6 +62,51 @@ public sealed class ClearingStage : Stage
             tree.AddComponent(new MeshRenderer(mesh, lit) { Tint = Color.White * random.Range(0.85f, 1.1f) });
             tree.SetParent(forest);
         }
+    }
+
+    void Camp(Scene scene)
+    {
+        var camp = scene.Create("camp");
+        Place(camp, CampfireMeshes.Hearth(), Vector3.Zero);
+        Place(camp, CampfireMeshes.Logs(), new Vector3(0, 0.05f, 0));
+        var seat = CampfireMeshes.Seat();
+        Place(camp, seat, new Vector3(-1.6f, 0, 1.9f), yaw: 40);
+        Place(camp, seat, new Vector3(2.3f, 0, 0.9f), yaw: 110);
+    }
+
+    void Scatter(Scene scene)
+    {
+        var random = new RandomSource(23);
+        (Mesh Mesh, int Share)[] small =
+        [
+            (Plants.Fern(1), 6),
+            (Plants.Fern(2), 6),
+            (Plants.Bush(4, berries: true), 1),
+            (Plants.Bush(5, berries: false), 3),
+            (Plants.Mushrooms(6), 2),
+            (Rocks.Pebbles(7), 3),
+            (Rocks.Boulder(8), 1),
+            (Rocks.Boulder(9), 1),
+            (Trees.Stump(10), 1),
+        ];
+        var lots = small.SelectMany(kind => Enumerable.Repeat(kind.Mesh, kind.Share)).ToArray();
+        var floor = scene.Create("forest floor");
+        for (var i = 0; i < 330; i++)
+        {
+            var distance = 4.5f + 26 * MathF.Pow(random.Value, 0.8f);
+            var at = Angles.Direction(random.Range(0f, 360f)) * distance;
+            Place(floor, lots[random.Range(0, lots.Length)], at, random.Range(0f, 360f), random.Range(0.7f, 1.3f));
+        }
+    }
+
+    void Place(SceneObject parent, Mesh mesh, Vector3 at, float yaw = 0, float scale = 1)
+    {
+        var thing = new SceneObject(mesh.Name);
+        thing.Transform.LocalPosition = at;
+        thing.Transform.LocalAngles = new Vector3(0, yaw, 0);
+        thing.Transform.LocalScale = new Vector3(scale);
+        thing.AddComponent(new MeshRenderer(mesh, lit));
+        thing.SetParent(parent);
     }
 
     static void Light(World world)

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Nature;
+
+/// <summary>What grows at the feet of the trees.</summary>
+public static class Plants
+{
+    /// <summary>Fronds that arch out of one point.</summary>
+    public static Mesh Fern(int seed)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        for (var i = 0; i < 7; i++)
+        {
+            var way = Angles.Direction(i * 51.4f + random.Range(-12f, 12f));
+            var side = new Vector3(way.Z, 0, -way.X);
+            var length = random.Range(0.55f, 0.85f);
+            Vector3 before = default;
+            var width = 0.05f;
+            for (var part = 1; part <= 3; part++)
+            {
+                var along = part / 3f;
+                var at = way * (length * along) + new Vector3(0, 0.5f * MathF.Sin(along * 2.4f) * length, 0);
+                var wide = part == 3 ? 0.01f : 0.13f * (1.2f - along * 0.6f);
+                builder.Color = Color.Lerp(Palette.Spruce, Palette.Moss, 0.25f + along * 0.6f);
+                Both(builder, before - side * width, at - side * wide, at + side * wide, before + side * width);
+                (before, width) = (at, wide);
+            }
+        }
+        return builder.Build($"fern {seed}");
+    }
+
+    /// <summary>Low and dense; with berries it is worth a visit.</summary>
+    public static Mesh Bush(int seed, bool berries)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        for (var i = 0; i < 5; i++)
+        {
+            var at = Angles.Direction(i * 72 + random.Range(-15f, 15f)) * (i == 0 ? 0 : 0.42f);
+            builder.Color = Palette.Spruce * random.Range(1f, 1.25f);
+            builder.Ball(at + new Vector3(0, 0.35f, 0), new Vector3(0.85f, 0.75f, 0.85f) * random.Range(0.8f, 1.1f));
+        }
+        builder.Shake(0.06f, seed);
+        builder.Paint((_, normal, color) => Color.Lerp(color * 0.65f, Palette.Moss, normal.Y * 0.45f + 0.25f));
+        if (berries)
+        {
+            builder.Color = Color.FromHex("#B33A34");
+            for (var i = 0; i < 16; i++)
+            {
+                var way = Angles.Direction(random.Range(0f, 360f)) * random.Range(0.3f, 0.75f);
+                builder.Ball(way + new Vector3(0, 0.72f - way.LengthSquared() * 0.75f, 0), new Vector3(0.08f), 0);
+            }
+        }
+        return builder.Build($"bush {seed}");
+    }
+
+    public static Mesh Mushrooms(int seed)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        for (var i = 0; i < 4; i++)
+        {
+            var at = new Vector3(random.Range(-0.2f, 0.2f), 0, random.Range(-0.2f, 0.2f));
+            using (builder.At(at, new Vector3(random.Range(-12f, 12f), 0, 0), random.Range(0.6f, 1.2f)))
+            {
+                builder.Color = Palette.Bone;
+                builder.Post(Vector3.Zero, new Vector3(0, 0.12f, 0), 0.025f, 0.02f, 5, capped: false);
+                builder.Color = Palette.Rust;
+                builder.Lathe([new(0.02f, 0.1f), new(0.09f, 0.11f), new(0.06f, 0.16f), new(0, 0.18f)], 7, false);
+            }
+        }
+        return builder.Build($"mushrooms {seed}");
+    }
+
+    /// <summary>A leaf is seen from both sides.</summary>
+    static void Both(MeshBuilder builder, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+    {
+        builder.Quad(a, b, c, d);
+        builder.Quad(d, c, b, a);
+    }
+}
