@@ -164,7 +164,7 @@ public sealed class ContentCheck
                 for (var i = 0; i < list.Count; i++)
                     Compare(list[i], elements[i]);
                 break;
-            case (not null, ReadNode node):
+            case (not (null or IEnumerable), ReadNode node):
                 HashSet<string> claimed = ["type"];
                 CompareMembers(built, node, claimed);
                 foreach (var key in node.Read.Except(claimed))

@@ -17,9 +17,6 @@ public sealed partial class References
     /// <summary>The version of the data: "---" when it does not say, "-" when it has no such family.</summary>
     public string Version { get; private set; } = "-";
 
-    /// <summary>Names for opponents.</summary>
-    public IReadOnlyList<string> Names { get; private set; } = [];
-
     /// <summary>
     /// Downloads the data from one of its mirrors, and from the next one when that fails, and builds it over several frames.
     /// </summary>

@@ -46,7 +46,6 @@ public sealed partial class References
         var missing = Keys.Where(key => !document.ContainsKey(key)).ToList();
         if (missing.Count > 0)
             throw new KeyNotFoundException($"The static data lacks {string.Join(", ", missing)}.");
-        Names = Content.ReadText("names", ".txt")?.Split('\n', StringSplitOptions.RemoveEmptyEntries) ?? [];
         Version = document.ContainsKey("version") ? document.GetNode("version").GetString("version", "---") : "-";
         return Keys;
     }

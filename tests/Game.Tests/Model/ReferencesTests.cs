@@ -114,7 +114,13 @@ public sealed class ReferencesTests : IDisposable
     }
 
     [Fact]
-    public void TheContentFolderServesWithoutAServer() => Assert.NotEmpty(References.LoadLocally().Names);
+    public void TheContentFolderServesWithoutAServer()
+    {
+        var local = References.LoadLocally();
+        Assert.NotEmpty(local.Names);
+        Assert.InRange(local.CurveReferences["CharacterRollMoveSpeed"].Evaluate(0.2f), 2.1f, 2.3f);
+        Assert.Empty(local.ClanBadwords);
+    }
 
     [Fact]
     public void MissingFamiliesAreAllNamed() =>

@@ -1,0 +1,42 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Assets;
+
+namespace Emberhold.Game.Model;
+
+// Lists that stand by themselves: names, words, curves.
+public sealed partial class References
+{
+    /// <summary>Names for opponents.</summary>
+    public IReadOnlyList<string> Names { get; } =
+        Content.ReadText("names", ".txt")?.Split('\n', StringSplitOptions.RemoveEmptyEntries) ?? [];
+
+    /// <summary>Curves that rules and sounds name, such as the speed over the time of a roll.</summary>
+    public IReadOnlyDictionary<string, Curve> CurveReferences { get; } =
+        JsonReader
+            .ReadNode(Content.ReadText("curves", ".json") ?? "{}")
+            .ToDictionary(curve => curve.Key, curve => ReadCurve((List<object?>)curve.Value!));
+
+    /// <summary>Words that no clan may have in its name.</summary>
+    public HashSet<string> ClanBadwords => clanBadwords.Value;
+
+    readonly SingleFamily<HashSet<string>> clanBadwords = new("badwords", node => node.GetHashSetList("clan"));
+
+    /// <summary>Avatars that share a behaviour, by the name of their group.</summary>
+    public IReadOnlyDictionary<string, HashSet<string>> ExternalBehaviorAvatars => behaviourAvatars.Value;
+
+    readonly SingleFamily<Dictionary<string, HashSet<string>>> behaviourAvatars = new(
+        "external_behaviour_avatars",
+        node => node.ToDictionary(group => group.Key, group => node.GetHashSetList(group.Key))
+    );
+
+    /// <summary>When and how the player is told something while the game is closed.</summary>
+    public DataNode Notifications => notifications.Value;
+
+    readonly SingleFamily<DataNode> notifications = new("notifications", node => node);
+
+    /// <summary>Points of time and value, as pairs.</summary>
+    static Curve ReadCurve(List<object?> points) =>
+        Curve.Smooth([.. points.Select((_, i) => points.GetFloatList(i)).Select(point => (point[0], point[1]))]);
+}
