@@ -46,7 +46,7 @@ public sealed class JsonReader
     {
         var reader = new JsonReader(text, refuseRepeatedKeys);
         var value = reader.ReadValue();
-        return reader.Peek() == '\0' && reader.position >= text.Length ? value : throw reader.Fault("nothing more");
+        return reader.Peek() == '\0' && reader.position >= text.Length ? value : throw reader.Expected("nothing more");
     }
 
     /// <summary>The text as a node; anything but a JSON object throws a <see cref="FormatException"/>.</summary>
@@ -87,26 +87,19 @@ public sealed class JsonReader
         while (!Closes('}', openEntries.Count > first))
         {
             if (Peek() != '"')
-                throw Fault("a key");
+                throw Expected("a key");
             var key = ReadText();
-            if (refuseRepeatedKeys && HasKey(first, key))
-                throw Fault($"another key than \"{key}\", which is there already,");
             Expect(':');
             openEntries.Add(new(key, ReadValue()));
         }
         var node = new DataNode(openEntries.Count - first);
         foreach (var (key, value) in CollectionsMarshal.AsSpan(openEntries)[first..])
-            node[key] = value;
+            if (!refuseRepeatedKeys || !node.ContainsKey(key))
+                node[key] = value;
+            else
+                throw Fault($"the object that ends here has \"{key}\" twice");
         openEntries.RemoveRange(first, openEntries.Count - first);
         return node;
-    }
-
-    bool HasKey(int first, string key)
-    {
-        foreach (var entry in CollectionsMarshal.AsSpan(openEntries)[first..])
-            if (entry.Key == key)
-                return true;
-        return false;
     }
 
     List<object?> ReadList()
@@ -124,7 +117,7 @@ public sealed class JsonReader
     {
         position++;
         if (++depth > MaxDepth)
-            throw Fault($"at most {MaxDepth} levels");
+            throw Expected($"at most {MaxDepth} levels");
     }
 
     /// <summary>Takes the closing bracket, or the comma that stands before every entry but the first.</summary>
@@ -140,7 +133,7 @@ public sealed class JsonReader
         if (hasEntries)
         {
             if (next != ',')
-                throw Fault($"\",\" or \"{bracket}\"");
+                throw Expected($"\",\" or \"{bracket}\"");
             position++;
         }
         return false;
@@ -151,7 +144,7 @@ public sealed class JsonReader
         var rest = text.AsSpan(++position);
         var length = rest.IndexOfAny('"', '\\');
         if (length < 0)
-            throw Fault("the end of the text that begins here");
+            throw Expected("the end of the text that begins here");
         if (rest[length] == '\\')
             return ReadEscapedText();
         position += length + 1;
@@ -166,7 +159,7 @@ public sealed class JsonReader
             var rest = text.AsSpan(position);
             var length = rest.IndexOfAny('"', '\\');
             if (length < 0 || length + 1 >= rest.Length && rest[length] == '\\')
-                throw Fault("the end of the text");
+                throw Expected("the end of the text");
             result.Append(rest[..length]);
             position += length + 1;
             if (rest[length] == '"')
@@ -202,7 +195,7 @@ public sealed class JsonReader
                 position += 4;
                 return (char)unit;
             default:
-                throw Fault("an escape that JSON knows");
+                throw Expected("an escape that JSON knows");
         }
     }
 
@@ -247,7 +240,7 @@ public sealed class JsonReader
         if (count == 0)
         {
             position = start;
-            throw Fault("a value");
+            throw Expected("a value");
         }
         var hasExponent = position < text.Length && text[position] is 'e' or 'E';
         if (!hasExponent && decimals < 0 && count <= 18)
@@ -267,13 +260,13 @@ public sealed class JsonReader
         if (double.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out var value))
             return value;
         position = start;
-        throw Fault("a number");
+        throw Expected("a number");
     }
 
     object? ReadWord(string word, object? value)
     {
         if (!text.AsSpan(position).StartsWith(word))
-            throw Fault("a value");
+            throw Expected("a value");
         position += word.Length;
         return value;
     }
@@ -281,7 +274,7 @@ public sealed class JsonReader
     void Expect(char wanted)
     {
         if (Peek() != wanted)
-            throw Fault($"\"{wanted}\"");
+            throw Expected($"\"{wanted}\"");
         position++;
     }
 
@@ -293,11 +286,13 @@ public sealed class JsonReader
         return position < text.Length ? text[position] : '\0';
     }
 
-    FormatException Fault(string wanted)
+    FormatException Expected(string wanted) => Fault($"{wanted} expected");
+
+    FormatException Fault(string trouble)
     {
         var before = text.AsSpan(0, Math.Min(position, text.Length));
         var line = before.Count('\n') + 1;
         var column = before.Length - before.LastIndexOf('\n');
-        return new FormatException($"JSON, line {line}, column {column}: {wanted} expected");
+        return new FormatException($"JSON, line {line}, column {column}: {trouble}");
     }
 }

@@ -193,30 +193,36 @@ public sealed class ContentCheck
             if (data is null && field.Required)
                 Fault(node.PathOf(field.Key), "is missing");
             foreach (var text in TextsOf(data))
-                CheckText(field, text, node.PathOf(field.Key));
+            {
+                if (field.AllowedValues is { } allowed && !allowed.Contains(text))
+                    Fault(node.PathOf(field.Key), $"\"{text}\" is none of {string.Join(", ", allowed)}");
+                CheckId(field.Type, text, node.PathOf(field.Key));
+            }
+            if (data is ReadNode map)
+                foreach (var key in map.Names)
+                foreach (var text in TextsOf(map.Peek(key)))
+                    CheckId(field.ValueType, text, map.PathOf(key));
             Compare(value, data);
         }
     }
 
-    void CheckText(SchemaField field, string text, string path)
+    void CheckId(string? family, string id, string path)
     {
-        if (field.AllowedValues is { } allowed && !allowed.Contains(text))
-            Fault(path, $"\"{text}\" is none of {string.Join(", ", allowed)}");
-        if (field.Type is null || text == "" || OtherIds.Contains(field.Type))
+        if (family is null || id == "" || OtherIds.Contains(family))
             return;
-        if (field.Type == "terms")
+        if (family == "terms")
         {
             // A term without a text shows itself.
-            if (terms.Translate(text) == text)
-                Fault(path, $"\"{text}\" has no text");
+            if (terms.Translate(id) == id)
+                Fault(path, $"\"{id}\" has no text");
             return;
         }
-        if (!ids.TryGetValue(field.Type, out var known))
-            ids[field.Type] = known = IdsOf(field.Type);
+        if (!ids.TryGetValue(family, out var known))
+            ids[family] = known = IdsOf(family);
         if (known is null)
-            Fault(path, $"{field.Field.DeclaringType!.Name} names the unknown family \"{field.Type}\"");
-        else if (!known.Contains(text))
-            Fault(path, $"there is no \"{text}\" in {field.Type}");
+            Fault(path, $"the schema names \"{family}\", which is no family");
+        else if (!known.Contains(id))
+            Fault(path, $"there is no \"{id}\" in {family}");
     }
 
     HashSet<string>? IdsOf(string family) =>

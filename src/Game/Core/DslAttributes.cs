@@ -14,6 +14,9 @@ public sealed class DslFieldAttribute(string? fieldName = null, string? type = n
     /// <summary>The family whose ids stand here: in a text, in the elements of a list or in the keys of a map.</summary>
     public string? Type => type;
 
+    /// <summary>The family whose ids stand in the values of a map.</summary>
+    public string? ValueType { get; init; }
+
     /// <summary>The record makes no sense without this key.</summary>
     public bool Required { get; init; }
 }

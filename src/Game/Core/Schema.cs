@@ -9,12 +9,14 @@ namespace Emberhold.Game.Core;
 /// <param name="Key">The key that it is read from.</param>
 /// <param name="Declared">The key was written down and does not just follow from the member's name.</param>
 /// <param name="Type">The family whose ids stand here.</param>
+/// <param name="ValueType">The family whose ids stand in the values of a map.</param>
 /// <param name="Embedded">It reads the node of its owner instead of one under a key.</param>
 public sealed record SchemaField(
     FieldInfo Field,
     string Key,
     bool Declared,
     string? Type,
+    string? ValueType,
     bool Required,
     bool Embedded,
     IReadOnlyList<string>? AllowedValues
@@ -55,6 +57,7 @@ public static class Schema
             declared?.FieldName ?? JsonNamingPolicy.SnakeCaseLower.ConvertName(member.Name),
             declared is not null,
             declared?.Type,
+            declared?.ValueType,
             declared?.Required ?? false,
             member.IsDefined(typeof(DslEmbeddedAttribute)),
             member.GetCustomAttribute<DslAllowedValuesAttribute>()?.Values

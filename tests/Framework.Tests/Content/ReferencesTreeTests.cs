@@ -45,7 +45,7 @@ public sealed class ReferencesTreeTests : IDisposable
 
         Assert.Equal("items/b.json: \"log\" stands in items/a.json too", told[0]);
         Assert.StartsWith("tools.json: JSON, line 2, column 8: a value", told[1]);
-        Assert.StartsWith("traps.json: JSON, line 1, column 18: another key than \"pit\"", told[2]);
+        Assert.Equal("traps.json: JSON, line 1, column 23: the object that ends here has \"pit\" twice", told[2]);
     }
 
     [Fact]

@@ -33,6 +33,9 @@ public class ContentCheckTests
 
         public IEdge? Edge { get; } = node.ContainsKey("edge") ? node.GetDescription<IEdge>("edge") : null;
 
+        [DslField(ValueType = "items")]
+        public OrderedDictionary<string, string> Slots { get; } = node.TryGetDictionary("slots");
+
         public OrderedDictionary<string, int> Prices { get; } = node.TryGetIntDictionary("prices");
 
         public DataNode Extra { get; } = node.TryGetNode("extra");
@@ -77,6 +80,7 @@ public class ContentCheckTests
     [Theory]
     [InlineData("""{"damage": 2, "edge": {"type": "sharp", "of": "bone"}, "prices": {"a": 1}, "extra": {"any": 1}}""")]
     [InlineData("""{"damage": "two"}""", "weapons/axe: damage: \"damage\": \"two\" cannot be read as Single")]
+    [InlineData("""{"slots": {"head": "flint"}}""", "weapons/axe: slots.head: there is no \"flint\" in items")]
     [InlineData("""{"name": "Axe"}""", "weapons/axe: name: \"Axe\" has no text")]
     [InlineData("""{"damge": 2}""", "weapons/axe: damge: nothing reads this key")]
     [InlineData("""{"made_of": ["stick"]}""", "weapons/axe: made_of: there is no \"stick\" in items")]
