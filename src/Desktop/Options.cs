@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net;
 
 namespace Emberhold.Desktop;
 
@@ -13,12 +14,20 @@ sealed class Options
           --after SECONDS   of the stage before the picture is taken (1)
           --size WxH        of the window or the picture (1280x720)
           --check-content   builds all static data and tells what is wrong with it
+          --server [PLACE]  runs the game server alone: for this machine only, or at an IP:PORT
+          --server-url URL  where players on other machines find it: the https address of a proxy
           --help            this text
         """;
 
     public bool ShowHelp { get; private set; }
 
     public bool CheckContent { get; private set; }
+
+    public bool RunServer { get; private set; }
+
+    public IPEndPoint? ServerAddress { get; private set; }
+
+    public string? ServerUrl { get; private set; }
 
     /// <summary>Empty to list them.</summary>
     public string? Stage { get; private set; }
@@ -55,6 +64,13 @@ sealed class Options
                 break;
             case "--check-content":
                 CheckContent = true;
+                break;
+            case "--server" when value is null || IPEndPoint.TryParse(value, out _):
+                RunServer = true;
+                ServerAddress = value is null ? null : IPEndPoint.Parse(value);
+                break;
+            case "--server-url" when Uri.IsWellFormedUriString(value, UriKind.Absolute):
+                ServerUrl = value;
                 break;
             case "--stage":
                 Stage = value ?? "";

@@ -14,6 +14,8 @@ if (options.Trouble is not null || options.ShowHelp)
 
 if (options.CheckContent)
     return ContentCheck.Run(Console.Out);
+if (options.RunServer)
+    return OwnServer.Run(options.ServerAddress, options.ServerUrl);
 
 var stage = options.Stage is null ? null : AllStages.Find(options.Stage);
 if (options.Stage is not null && stage is null)

@@ -20,7 +20,7 @@ internal sealed class PlayerRequests(PlayerStore players, ServerClock clock)
     {
         try
         {
-            return request[0].AsString() switch
+            return request.TryGetNode(0).AsString("") switch
             {
                 "google_get" => (true, Load(uid)),
                 "google_set" => Save(uid, Read(new GoogleSetMessage(), request)),
@@ -28,10 +28,6 @@ internal sealed class PlayerRequests(PlayerStore players, ServerClock clock)
                 "google_get_binding" => Refuse("not_found"),
                 _ => Refuse("unknown_request"),
             };
-        }
-        catch (InvalidCastException)
-        {
-            return Refuse("wrong_params");
         }
         catch (Exception exception)
         {

@@ -1,7 +1,9 @@
 using System.IO.Hashing;
+using System.Net.Sockets;
 using System.Text;
 using Emberhold.Framework.Values;
 using Emberhold.LocalServer;
+using Microsoft.Extensions.Time.Testing;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Net;
@@ -42,6 +44,128 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void NobodyGetsInWithoutTheRightCredential()
+    {
+        using var client = NewClient();
+        var (uid, token) = client.Generate();
+        var (strangerUid, strangerToken) = client.Generate();
+        foreach (var account in new[] { (uid, strangerToken), (uid, ""), ("../" + uid, token), ("", token) })
+            Assert.Equal(
+                "unauthenticated",
+                Assert.Throws<InvalidOperationException>(() => client.Join(account)).Message
+            );
+
+        client.Connect(_server.UdpPort);
+        Assert.Null(client.Send(Get).Value);
+        client.Wait("not_authorize");
+        client.Authorize(uid, "guess");
+        client.Wait("unauthenticated");
+        Assert.DoesNotContain("authorized", client.Events);
+
+        // A channel of one player opens nothing of another.
+        using var stranger = NewClient();
+        stranger.Join((strangerUid, strangerToken));
+        client.Events.Clear();
+        client.Authorize(uid, stranger.ChannelToken);
+        client.Wait("unauthenticated");
+    }
+
+    [Fact]
+    public void TheSamePlayerAgainTakesOver()
+    {
+        using var older = NewClient();
+        var account = older.Generate();
+        older.Join(account);
+        using var newer = NewClient();
+        newer.Join(account);
+        older.Wait("disconnected");
+        Assert.Equal("ok", newer.Ask(Save(100)).AsString());
+        Assert.DoesNotContain("disconnected", newer.Events);
+    }
+
+    [Fact]
+    public void AnswersWhateverItIsAsked()
+    {
+        using var client = NewClient();
+        client.Join(client.Generate());
+        var damaged = Save(100);
+        damaged[3] = new LongValue(1);
+        (IValue[] Request, string Answer)[] table =
+        [
+            ([new StringValue("use_transaction"), new StringValue("pack"), new StringValue("order")], "ok"),
+            ([new StringValue("use_transaction"), new StringValue("pack")], "wrong_params"),
+            ([new StringValue("google_get_binding"), new ByteArrayValue([1])], "not_found"),
+            ([new StringValue("fly")], "unknown_request"),
+            ([], "unknown_request"),
+            ([new ListValue([])], "unknown_request"),
+            ([new StringValue("google_set")], "damaged"),
+            (damaged, "damaged"),
+        ];
+        foreach (var (request, answer) in table)
+            Assert.Equal(answer, client.Answer(request).Value!.AsString());
+
+        var player = client.Ask(Get);
+        Assert.True(player["transactions"]["pack"]["order"].AsLong() > 1_700_000_000);
+        Assert.False(player.Contains("data"));
+    }
+
+    [Fact]
+    public void SurvivesGarbageOnBothPorts()
+    {
+        using var client = NewClient();
+        client.Join(client.Generate());
+        using var vandal = NewClient();
+        vandal.Join(vandal.Generate());
+
+        var random = new Random(3);
+        var bytes = new byte[1400];
+        using var udp = new UdpClient("127.0.0.1", _server.UdpPort);
+        for (var i = 0; i < 2_000; i++)
+        {
+            random.NextBytes(bytes);
+            udp.Send(bytes, random.Next(bytes.Length));
+        }
+        for (var i = 0; i < 50; i++)
+        {
+            random.NextBytes(bytes);
+            using var tcp = new TcpClient("127.0.0.1", _server.HttpPort);
+            tcp.GetStream()
+                .Write(i % 2 == 0 ? bytes : Encoding.ASCII.GetBytes("GET /gateway?method=%ff HTTP/1.1\r\n" + i));
+        }
+        // Deeper than any stack, and longer than any memory.
+        vandal.SendRaw(_server.UdpPort, Enumerable.Repeat((byte)0x91, 1 << 20).ToArray());
+        vandal.Wait("disconnected");
+
+        Assert.Equal("ok", client.Ask(Save(50_000)).AsString());
+        client.Generate();
+        Assert.DoesNotContain("disconnected", client.Events);
+    }
+
+    [Fact]
+    public void TellsATimeThatNeverRunsBack()
+    {
+        var time = new FakeTimeProvider(DateTimeOffset.UnixEpoch.AddDays(30_000));
+        long Visit()
+        {
+            using var client = NewClient();
+            client.Join(client.Generate());
+            client.Until(() => client.ServerTimes.Count > 0, "the time");
+            return client.ServerTimes[0];
+        }
+
+        _server.Dispose();
+        _server = Start(time: time);
+        var first = Visit();
+        Assert.Equal(time.GetUtcNow().ToUnixTimeMilliseconds(), first);
+        _server.Dispose();
+        time = new FakeTimeProvider(DateTimeOffset.UnixEpoch.AddDays(29_999));
+        _server = Start(time: time);
+        Assert.InRange(Visit(), first, first + 1);
+        time.Advance(TimeSpan.FromSeconds(3));
+        Assert.InRange(Visit(), first + 3000, first + 3001);
+    }
+
+    [Fact]
     public void ASaveArrivesWholeOverABadNetwork()
     {
         using var network = new BadNetwork(_server.UdpPort);
@@ -78,7 +202,7 @@ public sealed class ServerTests : IDisposable
         Assert.Equal("ok", client.Ask(Save(50_000)).AsString());
     }
 
-    private GameServer Start(GameServer? former = null) =>
+    private GameServer Start(GameServer? former = null, TimeProvider? time = null) =>
         new(
             new ServerOptions
             {
@@ -86,6 +210,7 @@ public sealed class ServerTests : IDisposable
                 References = () => [1, 2, 3],
                 HttpPort = former?.HttpPort ?? 0,
                 UdpPort = former?.UdpPort ?? 0,
+                Time = time ?? TimeProvider.System,
             }
         );
 

@@ -12,12 +12,13 @@ public sealed class TestClient : IDisposable
 {
     private const string User = "user";
     private readonly IHttpProtocol _gateway;
+    private readonly EnetClientUdpTransport _transport;
     private readonly ProtocolClientUdpNetwork _network;
 
     public TestClient(string gatewayUrl, int timeout = 10_000)
     {
         _gateway = new TransportHttpProtocol(new EngineHttpTransport(gatewayUrl, timeout), new JsonDecoder());
-        var transport = new EnetClientUdpTransport(
+        _transport = new EnetClientUdpTransport(
             2,
             10,
             100,
@@ -28,7 +29,7 @@ public sealed class TestClient : IDisposable
             1000,
             new SteadyNow(TimeProvider.System)
         );
-        var protocol = new TransportClientUdpProtocol(transport, new MessagePackDecoder(), new MessagePackEncoder());
+        var protocol = new TransportClientUdpProtocol(_transport, new MessagePackDecoder(), new MessagePackEncoder());
         _network = new ProtocolClientUdpNetwork(protocol, new SteadyNow(TimeProvider.System), timeout);
         _network.Connected += (_, _) => Events.Add("connected");
         _network.Authorized += (_, _) => Events.Add("authorized");
@@ -44,6 +45,8 @@ public sealed class TestClient : IDisposable
     public List<long> ServerTimes { get; } = [];
 
     public IClientUdpNetwork Network => _network;
+
+    public string ChannelToken { get; private set; } = "";
 
     public void Dispose()
     {
@@ -67,7 +70,8 @@ public sealed class TestClient : IDisposable
     {
         var channel = Call(callbacks => _gateway.Channel(account.Uid, account.Token, callbacks));
         Connect(port ?? channel["port"].AsInt());
-        Authorize(account.Uid, channel["token"].AsString());
+        ChannelToken = channel["token"].AsString();
+        Authorize(account.Uid, ChannelToken);
         Wait("authorized");
     }
 
@@ -79,17 +83,25 @@ public sealed class TestClient : IDisposable
 
     public void Authorize(string uid, string token) => _network.Authorize(User, uid, uid, token);
 
-    public Answer Send(params IValue[] message)
+    public Reply Send(params IValue[] message)
     {
-        var answer = new Answer();
+        var answer = new Reply();
         _network.Request(User, new ListValue([.. message]), answer);
+        return answer;
+    }
+
+    public void SendRaw(int port, byte[] message) => _transport.Send("127.0.0.1" + port, message);
+
+    public Reply Answer(params IValue[] message)
+    {
+        var answer = Send(message);
+        Until(() => answer.Value != null, "an answer");
         return answer;
     }
 
     public IValue Ask(params IValue[] message)
     {
-        var answer = Send(message);
-        Until(() => answer.Value != null, "an answer");
+        var answer = Answer(message);
         return answer.IsAck ? answer.Value! : throw new InvalidOperationException(answer.Value!.AsString());
     }
 
@@ -110,13 +122,13 @@ public sealed class TestClient : IDisposable
 
     private IValue Call(Action<IHttpCallbacks> call)
     {
-        var answer = new Answer();
+        var answer = new Reply();
         call(answer);
         Until(() => answer.Value != null, "the gateway");
         return answer.IsAck ? answer.Value! : throw new InvalidOperationException(answer.Value!.AsString());
     }
 
-    public sealed class Answer : ICallbacks, IHttpCallbacks
+    public sealed class Reply : ICallbacks, IHttpCallbacks
     {
         public IValue? Value { get; private set; }
 
