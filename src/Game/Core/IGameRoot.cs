@@ -1,4 +1,3 @@
-using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 
 namespace Emberhold.Game.Core;
@@ -7,8 +6,6 @@ namespace Emberhold.Game.Core;
 public interface IGameRoot
 {
     References References { get; }
-
-    ITsNow TsNow { get; }
 }
 
 public static class GameRoot

@@ -4,8 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>What all shaders know about the picture being drawn; laid out like the block "Frame" in their common part.
-/// Colours are light here: the square of what they look like.</summary>
+/// <summary>What all shaders know about the picture being drawn; laid out like the block "Frame" in their common part.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct FrameBlock
 {
@@ -33,7 +32,7 @@ struct FrameBlock
     /// <summary>Share of what is seen = distance * x + y; mist = height * z + w.</summary>
     public Vector4 Fog;
 
-    /// <summary>x: mist at the floor; y: width of soft shadow edges, as a share of the map.</summary>
+    /// <summary>x: mist at the floor; y: size of a pixel of the shadow map; z: number of lights.</summary>
     public Vector4 Numbers;
     public Vector4 Wind;
 

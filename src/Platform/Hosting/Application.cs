@@ -25,6 +25,21 @@ public sealed class Application
     /// <summary>The link that started the program, if one did.</summary>
     public string? StartLink { get; init; }
 
+    /// <summary>What the player copied, here or in another program; without a window, here only.</summary>
+    public string Clipboard
+    {
+        get => ReadClipboard?.Invoke() ?? field;
+        set
+        {
+            field = value;
+            WriteClipboard?.Invoke(value);
+        }
+    } = "";
+
+    internal Func<string>? ReadClipboard { get; set; }
+
+    internal Action<string>? WriteClipboard { get; set; }
+
     /// <summary>30 or 60. Some motion goes by frames, so that it is never free.</summary>
     public int TargetFrameRate
     {

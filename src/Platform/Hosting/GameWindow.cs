@@ -48,12 +48,6 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Finds OpenGL's functions.</summary>
     public static nint GetFunction(string name) => SDL_GL_GetProcAddress(name);
 
-    public static string Clipboard
-    {
-        get => SDL_GetClipboardText() ?? "";
-        set => SDL_SetClipboardText(value);
-    }
-
     /// <summary>In MB.</summary>
     public static int SystemMemory => SDL_GetSystemRAM();
 
@@ -70,6 +64,8 @@ public sealed unsafe class GameWindow : IDisposable
     public void Attach(World world)
     {
         world.Screen.Show = () => SDL_GL_SwapWindow(window);
+        world.Application.ReadClipboard = static () => SDL_GetClipboardText() ?? "";
+        world.Application.WriteClipboard = static text => SDL_SetClipboardText(text);
         world.Graphics.Open(GetFunction);
         Measure(world.Screen);
         world.Input.HasGamepad = SDL_HasGamepad();

@@ -84,7 +84,7 @@ public class Image : Graphic, ILayoutSize
         var size =
             sprite is null ? Vector2.Zero
             : sprite.Border == default ? sprite.Size
-            : sprite.Border.Sum;
+            : sprite.Border.Sum - sprite.Overhang.Sum;
         return new LayoutSize(0, axis == Axis.Horizontal ? size.X : size.Y);
     }
 

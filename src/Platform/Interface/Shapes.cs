@@ -1,82 +1,108 @@
 using System.Numerics;
+using Emberhold.Framework.Numbers;
 using SkiaSharp;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Plain white shapes that images colour and stretch: panels, frames, shadows, discs.</summary>
+/// <summary>Shapes that are stretched to any size without losing their corners. The plain ones are white, for images to colour.</summary>
 public static class Shapes
 {
     public static readonly Sprite Disc = new(
         "disc",
         new Vector2(64),
-        static canvas => canvas.DrawOval(32, 32, 32, 32, Paint())
+        static canvas =>
+        {
+            using var paint = Paint(Color.White);
+            canvas.DrawOval(32, 32, 32, 32, paint);
+        }
     );
 
-    /// <summary>A filled panel with round corners.</summary>
+    /// <summary>Filled, with round corners.</summary>
     public static Sprite Panel(float radius) =>
         Stretched(
             $"panel {radius}",
-            radius + 1,
-            (canvas, size) => canvas.DrawRoundRect(0, 0, size, size, radius, radius, Paint())
+            radius,
+            0,
+            (canvas, size) =>
+            {
+                using var paint = Paint(Color.White);
+                canvas.DrawRoundRect(Area(size, 0), radius, radius, paint);
+            }
         );
 
     /// <summary>Only the edge of a panel.</summary>
     public static Sprite Frame(float radius, float width) =>
         Stretched(
             $"frame {radius} {width}",
-            Math.Max(radius, width) + 1,
-            (canvas, size) =>
-            {
-                using var paint = Paint();
-                (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, width);
-                var inner = Math.Max(radius - width / 2, 0);
-                canvas.DrawRoundRect(width / 2, width / 2, size - width, size - width, inner, inner, paint);
-            }
+            Math.Max(radius, width),
+            0,
+            (canvas, size) => Outline(canvas, Area(size, 0), radius, width, Color.White)
         );
 
-    /// <summary>What a panel with this radius throws on what lies behind it; it reaches out by the softness on each side.</summary>
-    public static Sprite Shadow(float radius, float softness) =>
+    /// <summary>A panel in its own colours that throws a soft shadow on what lies behind it, slightly downwards.</summary>
+    public static Sprite Card(float radius, Color surface, Color edge, float shadow, float darkness) =>
         Stretched(
-            $"shadow {radius} {softness}",
-            radius + 2 * softness,
+            $"card {radius}",
+            radius + shadow,
+            shadow,
             (canvas, size) =>
             {
-                using var paint = Paint();
-                using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, softness / 2);
-                paint.MaskFilter = blur;
-                canvas.DrawRoundRect(
-                    softness,
-                    softness,
-                    size - 2 * softness,
-                    size - 2 * softness,
-                    radius,
-                    radius,
-                    paint
-                );
+                using (var paint = Paint(Color.Black.WithAlpha(darkness)))
+                using (var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, shadow / 3))
+                {
+                    paint.MaskFilter = blur;
+                    var below = Area(size, shadow);
+                    below.Offset(0, shadow / 4);
+                    canvas.DrawRoundRect(below, radius, radius, paint);
+                }
+                // Nothing of the shadow shines through the panel itself.
+                using (var paint = Paint(surface))
+                {
+                    paint.BlendMode = SKBlendMode.Src;
+                    canvas.DrawRoundRect(Area(size, shadow), radius, radius, paint);
+                }
+                Outline(canvas, Area(size, shadow), radius, 1.5f, edge);
             }
         );
 
-    /// <summary>An icon from the outline notation of vector pictures, drawn in a square of this many units.</summary>
+    /// <summary>An icon from the outline notation of vector pictures, drawn in a square of 24 units.</summary>
     public static Sprite Icon(string name, string outline, float size = 24) =>
         new(
             name,
             new Vector2(size),
             canvas =>
             {
+                canvas.Scale(size / 24);
                 using var path =
                     SKPath.ParseSvgPathData(outline) ?? throw new FormatException($"Icon {name} is no outline");
-                using var paint = Paint();
+                using var paint = Paint(Color.White);
                 canvas.DrawPath(path, paint);
             }
         );
 
     /// <summary>Its edges keep their width; the two units between them are stretched.</summary>
-    static Sprite Stretched(string name, float edge, Action<SKCanvas, float> draw)
+    static Sprite Stretched(string name, float edge, float overhang, Action<SKCanvas, float> draw)
     {
-        edge = MathF.Ceiling(edge);
+        edge = MathF.Ceiling(edge + 1);
         var size = 2 * edge + 2;
-        return new Sprite(name, new Vector2(size), canvas => draw(canvas, size)) { Border = new Edges(edge) };
+        return new Sprite(name, new Vector2(size), canvas => draw(canvas, size))
+        {
+            Border = new Edges(edge),
+            Overhang = new Edges(overhang),
+        };
     }
 
-    static SKPaint Paint() => new() { Color = SKColors.White, IsAntialias = true };
+    static SKRect Area(float size, float inset) => new(inset, inset, size - inset, size - inset);
+
+    static void Outline(SKCanvas canvas, SKRect area, float radius, float width, Color color)
+    {
+        using var paint = Paint(color);
+        (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, width);
+        area.Inflate(-width / 2, -width / 2);
+        radius = Math.Max(radius - width / 2, 0);
+        canvas.DrawRoundRect(area, radius, radius, paint);
+    }
+
+    static SKPaint Paint(Color color) =>
+        new() { ColorF = new SKColorF(color.R, color.G, color.B, color.A), IsAntialias = true };
 }

@@ -9,7 +9,13 @@ public readonly record struct Edges(float Left, float Bottom, float Right, float
     public Edges(float all)
         : this(all, all, all, all) { }
 
-    public Vector2 Sum => new(Left + Right, Bottom + Top);
+    /// <summary>Left and lower width.</summary>
+    public Vector2 Low => new(Left, Bottom);
+
+    /// <summary>Right and upper width.</summary>
+    public Vector2 High => new(Right, Top);
+
+    public Vector2 Sum => Low + High;
 }
 
 /// <summary>
@@ -24,6 +30,9 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> draw)
 
     /// <summary>What keeps its size at the edges when the sprite is stretched; nothing is cut for a plain picture.</summary>
     public Edges Border { get; init; }
+
+    /// <summary>How far it reaches beyond the rectangle that it is shown in: a shadow or a glow. Part of its size.</summary>
+    public Edges Overhang { get; init; }
 
     internal Action<SKCanvas> Draw { get; } = draw;
 

@@ -85,6 +85,7 @@ public sealed class WidgetPainter
     /// <summary>Shows a sprite in a rectangle, its edges kept as wide as they are.</summary>
     public void Draw(Sprite sprite, Vector2 min, Vector2 max, Color color, bool withMiddle = true)
     {
+        (min, max) = (min - sprite.Overhang.Low, max + sprite.Overhang.High);
         var border = sprite.Border;
         if (border == default)
         {
@@ -99,7 +100,7 @@ public sealed class WidgetPainter
         Use(whole.Page);
         // A rectangle too small for the edges shrinks them.
         var fit = Vector2.Min(Vector2.One, (max - min) / Vector2.Max(border.Sum, new Vector2(0.001f)));
-        var (low, high) = (new Vector2(border.Left, border.Bottom), new Vector2(border.Right, border.Top));
+        var (low, high) = (border.Low, border.High);
         var unit = (whole.UpperRight - whole.LowerLeft) / sprite.Size;
         Span<Vector2> places = [min, min + low * fit, max - high * fit, max];
         Span<Vector2> uvs =

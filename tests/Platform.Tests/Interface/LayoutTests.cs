@@ -7,14 +7,7 @@ namespace Emberhold.Platform.Tests.Interface;
 
 public sealed class LayoutTests : IDisposable
 {
-    readonly TestWorld test = new();
-    readonly SceneObject canvas = SceneObject.Rectangle("canvas");
-
-    public LayoutTests()
-    {
-        canvas.AddComponent<Canvas>();
-        canvas.MoveTo(test.World.Scene);
-    }
+    readonly TestScreen test = new();
 
     public void Dispose() => test.Dispose();
 
@@ -46,7 +39,7 @@ public sealed class LayoutTests : IDisposable
     [InlineData(100, "10 10 40×40, 60 10 20×40, 90 10 20×40")]
     public void ARowSharesItsWidth(float width, string expected)
     {
-        var row = Add(canvas, new Vector2(width, 60));
+        var row = Add(test.Canvas, new Vector2(width, 60));
         row.AddComponent(new Row { Spacing = 10, Padding = new Edges(10) });
         Add(row, default)
             .AddComponent(
@@ -68,19 +61,19 @@ public sealed class LayoutTests : IDisposable
                         FlexibleHeight = 1,
                     }
                 );
-        test.Tick();
+        test.Frame();
         Assert.Equal(expected, Places(row));
     }
 
     [Fact]
     public void APanelGrowsWithItsTextAndPushesWhatComesAfterIt()
     {
-        var list = Add(canvas, new Vector2(200, 0));
+        var list = Add(test.Canvas, new Vector2(200, 0));
         list.AddComponent(new Column { StretchesWidth = true });
         list.AddComponent(new ContentFitter());
         var text = Add(list, default).AddComponent(new Label { Text = "short", FontSize = 20 });
         var after = Add(list, default).AddComponent(new LayoutElement { PreferredHeight = 50 }).Object;
-        test.Tick();
+        test.Frame();
         var line = text.Rect.Size.Y;
         Assert.InRange(line, 20, 30);
         Assert.Equal(line + 50, list.Rect.Size.Y, 0.01);
@@ -91,7 +84,7 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(-3 * line, after.Rect.AnchoredPosition.Y, 0.01);
 
         text.Object.Active = false;
-        test.Tick();
+        test.Frame();
         Assert.Equal(50, list.Rect.Size.Y, 0.01);
         Assert.Equal(0, after.Rect.AnchoredPosition.Y, 0.01);
     }
@@ -99,23 +92,23 @@ public sealed class LayoutTests : IDisposable
     [Fact]
     public void AGridBreaksIntoRowsAndFollowsThePanelItFills()
     {
-        var panel = Add(canvas, new Vector2(320, 300));
+        var panel = Add(test.Canvas, new Vector2(320, 300));
         var grid = SceneObject.Rectangle("grid", panel);
         grid.Rect.Stretch();
         var layout = grid.AddComponent(new GridLayout { CellSize = new Vector2(100), Spacing = new Vector2(10) });
         for (var i = 0; i < 4; i++)
             Add(grid, default);
-        test.Tick();
+        test.Frame();
         Assert.Equal("0 0 100×100, 110 0 100×100, 220 0 100×100, 0 110 100×100", Places(grid));
 
         panel.Rect.Size = new Vector2(210, 300);
-        test.Tick();
+        test.Frame();
         Assert.Equal("0 0 100×100, 110 0 100×100, 0 110 100×100, 110 110 100×100", Places(grid));
 
         // Frozen, it keeps its places whatever happens.
         layout.Enabled = false;
         panel.Rect.Size = new Vector2(320, 300);
-        test.Tick();
+        test.Frame();
         Assert.Equal("0 0 100×100, 110 0 100×100, 0 110 100×100, 110 110 100×100", Places(grid));
     }
 
@@ -128,7 +121,7 @@ public sealed class LayoutTests : IDisposable
     public void ACanvasMeasuresTheScreenInUnits(float width, float height, float match, float units, float unitsHigh)
     {
         test.World.Screen.Resize(new Vector2(width, height));
-        var measured = canvas.GetComponent<Canvas>()!;
+        var measured = test.Canvas.GetComponent<Canvas>()!;
         measured.MatchHeight = match;
         Assert.Equal(units, measured.Rect.Size.X, 0.1);
         Assert.Equal(unitsHigh, measured.Rect.Size.Y, 0.1);
@@ -138,6 +131,6 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(0, test.World.Interface.WorldToScreen(corners[0]).Length(), 0.1);
         Assert.Equal(0, (test.World.Interface.WorldToScreen(corners[2]) - new Vector2(width, height)).Length(), 0.1);
         test.World.Screen.Resize(Vector2.Zero);
-        test.Tick();
+        test.Frame();
     }
 }

@@ -12,21 +12,17 @@ namespace Emberhold.Platform.Tests.Interface;
 /// </summary>
 public sealed class PointerTests : IDisposable
 {
-    readonly TestWorld test = new();
+    readonly TestScreen test = new();
     readonly List<string> log = [];
-    readonly SceneObject canvas;
     readonly SceneObject panel;
     readonly SceneObject left;
     readonly SceneObject right;
 
     public PointerTests()
     {
-        canvas = SceneObject.Rectangle("canvas");
-        canvas.AddComponent<Canvas>();
-        panel = Add("panel", canvas, 0, 400);
+        panel = Add("panel", test.Canvas, 0, 400);
         left = Add("left", panel, 0, 100);
         right = Add("right", panel, 200, 100);
-        canvas.MoveTo(test.World.Scene);
     }
 
     public void Dispose() => test.Dispose();
@@ -76,8 +72,7 @@ public sealed class PointerTests : IDisposable
     string Frame(Action<Input> happens)
     {
         log.Clear();
-        happens(test.World.Input);
-        test.Tick();
+        test.Frame(happens);
         return string.Join(", ", log);
     }
 
@@ -206,19 +201,12 @@ public sealed class PointerTests : IDisposable
         var button = left.AddComponent<Button>();
         button.Clicked += () => clicks++;
         var group = panel.AddComponent<Group>();
-        void Click()
-        {
-            Frame(Move(50));
-            Frame(Press);
-            Frame(Release);
-        }
-
-        Click();
+        test.Click(left);
         button.Interactable = false;
-        Click();
+        test.Click(left);
         button.Interactable = true;
         group.Interactable = false;
-        Click();
+        test.Click(left);
         Assert.Equal(1, clicks);
         button.Click();
         Assert.Equal(2, clicks);

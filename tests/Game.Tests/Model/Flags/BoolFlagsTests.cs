@@ -20,6 +20,8 @@ public class BoolFlagsTests
 
         Assert.Equal(1, changes);
         Assert.False(CryptoManager.Dirty);
-        Assert.Equal("""["a","c"]""", flags.ToSavedText());
+        var writer = new JsonWriter(new CustomStringBuilder(64));
+        flags.Serialize(writer);
+        Assert.Equal("""["a","c"]""", writer.GetString());
     }
 }

@@ -56,6 +56,8 @@ public class RandomModelsTests
     public void TheSaveHoldsTheSeedsOfAllThatAreStillThere()
     {
         Assert.InRange(randoms["new"].Seed, 1, 49999);
-        Assert.Equal($$"""{"loot":1,"shop":7,"new":{{randoms["new"].Seed}}}""", randoms.ToSavedText());
+        var writer = new JsonWriter(new CustomStringBuilder(64));
+        randoms.Serialize(writer);
+        Assert.Equal($$"""{"loot":1,"shop":7,"new":{{randoms["new"].Seed}}}""", writer.GetString());
     }
 }

@@ -1,0 +1,97 @@
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>Shows which part of something long can be seen, and moves it. Its object is the track, the handle a child of it.</summary>
+public sealed class ScrollBar(Axis axis = Axis.Vertical) : Control, IPotentialDrag, IDrag
+{
+    const float SmallestHandle = 0.08f;
+
+    float position = 1;
+    float visible = 1;
+    float grabbedAt;
+
+    /// <summary>The player moved it; see <see cref="Position"/>.</summary>
+    public event Action<float>? Moved;
+
+    public RectTransform? Handle
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    }
+
+    /// <summary>0 at the left or lower end, 1 at the other.</summary>
+    public float Position => position;
+
+    /// <summary>Shows where a view stands, and which share of the whole it has room for.</summary>
+    public void Show(float position, float visible)
+    {
+        (position, visible) = (Math.Clamp(position, 0, 1), Math.Clamp(visible, 0, 1));
+        if (this.position == position && this.visible == visible)
+            return;
+        (this.position, this.visible) = (position, visible);
+        Show();
+    }
+
+    public override void PointerDown(PointerEvent e)
+    {
+        base.PointerDown(e);
+        var (start, length) = HandlePlace;
+        var at = PlaceOf(e);
+        // Pressed beside the handle, the handle jumps there.
+        grabbedAt = at >= start && at <= start + length ? at - start : length / 2;
+        Pull(e);
+    }
+
+    void IPotentialDrag.PotentialDrag(PointerEvent e) => e.WaitsForWay = false;
+
+    void IDrag.Drag(PointerEvent e) => Pull(e);
+
+    void Pull(PointerEvent e)
+    {
+        var free = 1 - HandlePlace.Length;
+        if (!IsUsable || e.Button != PointerButton.Primary || free <= 0)
+            return;
+        var next = Math.Clamp((PlaceOf(e) - grabbedAt) / free, 0, 1);
+        if (next == position)
+            return;
+        position = next;
+        Show();
+        Moved?.Invoke(position);
+    }
+
+    /// <summary>As shares of the track.</summary>
+    (float Start, float Length) HandlePlace
+    {
+        get
+        {
+            var length = Math.Max(visible, SmallestHandle);
+            return ((1 - length) * position, length);
+        }
+    }
+
+    float PlaceOf(PointerEvent e)
+    {
+        var rect = Object.Rect;
+        var place = rect.PointToLocal(World.Interface.ScreenToWorld(e.Position));
+        return axis == Axis.Horizontal
+            ? (place.X - rect.Min.X) / Math.Max(rect.Size.X, 0.01f)
+            : (place.Y - rect.Min.Y) / Math.Max(rect.Size.Y, 0.01f);
+    }
+
+    void Show()
+    {
+        if (Handle is not { } handle)
+            return;
+        var (start, length) = HandlePlace;
+        if (axis == Axis.Horizontal)
+            (handle.AnchorMin, handle.AnchorMax) = (new(start, 0), new(start + length, 1));
+        else
+            (handle.AnchorMin, handle.AnchorMax) = (new(0, start), new(1, start + length));
+    }
+}

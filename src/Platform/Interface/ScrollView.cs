@@ -1,0 +1,225 @@
+using System.Numerics;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>
+/// Moves a large content below a window, the rectangle of the content's parent: by drag, with a run-out and soft ends, by
+/// the wheel, and by scroll bars. A widget in it that handles drags itself may hand them on.
+/// </summary>
+public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
+{
+    /// <summary>What is left of the speed after a second of running out.</summary>
+    const float SpeedLeft = 0.135f;
+
+    /// <summary>Seconds in which the content returns from beyond its end.</summary>
+    const float ReturnTime = 0.1f;
+
+    /// <summary>Units for each notch of the wheel.</summary>
+    const float Notch = 96;
+
+    Vector2 velocity;
+    Vector2 wheel;
+    Vector2 lastPosition = new(float.NaN);
+    Vector2 grabbedAt;
+    Vector2 grabbedPosition;
+    bool isDragged;
+
+    /// <summary>The content moved; see <see cref="Position"/>.</summary>
+    public event Action<Vector2>? Moved;
+
+    public required RectTransform Content { get; set; }
+
+    public bool IsHorizontal { get; set; }
+
+    public bool IsVertical { get; set; } = true;
+
+    public ScrollBar? HorizontalBar
+    {
+        get;
+        set
+        {
+            field?.Moved -= MoveHorizontally;
+            field = value;
+            field?.Moved += MoveHorizontally;
+        }
+    }
+
+    public ScrollBar? VerticalBar
+    {
+        get;
+        set
+        {
+            field?.Moved -= MoveVertically;
+            field = value;
+            field?.Moved += MoveVertically;
+        }
+    }
+
+    /// <summary>Units a second; exactly zero once it rests.</summary>
+    public Vector2 Velocity
+    {
+        get => velocity;
+        set => velocity = value;
+    }
+
+    /// <summary>Shares of the way that the content can go: (0, 1) shows its upper left corner.</summary>
+    public Vector2 Position
+    {
+        get
+        {
+            var (low, high) = Reach;
+            var place = Content.AnchoredPosition;
+            return new Vector2(
+                ShareOf(high.X - place.X, high.X - low.X, 0),
+                ShareOf(high.Y - place.Y, high.Y - low.Y, 1)
+            );
+        }
+        set
+        {
+            var (low, high) = Reach;
+            Stop();
+            Content.AnchoredPosition = high - Vector2.Clamp(value, Vector2.Zero, Vector2.One) * (high - low);
+        }
+    }
+
+    /// <summary>Rests where it is.</summary>
+    public void Stop() => velocity = wheel = Vector2.Zero;
+
+    public void PotentialDrag(PointerEvent e) => Stop();
+
+    public void BeginDrag(PointerEvent e)
+    {
+        isDragged = e.Button == PointerButton.Primary;
+        Stop();
+        grabbedAt = PlaceOf(e.PressPosition);
+        grabbedPosition = Content.AnchoredPosition;
+    }
+
+    public void Drag(PointerEvent e)
+    {
+        if (!isDragged)
+            return;
+        var wanted = grabbedPosition + Free(PlaceOf(e.Position) - grabbedAt);
+        var (low, high) = Reach;
+        var beyond = wanted - Vector2.Clamp(wanted, low, high);
+        // The farther beyond its end, the harder it is to pull.
+        var window = Window.Size;
+        Content.AnchoredPosition =
+            wanted - beyond + new Vector2(Resist(beyond.X, window.X), Resist(beyond.Y, window.Y));
+    }
+
+    public void EndDrag(PointerEvent e) => isDragged = false;
+
+    public void Scroll(PointerEvent e)
+    {
+        // A view that only goes sideways turns the common wheel into its own direction.
+        var notches = IsVertical ? new Vector2(e.Scroll.X, e.Scroll.Y) : new Vector2(e.Scroll.X - e.Scroll.Y, 0);
+        velocity = Vector2.Zero;
+        wheel += Free(new Vector2(notches.X, -notches.Y)) * Notch;
+    }
+
+    public void LateUpdate()
+    {
+        if (Content.Object.IsDestroyed)
+            return;
+        var seconds = World.Time.Delta;
+        var before = Content.AnchoredPosition;
+        if (!isDragged && seconds > 0)
+            Run(seconds);
+        else if (isDragged && seconds > 0 && !float.IsNaN(lastPosition.X))
+            velocity = Vector2.Lerp(velocity, (before - lastPosition) / seconds, Math.Min(seconds * 10, 1));
+        ShowBars();
+        var place = Content.AnchoredPosition;
+        if (place == lastPosition)
+            return;
+        lastPosition = place;
+        Moved?.Invoke(Position);
+    }
+
+    protected override void OnDisabled()
+    {
+        isDragged = false;
+        Stop();
+    }
+
+    RectTransform Window =>
+        Content.Parent as RectTransform
+        ?? throw new InvalidOperationException($"{Object.Path} has a content without a window");
+
+    /// <summary>How far left and down, right and up the content may be moved.</summary>
+    (Vector2 Low, Vector2 High) Reach
+    {
+        get
+        {
+            var (window, content) = (Window, Content);
+            var center = content.LocalPosition;
+            var place = new Vector2(center.X, center.Y);
+            var scale = new Vector2(content.LocalScale.X, content.LocalScale.Y);
+            // A content smaller than the window rests at the side where its pivot is.
+            var spare = Vector2.Max(window.Size - content.Size * scale, Vector2.Zero);
+            var low = place + content.Min * scale - spare * content.Pivot;
+            var high = place + content.Max * scale + spare * (Vector2.One - content.Pivot);
+            return (content.AnchoredPosition + window.Max - high, content.AnchoredPosition + window.Min - low);
+        }
+    }
+
+    void Run(float seconds)
+    {
+        var place = Content.AnchoredPosition;
+        var (low, high) = Reach;
+        // The wheel never goes beyond the end.
+        var part = wheel * (1 - MathF.Exp(-18 * seconds));
+        if (wheel.LengthSquared() < 0.25f)
+            part = wheel;
+        wheel -= part;
+        if (part != Vector2.Zero)
+            place = Vector2.Clamp(place + part, low, high);
+
+        (place.X, velocity.X) = Run(place.X, velocity.X, low.X, high.X, seconds);
+        (place.Y, velocity.Y) = Run(place.Y, velocity.Y, low.Y, high.Y, seconds);
+        Content.AnchoredPosition = place;
+    }
+
+    static (float Place, float Velocity) Run(float place, float velocity, float low, float high, float seconds)
+    {
+        var beyond = place - Math.Clamp(place, low, high);
+        if (MathF.Abs(beyond) > 0.01f)
+        {
+            // A spring without any swing back.
+            var pull = 2 / ReturnTime;
+            var way = (velocity + pull * beyond) * seconds;
+            var fade = MathF.Exp(-pull * seconds);
+            velocity = (velocity - pull * way) * fade;
+            var next = (beyond + way) * fade;
+            return MathF.Abs(next) < 0.5f ? (place - beyond, 0) : (place - beyond + next, velocity);
+        }
+        velocity *= MathF.Pow(SpeedLeft, seconds);
+        return MathF.Abs(velocity) < 1 ? (place, 0) : (place + velocity * seconds, velocity);
+    }
+
+    void ShowBars()
+    {
+        var (position, window, content) = (Position, Window.Size, Vector2.Max(Content.Size, Vector2.One));
+        HorizontalBar?.Show(position.X, window.X / content.X);
+        VerticalBar?.Show(position.Y, window.Y / content.Y);
+    }
+
+    void MoveHorizontally(float share) => Position = Position with { X = share };
+
+    void MoveVertically(float share) => Position = Position with { Y = share };
+
+    Vector2 Free(Vector2 way) => new(IsHorizontal ? way.X : 0, IsVertical ? way.Y : 0);
+
+    Vector2 PlaceOf(Vector2 point)
+    {
+        var place = Window.PointToLocal(World.Interface.ScreenToWorld(point));
+        return new Vector2(place.X, place.Y);
+    }
+
+    static float ShareOf(float way, float whole, float rest) => whole > 0.01f ? Math.Clamp(way / whole, 0, 1) : rest;
+
+    static float Resist(float beyond, float window) =>
+        MathF.CopySign((1 - 1 / (MathF.Abs(beyond) * 0.55f / Math.Max(window, 1) + 1)) * window, beyond);
+}

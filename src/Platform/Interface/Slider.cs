@@ -1,0 +1,108 @@
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>A number that is set by pulling a handle from left to right over the slider's own rectangle.</summary>
+public sealed class Slider : Control, IPotentialDrag, IDrag
+{
+    float value;
+    float lowest;
+    float highest = 1;
+
+    /// <summary>Only when it really changed, whoever changed it.</summary>
+    public event Action<float>? Changed;
+
+    /// <summary>Reaches from the left edge up to the value.</summary>
+    public RectTransform? Fill
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    }
+
+    public RectTransform? Handle
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    }
+
+    public float Lowest
+    {
+        get => lowest;
+        set
+        {
+            lowest = value;
+            Value = this.value;
+            Show();
+        }
+    }
+
+    public float Highest
+    {
+        get => highest;
+        set
+        {
+            highest = value;
+            Value = this.value;
+            Show();
+        }
+    }
+
+    /// <summary>Takes whole numbers only.</summary>
+    public bool IsWhole { get; set; }
+
+    public float Value
+    {
+        get => value;
+        set
+        {
+            value = float.IsNaN(value) ? lowest : Math.Clamp(value, lowest, Math.Max(lowest, highest));
+            if (IsWhole)
+                value = MathF.Round(value);
+            if (this.value == value)
+                return;
+            this.value = value;
+            Show();
+            Changed?.Invoke(value);
+        }
+    }
+
+    public override void PointerDown(PointerEvent e)
+    {
+        base.PointerDown(e);
+        Pull(e);
+    }
+
+    void IPotentialDrag.PotentialDrag(PointerEvent e) => e.WaitsForWay = false;
+
+    void IDrag.Drag(PointerEvent e) => Pull(e);
+
+    void Pull(PointerEvent e)
+    {
+        if (!IsUsable || e.Button != PointerButton.Primary)
+            return;
+        var rect = Object.Rect;
+        var at = rect.PointToLocal(World.Interface.ScreenToWorld(e.Position)).X - rect.Min.X;
+        Value = lowest + (highest - lowest) * Math.Clamp(at / Math.Max(rect.Size.X, 0.01f), 0, 1);
+    }
+
+    void Show()
+    {
+        var share = highest > lowest ? (value - lowest) / (highest - lowest) : 0;
+        if (Fill is { } fill)
+            fill.AnchorMax = fill.AnchorMax with { X = share };
+        if (Handle is { } handle)
+        {
+            handle.AnchorMin = handle.AnchorMin with { X = share };
+            handle.AnchorMax = handle.AnchorMax with { X = share };
+        }
+    }
+}

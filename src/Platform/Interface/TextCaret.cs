@@ -1,0 +1,60 @@
+using System.Numerics;
+using Emberhold.Platform.Drawing;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>The caret and the marked stretch of a text field, drawn over its label.</summary>
+sealed class TextCaret : Graphic
+{
+    const double BlinkTime = 0.5;
+
+    readonly Label label;
+    int caret = -1;
+    Range marked;
+    double shownAt;
+    bool isVisible = true;
+
+    public TextCaret(Label label)
+    {
+        this.label = label;
+        IsPointerTarget = false;
+        Color = Palette.Amber;
+    }
+
+    /// <param name="caret">Below 0 for none.</param>
+    public void Show(int caret, Range marked)
+    {
+        (this.caret, this.marked, isVisible) = (caret, marked, true);
+        shownAt = double.NaN;
+        MarkChanged();
+    }
+
+    public void Blink(double now)
+    {
+        if (double.IsNaN(shownAt))
+            shownAt = now;
+        var visible = (now - shownAt) % (2 * BlinkTime) < BlinkTime;
+        if (visible == isVisible)
+            return;
+        isVisible = visible;
+        MarkChanged();
+    }
+
+    protected override void Paint(WidgetPainter painter)
+    {
+        if (caret < 0)
+            return;
+        var (layout, corner, size) = (label.Layout, label.Corner, label.FontSize);
+        var (below, above) = (new Vector2(0, -0.25f * size), new Vector2(0, 0.95f * size));
+        if (marked.End.Value > marked.Start.Value)
+        {
+            var from = corner + layout.CaretAt(marked.Start.Value);
+            var to = corner + layout.CaretAt(marked.End.Value);
+            painter.Fill(Vector2.Min(from, to) + below, Vector2.Max(from, to) + above, Color.WithAlpha(0.35f));
+        }
+        if (!isVisible)
+            return;
+        var foot = corner + layout.CaretAt(caret);
+        painter.Fill(foot + below - new Vector2(1, 0), foot + above + new Vector2(1, 0), Color);
+    }
+}

@@ -1,0 +1,293 @@
+using System.Globalization;
+using System.Text;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>
+/// One line that the player can write. It takes the keyboard while it is selected; what is longer than the field slides
+/// below it, so its label wants a parent with a <see cref="Clip"/>.
+/// </summary>
+public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotentialDrag, IDrag
+{
+    const double DoubleClick = 0.35;
+
+    readonly Label label;
+    readonly TextCaret marks;
+    string text = "";
+    int caret;
+    int anchor;
+    double pressed = double.NegativeInfinity;
+
+    /// <param name="label">Shows the text; literal, on one line.</param>
+    public TextField(Label label)
+    {
+        this.label = label;
+        label.Wraps = label.HasMarkup = false;
+        var place = SceneObject.Rectangle("caret", label.Object);
+        place.Rect.Pivot = label.Rect.Pivot;
+        place.Rect.Stretch();
+        marks = place.AddComponent(new TextCaret(label));
+    }
+
+    /// <summary>Only when it really changed, whoever changed it.</summary>
+    public event Action<string>? Changed;
+
+    /// <summary>The player pressed Enter.</summary>
+    public event Action<string>? Submitted;
+
+    public Label Label => label;
+
+    /// <summary>Shown while nothing is written.</summary>
+    public SceneObject? Placeholder
+    {
+        get;
+        set
+        {
+            field = value;
+            value?.Active = text.Length == 0;
+        }
+    }
+
+    /// <summary>0 for no limit.</summary>
+    public int MaxLength { get; set; }
+
+    /// <summary>Asked for every character that is typed or pasted; what it refuses is left out.</summary>
+    public Func<Rune, bool>? Accepts { get; set; }
+
+    public string Text
+    {
+        get => text;
+        set => Write(value ?? "", value?.Length ?? 0);
+    }
+
+    public bool IsSelected { get; private set; }
+
+    /// <summary>What is marked, as characters of the text.</summary>
+    public Range Selection => Math.Min(caret, anchor)..Math.Max(caret, anchor);
+
+    public void SelectAll()
+    {
+        anchor = 0;
+        MoveCaret(text.Length, keepsAnchor: true);
+    }
+
+    public override void PointerDown(PointerEvent e)
+    {
+        base.PointerDown(e);
+        if (!IsUsable || e.Button != PointerButton.Primary)
+            return;
+        World.Interface.Select(Object);
+        MoveCaret(CharacterAt(e), keepsAnchor: false);
+        if (e.Time - pressed < DoubleClick)
+        {
+            anchor = WordBefore(Math.Min(caret + 1, text.Length));
+            MoveCaret(WordAfter(caret), keepsAnchor: true);
+        }
+        pressed = e.Time;
+    }
+
+    void IPotentialDrag.PotentialDrag(PointerEvent e) => e.WaitsForWay = false;
+
+    void IDrag.Drag(PointerEvent e)
+    {
+        if (IsSelected)
+            MoveCaret(CharacterAt(e), keepsAnchor: true);
+    }
+
+    void ISelect.Select()
+    {
+        IsSelected = true;
+        ShowCaret();
+    }
+
+    void IDeselect.Deselect()
+    {
+        IsSelected = false;
+        anchor = caret;
+        ShowCaret();
+    }
+
+    public void Update()
+    {
+        if (!IsSelected)
+            return;
+        if (!IsUsable)
+        {
+            World.Interface.Select(null);
+            return;
+        }
+        var input = World.Input;
+        if (input.Text.Length > 0)
+            Insert(input.Text);
+        for (var i = 0; i < input.Pressed.Count; i++)
+            Take(input.Pressed[i], input);
+        for (var i = 0; i < input.Repeated.Count; i++)
+            Take(input.Repeated[i], input);
+        marks.Blink(World.Time.Now);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (IsSelected)
+            World.Interface.Select(null);
+    }
+
+    void Take(Key key, Input input)
+    {
+        var whole = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl) || input.IsHeld(Key.LeftCommand);
+        var marking = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
+        var hasSelection = caret != anchor;
+        var (start, end) = (Selection.Start.Value, Selection.End.Value);
+        switch (key)
+        {
+            case Key.Left:
+                MoveCaret(
+                    hasSelection && !marking ? start
+                        : whole ? WordBefore(caret)
+                        : LetterBefore(caret),
+                    marking
+                );
+                break;
+            case Key.Right:
+                MoveCaret(
+                    hasSelection && !marking ? end
+                        : whole ? WordAfter(caret)
+                        : LetterAfter(caret),
+                    marking
+                );
+                break;
+            case Key.Home or Key.Up:
+                MoveCaret(0, marking);
+                break;
+            case Key.End or Key.Down:
+                MoveCaret(text.Length, marking);
+                break;
+            case Key.Backspace:
+                Remove(
+                    hasSelection ? start
+                        : whole ? WordBefore(caret)
+                        : LetterBefore(caret),
+                    end
+                );
+                break;
+            case Key.Delete:
+                Remove(
+                    start,
+                    hasSelection ? end
+                        : whole ? WordAfter(caret)
+                        : LetterAfter(caret)
+                );
+                break;
+            case Key.A when whole:
+                SelectAll();
+                break;
+            case Key.C or Key.X when whole && hasSelection:
+                World.Application.Clipboard = text[Selection];
+                if (key == Key.X)
+                    Remove(start, end);
+                break;
+            case Key.V when whole:
+                Insert(World.Application.Clipboard);
+                break;
+            case Key.Enter or Key.KeypadEnter:
+                Submitted?.Invoke(text);
+                break;
+        }
+    }
+
+    void Insert(string added)
+    {
+        var (start, end) = (Selection.Start.Value, Selection.End.Value);
+        var taken = new StringBuilder();
+        foreach (var rune in added.EnumerateRunes())
+        {
+            var length = text.Length - (end - start) + taken.Length + rune.Utf16SequenceLength;
+            if (MaxLength > 0 && length > MaxLength)
+                break;
+            if (!Rune.IsControl(rune) && (Accepts?.Invoke(rune) ?? true))
+                taken.Append(rune.ToString());
+        }
+        if (taken.Length > 0)
+            Write(string.Concat(text.AsSpan(0, start), taken.ToString(), text.AsSpan(end)), start + taken.Length);
+    }
+
+    void Remove(int start, int end)
+    {
+        if (end > start)
+            Write(text.Remove(start, end - start), start);
+    }
+
+    void Write(string next, int nextCaret)
+    {
+        var changes = text != next;
+        text = next;
+        caret = anchor = nextCaret;
+        if (changes)
+        {
+            label.Text = next;
+            Placeholder?.Active = next.Length == 0;
+        }
+        ShowCaret();
+        if (changes)
+            Changed?.Invoke(next);
+    }
+
+    void MoveCaret(int to, bool keepsAnchor)
+    {
+        caret = to;
+        if (!keepsAnchor)
+            anchor = to;
+        ShowCaret();
+    }
+
+    /// <summary>Slides the text so that the caret stands within the field.</summary>
+    void ShowCaret()
+    {
+        marks.Show(IsSelected ? caret : -1, Selection);
+        if (!label.IsOn || label.Rect.Parent is not RectTransform window)
+            return;
+        var free = window.Size.X - label.Margin.Sum.X;
+        var at = label.Layout.CaretAt(IsSelected ? caret : 0).X;
+        var slid = label.Rect.AnchoredPosition.X;
+        slid = Math.Clamp(slid, -at, Math.Max(free - at, -at));
+        slid = Math.Clamp(slid, Math.Min(free - Math.Max(label.Layout.Size.X, at), 0), 0);
+        label.Rect.AnchoredPosition = label.Rect.AnchoredPosition with { X = slid };
+    }
+
+    int CharacterAt(PointerEvent e)
+    {
+        var place = label.Rect.PointToLocal(World.Interface.ScreenToWorld(e.Position));
+        return label.Layout.CharacterAt(new System.Numerics.Vector2(place.X, place.Y) - label.Corner);
+    }
+
+    int LetterAfter(int at) => at >= text.Length ? at : at + StringInfo.GetNextTextElementLength(text, at);
+
+    int LetterBefore(int at)
+    {
+        var before = 0;
+        for (var next = 0; next < at; next = LetterAfter(next))
+            before = next;
+        return before;
+    }
+
+    int WordBefore(int at)
+    {
+        while (at > 0 && char.IsWhiteSpace(text[at - 1]))
+            at--;
+        while (at > 0 && !char.IsWhiteSpace(text[at - 1]))
+            at--;
+        return at;
+    }
+
+    int WordAfter(int at)
+    {
+        while (at < text.Length && !char.IsWhiteSpace(text[at]))
+            at++;
+        while (at < text.Length && char.IsWhiteSpace(text[at]))
+            at++;
+        return at;
+    }
+}

@@ -1,0 +1,45 @@
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>On or off; each click changes it.</summary>
+public sealed class Toggle : Control, IPointerClick
+{
+    bool value;
+
+    /// <summary>Only when it really changed, whoever changed it.</summary>
+    public event Action<bool>? Changed;
+
+    /// <summary>Shown while it is on.</summary>
+    public SceneObject? Mark
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowMark();
+        }
+    }
+
+    public bool Value
+    {
+        get => value;
+        set
+        {
+            if (this.value == value)
+                return;
+            this.value = value;
+            ShowMark();
+            Changed?.Invoke(value);
+        }
+    }
+
+    public void PointerClick(PointerEvent e)
+    {
+        if (IsUsable && e.Button == PointerButton.Primary)
+            Value = !value;
+    }
+
+    void ShowMark() => Mark?.Active = value;
+}
