@@ -21,16 +21,19 @@ public sealed class FactoryBuilder
         key is not null && families.TryGetValue(typeof(TBase), out var family) && family.ContainsKey(key);
 
     /// <summary>
+    /// Throws when no class stands under the key. Records whose "type" also names what is made of them later ask this, so
+    /// that a wrong one is found when the data is loaded.
+    /// </summary>
+    public void Demand<TBase>(string key) => Find<TBase>(key);
+
+    /// <summary>
     /// A new object of the class under the key, made with the constructor that takes the arguments. Failures are reported
     /// and thrown.
     /// </summary>
     public TBase Build<TBase>(string key, params ReadOnlySpan<object?> arguments)
         where TBase : class
     {
-        if (!families.TryGetValue(typeof(TBase), out var family) || !family.TryGetValue(key, out var builder))
-            throw new KeyNotFoundException(
-                $"The given key '{key}' was not present in the dictionary. It names no {typeof(TBase).Name}."
-            );
+        var builder = Find<TBase>(key);
         object? built;
         try
         {
@@ -46,6 +49,13 @@ public sealed class FactoryBuilder
         }
         return built as TBase ?? throw Unfit<TBase>(key, builder.Type, arguments);
     }
+
+    ClassBuilder Find<TBase>(string key) =>
+        families.TryGetValue(typeof(TBase), out var family) && family.TryGetValue(key, out var builder)
+            ? builder
+            : throw new KeyNotFoundException(
+                $"The given key '{key}' was not present in the dictionary. It names no {typeof(TBase).Name}."
+            );
 
     static MissingMethodException Unfit<TBase>(string key, Type type, ReadOnlySpan<object?> arguments)
     {

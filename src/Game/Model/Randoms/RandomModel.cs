@@ -6,7 +6,11 @@ using Emberhold.Game.Persistence;
 namespace Emberhold.Game.Model.Randoms;
 
 /// <summary>A named random source of the player; its "type" is the way in which it draws.</summary>
-public sealed class RandomModelsDescription(string id, DataNode node) : TypedDescription(id, node);
+public sealed class RandomModelsDescription : TypedDescription
+{
+    public RandomModelsDescription(string id, DataNode node)
+        : base(id, node) => FactoryManager.Factory.Demand<RandomModel>(Type);
+}
 
 /// <summary>
 /// A random source whose seed is saved, so that starting the game anew does not draw anew. Draws that do not advance it give

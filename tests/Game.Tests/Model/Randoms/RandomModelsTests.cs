@@ -53,6 +53,17 @@ public class RandomModelsTests
     }
 
     [Fact]
+    public void AnUnknownWayOfDrawingIsFoundWhenTheDataIsLoaded() =>
+        Assert.Contains(
+            "'dice'",
+            Assert
+                .Throws<KeyNotFoundException>(() =>
+                    new RandomModelsDescription("loot", new DataNode { ["type"] = "dice" })
+                )
+                .Message
+        );
+
+    [Fact]
     public void TheSaveHoldsTheSeedsOfAllThatAreStillThere()
     {
         Assert.InRange(randoms["new"].Seed, 1, 49999);
