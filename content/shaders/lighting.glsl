@@ -23,19 +23,28 @@ float sunAt(vec3 position, vec3 normal) { return 1.0; }
 
 vec3 lightAt(vec3 position, vec3 normal)
 {
-    vec3 light = mix(toLight(ambientBelow.rgb), toLight(ambientAbove.rgb), normal.y * 0.5 + 0.5);
+    vec3 light = mix(ambientBelow.rgb, ambientAbove.rgb, normal.y * 0.5 + 0.5);
     float sun = dot(normal, sunDirection.xyz);
     if (sun > 0.0)
-        light += toLight(sunColor.rgb) * (sun * sunAt(position, normal));
-    int count = int(numbers.z);
+        light += sunColor.rgb * (sun * sunAt(position, normal));
+#ifdef LIGHTS_2
+    // The number is known beforehand: without a graphics card a loop that has to count costs as much as all the rest.
+#if defined(LIGHTS_8)
+    const int count = 8;
+#elif defined(LIGHTS_4)
+    const int count = 4;
+#else
+    const int count = 2;
+#endif
     for (int i = 0; i < count; i++)
     {
         vec3 way = lightPositions[i].xyz - position;
-        float reach = 1.0 - dot(way, way) * lightPositions[i].w;
-        if (reach > 0.0)
-            light += toLight(lightColors[i].rgb)
-                * (reach * reach * (0.25 + 0.75 * max(dot(normal, normalize(way)), 0.0)));
+        float square = dot(way, way);
+        float reach = max(1.0 - square * lightPositions[i].w, 0.0);
+        float facing = max(dot(normal, way) * inversesqrt(square), 0.0);
+        light += lightColors[i].rgb * (reach * reach * (0.25 + 0.75 * facing));
     }
+#endif
     return light;
 }
 
@@ -48,7 +57,7 @@ vec3 throughAir(vec3 light, vec3 position)
     float seen = clamp(far * fog.x + fog.y, 0.0, 1.0);
     seen *= 1.0 - numbers.x * clamp(position.y * fog.z + fog.w, 0.0, 1.0);
     float towards = max(dot(way, sunDirection.xyz) / far, 0.0);
-    vec3 air = toLight(mix(fogColor.rgb, sunGlow.rgb, sunGlow.a * towards * towards * towards));
+    vec3 air = mix(fogColor.rgb, sunGlow.rgb, sunGlow.a * towards * towards * towards);
     return mix(air, light, seen);
 #else
     return light;

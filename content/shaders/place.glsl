@@ -28,7 +28,14 @@ vec3 turned(vec3 way) { return vec4(way, 0.0) * carrier(); }
 vec3 placed(vec3 point)
 {
     vec4 at = vec4(point, 1.0);
-    return vec3(dot(instanceX, at), dot(instanceY, at), dot(instanceZ, at));
+    vec3 place = vec3(dot(instanceX, at), dot(instanceY, at), dot(instanceZ, at));
+#ifdef RIBBON
+    // Both corners of a ribbon lie on its line; here they move apart, across the way to the eye.
+    vec3 way = vec3(dot(instanceX.xyz, normal), dot(instanceY.xyz, normal), dot(instanceZ.xyz, normal));
+    vec3 across = cross(way, eye.xyz - place);
+    place += across * (uv2.x * uv2.y * inversesqrt(max(dot(across, across), 1e-8)));
+#endif
+    return place;
 }
 
 // Right for stretched things too.

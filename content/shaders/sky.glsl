@@ -29,10 +29,10 @@ void main()
 {
     vec3 towards = normalize(way);
     float up = clamp(towards.y, 0.0, 1.0);
-    vec3 light = mix(toLight(skyLow.rgb), toLight(skyHigh.rgb), 1.0 - pow(1.0 - up, 3.0));
+    vec3 light = mix(skyLow.rgb, skyHigh.rgb, 1.0 - pow(1.0 - up, 3.0));
     float sun = max(dot(towards, sunDirection.xyz), 0.0);
-    light = mix(light, toLight(sunGlow.rgb), sunGlow.a * pow(sun, 6.0) * (1.0 - up * 0.6));
-    light += toLight(sunColor.rgb) * (smoothstep(0.9992, 0.9996, sun) * 2.0);
+    light = mix(light, sunGlow.rgb, sunGlow.a * pow(sun, 6.0) * (1.0 - up * 0.6));
+    light += sunColor.rgb * (smoothstep(0.9992, 0.9996, sun) * 2.0);
     if (skyLow.w > 0.0)
         light += stars(towards) * skyLow.w * up;
     result = vec4(toScreen(light), 1.0);

@@ -43,6 +43,9 @@ public abstract class AbstractArguments(DataNode values) : IArguments
 /// </summary>
 public sealed class Arguments() : AbstractArguments([])
 {
+    /// <summary>For callers that have nothing to tell. Some rules ask whether they were given this.</summary>
+    public static readonly IArguments None = new Arguments();
+
     public object? this[string key]
     {
         set => Values[key] = value;

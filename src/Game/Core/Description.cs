@@ -51,6 +51,10 @@ public abstract class Description(string id) : IDescription
     public static Descriptions<T> CreateTypedDescriptions<T>(DataNode family)
         where T : class => Create(family, BuildTypedDescription<T>);
 
+    /// <summary>The same for rules, which are made from their node alone and do not know their ids.</summary>
+    public static Descriptions<T> CreateRules<T>(DataNode family)
+        where T : class => Create(family, (_, node) => BuildTypedDescription<T>(node));
+
     static Descriptions<T> Create<T>(DataNode family, Func<string, DataNode, T> build)
     {
         var records = new Descriptions<T>();

@@ -1,3 +1,4 @@
+using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 
 namespace Emberhold.Game.Core;
@@ -6,6 +7,8 @@ namespace Emberhold.Game.Core;
 public interface IGameRoot
 {
     References References { get; }
+
+    ITsNow TsNow { get; }
 }
 
 public static class GameRoot

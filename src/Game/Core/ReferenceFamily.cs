@@ -57,6 +57,10 @@ public static class Family
     public static Descriptions<T> TypedRecords<T>(string key)
         where T : class => new RecordFamily<T>(key, Description.CreateTypedDescriptions<T>);
 
+    /// <summary>A rule for each id, which others name to use it.</summary>
+    public static Descriptions<T> Rules<T>(string key)
+        where T : class => new RecordFamily<T>(key, Description.CreateRules<T>);
+
     sealed class RecordFamily<T>(string key, Func<DataNode, Descriptions<T>> build) : Descriptions<T>, IReferenceFamily
     {
         public string Key => key;

@@ -181,11 +181,31 @@ sealed class DrawList
         }
     }
 
-    public void ChooseCasters(in Frustum light, int mask, InstanceStream stream, List<DrawCall> calls)
+    /// <summary>What the sun sees, as far as its shadow falls into the picture.</summary>
+    public void ChooseCasters(
+        in Frustum light,
+        in Frustum view,
+        Vector3 way,
+        int mask,
+        InstanceStream stream,
+        List<DrawCall> calls
+    )
     {
         foreach (var batch in order)
-            if (batch.What.CastsShadow && batch.What.Material.Blend == Blend.Solid)
-                Choose(batch, light, mask, default, stream, calls);
+        {
+            if (!batch.What.CastsShadow || batch.What.Material.Blend != Blend.Solid)
+                continue;
+            var first = stream.Count;
+            foreach (ref var item in batch.Items)
+                if (
+                    (mask >> item.Owner.Object.Layer & 1) != 0
+                    && light.Sees(item.Bounds)
+                    && view.Sees(ShadowBox.Below(item.Bounds, way))
+                )
+                    Write(batch, ref item, stream);
+            if (stream.Count > first)
+                calls.Add(new DrawCall(batch, first, stream.Count - first, 0));
+        }
     }
 
     public void Choose(

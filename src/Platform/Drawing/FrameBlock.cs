@@ -4,7 +4,8 @@ using System.Runtime.InteropServices;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>What all shaders know about the picture being drawn; laid out like the block "Frame" in their common part.</summary>
+/// <summary>What all shaders know about the picture being drawn; laid out like the block "Frame" in their common part.
+/// Colours are light here: the square of what they look like.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct FrameBlock
 {
@@ -32,7 +33,7 @@ struct FrameBlock
     /// <summary>Share of what is seen = distance * x + y; mist = height * z + w.</summary>
     public Vector4 Fog;
 
-    /// <summary>x: mist at the floor; y: size of a pixel of the shadow map; z: number of lights.</summary>
+    /// <summary>x: mist at the floor; y: width of soft shadow edges, as a share of the map.</summary>
     public Vector4 Numbers;
     public Vector4 Wind;
 

@@ -23,6 +23,15 @@ sealed class InstanceStream
     Instance[] instances = new Instance[1024];
     Vector4[] bones = new Vector4[1024];
 
+    /// <summary>A new number for each picture.</summary>
+    public int Picture { get; private set; }
+
+    /// <summary>How things stand that face the camera.</summary>
+    public Quaternion Facing { get; private set; }
+
+    /// <summary>The way that the camera looks.</summary>
+    public Vector3 Looking { get; private set; }
+
     public int Count { get; private set; }
 
     public int BoneRows { get; private set; }
@@ -31,7 +40,13 @@ sealed class InstanceStream
 
     public ReadOnlySpan<Vector4> Bones => bones.AsSpan(0, BoneRows);
 
-    public void Clear() => Count = BoneRows = 0;
+    public void Begin(Quaternion facing)
+    {
+        Count = BoneRows = 0;
+        Picture++;
+        Facing = facing;
+        Looking = Vector3.Transform(Vector3.UnitZ, facing);
+    }
 
     public void Add(in Instance instance)
     {

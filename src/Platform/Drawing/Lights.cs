@@ -8,7 +8,7 @@ public sealed class SunLight : Component
 {
     public Color Color { get; set; } = Color.FromHex("#FFE3B8");
 
-    public float Intensity { get; set; } = 1.6f;
+    public float Intensity { get; set; } = 0.9f;
 
     protected override void OnEnabled() => World.Graphics.Suns.Add(this);
 

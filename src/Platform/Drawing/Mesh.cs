@@ -41,6 +41,9 @@ public sealed class Mesh(string name = "")
         public int Count;
     }
 
+    /// <summary>One metre wide and high about its middle, facing -z: what a camera sees that looks along +z.</summary>
+    public static Mesh Square { get; } = MakeSquare();
+
     public string Name { get; set; } = name;
 
     public int VertexCount { get; private set; }
@@ -84,6 +87,9 @@ public sealed class Mesh(string name = "")
             BoundsVersion++;
         }
     }
+
+    /// <summary>Its corners are moved apart by the shader, see <see cref="Ribbon"/>.</summary>
+    internal bool IsRibbon { get; init; }
 
     /// <summary>Grows with every change of the data.</summary>
     internal int Version { get; private set; }
@@ -198,6 +204,17 @@ public sealed class Mesh(string name = "")
         whole.SetTriangles(indices);
         whole.RecalculateBounds();
         return whole;
+    }
+
+    static Mesh MakeSquare()
+    {
+        var mesh = new Mesh("square");
+        mesh.SetPositions([new(-0.5f, -0.5f, 0), new(-0.5f, 0.5f, 0), new(0.5f, 0.5f, 0), new(0.5f, -0.5f, 0)]);
+        mesh.SetNormals([-Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ]);
+        mesh.SetUvs([Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX]);
+        mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
+        mesh.RecalculateBounds();
+        return mesh;
     }
 
     void Copy<T>(ReadOnlySpan<T> values, ref T[] into, ref int count)

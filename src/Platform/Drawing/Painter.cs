@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Scenes;
 using Silk.NET.OpenGL;
 
@@ -11,8 +12,12 @@ sealed unsafe class Painter
     static readonly Keywords ShadowsSwitch = Keywords.Of("SHADOWS");
     static readonly Keywords SoftShadowsSwitch = Keywords.Of("SOFT_SHADOWS");
     static readonly Keywords SkinnedSwitch = Keywords.Of("SKINNED");
+    static readonly Keywords RibbonSwitch = Keywords.Of("RIBBON");
     static readonly Keywords TexturedSwitch = Keywords.Of("TEXTURED");
     static readonly Keywords CasterSwitch = Keywords.Of("CASTER");
+    static readonly Keywords TwoLights = Keywords.Of("LIGHTS_2");
+    static readonly Keywords FourLights = Keywords.Of("LIGHTS_4");
+    static readonly Keywords EightLights = Keywords.Of("LIGHTS_8");
     static readonly int MainTextureId = ShaderValues.Id("_MainTex");
 
     readonly GraphicsDevice device;
@@ -44,18 +49,18 @@ sealed unsafe class Painter
     public void Paint(Camera camera, uint target, int width, int height)
     {
         var (statistics, list, gl) = (graphics.Statistics, graphics.List, device.Gl);
-        stream.Clear();
+        stream.Begin(camera.Transform.Rotation);
         casters.Clear();
         solid.Clear();
         clear.Clear();
 
         var block = Describe(camera);
-        var keywords = graphics.Keywords;
+        var view = new Frustum(block.ViewProjection);
+        var keywords = graphics.Keywords | ChooseLights(view, camera.Transform.Position, ref block);
         if (graphics.Fog.Enabled)
             keywords |= FogSwitch;
-        if (ChooseCasters(camera, ref block))
+        if (ChooseCasters(camera, view, ref block))
             keywords |= graphics.Shadows.Soft ? ShadowsSwitch | SoftShadowsSwitch : ShadowsSwitch;
-        var view = new Frustum(block.ViewProjection);
         list.Choose(view, camera.Transform.Position, camera.Mask, camera.OnlyTag, stream, solid, clear);
         device.Fill(BufferTargetARB.ArrayBuffer, instances, stream.Instances);
         FillBones();
@@ -111,7 +116,7 @@ sealed unsafe class Painter
     }
 
     /// <summary>False when this camera shows no shadows.</summary>
-    bool ChooseCasters(Camera camera, ref FrameBlock block)
+    bool ChooseCasters(Camera camera, in Frustum view, ref FrameBlock block)
     {
         var shadows = graphics.Shadows;
         if (!shadows.Enabled || !camera.ShowsShadows || shadows.Opacity <= 0 || graphics.Suns.Count == 0)
@@ -127,7 +132,14 @@ sealed unsafe class Painter
         shadowMap.Bind();
         block.ShadowMatrix = box;
         block.Numbers.Y = shadows.Blur / shadows.Size;
-        graphics.List.ChooseCasters(new Frustum(box), shadows.Mask & camera.Mask, stream, casters);
+        graphics.List.ChooseCasters(
+            new Frustum(box),
+            view,
+            Vector3.Transform(Vector3.UnitZ, rotation),
+            shadows.Mask & camera.Mask,
+            stream,
+            casters
+        );
         return casters.Count > 0;
     }
 
@@ -151,6 +163,8 @@ sealed unsafe class Painter
         var isCaster = keywords == CasterSwitch;
         if (what.Streams && buffers.HasBones)
             keywords |= SkinnedSwitch;
+        if (what.Mesh.IsRibbon)
+            keywords |= RibbonSwitch;
         if ((what.Overrides?.GetTexture(MainTextureId) ?? what.Material.Texture) is not null)
             keywords |= TexturedSwitch;
         if (!what.ReceivesShadow)
@@ -161,7 +175,7 @@ sealed unsafe class Painter
         device.Use(program);
         program.Apply(what.Overrides, what.Material.Values, graphics.Values);
         if (isCaster)
-            device.SetSurface(Blend.Solid, Sides.Both, tests: true, writes: true);
+            device.SetSurface(Blend.Solid, material.Shows, tests: true, writes: true);
         else
             device.SetSurface(material.Blend, material.Shows, material.TestsDepth, material.Blend == Blend.Solid);
 
@@ -200,12 +214,12 @@ sealed unsafe class Painter
             ViewProjection = projection,
             Unproject = unproject,
             Eye = new Vector4(eye, graphics.Time),
-            AmbientAbove = air.LightFromAbove,
-            AmbientBelow = air.LightFromBelow,
-            SkyHigh = air.High,
-            SkyLow = (Vector4)air.Low with { W = air.Stars },
-            SunGlow = air.SunGlow,
-            FogColor = fog.Color,
+            AmbientAbove = LightOf(air.LightFromAbove),
+            AmbientBelow = LightOf(air.LightFromBelow),
+            SkyHigh = LightOf(air.High),
+            SkyLow = LightOf(air.Low) with { W = air.Stars },
+            SunGlow = LightOf(air.SunGlow),
+            FogColor = LightOf(fog.Color),
             Fog = new Vector4(
                 -1 / Math.Max(fog.End - fog.Start, 0.01f),
                 fog.End / Math.Max(fog.End - fog.Start, 0.01f),
@@ -219,16 +233,18 @@ sealed unsafe class Painter
         {
             var sun = graphics.Suns[0];
             block.SunDirection = new Vector4(-sun.Transform.Forward, 1 - graphics.Shadows.Opacity);
-            block.SunColor = (Vector4)sun.Color * sun.Intensity;
+            block.SunColor = LightOf(sun.Color) * sun.Intensity;
         }
         else
             block.SunDirection = new Vector4(Vector3.UnitY, 1);
-        ChooseLights(new Frustum(projection), eye, ref block);
         return block;
     }
 
+    /// <summary>Colours are given as they look; light adds up as their square.</summary>
+    static Vector4 LightOf(Color color) => new(color.R * color.R, color.G * color.G, color.B * color.B, color.A);
+
     /// <summary>The strongest ones that reach into the picture.</summary>
-    void ChooseLights(in Frustum view, Vector3 eye, ref FrameBlock block)
+    Keywords ChooseLights(in Frustum view, Vector3 eye, ref FrameBlock block)
     {
         lights.Clear();
         foreach (var light in graphics.PointLights)
@@ -243,8 +259,14 @@ sealed unsafe class Painter
         {
             var light = lights[i].Light;
             block.LightPositions[i] = new Vector4(light.Transform.Position, 1 / (light.Range * light.Range));
-            block.LightColors[i] = (Vector4)light.Color * light.StrengthAt(graphics.Time);
+            block.LightColors[i] = LightOf(light.Color) * light.StrengthAt(graphics.Time);
         }
-        block.Numbers.Z = count;
+        return count switch
+        {
+            0 => default,
+            <= 2 => TwoLights,
+            <= 4 => TwoLights | FourLights,
+            _ => TwoLights | FourLights | EightLights,
+        };
     }
 }

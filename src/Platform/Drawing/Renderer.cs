@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Scenes;
 
@@ -119,7 +120,7 @@ public abstract class Renderer : Component, IFollowsPlace
             World.Graphics.RefreshLater(this);
     }
 
-    internal virtual void Write(InstanceStream stream) => stream.Add(new Instance(Transform.LocalToWorld, Tint));
+    internal abstract void Write(InstanceStream stream);
 
     protected override void OnEnabled()
     {
@@ -164,8 +165,40 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    public override Bounds Bounds =>
-        Mesh?.Bounds.Transformed(Transform.LocalToWorld) ?? new Bounds(Transform.Position, default);
+    /// <summary>Turns to whoever looks, like a picture on a stick.</summary>
+    public bool FacesCamera
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Rejoin();
+        }
+    }
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            if (Mesh is not { } mesh)
+                return new Bounds(Transform.Position, default);
+            var box = mesh.Bounds.Transformed(Transform.LocalToWorld);
+            return FacesCamera ? box with { Extents = new Vector3(box.Extents.Length()) } : box;
+        }
+    }
 
     internal override Mesh? Shape => Mesh;
+
+    internal override bool Streams => FacesCamera;
+
+    internal override void Write(InstanceStream stream)
+    {
+        var place =
+            Matrix4x4.CreateScale(Transform.WorldScale)
+            * Matrix4x4.CreateFromQuaternion(stream.Facing)
+            * Matrix4x4.CreateTranslation(Transform.Position);
+        stream.Add(new Instance(place, Tint));
+    }
 }

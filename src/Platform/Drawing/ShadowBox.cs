@@ -17,6 +17,14 @@ static class ShadowBox
     /// <summary>Casters may stand this far towards the sun from what is in view.</summary>
     const float Reach = 60;
 
+    /// <summary>Around a thing and the shadow that it throws on the ground.</summary>
+    public static Bounds Below(in Bounds box, Vector3 way)
+    {
+        var height = box.Max.Y - Lowest;
+        var length = way.Y < 0 ? Math.Min(height / -way.Y, Reach) : Reach;
+        return box.With(box with { Center = box.Center + way * length });
+    }
+
     /// <summary>From the world into the map's picture; none when no ground is in view.</summary>
     public static Matrix4x4? Fit(Camera camera, Quaternion light, Shadows shadows)
     {

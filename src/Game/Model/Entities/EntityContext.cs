@@ -6,14 +6,18 @@ using Emberhold.Game.ModelViews;
 namespace Emberhold.Game.Model.Entities;
 
 /// <summary>What all entities of the game share.</summary>
-public sealed class EntityContext(GameManagerModelView modelView, ITsNow tsNow)
+public sealed class EntityContext(References references, GameManagerModelView modelView, ITsNow tsNow)
 {
     IEntity? player;
     Arguments? arguments;
 
+    public References References => references;
+
     public GameManagerModelView ModelView => modelView;
 
     public ITsNow TsNow => tsNow;
+
+    public bool HasPlayer => player is not null;
 
     /// <summary>The player of this machine. Reading it before there is one is a fault.</summary>
     [AllowNull]

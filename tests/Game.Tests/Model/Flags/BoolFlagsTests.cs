@@ -20,8 +20,6 @@ public class BoolFlagsTests
 
         Assert.Equal(1, changes);
         Assert.False(CryptoManager.Dirty);
-        var writer = new JsonWriter(new CustomStringBuilder(64));
-        flags.Serialize(writer);
-        Assert.Equal("""["a","c"]""", writer.GetString());
+        Assert.Equal("""["a","c"]""", flags.ToSavedText());
     }
 }

@@ -67,8 +67,6 @@ public class RandomModelsTests
     public void TheSaveHoldsTheSeedsOfAllThatAreStillThere()
     {
         Assert.InRange(randoms["new"].Seed, 1, 49999);
-        var writer = new JsonWriter(new CustomStringBuilder(64));
-        randoms.Serialize(writer);
-        Assert.Equal($$"""{"loot":1,"shop":7,"new":{{randoms["new"].Seed}}}""", writer.GetString());
+        Assert.Equal($$"""{"loot":1,"shop":7,"new":{{randoms["new"].Seed}}}""", randoms.ToSavedText());
     }
 }

@@ -1,0 +1,84 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Amounts;
+
+public delegate void AmountObserverHandler(IAmountObserver observer, double amount);
+
+/// <summary>
+/// Follows an amount of an entity. Only some kinds of amount can be followed: those with a row in
+/// <see cref="AmountObserverTypes"/>.
+/// </summary>
+public interface IAmountObserver
+{
+    event AmountObserverHandler? Changed;
+
+    void Attach();
+
+    void Detach();
+
+    /// <summary>The amount as it is now.</summary>
+    double Get();
+}
+
+public abstract class AmountObserver(IEntity entity, IAmount amount) : IAmountObserver
+{
+    public event AmountObserverHandler? Changed;
+
+    public abstract void Attach();
+
+    public abstract void Detach();
+
+    public double Get() => amount.Generate(entity);
+
+    protected void CallChanged() => Changed?.Invoke(this, Get());
+}
+
+/// <summary>For amounts that never change, or whose changes nobody tells: those are read again when it matters.</summary>
+public sealed class EmptyAmountObserver(IEntity entity, IAmount amount) : AmountObserver(entity, amount)
+{
+    public override void Attach() { }
+
+    public override void Detach() { }
+}
+
+/// <summary>For amounts that change with the amounts that they are made of.</summary>
+public sealed class CompositeAmountObserver : AmountObserver
+{
+    readonly List<IAmountObserver> inner;
+
+    public CompositeAmountObserver(IEntity entity, SumAmount amount)
+        : this(entity, amount, amount.Amounts) { }
+
+    public CompositeAmountObserver(IEntity entity, MultAmount amount)
+        : this(entity, amount, [amount.FirstAmount, amount.SecondAmount]) { }
+
+    public CompositeAmountObserver(IEntity entity, NegativeAmount amount)
+        : this(entity, amount, [amount.Amount]) { }
+
+    public CompositeAmountObserver(IEntity entity, ExternalAmount amount)
+        : this(entity, amount, [amount.Amount]) { }
+
+    CompositeAmountObserver(IEntity entity, IAmount amount, List<IAmount> parts)
+        : base(entity, amount) => inner = parts.ConvertAll(part => part.Observe(entity));
+
+    public override void Attach()
+    {
+        foreach (var observer in inner)
+        {
+            observer.Changed += OnChanged;
+            observer.Attach();
+        }
+    }
+
+    public override void Detach()
+    {
+        foreach (var observer in inner)
+        {
+            observer.Changed -= OnChanged;
+            observer.Detach();
+        }
+    }
+
+    void OnChanged(IAmountObserver observer, double amount) => CallChanged();
+}

@@ -1,0 +1,56 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Amounts;
+
+/// <summary>Makes one number of another: a curve that stands in the data.</summary>
+public interface ICalculator : ITyped
+{
+    double Number(double input);
+}
+
+/// <summary>
+/// Straight lines between the rows of a table, and on beyond its ends: above the last row as between the last two, below
+/// the first one from 0.
+/// </summary>
+public class FloatTableCalculator : ICalculator
+{
+    [DslField("selector")]
+    readonly SortedList<int, double> table = [];
+
+    readonly int min;
+
+    public FloatTableCalculator(DataNode node)
+    {
+        Type = node.GetString("type");
+        var selector = node.GetNode("selector");
+        foreach (var key in selector.Keys)
+            table[int.Parse(key)] = selector.GetDouble(key);
+        min = node.GetInt("min");
+    }
+
+    public string Type { get; }
+
+    public virtual double Number(double input)
+    {
+        var keys = table.Keys;
+        var next = 0;
+        while (next < keys.Count && keys[next] <= input)
+            next++;
+        var from = next > 0 ? keys[next - 1] : 0;
+        var to =
+            next < keys.Count ? keys[next]
+            : keys.Count > 1 ? keys[^2]
+            : 0;
+        var start = table.GetValueOrDefault(from);
+        var slope = to == from ? 0 : (table.GetValueOrDefault(to) - start) / (to - from);
+        return Math.Max(start + (input - from) * slope, min);
+    }
+}
+
+/// <summary>The same in whole numbers.</summary>
+public sealed class TableCalculator(DataNode node) : FloatTableCalculator(node)
+{
+    public override double Number(double input) => base.Number(input).ToInt();
+}

@@ -1,0 +1,19 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Amounts;
+
+/// <summary>How two amounts are compared. What is no number passes no comparison.</summary>
+public sealed class Comprasion(DataNode node) : ITyped
+{
+    public string Type { get; } = node.GetString("type");
+
+    public bool Check(double first, double second) =>
+        Type switch
+        {
+            "lesser" => first < second,
+            "equal" => first - second == 0,
+            "greater" => first > second,
+            _ => first >= second,
+        };
+}

@@ -1,0 +1,16 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Amounts;
+
+/// <summary>An amount that belongs to some places, for whoever wants to show them.</summary>
+public sealed class PlacesAmount(DataNode node) : Amount(node)
+{
+    readonly IAmount amount = node.GetAmount("amount");
+
+    public List<Vector3> Places { get; } =
+        node.GetTypedList<List<object?>>("places").ConvertAll(place => place.ConvertAll(RawValue.ToFloat).GetVector3());
+
+    public override double Generate(IEntity entity, IArguments arguments) => amount.Generate(entity, arguments);
+}

@@ -1,0 +1,24 @@
+using Emberhold.Framework.Data;
+
+namespace Emberhold.Game.Model.Collections;
+
+/// <summary>Points at an item of an <see cref="IndexedCollection{T}"/> by its description and its index.</summary>
+public sealed class IndexedItem(string id, string index) : ISerializableObject
+{
+    public IndexedItem(DataNode saved)
+        : this(saved.GetString("id"), saved.GetString("index")) { }
+
+    public string Id { get; set; } = id;
+
+    public string Index { get; set; } = index;
+
+    public bool IsSerializable => true;
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("id", Id);
+        writer.WriteKeyValue("index", Index);
+        writer.WriteDictionaryEnd();
+    }
+}

@@ -1,0 +1,21 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model;
+
+public sealed partial class References
+{
+    public Descriptions<IAmount> Amounts { get; } = Family.Rules<IAmount>("amounts");
+
+    public Descriptions<IPrice> Prices { get; } = Family.Rules<IPrice>("prices");
+
+    public Descriptions<IReward> Rewards { get; } = Family.Rules<IReward>("rewards");
+
+    public Descriptions<IRequirement> Requirements { get; } = Family.Rules<IRequirement>("requirements");
+
+    public Descriptions<ActionDescription> Actions { get; } = Family.Records<ActionDescription>("actions");
+
+    /// <summary>Actions that are done for every player whom they fit, as soon as he comes.</summary>
+    public Descriptions<ActionDescription> Gifts { get; } = Family.Records<ActionDescription>("gifts");
+}

@@ -1,0 +1,33 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Rules;
+
+/// <summary>Something that the data lets a player do: what must hold for it, what it costs and what it brings.</summary>
+public sealed class ActionDescription(string id, DataNode node) : Description(id)
+{
+    public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
+
+    public IPrice Price { get; } = node.GetDescription<IPrice>("price");
+
+    public IReward Reward { get; } = node.GetDescription<IReward>("reward");
+
+    public bool Check(IEntity entity, IArguments arguments) =>
+        Requirement.Check(entity, arguments) && Price.Check(entity, arguments);
+
+    /// <summary>Pays and awards without checking. Should the award fail, the payment goes back.</summary>
+    public IRewardResult Make(IEntity entity, IArguments arguments)
+    {
+        var payBack = Price.Pay(entity, arguments);
+        try
+        {
+            return Reward.Award(entity, arguments);
+        }
+        catch (Exception fault)
+        {
+            AnalyticsService.TrackExceptionWithLog(fault, $"Action '{Id}' was paid for and could not be awarded");
+            payBack?.Invoke();
+            throw;
+        }
+    }
+}

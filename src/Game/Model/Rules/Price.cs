@@ -1,0 +1,50 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Rules;
+
+public abstract class Price(DataNode node) : IPrice
+{
+    public string Type { get; } = node.GetString("type");
+
+    public abstract bool Check(IEntity entity, IArguments arguments);
+
+    public abstract Action? Pay(IEntity entity, IArguments arguments);
+}
+
+public sealed class FreePrice(DataNode node) : Price(node)
+{
+    public override bool Check(IEntity entity, IArguments arguments) => true;
+
+    public override Action? Pay(IEntity entity, IArguments arguments) => null;
+}
+
+public sealed class ImpossiblePrice(DataNode node) : Price(node)
+{
+    public override bool Check(IEntity entity, IArguments arguments) => false;
+
+    public override Action? Pay(IEntity entity, IArguments arguments) =>
+        throw new InvalidOperationException("Nobody can pay this price.");
+}
+
+/// <summary>All of them, in their order; the first that cannot be paid is the last that is asked.</summary>
+public sealed class CompositePrice(DataNode node) : Price(node)
+{
+    public List<IPrice> Prices { get; } = node.GetDescriptionList<IPrice>("prices");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        foreach (var price in Prices)
+            if (!price.Check(entity, arguments))
+                return false;
+        return true;
+    }
+
+    public override Action? Pay(IEntity entity, IArguments arguments)
+    {
+        Action? payBack = null;
+        foreach (var price in Prices)
+            payBack += price.Pay(entity, arguments);
+        return payBack;
+    }
+}

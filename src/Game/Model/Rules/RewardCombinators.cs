@@ -1,0 +1,52 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+
+namespace Emberhold.Game.Model.Rules;
+
+/// <summary>All of them, in their order. One that fails keeps the later ones from being awarded, not the earlier ones.</summary>
+public sealed class CompositeReward(DataNode node) : Reward(node)
+{
+    public List<IReward> Rewards { get; } = node.GetDescriptionList<IReward>("rewards");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments) =>
+        new CompositeRewardResult(Type, Rewards.ConvertAll(reward => reward.Award(entity, arguments)));
+}
+
+public sealed class RequirementReward(DataNode node) : Reward(node)
+{
+    public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
+
+    public IReward Reward { get; } = node.GetDescription<IReward>("reward");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments) =>
+        Requirement.Check(entity, arguments) ? Reward.Award(entity, arguments) : EmptyResult();
+}
+
+public sealed class RequirementElseReward(DataNode node) : Reward(node)
+{
+    public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
+
+    public IReward Reward { get; } = node.GetDescription<IReward>("reward");
+
+    public IReward ElseReward { get; } = node.GetDescription<IReward>("else_reward");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments) =>
+        (Requirement.Check(entity, arguments) ? Reward : ElseReward).Award(entity, arguments);
+}
+
+/// <summary>The same reward as often as the amount says.</summary>
+public sealed class NumberReward(DataNode node) : Reward(node)
+{
+    readonly IAmount amount = node.GetAmount("amount");
+    readonly IReward reward = node.GetDescription<IReward>("reward");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var results = new List<IRewardResult>();
+        for (var rest = amount.Generate(entity, arguments).ToInt(); rest > 0; rest--)
+            results.Add(reward.Award(entity, arguments));
+        return new CompositeRewardResult(Type, results);
+    }
+}

@@ -1,0 +1,74 @@
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Rules;
+
+sealed class RewardTypes : TypeTable<IReward>
+{
+    public RewardTypes()
+    {
+        Add<EmptyReward>("", "empty");
+        Add<CompositeReward>("composite");
+        Add<RequirementReward>("requirement");
+        Add<RequirementElseReward>("requirement_else");
+        Add<ExternalReward>("external");
+        Add<ActionReward>("action");
+        Add<NumberReward>("number");
+        Add<ProbabilityReward>("probability");
+        Add<DeterminedProbabilityReward>("determined_probability");
+        Add<RandomWeightReward>("weight");
+        Add<WeightSubsetReward>("weight_subset");
+        Add<PandoraBoxRandomReward>("pandora_box_random");
+    }
+}
+
+sealed class RewardsGeneratorTypes : TypeTable<IRewardsGenerator>
+{
+    public RewardsGeneratorTypes()
+    {
+        Add<DeterminedRewardsGenerator>("determined", "guaranteed");
+        Add<ProbabilityRewardsGenerator>("probability");
+        Add<WeightRewardsGenerator>("weight");
+    }
+}
+
+sealed class RequirementTypes : TypeTable<IRequirement>
+{
+    public RequirementTypes()
+    {
+        Add<TrueRequirement>("", "true");
+        Add<FalseRequirement>("false");
+        Add<AndRequirement>("and");
+        Add<OrRequirement>("or");
+        Add<NotRequirement>("not");
+        Add<ConditionRequirement>("condition");
+        Add<ExternalRequirement>("external");
+        Add<GreaterRequirement>("greater");
+        Add<OperationRequirement>("operation");
+        Add<ProbabilityRequirement>("probability");
+        Add<NullArgumentRequirement>("null_argument");
+        Add<ArgumentsKeyRequirement>("arguments_key");
+        Add<ArgumentBoolRequirement>("argument_bool");
+        Add<ArgumentDoubleRequirement>("argument_double");
+        Add<ArgumentLongRequirement>("argument_long");
+        Add<ArgumentStringRequirement>("argument_string");
+        Add<ArgumentStringsEqualRequirement>("argument_strings_equal");
+        Add<LocationsRequirement>("locations");
+        Add<EntityIdRequirement>("entity_id");
+        Add<EntityRequirement>("entity");
+        Add<PlayerEntityRequirement>("player_entity");
+        Add<LocationEntityRequirement>("location_entity");
+        Add<CharacterEntityRequirement>("character_entity");
+        Add<PlayerCharacterRequirement>("player_character");
+    }
+}
+
+sealed class PriceTypes : TypeTable<IPrice>
+{
+    public PriceTypes()
+    {
+        Add<FreePrice>("", "free");
+        Add<ImpossiblePrice>("impossible");
+        Add<ExternalPrice>("external");
+        Add<CompositePrice>("composite");
+    }
+}

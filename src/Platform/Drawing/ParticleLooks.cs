@@ -1,0 +1,119 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>
+/// What burns, smokes and falls: little faceted bodies that grow and shrink, never clouds of pictures. Take one as it
+/// is, or a copy with other numbers.
+/// </summary>
+public static class ParticleLooks
+{
+    static readonly Curve Swelling = Curve.Smooth([(0, 0.25f), (0.25f, 1), (1, 0)]);
+    static readonly Curve Shrinking = Curve.Smooth([(0, 1), (0.6f, 0.8f), (1, 0)]);
+
+    public static ParticleLook Fire { get; } =
+        new()
+        {
+            Mesh = Drop(),
+            Material = new Material("unlit", "fire") { Glow = 0.4f },
+            IsUpright = true,
+            Rate = 30,
+            StartsFull = true,
+            Life = (0.45f, 0.9f),
+            Size = (0.4f, 0.75f),
+            Speed = (0.8f, 1.5f),
+            Spread = 8,
+            Area = new Vector3(0.2f, 0.03f, 0.2f),
+            Spin = (-160, 160),
+            WindShare = 0.15f,
+            Stray = 0.2f,
+            Growth = Swelling,
+            Colors = new Gradient(
+                (0, Color.FromHex("#FFD98A")),
+                (0.3f, Palette.Amber),
+                (0.65f, Color.FromHex("#D9622B")),
+                (1, Palette.Rust)
+            ),
+        };
+
+    public static ParticleLook Smoke { get; } =
+        new()
+        {
+            Mesh = Puff(),
+            Material = new Material("lit", "smoke") { Blend = Blend.Clear },
+            Rate = 5,
+            StartsFull = true,
+            Life = (3, 4.5f),
+            Size = (0.35f, 0.7f),
+            Speed = (0.9f, 1.3f),
+            Spread = 6,
+            Area = new Vector3(0.12f, 0, 0.12f),
+            Spin = (-40, 40),
+            WindShare = 0.55f,
+            Stray = 0.15f,
+            Growth = Curve.Smooth([(0, 0.3f), (0.5f, 1.1f), (1, 1.6f)]),
+            Colors = new Gradient(
+                (0, Palette.Slate.WithAlpha(0)),
+                (0.12f, Palette.Slate.WithAlpha(0.5f)),
+                (0.5f, Palette.Stone.WithAlpha(0.28f)),
+                (1, Palette.Stone.WithAlpha(0))
+            ),
+        };
+
+    public static ParticleLook Sparks { get; } =
+        new()
+        {
+            Mesh = Mesh.Square,
+            Material = new Material("unlit", "sparks") { Glow = 1.5f, Shows = Sides.Both },
+            Rate = 7,
+            StartsFull = true,
+            Life = (0.8f, 2.2f),
+            Size = (0.02f, 0.045f),
+            Speed = (1.2f, 2.6f),
+            Spread = 18,
+            Area = new Vector3(0.2f, 0, 0.2f),
+            Drag = 0.5f,
+            WindShare = 0.7f,
+            Stray = 0.7f,
+            Stretch = 0.025f,
+            Growth = Shrinking,
+            Colors = Gradient.Of(Color.FromHex("#FFD98A"), Palette.Rust),
+        };
+
+    /// <summary>Put it 8 metres above whoever is to stand in it.</summary>
+    public static ParticleLook Snow { get; } =
+        new()
+        {
+            Mesh = Puff(),
+            Material = new Material("unlit", "snow"),
+            Rate = 130,
+            StartsFull = true,
+            Most = 1500,
+            Life = 8,
+            Size = (0.03f, 0.07f),
+            Speed = (-1.2f, -0.8f),
+            Spread = 4,
+            Area = new Vector3(14, 0.5f, 14),
+            Spin = (-90, 90),
+            WindShare = 0.5f,
+            Stray = 0.4f,
+            Colors = new Gradient((0, Palette.Snow)),
+        };
+
+    /// <summary>Narrow above, round below.</summary>
+    static Mesh Drop()
+    {
+        var builder = new MeshBuilder();
+        builder.Lathe([new(0, -0.4f), new(0.3f, -0.12f), new(0.17f, 0.25f), new(0, 0.75f)], 5, capped: false);
+        return builder.Build("drop");
+    }
+
+    static Mesh Puff()
+    {
+        var builder = new MeshBuilder();
+        builder.Ball(default, Vector3.One, detail: 0);
+        return builder.Build("puff");
+    }
+}

@@ -1,0 +1,292 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>Sends out particles of one look. Plays by itself when it is switched on, unless it is told not to.</summary>
+public sealed class Particles : Renderer, ILateUpdate
+{
+    readonly List<Particle> particles = [];
+    Bounds bounds;
+    float time;
+    float due;
+
+    struct Particle
+    {
+        public Vector3 Position;
+        public Vector3 Velocity;
+        public float Age;
+        public float Life;
+        public float Size;
+        public float Angle;
+        public float Spin;
+
+        /// <summary>Its own number, for all that differs from one to the next.</summary>
+        public float Chance;
+    }
+
+    public Particles() => CastsShadow = false;
+
+    public Particles(ParticleLook look)
+        : this() => Look = look;
+
+    public ParticleLook? Look
+    {
+        get;
+        set
+        {
+            field = value;
+            Duration = value?.Duration ?? 0;
+            SetMaterials(value is null ? [] : [value.Material]);
+        }
+    }
+
+    public bool PlaysByItself { get; set; } = true;
+
+    /// <summary>Seconds that it sends out, once or for each time around.</summary>
+    public float Duration { get; set; }
+
+    /// <summary>Off: nothing new comes, though it goes on playing.</summary>
+    public bool Emits { get; set; } = true;
+
+    public float RateFactor { get; set; } = 1;
+
+    public float SpeedFactor { get; set; } = 1;
+
+    /// <summary>Times the box in which they begin.</summary>
+    public float AreaFactor { get; set; } = 1;
+
+    /// <summary>Of everything it does: 0.5 is slow motion.</summary>
+    public float SimulationSpeed { get; set; } = 1;
+
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>It plays, or something of it can still be seen.</summary>
+    public bool IsAlive => IsPlaying || particles.Count > 0;
+
+    public int Count => particles.Count;
+
+    public override Bounds Bounds => bounds;
+
+    internal override Mesh? Shape => Look?.Mesh;
+
+    internal override bool Streams => true;
+
+    /// <summary>From the beginning; with all that hang below its object.</summary>
+    public void Play(bool withChildren = true)
+    {
+        if (withChildren)
+            foreach (var part in Object.GetComponentsInChildren<Particles>())
+                part.Play(withChildren: false);
+        else
+        {
+            (IsPlaying, time, due) = (true, 0, 0);
+            if (Look is { StartsFull: true } look && particles.Count == 0 && World.Graphics.IsOpen)
+                for (var passed = 0f; passed < look.Life.Most; passed += 0.1f)
+                    Advance(look, 0.1f);
+        }
+    }
+
+    /// <summary>Sends out nothing more; what is there lives on.</summary>
+    public void Stop(bool withChildren = true)
+    {
+        IsPlaying = false;
+        if (withChildren)
+            foreach (var part in Object.GetComponentsInChildren<Particles>(includeInactive: true))
+                part.IsPlaying = false;
+    }
+
+    /// <summary>Stops, and takes away what is there.</summary>
+    public void StopNow()
+    {
+        foreach (var part in Object.GetComponentsInChildren<Particles>(includeInactive: true))
+        {
+            part.IsPlaying = false;
+            part.particles.Clear();
+        }
+    }
+
+    public void LateUpdate()
+    {
+        if (Look is { } look && IsAlive)
+            Advance(look, World.Time.Delta * SimulationSpeed);
+    }
+
+    internal override void Write(InstanceStream stream)
+    {
+        if (Look is not { } look)
+            return;
+        var place = look.MovesAlong ? Transform.LocalToWorld : Matrix4x4.Identity;
+        foreach (ref var particle in CollectionsMarshal.AsSpan(particles))
+        {
+            var part = particle.Age / particle.Life;
+            var size = particle.Size * (look.Growth?.Evaluate(part) ?? 1);
+            var matrix =
+                look.Stretch > 0
+                    ? Stretched(particle, size, look.Stretch, stream.Looking)
+                    : Turned(particle, size, look, stream.Facing);
+            matrix.Translation = particle.Position;
+            stream.Add(new Instance(matrix * place, (look.Colors?.Evaluate(part) ?? Color.White) * Tint));
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (PlaysByItself)
+            Play(withChildren: false);
+    }
+
+    protected override void OnDisabled()
+    {
+        IsPlaying = false;
+        particles.Clear();
+        base.OnDisabled();
+    }
+
+    void Advance(ParticleLook look, float seconds)
+    {
+        // Where nobody looks only the clock goes on.
+        if (World.Graphics.IsOpen)
+        {
+            Move(look, seconds);
+            if (IsPlaying && Emits)
+                Emit(look, seconds);
+            Surround(look);
+        }
+        time += seconds;
+        if (!IsPlaying || time < Duration)
+            return;
+        if (look.Loops)
+            time -= Duration;
+        else
+            IsPlaying = false;
+    }
+
+    void Emit(ParticleLook look, float seconds)
+    {
+        due += look.Rate * RateFactor * seconds;
+        for (; due >= 1; due--)
+            Begin(look);
+        foreach (var burst in look.Bursts)
+            if (burst.Time >= time && burst.Time < time + seconds)
+                for (var i = 0; i < burst.Count; i++)
+                    Begin(look);
+    }
+
+    void Begin(ParticleLook look)
+    {
+        if (particles.Count >= look.Most)
+            return;
+        var chance = RandomSource.Looks;
+        var spot = new Vector3(chance.Range(-1f, 1f), chance.Range(-1f, 1f), chance.Range(-1f, 1f));
+        var position = spot * look.Area * AreaFactor;
+        // Even over the cap of a ball: its height is drawn, not its angle.
+        var up = chance.Range(MathF.Cos(look.Spread * MathF.PI / 180), 1f);
+        var (sin, cos) = MathF.SinCos(chance.Range(0, MathF.Tau));
+        var across = MathF.Sqrt(Math.Max(0, 1 - up * up));
+        var velocity = new Vector3(across * sin, up, across * cos) * look.Speed.Draw() * SpeedFactor;
+        if (!look.MovesAlong)
+        {
+            position = Transform.PointToWorld(position);
+            velocity = Transform.DirectionToWorld(velocity);
+        }
+        particles.Add(
+            new Particle
+            {
+                Position = position,
+                Velocity = velocity,
+                Life = Math.Max(look.Life.Draw(), 0.01f),
+                Size = look.Size.Draw() * (look.MovesAlong ? 1 : Transform.WorldScale.X),
+                Angle = chance.Range(0, MathF.Tau),
+                Spin = look.Spin.Draw() * MathF.PI / 180,
+                Chance = chance.Value,
+            }
+        );
+    }
+
+    void Move(ParticleLook look, float seconds)
+    {
+        var wind = World.Graphics.Wind * look.WindShare;
+        var slower = MathF.Exp(-look.Drag * seconds);
+        var all = CollectionsMarshal.AsSpan(particles);
+        var kept = 0;
+        foreach (ref var particle in all)
+        {
+            particle.Age += seconds;
+            if (particle.Age >= particle.Life)
+                continue;
+            particle.Velocity = particle.Velocity * slower + look.Pull * seconds;
+            var way = particle.Velocity + wind;
+            if (look.Stray > 0)
+            {
+                var phase = particle.Chance * 40 + particle.Age * 2.3f;
+                way += new Vector3(MathF.Sin(phase), 0, MathF.Cos(phase * 0.83f)) * look.Stray;
+            }
+            particle.Position += way * seconds;
+            particle.Angle += particle.Spin * seconds;
+            all[kept++] = particle;
+        }
+        particles.RemoveRange(kept, particles.Count - kept);
+    }
+
+    void Surround(ParticleLook look)
+    {
+        var all = CollectionsMarshal.AsSpan(particles);
+        var here = look.MovesAlong ? Vector3.Zero : Transform.Position;
+        var (min, max) = (here, here);
+        foreach (ref var particle in all)
+        {
+            min = Vector3.Min(min, particle.Position);
+            max = Vector3.Max(max, particle.Position);
+        }
+        bounds = Bounds.Between(min, max).Grown(look.Size.Most);
+        if (look.MovesAlong)
+            bounds = bounds.Transformed(Transform.LocalToWorld);
+        PlaceChanged();
+    }
+
+    static Matrix4x4 Turned(in Particle particle, float size, ParticleLook look, Quaternion facing)
+    {
+        // Pictures turn like a wheel; little meshes tumble about an axis of their own, or stand.
+        var axis =
+            look.FacesCamera ? Vector3.UnitZ
+            : look.IsUpright ? Vector3.UnitY
+            : Vector3.Normalize(new Vector3(particle.Chance - 0.5f, 0.6f, MathF.Sin(particle.Chance * 50)));
+        var turn = Quaternion.CreateFromAxisAngle(axis, particle.Angle);
+        return Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(look.FacesCamera ? facing * turn : turn);
+    }
+
+    static Matrix4x4 Stretched(in Particle particle, float size, float stretch, Vector3 looking)
+    {
+        var way = particle.Velocity;
+        var speed = way.Length();
+        if (speed < 1e-4f)
+            return Matrix4x4.CreateScale(size);
+        var along = way / speed;
+        var across = Vector3.Cross(along, looking);
+        across = across.LengthSquared() > 1e-6f ? Vector3.Normalize(across) : Vector3.UnitX;
+        var deep = Vector3.Cross(across, along);
+        var length = size + speed * stretch;
+        return new Matrix4x4(
+            across.X * size,
+            across.Y * size,
+            across.Z * size,
+            0,
+            along.X * length,
+            along.Y * length,
+            along.Z * length,
+            0,
+            deep.X * size,
+            deep.Y * size,
+            deep.Z * size,
+            0,
+            0,
+            0,
+            0,
+            1
+        );
+    }
+}

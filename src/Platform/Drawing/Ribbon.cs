@@ -1,0 +1,67 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>
+/// A band along points, with its broad side to whoever looks: two corners at each point, which the shader moves apart.
+/// Their normal is the way of the line there, their second uv the side and half the width.
+/// </summary>
+sealed class Ribbon
+{
+    readonly List<Vector3> positions = [];
+    readonly List<Vector3> ways = [];
+    readonly List<Color> colors = [];
+    readonly List<Vector2> uvs = [];
+    readonly List<Vector2> sides = [];
+    readonly List<int> indices = [];
+
+    public Mesh Mesh { get; } = new("ribbon") { IsRibbon = true };
+
+    /// <summary>Fewer than two points show nothing.</summary>
+    public void Build(ReadOnlySpan<Vector3> points, Gradient? gradient, float from, float to, float repeats)
+    {
+        Clear();
+        var length = 0f;
+        for (var i = 1; i < points.Length; i++)
+            length += Vector3.Distance(points[i - 1], points[i]);
+        var passed = 0f;
+        for (var i = 0; i < points.Length && length > 0; i++)
+        {
+            if (i > 0)
+                passed += Vector3.Distance(points[i - 1], points[i]);
+            var part = passed / length;
+            var way = points[Math.Min(i + 1, points.Length - 1)] - points[Math.Max(i - 1, 0)];
+            var halfWidth = (from + (to - from) * part) / 2;
+            for (var side = -1; side <= 1; side += 2)
+            {
+                positions.Add(points[i]);
+                ways.Add(way.LengthSquared() > 0 ? Vector3.Normalize(way) : Vector3.UnitY);
+                colors.Add(gradient?.Evaluate(part) ?? Color.White);
+                uvs.Add(new Vector2(part * repeats, side * 0.5f + 0.5f));
+                sides.Add(new Vector2(side, halfWidth));
+            }
+            if (i > 0)
+                indices.AddRange([i * 2 - 2, i * 2 - 1, i * 2, i * 2, i * 2 - 1, i * 2 + 1]);
+        }
+        Mesh.SetPositions(Span(positions));
+        Mesh.SetNormals(Span(ways));
+        Mesh.SetColors(Span(colors));
+        Mesh.SetUvs(Span(uvs));
+        Mesh.SetUvs2(Span(sides));
+        Mesh.SetTriangles(Span(indices));
+        Mesh.Bounds = Scenes.Bounds.Of(points).Grown(Math.Max(from, to) / 2);
+    }
+
+    void Clear()
+    {
+        positions.Clear();
+        ways.Clear();
+        colors.Clear();
+        uvs.Clear();
+        sides.Clear();
+        indices.Clear();
+    }
+
+    static ReadOnlySpan<T> Span<T>(List<T> list) => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(list);
+}

@@ -1,0 +1,122 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Rules;
+
+public sealed class RequirementTests : IDisposable
+{
+    // Whoever asks this is told off.
+    const string Trap = """{"type": "entity", "entity_id": "nobody", "requirement": {}}""";
+    const string One = """{"type": "single", "amount": 1}""";
+
+    readonly TestGame game = new(
+        """
+        {
+            "requirements": {
+                "never": {"type": "false"},
+                "circle": {"type": "external", "id": "circle"}
+            }
+        }
+        """
+    );
+
+    readonly Arguments arguments;
+
+    public RequirementTests()
+    {
+        game.Player.Add("character", new TestEntity("hero", game.Context));
+        arguments = new()
+        {
+            ["bear"] = new TestEntity("bear", game.Context),
+            ["character"] = new TestEntity("wolf", game.Context),
+            ["location"] = game.Player,
+            ["home"] = game.Player,
+            ["zero"] = 0,
+            ["word"] = "fire",
+        };
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static IRequirement Requirement(string json) =>
+        Description.BuildTypedDescription<IRequirement>(JsonReader.ReadNode(json));
+
+    [Theory]
+    [InlineData("{}", true)]
+    [InlineData("""{"type": "and"}""", true)]
+    [InlineData("""{"type": "or"}""", false)]
+    [InlineData($$"""{"type": "and", "requirements": [{}, {"type": "false"}, {{Trap}}]}""", false)]
+    [InlineData($$"""{"type": "or", "requirements": [{"type": "false"}, {}, {{Trap}}]}""", true)]
+    [InlineData("""{"type": "not", "requirement": {}}""", false)]
+    [InlineData(
+        $$"""{"type": "condition", "requirement": {}, "true_requirement": {}, "false_requirement": {{Trap}}}""",
+        true
+    )]
+    [InlineData("""{"type": "external", "id": "never"}""", false)]
+    [InlineData($$"""{"type": "greater", "first": {{One}}, "second": {{One}}}""", false)]
+    [InlineData("""{"type": "operation", "operation": {"type": "equal"}}""", true)]
+    [InlineData("""{"type": "operation", "first": 3, "second": 3, "operation": {"type": "greater_or_equal"}}""", true)]
+    [InlineData("""{"type": "operation", "first": 3, "second": 3, "operation": {"type": "greater"}}""", false)]
+    [InlineData("""{"type": "operation", "first": 2, "second": 3, "operation": {"type": "lesser"}}""", true)]
+    [InlineData("""{"type": "probability", "probability": 0}""", false)]
+    [InlineData("""{"type": "probability", "probability": 2}""", true)]
+    // The saved source "loot" draws 0.716 first.
+    [InlineData("""{"type": "probability", "probability": 0.71, "random": "loot"}""", false)]
+    [InlineData("""{"type": "probability", "probability": 0.72, "random": "loot"}""", true)]
+    [InlineData("""{"type": "null_argument"}""", false)]
+    [InlineData("""{"type": "arguments_key", "key": "zero"}""", true)]
+    [InlineData("""{"type": "arguments_key", "key": "one"}""", false)]
+    [InlineData("""{"type": "argument_bool", "id": "none"}""", true)]
+    [InlineData("""{"type": "argument_double", "id": "zero", "value": 1}""", false)]
+    [InlineData("""{"type": "argument_long", "id": "zero"}""", true)]
+    [InlineData("""{"type": "argument_string", "id": "word", "value": "fire"}""", true)]
+    [InlineData(
+        """{"type": "argument_strings_equal", "string1_argument": "word", "string2_argument": "none"}""",
+        false
+    )]
+    [InlineData("""{"type": "locations", "location_1_argument": "location", "location_2_argument": "home"}""", true)]
+    [InlineData("""{"type": "locations", "location_1_argument": "location", "location_2_argument": "bear"}""", false)]
+    public void AnswersAsTheDataSays(string json, bool expected) =>
+        Assert.Equal(expected, Requirement(json).Check(game.Player, arguments));
+
+    [Theory]
+    [InlineData("entity", "bear")]
+    [InlineData("character_entity", "wolf")]
+    [InlineData("location_entity", "player")]
+    [InlineData("player_entity", "player")]
+    [InlineData("player_character", "hero")]
+    public void AsksAboutAnotherEntity(string type, string id)
+    {
+        var json =
+            $$"""{"type": "{{type}}", "entity_id": "bear", "requirement": {"type": "entity_id", "id": "{{id}}"} }""";
+        Assert.True(Requirement(json).Check(game.Player, arguments));
+    }
+
+    [Fact]
+    public void KnowsWhetherItWasGivenArguments()
+    {
+        var requirement = Requirement("""{"type": "null_argument"}""");
+        Assert.True(requirement.Check(game.Player));
+        Assert.False(requirement.Check(game.Player, new Arguments()));
+    }
+
+    [Fact]
+    public void AMissingNameOpensNothingAndACircleCanBeCaught()
+    {
+        Assert.False(Requirement("""{"type": "external", "id": "nvr"}""").Check(game.Player));
+        Assert.Contains("requirement nvr not found", Assert.Single(game.TakeReports()));
+        Assert.Throws<InsufficientExecutionStackException>(() =>
+            Requirement("""{"type": "external", "id": "circle"}""").Check(game.Player)
+        );
+    }
+
+    [Theory]
+    [InlineData("not")]
+    [InlineData("condition")]
+    [InlineData("probability")]
+    [InlineData("operation")]
+    public void CannotBeBuiltWithoutWhatItAsks(string type) =>
+        Assert.ThrowsAny<Exception>(() => Requirement($$"""{"type": "{{type}}"}"""));
+}

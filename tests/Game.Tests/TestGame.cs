@@ -1,0 +1,134 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Randoms;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.ModelViews;
+
+namespace Emberhold.Game.Tests;
+
+/// <summary>
+/// A game with the static data that a test gives it, a clock of its own and a player who has nothing but the saved random
+/// sources "loot" and "weight_reward".
+/// </summary>
+public sealed class TestGame : IGameRoot, IDisposable
+{
+    readonly List<string> reports = [];
+
+    /// <param name="families">Some families of the static data; the others are empty.</param>
+    /// <param name="types">Classes for the static data that only the test knows.</param>
+    public TestGame(string families = "{}", params ReadOnlySpan<TypeTable> types)
+    {
+        FactoryManager.Init();
+        FactoryManager.Factory.Add(new TestRewardTypes());
+        FactoryManager.Factory.Add(new TestPriceTypes());
+        foreach (var table in types)
+            FactoryManager.Factory.Add(table);
+        GameRoot.Current = this;
+        var document = JsonReader.ReadNode(families);
+        document["randoms"] = JsonReader.ReadNode("""{"loot": {"type": "sin"}, "weight_reward": {"type": "sin"}}""");
+        foreach (var (key, family) in document)
+        foreach (var made in References.Families[key])
+            made.Load((DataNode)family!);
+        Context = new EntityContext(References, new GameManagerModelView(), TsNow);
+        Player = new TestEntity("player", Context);
+        Player.Add(
+            "randoms",
+            new RandomModels(
+                References.RandomModelsDescription,
+                JsonReader.ReadNode("""{"loot": 1, "weight_reward": 1}""")
+            )
+        );
+        Context.Player = Player;
+        Log.Written += Keep;
+    }
+
+    public References References { get; } = new();
+
+    public TsNow Clock { get; } = new(1000, 100);
+
+    public ITsNow TsNow => Clock;
+
+    public EntityContext Context { get; }
+
+    public TestEntity Player { get; }
+
+    /// <summary>The errors that were reported since the last call.</summary>
+    public List<string> TakeReports()
+    {
+        var taken = reports.ToList();
+        reports.Clear();
+        return taken;
+    }
+
+    public void Dispose() => Log.Written -= Keep;
+
+    void Keep(LogLevel level, string text)
+    {
+        if (level == LogLevel.Error)
+            reports.Add(text);
+    }
+}
+
+/// <summary>An entity that is given its parts by the test and remembers what the rules "note" and "coins" did.</summary>
+public sealed class TestEntity(string id, EntityContext context) : Entity(id, context)
+{
+    readonly List<string> notes = [];
+
+    public void Note(string text) => notes.Add(text);
+
+    /// <summary>The notes since the last call.</summary>
+    public string TakeNotes()
+    {
+        var taken = string.Join(' ', notes);
+        notes.Clear();
+        return taken;
+    }
+
+    public T Add<T>(string key, T part)
+        where T : class, IModel => AddProperty(key, part);
+
+    public T Exchange<T>(string key, T part)
+        where T : class, IModel => ExchangeProperty(key, part);
+
+    public override void Serialize(ISerializeWriter writer) => writer.WriteValue(Id);
+}
+
+/// <summary>Notes its "text" with the entity; without one it fails.</summary>
+public sealed class TestReward(DataNode node) : Reward(node)
+{
+    readonly string text = node.GetString("text");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        if (text == "")
+            throw new NotSupportedException("nothing to note");
+        ((TestEntity)entity).Note(text);
+        return EmptyResult();
+    }
+}
+
+public sealed class TestRewardTypes : TypeTable<IReward>
+{
+    public TestRewardTypes() => Add<TestReward>("note");
+}
+
+/// <summary>Can be paid unless the entity is poor.</summary>
+public sealed class TestPrice(DataNode node) : Price(node)
+{
+    public override bool Check(IEntity entity, IArguments arguments) => !arguments.GetBool("poor");
+
+    public override Action? Pay(IEntity entity, IArguments arguments)
+    {
+        ((TestEntity)entity).Note("paid");
+        return () => ((TestEntity)entity).Note("got back");
+    }
+}
+
+public sealed class TestPriceTypes : TypeTable<IPrice>
+{
+    public TestPriceTypes() => Add<TestPrice>("coins");
+}

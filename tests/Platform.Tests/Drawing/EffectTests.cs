@@ -1,0 +1,153 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Drawing;
+
+[Collection("Window")]
+public sealed class EffectTests : IDisposable
+{
+    static readonly Material Bright = new("unlit");
+
+    readonly TestWindow test = new();
+    readonly Camera camera;
+
+    public EffectTests()
+    {
+        camera = test.World.Scene.Create("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        camera.Backdrop = Backdrop.Color;
+        test.World.Graphics.Fog.Enabled = false;
+    }
+
+    public void Dispose() => test.Dispose();
+
+    bool IsBrightAt(float x, float y)
+    {
+        var at = camera.WorldToScreen(new Vector3(x, y, 0));
+        return test.TakePicture()[(int)at.X, (int)at.Y].G > 0.5f;
+    }
+
+    [Fact]
+    public void ABodyBendsWithItsBones()
+    {
+        var builder = new MeshBuilder();
+        builder.Box(new Vector3(0, 0.5f, 0), Vector3.One);
+        builder.Bone = 1;
+        builder.Box(new Vector3(0, 2.5f, 0), Vector3.One);
+        var mesh = builder.Build("body");
+        mesh.BindPoses = [Matrix4x4.Identity, Matrix4x4.CreateTranslation(0, -2, 0)];
+
+        var body = test.World.Scene.Create("body");
+        var head = new SceneObject("head", body);
+        head.Transform.LocalPosition = new Vector3(0, 2, 0);
+        body.AddComponent(new SkinnedRenderer(mesh, [body.Transform, head.Transform], Bright));
+        Assert.True(IsBrightAt(0, 0.5f));
+        Assert.True(IsBrightAt(0, 2.8f));
+
+        head.Transform.LocalRotation = Angles.ToRotation(0, 0, -90);
+        Assert.False(IsBrightAt(0, 2.8f));
+        Assert.True(IsBrightAt(0.5f, 2));
+        body.Transform.Position = new Vector3(-3, 0, 0);
+        Assert.True(IsBrightAt(-2.5f, 2));
+        Assert.True(IsBrightAt(-3, 0.5f));
+        Assert.False(IsBrightAt(0, 0.5f));
+    }
+
+    [Fact]
+    public void ALineFollowsItsPointsAndATrailItsObject()
+    {
+        var line = test.World.Scene.Create("line").AddComponent(new LineRenderer { Material = Bright });
+        line.StartWidth = line.EndWidth = 0.5f;
+        line.SetPoints([new Vector3(-3, 2, 0), new Vector3(3, 2, 0)]);
+        Assert.True(IsBrightAt(0, 2));
+        Assert.False(IsBrightAt(0, 2.5f));
+        line.SetPoints([new Vector3(0, -2, 0), new Vector3(0, 0, 0)]);
+        Assert.True(IsBrightAt(0, -1));
+        Assert.False(IsBrightAt(0, 2));
+        line.SetPoints([]);
+        Assert.False(IsBrightAt(0, -1));
+
+        var trail = test.World.Scene.Create("blade").AddComponent(new Trail { Material = Bright, Width = 1 });
+        for (var i = 0; i < 10; i++)
+        {
+            trail.Transform.Position = new Vector3(i * 0.3f, 0, 0);
+            test.Tick();
+        }
+        Assert.True(IsBrightAt(2, 0));
+        test.Tick(0.32);
+        test.Tick(0.32);
+        Assert.False(IsBrightAt(2, 0));
+    }
+
+    [Fact]
+    public void ParticlesComeInTheirNumberAndDieOut()
+    {
+        var look = new ParticleLook
+        {
+            Mesh = Mesh.Square,
+            Material = Bright,
+            Rate = 60,
+            Bursts = [new Burst(0.5f, 20)],
+            Duration = 1,
+            Loops = false,
+            Life = 0.6f,
+        };
+        var top = test.World.Scene.Create("fire");
+        var particles = new SceneObject("sparks", top).AddComponent(new Particles(look) { PlaysByItself = false });
+        test.Tick();
+        Assert.False(particles.IsAlive);
+
+        top.AddComponent(new Particles(look) { PlaysByItself = false }).Play();
+        for (var i = 0; i < 29; i++)
+            test.Tick();
+        Assert.InRange(particles.Count, 27, 30);
+        for (var i = 0; i < 4; i++)
+            test.Tick();
+        Assert.InRange(particles.Count, 50, 54);
+        for (var i = 0; i < 40; i++)
+            test.Tick();
+        Assert.True(particles.IsAlive);
+        Assert.False(particles.IsPlaying);
+        for (var i = 0; i < 40; i++)
+            test.Tick();
+        Assert.False(particles.IsAlive);
+
+        particles.Emits = false;
+        particles.Play();
+        test.Tick(0.1);
+        Assert.Equal(0, particles.Count);
+        particles.Emits = true;
+        test.Tick(0.1);
+        Assert.NotEqual(0, particles.Count);
+        particles.StopNow();
+        Assert.False(particles.IsAlive);
+    }
+
+    [Fact]
+    public void ClearThingsAreMixedFromFarToNear()
+    {
+        Color Seen(float redAt, float blueAt)
+        {
+            MeshRenderer Pane(Color color, float z)
+            {
+                var thing = test.World.Scene.Create("pane");
+                thing.Transform.Position = new Vector3(0, 0, z);
+                thing.Transform.LocalScale = new Vector3(4);
+                var glass = new Material("unlit") { Color = color.WithAlpha(0.7f), Blend = Blend.Clear };
+                return thing.AddComponent(new MeshRenderer(Mesh.Square, glass));
+            }
+            var (red, blue) = (Pane(new Color(1, 0, 0), redAt), Pane(new Color(0, 0, 1), blueAt));
+            var picture = test.TakePicture();
+            red.Object.DestroyNow();
+            blue.Object.DestroyNow();
+            return picture[picture.Width / 2, picture.Height / 2];
+        }
+
+        var redFirst = Seen(1, 3);
+        var blueFirst = Seen(3, 1);
+        Assert.True(redFirst.R > redFirst.B && blueFirst.B > blueFirst.R, $"{redFirst} {blueFirst}");
+    }
+}
