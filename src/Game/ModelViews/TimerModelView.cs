@@ -1,3 +1,5 @@
+using Emberhold.Game.Core.Ticking;
+
 namespace Emberhold.Game.ModelViews;
 
 /// <summary>Does something once its seconds have run down. The system "timer" counts them.</summary>
@@ -21,4 +23,14 @@ public sealed class TimerModelView(double time) : IDisposable
     }
 
     public void Dispose() => OnComplete = null;
+}
+
+/// <summary>Counts the timers down and lets go of those that are over.</summary>
+public sealed class TimerSystem() : System<TimerModelView>("timer")
+{
+    protected override void Update(TimerModelView item, double deltaTime)
+    {
+        if (item.Update(deltaTime))
+            Remove(item);
+    }
 }
