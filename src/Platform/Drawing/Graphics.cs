@@ -135,17 +135,23 @@ public sealed class Graphics(World world)
         if (camera.Target is { } target)
         {
             var surface = target.Surface(device);
-            painter.Paint(camera, surface.Target, surface.Width, surface.Height);
+            Paint(painter, device, camera, surface.Target, surface.Width, surface.Height);
             surface.Finish();
         }
         else if (camera.IsOverlay)
-            painter.Paint(camera, window, (int)world.Screen.Size.X, (int)world.Screen.Size.Y);
+            Paint(painter, device, camera, window, (int)world.Screen.Size.X, (int)world.Screen.Size.Y);
         else
         {
             var surface = ScreenSurface(device);
-            painter.Paint(camera, surface.Target, surface.Width, surface.Height);
+            Paint(painter, device, camera, surface.Target, surface.Width, surface.Height);
             isScreenPainted = true;
         }
+    }
+
+    void Paint(Painter painter, GraphicsDevice device, Camera camera, uint target, int width, int height)
+    {
+        painter.Paint(camera, target, width, height);
+        world.Interface.DrawIn(camera, device);
     }
 
     GraphicsDevice Device => device ?? throw new InvalidOperationException("There is no window to draw on");
@@ -176,7 +182,7 @@ public sealed class Graphics(World world)
         turns.Clear();
         Device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, window);
         Device.Gl.Viewport(0, 0, (uint)world.Screen.Size.X, (uint)world.Screen.Size.Y);
-        world.Interface.Draw(Device);
+        world.Interface.DrawOnScreen(Device);
     }
 
     /// <summary>From here on the window itself is drawn on.</summary>

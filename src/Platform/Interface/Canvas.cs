@@ -27,6 +27,7 @@ public sealed class Canvas : Component
 
     WidgetPainter? painter;
     bool isChanged = true;
+    float scale = 1;
     PaintState inherited = new(Color.White, ClipArea.Everything, true);
 
     public CanvasKind Kind
@@ -53,8 +54,16 @@ public sealed class Canvas : Component
         }
     } = 1;
 
-    /// <summary>Pixels for each unit.</summary>
-    public float ScaleFactor { get; private set; } = 1;
+    /// <summary>Pixels for each unit. A canvas in the world has none of its own and may be given more, to be looked at closely.</summary>
+    public float ScaleFactor
+    {
+        get => Outer?.ScaleFactor ?? scale;
+        set
+        {
+            scale = value;
+            MarkChanged();
+        }
+    }
 
     public RectTransform Rect => Object.Rect;
 
@@ -91,17 +100,13 @@ public sealed class Canvas : Component
     {
         if (!IsOn || Kind == CanvasKind.World || World.Screen.Size is not { X: > 0, Y: > 0 } screen)
             return;
-        if (Outer is { } outer)
-        {
-            ScaleFactor = outer.ScaleFactor;
+        if (Outer is not null)
             return;
-        }
         var share = screen / Reference;
         ScaleFactor = MathF.Pow(share.X, 1 - MatchHeight) * MathF.Pow(share.Y, MatchHeight);
-        Rect.SizeDelta = screen / ScaleFactor;
-        Rect.LocalScale = new Vector3(ScaleFactor / World.Interface.PixelsPerUnit);
+        Rect.SizeDelta = screen / scale;
+        Rect.LocalScale = new Vector3(scale / World.Interface.PixelsPerUnit);
         Rect.Position = World.Interface.ScreenToWorld(screen * Rect.Pivot);
-        MarkChanged();
     }
 
     /// <summary>Takes down anew what its widgets look like, if anything changed.</summary>
@@ -112,7 +117,7 @@ public sealed class Canvas : Component
         {
             isChanged = false;
             painter.Clear();
-            Paint(painter, Object, inherited);
+            Paint(painter, Object, inherited, ToPixels, ScaleFactor);
             painter.EndBatch();
             Version++;
         }
@@ -141,7 +146,13 @@ public sealed class Canvas : Component
     /// <summary>What a widget takes over from those above it.</summary>
     readonly record struct PaintState(Color Tint, ClipArea Clip, bool IsUsable);
 
-    void Paint(WidgetPainter painter, SceneObject at, PaintState state)
+    /// <summary>From the space that the canvas stands in to its own pixels.</summary>
+    Matrix4x4 ToPixels =>
+        Outer is { } outer ? outer.ToPixels
+        : Kind == CanvasKind.World ? Rect.WorldToLocal * Matrix4x4.CreateScale(scale)
+        : Matrix4x4.CreateScale(World.Interface.PixelsPerUnit);
+
+    void Paint(WidgetPainter painter, SceneObject at, PaintState state, in Matrix4x4 space, float scale)
     {
         var components = at.Components;
         Clip? window = null;
@@ -161,11 +172,11 @@ public sealed class Canvas : Component
         if (state.Tint.A <= 0)
             return;
 
-        var toPixels = at.Transform.LocalToWorld * Matrix4x4.CreateScale(World.Interface.PixelsPerUnit);
+        var toPixels = at.Transform.LocalToWorld * space;
         for (var i = 0; i < components.Count; i++)
             if (components[i] is Graphic { IsOn: true } graphic)
             {
-                painter.Begin(toPixels, ScaleFactor, state.Tint, state.Clip, graphic.Material);
+                painter.Begin(toPixels, scale, state.Tint, state.Clip, graphic.Material);
                 graphic.PaintOn(painter);
             }
 
@@ -183,7 +194,7 @@ public sealed class Canvas : Component
                 painter.AddInner(inner);
             }
             else
-                Paint(painter, children[i], state);
+                Paint(painter, children[i], state, space, scale);
     }
 
     void Inherit(in PaintState state)

@@ -183,7 +183,9 @@ public class Label : Graphic, ILayoutSize
     protected override void Paint(WidgetPainter painter)
     {
         Arrange();
-        var corner = Corner;
+        var (corner, bounds) = (Corner, layout.Bounds);
+        if (painter.IsHidden(corner + bounds.Min, corner + bounds.Max))
+            return;
         var spans = layout.Spans;
         Span<Color> colors = stackalloc Color[4];
         var span = -1;

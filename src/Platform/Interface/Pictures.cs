@@ -48,16 +48,7 @@ sealed class Pictures : IDisposable
         var key = (sprite, (int)MathF.Round(scale * 256));
         if (sprites.TryGetValue(key, out var spot))
             return spot;
-        var (width, height) = (PixelsOf(sprite.Size.X, scale), PixelsOf(sprite.Size.Y, scale));
-        return sprites[key] = atlas.Add(
-            width,
-            height,
-            canvas =>
-            {
-                canvas.Scale(width / sprite.Size.X, height / sprite.Size.Y);
-                sprite.Draw(canvas);
-            }
-        );
+        return sprites[key] = Draw(sprite, scale);
     }
 
     /// <summary>For what has only a colour.</summary>
@@ -72,6 +63,20 @@ sealed class Pictures : IDisposable
     }
 
     static int PixelsOf(float units, float scale) => Math.Max(1, (int)MathF.Round(units * scale));
+
+    AtlasSpot Draw(Sprite sprite, float scale)
+    {
+        var (width, height) = (PixelsOf(sprite.Size.X, scale), PixelsOf(sprite.Size.Y, scale));
+        return atlas.Add(
+            width,
+            height,
+            canvas =>
+            {
+                canvas.Scale(width / sprite.Size.X, height / sprite.Size.Y);
+                sprite.Draw(canvas);
+            }
+        );
+    }
 
     GlyphPicture Draw(in GlyphKey key)
     {

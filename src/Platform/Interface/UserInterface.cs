@@ -137,20 +137,37 @@ public sealed class UserInterface
     internal void Remove(Canvas canvas) => canvases.Remove(canvas);
 
     /// <summary>On the finished picture of the world, which is bound.</summary>
-    internal void Draw(GraphicsDevice device)
+    internal void DrawOnScreen(GraphicsDevice device)
     {
-        if (renderer is null || renderer.Device != device)
-            renderer = new WidgetRenderer(device, world.Graphics.Values);
         Sort();
         var size = world.Screen.Size;
         var toView = Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 1) * Matrix4x4.CreateTranslation(-1, -1, 0);
         foreach (var canvas in canvases)
-        {
-            if (canvas.Kind == CanvasKind.World || canvas.Outer is not null)
-                continue;
-            canvas.Refresh(pictures ??= new Pictures());
-            renderer.Draw(canvas, toView);
-        }
+            if (canvas is { Kind: not CanvasKind.World, Outer: null })
+                Draw(canvas, device, toView, hidesBehindThings: false);
+    }
+
+    /// <summary>Those that stand in the world, after everything else that this camera sees.</summary>
+    internal void DrawIn(Camera camera, GraphicsDevice device)
+    {
+        if (camera.OnlyTag is not null)
+            return;
+        Sort();
+        var view = camera.View * camera.Projection;
+        foreach (var canvas in canvases)
+            if (canvas is { Kind: CanvasKind.World, Outer: null } && (camera.Mask & 1 << canvas.Object.Layer) != 0)
+            {
+                var toWorld = Matrix4x4.CreateScale(1 / canvas.ScaleFactor) * canvas.Rect.LocalToWorld;
+                Draw(canvas, device, toWorld * view, hidesBehindThings: true);
+            }
+    }
+
+    void Draw(Canvas canvas, GraphicsDevice device, in Matrix4x4 toView, bool hidesBehindThings)
+    {
+        if (renderer is null || renderer.Device != device)
+            renderer = new WidgetRenderer(device, world.Graphics.Values);
+        canvas.Refresh(pictures ??= new Pictures());
+        renderer.Draw(canvas, toView, hidesBehindThings);
     }
 
     void FindAt(Vector2 point, List<SceneObject> found, bool onlyTop)
@@ -180,6 +197,9 @@ public sealed class UserInterface
     {
         pictures?.Clear();
         foreach (var canvas in canvases)
+        {
             canvas.Fit();
+            canvas.MarkChanged();
+        }
     }
 }

@@ -82,10 +82,15 @@ public sealed class WidgetPainter
     /// <summary>Pixels that pictures have for each unit of the widget.</summary>
     public float Scale { get; private set; } = 1;
 
+    /// <summary>Whether nothing of a rectangle can be seen, which spares drawing what lies in it.</summary>
+    public bool IsHidden(Vector2 min, Vector2 max) => IsClipped(ToPixels(min), ToPixels(max));
+
     /// <summary>Shows a sprite in a rectangle, its edges kept as wide as they are.</summary>
     public void Draw(Sprite sprite, Vector2 min, Vector2 max, Color color, bool withMiddle = true)
     {
         (min, max) = (min - sprite.Overhang.Low, max + sprite.Overhang.High);
+        if (IsHidden(min, max))
+            return;
         var border = sprite.Border;
         if (border == default)
         {
@@ -192,7 +197,7 @@ public sealed class WidgetPainter
             corners[2] = corners[1] + size.X * x;
             corners[3] = corners[0] + size.X * x;
         }
-        if (IsHidden(corners[0], corners[2]))
+        if (IsClipped(corners[0], corners[2]))
             return;
         var (low, high) = (picture.Spot.LowerLeft, picture.Spot.UpperRight);
         var first = (uint)vertexCount;
@@ -293,7 +298,7 @@ public sealed class WidgetPainter
             if (isUpright)
                 corners[i] = new Vector2(MathF.Round(corners[i].X), MathF.Round(corners[i].Y));
         }
-        if (count < 3 || !isCut && IsHidden(corners[0], corners[2]))
+        if (count < 3 || !isCut && IsClipped(corners[0], corners[2]))
             return;
         var first = (uint)vertexCount;
         var packed = Pack(color);
@@ -329,7 +334,7 @@ public sealed class WidgetPainter
 
     Vector2 ToPixels(Vector2 place) => origin + place.X * right + place.Y * up;
 
-    bool IsHidden(Vector2 corner, Vector2 opposite) =>
+    bool IsClipped(Vector2 corner, Vector2 opposite) =>
         isUpright
         && (
             Math.Max(corner.X, opposite.X) <= clip.Min.X

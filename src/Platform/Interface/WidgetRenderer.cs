@@ -21,7 +21,7 @@ sealed unsafe class WidgetRenderer(GraphicsDevice device, ShaderValues world)
     public GraphicsDevice Device => device;
 
     /// <param name="toView">From the canvas's pixels to the picture's -1 to 1.</param>
-    public void Draw(Canvas canvas, in Matrix4x4 toView)
+    public void Draw(Canvas canvas, in Matrix4x4 toView, bool hidesBehindThings)
     {
         if (canvas.Picture is not { } picture)
             return;
@@ -32,19 +32,19 @@ sealed unsafe class WidgetRenderer(GraphicsDevice device, ShaderValues world)
         own.Set(PlaceId, toView);
         foreach (var batch in picture.Batches)
             if (batch.Inner is { } inner)
-                Draw(inner, toView);
+                Draw(inner, toView, hidesBehindThings);
             else
-                Draw(batch, buffers);
+                Draw(batch, buffers, hidesBehindThings);
     }
 
-    void Draw(in WidgetBatch batch, CanvasBuffers buffers)
+    void Draw(in WidgetBatch batch, CanvasBuffers buffers, bool hidesBehindThings)
     {
         var material = batch.Material ?? plain;
         own.Set(TextureId, batch.Texture);
         var program = device.Program(material, default);
         device.Use(program);
         program.Apply(own, material.Values, world);
-        device.SetSurface(material.Blend, Sides.Both, tests: false, writes: false);
+        device.SetSurface(material.Blend, Sides.Both, tests: hidesBehindThings, writes: false);
         device.BindVertices(buffers.VertexArray);
         device.Gl.DrawElements(
             PrimitiveType.Triangles,

@@ -181,8 +181,9 @@ public sealed class RectTransform : Transform
         if (!sizeKnown)
             return;
         sizeKnown = false;
-        foreach (var child in Object.Children)
-            if (child.Transform is RectTransform rect)
+        var children = Object.Children;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].Transform is RectTransform rect)
                 rect.ForgetSize();
     }
 }

@@ -192,8 +192,9 @@ public class Transform
                 follower.PlaceChanged();
         if (Object is null)
             return;
-        foreach (var child in Object.Children)
-            child.Transform.MarkMoved();
+        var children = Object.Children;
+        for (var i = 0; i < children.Count; i++)
+            children[i].Transform.MarkMoved();
     }
 
     static float Divide(float value, float by) => by == 0 ? 0 : value / by;

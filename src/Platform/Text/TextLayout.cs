@@ -95,6 +95,9 @@ public sealed class TextLayout
     /// <summary>Of the widest line, and of all lines together.</summary>
     public Vector2 Size { get; private set; }
 
+    /// <summary>Around all lines, as seen from the upper left corner of the box.</summary>
+    public (Vector2 Min, Vector2 Max) Bounds { get; private set; }
+
     /// <summary>Everything has its place: no line too wide, none below the box, no word broken.</summary>
     public bool Fits { get; private set; }
 
@@ -584,6 +587,7 @@ public sealed class TextLayout
             (format.Alignment & TextAlignment.Bottom) != 0 ? -free
             : (format.Alignment & TextAlignment.Middle) != 0 ? -free / 2
             : 0;
+        var (left, right, top) = (float.PositiveInfinity, float.NegativeInfinity, y);
         for (var i = 0; i < rows.Count; i++)
         {
             if (i > 0)
@@ -592,7 +596,9 @@ public sealed class TextLayout
             var baseline = y - font.GetFace(style).Ascent * format.Size * ScaleOf(rows[i]);
             PlaceRow(rows[i], format, box.X, baseline, y);
             y -= height;
+            (left, right) = (Math.Min(left, lines[i].Left), Math.Max(right, lines[i].Left + lines[i].Width));
         }
+        Bounds = (new Vector2(left, y), new Vector2(right, top));
     }
 
     void PlaceRow(in Row row, in TextFormat format, float width, float baseline, float top)

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Interface;
+
+public sealed class CanvasTests : IDisposable
+{
+    readonly TestScreen screen = new();
+    readonly Pictures pictures = new();
+
+    public void Dispose()
+    {
+        pictures.Dispose();
+        screen.Dispose();
+    }
+
+    Canvas Canvas => screen.Canvas.GetComponent<Canvas>()!;
+
+    /// <summary>How often each canvas was taken down anew for this change.</summary>
+    int CountRefreshes(Canvas canvas, Action change)
+    {
+        screen.Frame();
+        Canvas.Refresh(pictures);
+        var before = canvas.Version;
+        change();
+        for (var i = 0; i < 3; i++)
+        {
+            screen.Frame();
+            Canvas.Refresh(pictures);
+        }
+        return canvas.Version - before;
+    }
+
+    [Fact]
+    public void ACanvasIsDrawnAnewOnlyWhenSomethingOnItChanged()
+    {
+        var still = SceneObject.Rectangle("still", screen.Canvas);
+        var image = still.AddComponent<Image>();
+        var busy = SceneObject.Rectangle("busy", still);
+        var inner = busy.AddComponent<Canvas>();
+        var text = Widgets.Text(busy, "1");
+        var hidden = SceneObject.Rectangle("hidden", still);
+        hidden.AddComponent(new Group { Alpha = 0 });
+        var below = SceneObject.Rectangle("below", hidden).AddComponent<Image>();
+
+        var seen = new List<string>();
+        void Do(string what, Action change)
+        {
+            var before = inner.Version;
+            seen.Add($"{what} {CountRefreshes(Canvas, change)} {inner.Version - before}");
+        }
+
+        Do("start", () => { });
+        Do("nothing", () => { });
+        Do("colour", () => image.Color = Color.Black);
+        Do("same colour", () => image.Color = Color.Black);
+        Do("inner text", () => text.Text = "2");
+        Do("order", () => still.SiblingIndex = 0);
+        Do("fade", () => still.AddComponent(new Group { Alpha = 0.5f }));
+        Do("move", () => still.Rect.AnchoredPosition = new Vector2(5, 0));
+        Do("move hidden", () => below.Rect.AnchoredPosition = new Vector2(5, 0));
+        Do("show", () => hidden.GetComponent<Group>()!.Alpha = 1);
+        Do("move shown", () => below.Rect.AnchoredPosition = new Vector2(9, 0));
+        Do("switch off", () => busy.Active = false);
+        Assert.Equal(
+            "start 0 1, nothing 0 0, colour 1 0, same colour 0 0, inner text 0 1, order 1 0, fade 1 1, move 1 1, "
+                + "move hidden 0 0, show 1 0, move shown 1 0, switch off 1 0",
+            string.Join(", ", seen)
+        );
+    }
+
+    [Fact]
+    public void MovingAWholePanelMakesNoGarbage()
+    {
+        var panel = Widgets.Panel(screen.Canvas, "panel");
+        panel.Rect.Size = new Vector2(800, 900);
+        var list = Widgets.List(panel);
+        list.Object.Rect.Stretch();
+        for (var i = 0; i < 100; i++)
+            Widgets.Button(list.Content.Object, $"Row {i}");
+        var x = 0f;
+        void Frame()
+        {
+            panel.Rect.AnchoredPosition = new Vector2(x += 0.25f, 0);
+            list.Velocity = new Vector2(0, 300);
+            screen.Frame();
+            Canvas.Refresh(pictures);
+        }
+        // Until every row has been seen.
+        for (var i = 0; i < 1500; i++)
+            Frame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            Frame();
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 500);
+    }
+}

@@ -1,0 +1,175 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Interface;
+
+/// <summary>A screen of 320×180 pixels, six units each.</summary>
+[Collection("Window")]
+public sealed class WidgetPictureTests : IDisposable
+{
+    static readonly Color Red = new(1, 0, 0);
+    static readonly Color Green = new(0, 1, 0);
+    static readonly Color Blue = new(0, 0, 1);
+
+    readonly TestWindow test = new();
+    readonly SceneObject canvas = SceneObject.Rectangle("canvas");
+
+    public WidgetPictureTests()
+    {
+        test.World.Screen.Resize(new Vector2(320, 180));
+        canvas.AddComponent<Canvas>();
+        canvas.MoveTo(test.World.Scene);
+    }
+
+    public void Dispose() => test.Dispose();
+
+    /// <summary>Places and sizes are pixels, from the lower left corner.</summary>
+    static SceneObject Put(SceneObject parent, int x, int y, int width, int height, Component? look = null)
+    {
+        var made = SceneObject.Rectangle("widget", parent);
+        made.Rect.Pin(Vector2.Zero, new Vector2(x, y) * 6, new Vector2(width, height) * 6);
+        if (look is not null)
+            made.AddComponent(look);
+        return made;
+    }
+
+    static string Name(Color color) =>
+        color switch
+        {
+            { R: > 0.8f, G: < 0.4f, B: < 0.4f } => "red",
+            { R: < 0.4f, G: > 0.8f, B: < 0.4f } => "green",
+            { R: < 0.4f, G: < 0.4f, B: > 0.8f } => "blue",
+            { R: > 0.4f and < 0.6f, G: < 0.1f, B: < 0.1f } => "half red",
+            { R: < 0.1f, G: < 0.1f, B: < 0.1f } => "black",
+            _ => $"{color}",
+        };
+
+    string See(params ReadOnlySpan<(int X, int Y)> places)
+    {
+        test.Tick();
+        var picture = test.TakePicture();
+        var seen = new List<string>();
+        foreach (var (x, y) in places)
+            seen.Add(Name(picture[x, y]));
+        return string.Join(", ", seen);
+    }
+
+    [Fact]
+    public void WidgetsStandToThePixelWhereTheyBelong()
+    {
+        Put(canvas, 10, 20, 30, 40, new Image { Color = Red });
+        Assert.Equal(
+            "red, red, black, black, black, black",
+            See((10, 20), (39, 59), (9, 20), (10, 19), (40, 59), (39, 60))
+        );
+        // Another size of the window, and everything fits again.
+        test.World.Screen.Resize(new Vector2(160, 90));
+        Assert.Equal("red, red, black, black", See((5, 10), (19, 29), (4, 10), (20, 29)));
+    }
+
+    [Fact]
+    public void LaterOnesHideEarlierOnesAlsoAcrossCanvases()
+    {
+        var first = Put(canvas, 0, 0, 100, 20, new Image { Color = Red });
+        var inner = Put(canvas, 20, 0, 100, 20, new Image { Color = Green });
+        inner.AddComponent<Canvas>();
+        Put(canvas, 40, 0, 100, 20, new Image { Color = Blue });
+        Assert.Equal("red, green, blue", See((10, 10), (30, 10), (50, 10)));
+        first.MoveToLast();
+        Assert.Equal("red, red, red, blue", See((10, 10), (30, 10), (50, 10), (110, 10)));
+        var overlay = SceneObject.Rectangle("overlay");
+        overlay.AddComponent(new Canvas { Kind = CanvasKind.Overlay });
+        Put(overlay, 0, 0, 20, 20, new Image { Color = Green });
+        overlay.MoveTo(test.World.Scene);
+        Assert.Equal("green, red", See((10, 10), (30, 10)));
+    }
+
+    [Fact]
+    public void GroupsFadeAndWindowsCutWhatLiesBelow()
+    {
+        var faded = Put(canvas, 0, 0, 20, 20, new Group { Alpha = 0.5f });
+        Put(faded, 0, 0, 20, 20, new Image { Color = Red });
+        var round = Put(canvas, 40, 0, 40, 40, new Clip { CornerRadius = 120 });
+        var wide = Put(round, -20, 0, 100, 40, new Image { Color = Blue });
+        Assert.Equal(
+            "half red, black, black, blue, blue, black",
+            See((10, 10), (39, 20), (42, 2), (41, 20), (60, 39), (80, 20))
+        );
+        wide.GetComponent<Image>()!.Color = Green;
+        round.Rect.AnchoredPosition += new Vector2(60, 0);
+        Assert.Equal("black, green, green", See((49, 20), (51, 20), (89, 20)));
+    }
+
+    [Theory]
+    [InlineData(FillMethod.FromLeft, "red, black, red, black")]
+    [InlineData(FillMethod.FromRight, "black, red, black, red")]
+    [InlineData(FillMethod.FromBottom, "black, black, red, red")]
+    [InlineData(FillMethod.FromTop, "red, red, black, black")]
+    [InlineData(FillMethod.Clockwise, "black, red, black, red")]
+    [InlineData(FillMethod.Counterclockwise, "red, black, red, black")]
+    public void FillsHalfOfAnImageFromItsSide(FillMethod method, string expected)
+    {
+        var image = new Image
+        {
+            Color = Red,
+            FillMethod = method,
+            FillAmount = 0.5f,
+        };
+        Put(canvas, 0, 0, 40, 40, image);
+        Assert.Equal(expected, See((10, 30), (30, 30), (10, 10), (30, 10)));
+        image.FillAmount = 0.25f;
+        var quarter = method switch
+        {
+            FillMethod.Clockwise => "black, red, black, black",
+            FillMethod.Counterclockwise => "red, black, black, black",
+            _ => null,
+        };
+        if (quarter is not null)
+            Assert.Equal(quarter, See((10, 30), (30, 30), (10, 10), (30, 10)));
+    }
+
+    [Fact]
+    public void TexturesStandUpright()
+    {
+        // Rows from the bottom up: blue below, red above.
+        var texture = new Texture("flag", 1, 2, [0, 0, 255, 255, 255, 0, 0, 255]) { Smooth = false, Repeats = false };
+        Put(canvas, 0, 0, 20, 20, new Image { Texture = texture });
+        Assert.Equal("red, blue", See((10, 15), (10, 5)));
+    }
+
+    [Fact]
+    public void ACanvasInTheWorldIsSeenByCamerasAndHiddenByThings()
+    {
+        var camera = test.World.Scene.Create("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        camera.Backdrop = Backdrop.Color;
+        test.World.Graphics.Fog.Enabled = false;
+        var sign = SceneObject.Rectangle("sign");
+        sign.AddComponent(new Canvas { Kind = CanvasKind.World });
+        sign.Rect.Size = new Vector2(200, 100);
+        sign.Rect.LocalScale = new Vector3(0.01f);
+        sign.AddComponent(new Image { Color = Red });
+        sign.MoveTo(test.World.Scene);
+
+        Assert.Equal("red, red, black", See(At(new(-0.9f, 0.4f, 0)), At(new(0.9f, -0.4f, 0)), At(new(1.2f, 0, 0))));
+        sign.Transform.Position = new Vector3(1, 0, 0);
+        Assert.Equal("black, red", See(At(new(-0.9f, 0.4f, 0)), At(new(1.9f, 0.4f, 0))));
+
+        var builder = new MeshBuilder();
+        builder.Box(default, new Vector3(1));
+        var box = test.World.Scene.Create("box");
+        box.Transform.Position = new Vector3(1, 0, -1);
+        box.AddComponent(new MeshRenderer(builder.Build("box"), new Material("lit") { Color = Blue, Glow = 1 }));
+        Assert.Equal("blue, red", See(At(new(1, 0, -1.5f)), At(new(1.9f, 0.4f, 0))));
+
+        (int, int) At(Vector3 point)
+        {
+            var place = camera.WorldToScreen(point);
+            return ((int)place.X, (int)place.Y);
+        }
+    }
+}
