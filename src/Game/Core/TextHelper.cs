@@ -2,10 +2,11 @@ using System.Buffers.Text;
 using System.Globalization;
 using System.Text;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>Texts that many places of the interface need: durations, Roman numerals.</summary>
+/// <summary>Texts that many places of the interface need: durations, names, Roman numerals.</summary>
 public static class TextHelper
 {
     // The texts of these terms hold {0} for days, {1} for hours, {2} for minutes and {3} for seconds.
@@ -46,6 +47,24 @@ public static class TextHelper
             text.Length % 4 == 1 ? "Invalid base64url length!" : "Invalid base64url characters!"
         );
         return null;
+    }
+
+    /// <summary>
+    /// A name as a player typed it, in one line and without what the font cannot draw by itself. Empty when nothing is left.
+    /// </summary>
+    public static string CorrectName(Font font, string? name)
+    {
+        var result = new StringBuilder();
+        foreach (var rune in (name ?? "").EnumerateRunes())
+            if (!Rune.IsControl(rune) && font.Has(rune.Value, withFallbacks: false))
+                result.Append(rune);
+        // Typed escapes would break the line wherever the name is shown. What stood around one may make another.
+        for (var length = -1; length != result.Length; )
+        {
+            length = result.Length;
+            result.Replace("\\n", "").Replace("\\r", "").Replace("\\t", "");
+        }
+        return result.ToString().TrimEnd(' ');
     }
 
     /// <summary>A duration in the player's language: days and hours, hours and minutes, or minutes and seconds.</summary>

@@ -1,5 +1,6 @@
 using Emberhold.Game.Core;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Core;
@@ -49,6 +50,15 @@ public class TextHelperTests
     [InlineData("a*k=", null)]
     public void TokensFromOutsideNeverThrow(string text, string? expected) =>
         Assert.Equal(expected, TextHelper.Base64UrlDecodeToString(text));
+
+    [Theory]
+    [InlineData("Runa  ", "Runa")]
+    [InlineData("Ru\tna\n", "Runa")]
+    [InlineData("Ru\\\\nnna", "Runa")]
+    [InlineData("\u6F22Runa\uD83D", "Runa")]
+    [InlineData(null, "")]
+    public void NamesStayInOneLineAndHoldWhatTheFontCanDraw(string? name, string expected) =>
+        Assert.Equal(expected, TextHelper.CorrectName(Font.Body, name));
 
     [Theory]
     [InlineData(0, "")]
