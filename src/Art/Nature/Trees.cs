@@ -140,9 +140,9 @@ public static class Trees
         {
             var next = rim[(i + 1) % rim.Length];
             builder.Color = Needles;
-            builder.Triangle(rim[i], tip, next);
+            builder.Triangle(next, tip, rim[i]);
             builder.Color = Needles * 0.55f;
-            builder.Triangle(next, under, rim[i]);
+            builder.Triangle(rim[i], under, next);
         }
         builder.Paint(
             (at, normal, color) =>

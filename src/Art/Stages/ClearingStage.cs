@@ -67,8 +67,7 @@ public sealed class ClearingStage : Stage
     void Camp(Scene scene)
     {
         var camp = scene.Create("camp");
-        Place(camp, CampfireMeshes.Hearth(), Vector3.Zero);
-        Place(camp, CampfireMeshes.Logs(), new Vector3(0, 0.05f, 0));
+        Campfire.Build().SetParent(camp);
         var seat = CampfireMeshes.Seat();
         Place(camp, seat, new Vector3(-1.6f, 0, 1.9f), yaw: 40);
         Place(camp, seat, new Vector3(2.3f, 0, 0.9f), yaw: 110);
@@ -122,16 +121,5 @@ public sealed class ClearingStage : Stage
         world.Graphics.Fog.Color = Color.FromHex("#8A7076");
         world.Graphics.Fog.Start = 22;
         world.Graphics.Fog.End = 130;
-
-        var fire = world.Scene.Create("fire");
-        fire.Transform.Position = new Vector3(0, 0.9f, 0);
-        fire.AddComponent(
-            new PointLight
-            {
-                Intensity = 3,
-                Range = 11,
-                Flicker = 0.25f,
-            }
-        );
     }
 }

@@ -9,22 +9,29 @@ namespace Emberhold.Art.Stages;
 /// <summary>Runs a stage without showing it, as fast as it goes, and gives its picture. Any fault in it ends the run.</summary>
 public static class StageRun
 {
+    const int SeenFrames = 5;
+
     public static Picture Photograph(Stage stage, int width, int height, double after)
     {
         var time = new SteppedTime();
+        using var window = new GameWindow(stage.Name, width, height, visible: false);
         using var world = new World(time);
-        world.Screen.Resize(new Vector2(width, height));
+        window.Attach(world);
+        AllAssets.Register(world.Assets);
         var faults = new List<Exception>();
         world.Faulted += (fault, _) => faults.Add(fault);
         stage.Build(world);
+        // Nobody looks at the frames before the last ones: as if the window was minimised, they are not drawn.
+        var size = world.Screen.Size;
+        world.Screen.Resize(Vector2.Zero);
         for (var frames = (int)Math.Ceiling(after * 60); frames > 0; frames--)
         {
+            if (frames == SeenFrames)
+                world.Screen.Resize(size);
             time.Pass(FrameTime.Step);
             world.Tick();
         }
-        // Nobody looks at the frames before: the world is drawn only now.
-        using var window = new GameWindow(stage.Name, width, height, visible: false);
-        window.Attach(world);
+        world.Screen.Resize(size);
         var picture = world.Graphics.TakePicture();
         return faults.Count == 0 ? picture : throw new AggregateException($"Stage {stage.Name}", faults);
     }

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Campfires;
+
+/// <summary>Logs burning in a ring of stones: flames, smoke and sparks, and the light that they throw.</summary>
+public static class Campfire
+{
+    static readonly Material Lit = new("lit", "campfire");
+
+    public static SceneObject Build()
+    {
+        var campfire = new SceneObject("campfire");
+        campfire.AddComponent(new MeshRenderer(CampfireMeshes.Hearth(), Lit));
+        new SceneObject("logs", campfire).AddComponent(new MeshRenderer(CampfireMeshes.Logs(), Lit));
+        Burn(campfire, "flames", ParticleLooks.Fire, height: 0.35f);
+        Burn(campfire, "sparks", ParticleLooks.Sparks, height: 0.7f);
+        Burn(campfire, "smoke", ParticleLooks.Smoke, height: 1.2f);
+
+        var light = new SceneObject("light", campfire);
+        light.Transform.LocalPosition = new Vector3(0, 1.1f, 0);
+        light.AddComponent(
+            new PointLight
+            {
+                Intensity = 3,
+                Range = 11,
+                Flicker = 0.25f,
+            }
+        );
+        return campfire;
+    }
+
+    static void Burn(SceneObject campfire, string name, ParticleLook look, float height)
+    {
+        var part = new SceneObject(name, campfire);
+        part.Transform.LocalPosition = new Vector3(0, height, 0);
+        part.AddComponent(new Particles(look));
+    }
+}
