@@ -1,9 +1,12 @@
-#pragma keywords FOG SHADOWS SOFT_SHADOWS SKINNED RIBBON TEXTURED CASTER LIGHTS_2 LIGHTS_4 LIGHTS_8
+#pragma keywords FOG SHADOWS SOFT_SHADOWS SKINNED RIBBON TEXTURED CASTER SWAY LIGHTS_2 LIGHTS_4 LIGHTS_8
 #include common
 #include lighting
 
 #ifdef VERTEX
 #include place
+#ifdef SWAY
+#include wind
+#endif
 
 out vec3 worldPosition;
 out vec3 worldNormal;
@@ -16,6 +19,10 @@ uniform vec4 _MainTex_ST = vec4(1.0, 1.0, 0.0, 0.0);
 void main()
 {
     worldPosition = placed(position);
+#ifdef SWAY
+    // Trees and bushes: still at the foot, restless at the top.
+    worldPosition += bent(worldPosition, 0.004 * position.y * position.y);
+#endif
 #ifdef CASTER
     gl_Position = shadowMatrix * vec4(worldPosition, 1.0);
 #else

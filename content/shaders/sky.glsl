@@ -22,7 +22,7 @@ float stars(vec3 towards)
     vec3 cell = floor(towards * 90.0);
     float chance = fract(sin(dot(cell, vec3(12.9898, 78.233, 37.719))) * 43758.5453);
     vec3 off = fract(towards * 90.0) - 0.5;
-    return step(0.993, chance) * smoothstep(0.16, 0.02, dot(off, off)) * (chance - 0.99) * 100.0;
+    return step(0.98, chance) * smoothstep(0.16, 0.02, dot(off, off)) * (chance - 0.975) * 40.0;
 }
 
 void main()
@@ -34,7 +34,7 @@ void main()
     light = mix(light, sunGlow.rgb, sunGlow.a * pow(sun, 6.0) * (1.0 - up * 0.6));
     light += sunColor.rgb * (smoothstep(0.9992, 0.9996, sun) * 2.0);
     if (skyLow.w > 0.0)
-        light += stars(towards) * skyLow.w * up;
+        light += stars(towards) * skyLow.w * smoothstep(0.02, 0.35, up);
     result = vec4(toScreen(light), 1.0);
 }
 #endif

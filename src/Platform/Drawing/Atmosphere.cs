@@ -6,9 +6,9 @@ namespace Emberhold.Platform.Drawing;
 /// <summary>The sky, and the light that comes from all of it. Plain values, for the clock of the day to drive.</summary>
 public sealed class Sky
 {
-    public Color High { get; set; } = Color.FromHex("#5E86A8");
+    public Color High { get; set; } = Color.FromHex("#4F86B4");
 
-    public Color Low { get; set; } = Color.FromHex("#C9D6D6");
+    public Color Low { get; set; } = Color.FromHex("#CFE0E2");
 
     /// <summary>Around the sun, as strong as it is opaque.</summary>
     public Color SunGlow { get; set; } = Color.FromHex("#FFE0A8").WithAlpha(0.7f);
@@ -17,17 +17,17 @@ public sealed class Sky
     public float Stars { get; set; }
 
     /// <summary>On everything that faces up.</summary>
-    public Color LightFromAbove { get; set; } = Color.FromHex("#8FA6BC");
+    public Color LightFromAbove { get; set; } = Color.FromHex("#8CA8C6");
 
     /// <summary>On everything that faces down: what the ground throws back.</summary>
-    public Color LightFromBelow { get; set; } = Color.FromHex("#5C5A4C");
+    public Color LightFromBelow { get; set; } = Color.FromHex("#565A50");
 }
 
 public sealed class Fog
 {
     public bool Enabled { get; set; } = true;
 
-    public Color Color { get; set; } = Color.FromHex("#B9C8CB");
+    public Color Color { get; set; } = Color.FromHex("#BCD0D6");
 
     /// <summary>Where it begins, and where nothing else can be seen, in metres from the camera.</summary>
     public float Start { get; set; } = 30;

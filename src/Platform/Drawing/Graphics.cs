@@ -32,7 +32,10 @@ public sealed class Graphics(World world)
     /// <summary>Its direction, as long as it is strong: 1 is a breeze.</summary>
     public Vector3 Wind { get; set; } = new(0.7f, 0, 0.4f);
 
-    /// <summary>Samples for each pixel of the screen: 0 or 1 leave edges rough, 4 smooth them.</summary>
+    /// <summary>
+    /// Samples for each pixel of the screen: 0 or 1 leave edges rough, 4 smooth them. They double the work of a machine
+    /// that draws without a graphics card, which therefore begins without.
+    /// </summary>
     public int Smoothing { get; set; } = 4;
 
     /// <summary>Share of the window's pixels that the world is drawn with; the interface keeps all of them.</summary>
@@ -42,6 +45,9 @@ public sealed class Graphics(World world)
 
     /// <summary>Whether there is a window to draw on.</summary>
     public bool IsOpen => device is not null;
+
+    /// <summary>The processor draws: choose the lowest quality to begin with.</summary>
+    public bool IsSoftware => device?.IsSoftware == true;
 
     /// <summary>A camera is about to look: the last moment to change what it will see, or to draw with others.</summary>
     public event Action<Camera>? Looking;
@@ -61,6 +67,8 @@ public sealed class Graphics(World world)
     {
         device = new GraphicsDevice(functions);
         painter = new Painter(device, this);
+        if (device.IsSoftware)
+            Smoothing = 1;
         foreach (var renderer in renderers)
             List.Join(renderer);
     }
@@ -70,11 +78,14 @@ public sealed class Graphics(World world)
 
     public bool HasKeyword(string keyword) => Keywords.Has(keyword);
 
-    /// <summary>The world as it stands now, interface and all, in the size of the screen. Needs a window.</summary>
+    /// <summary>The world as it stands now, interface and all, in the size of the screen, always smooth. Needs a window.</summary>
     public Picture TakePicture()
     {
         var surface = new RenderSurface(Device, (int)world.Screen.Size.X, (int)world.Screen.Size.Y, 1);
+        var smoothing = Smoothing;
+        Smoothing = Math.Max(smoothing, 4);
         Draw(surface.Target);
+        Smoothing = smoothing;
         var picture = surface.Read();
         surface.Release();
         return picture;

@@ -23,6 +23,8 @@ sealed unsafe class GraphicsDevice
     public GraphicsDevice(Func<string, nint> functions)
     {
         Gl = GL.GetApi(functions);
+        var name = Gl.GetStringS(StringName.Renderer) ?? "";
+        IsSoftware = name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software");
         Gl.FrontFace(FrontFaceDirection.CW);
         Gl.DepthFunc(DepthFunction.Lequal);
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
@@ -46,6 +48,8 @@ sealed unsafe class GraphicsDevice
     }
 
     public GL Gl { get; }
+
+    public bool IsSoftware { get; }
 
     public ShaderProgram Program(Material material, Keywords extra)
     {

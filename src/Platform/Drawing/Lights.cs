@@ -6,9 +6,9 @@ namespace Emberhold.Platform.Drawing;
 /// <summary>The one far light, shining along its object's +z. The first one that is switched on counts.</summary>
 public sealed class SunLight : Component
 {
-    public Color Color { get; set; } = Color.FromHex("#FFE3B8");
+    public Color Color { get; set; } = Color.FromHex("#FFE2B4");
 
-    public float Intensity { get; set; } = 0.9f;
+    public float Intensity { get; set; } = 1.5f;
 
     protected override void OnEnabled() => World.Graphics.Suns.Add(this);
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -145,6 +146,31 @@ public sealed class PictureTests : IDisposable
         test.World.Graphics.Shadows.Enabled = false;
         picture = test.TakePicture();
         Assert.Equal(Light(picture, -2), Light(picture, 2), 0.05f);
+    }
+
+    [Theory]
+    [InlineData("lit")]
+    [InlineData("unlit")]
+    [InlineData("grass")]
+    [InlineData("sky")]
+    public void ShadersWorkWithTheirSwitchesOnAndOff(string shader)
+    {
+        var trouble = new List<string>();
+        void Hear(LogLevel level, string text) => trouble.Add(text);
+        Log.Written += Hear;
+        test.World.Scene.Create("sun").AddComponent<SunLight>();
+        var material = new Material(shader) { Texture = new Texture("white", 4, 4) };
+        var thing = Put(Box(), default, Blue);
+        thing.Material = material;
+        test.Tick();
+        foreach (var keyword in (string[])["SKINNED", "RIBBON", "SWAY", "ROUND", "LIGHTS_2", "LIGHTS_4", "LIGHTS_8"])
+            material.SetKeyword(keyword, true);
+        test.World.Graphics.Fog.Enabled = true;
+        test.Tick();
+        test.World.Graphics.Shadows.Soft = false;
+        test.Tick();
+        Log.Written -= Hear;
+        Assert.DoesNotContain(trouble, text => text.Contains(shader));
     }
 
     [Fact]

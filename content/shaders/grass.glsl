@@ -1,0 +1,49 @@
+#pragma keywords FOG SHADOWS SOFT_SHADOWS TEXTURED LIGHTS_2 LIGHTS_4 LIGHTS_8
+#include common
+#include lighting
+
+// Blades: red is 0 at their foot and 1 at their tip, green their own brightness. Lit like the ground they stand on.
+#ifdef VERTEX
+#include place
+#include wind
+
+out vec3 worldPosition;
+out vec4 albedo;
+out vec2 texturePoint;
+
+uniform vec4 _Color = vec4(0.33, 0.39, 0.24, 1.0);
+uniform vec4 _TipColor = vec4(0.55, 0.6, 0.36, 1.0);
+uniform float _Softness = 0.22;
+
+void main()
+{
+    worldPosition = placed(position);
+    worldPosition += bent(worldPosition, _Softness * color.r * color.r);
+    gl_Position = viewProjection * vec4(worldPosition, 1.0);
+    albedo = vec4(mix(_Color.rgb, _TipColor.rgb, color.r) * color.g, 1.0) * instanceTint;
+    texturePoint = uv;
+}
+#endif
+
+#ifdef FRAGMENT
+in vec3 worldPosition;
+in vec4 albedo;
+in vec2 texturePoint;
+out vec4 result;
+
+#ifdef TEXTURED
+uniform sampler2D _MainTex;
+#endif
+
+void main()
+{
+    vec4 surface = albedo;
+#ifdef TEXTURED
+    surface *= texture(_MainTex, texturePoint);
+    if (surface.a < 0.5)
+        discard;
+#endif
+    vec3 light = toLight(surface.rgb) * lightAt(worldPosition, vec3(0.0, 1.0, 0.0));
+    result = vec4(toScreen(throughAir(light, worldPosition)), surface.a);
+}
+#endif

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>
+/// Grass by the thousand: tufts of single-triangle blades in one mesh, for materials with the shader "grass", which bends
+/// them in the wind. A mesh for each patch of some ten metres lets cameras leave out what they do not see.
+/// </summary>
+public sealed class GrassBuilder(int seed)
+{
+    readonly RandomSource chance = new(seed);
+    readonly List<Vector3> positions = [];
+    readonly List<Color> colors = [];
+
+    public void Tuft(Vector3 foot, float height, int blades = 5, float width = 0.07f, float brightness = 1)
+    {
+        for (var i = 0; i < blades; i++)
+        {
+            var yaw = chance.Range(0, MathF.Tau);
+            var (sin, cos) = MathF.SinCos(yaw);
+            var outward = new Vector3(sin, 0, cos);
+            var side = new Vector3(cos, 0, -sin) * (width / 2);
+            var tall = height * chance.Range(0.6f, 1.1f);
+            var start = foot + outward * (height * chance.Range(0.02f, 0.25f));
+            var tone = brightness * chance.Range(0.88f, 1.08f);
+            positions.AddRange([
+                start - side,
+                start + outward * (tall * 0.35f) + new Vector3(0, tall, 0),
+                start + side,
+            ]);
+            colors.AddRange([new Color(0, tone, 1), new Color(1, tone, 1), new Color(0, tone, 1)]);
+        }
+    }
+
+    public Mesh Build(string name)
+    {
+        var mesh = new Mesh(name);
+        mesh.SetPositions(positions.ToArray());
+        mesh.SetColors(colors.ToArray());
+        mesh.SetTriangles(Enumerable.Range(0, positions.Count).ToArray());
+        mesh.RecalculateBounds();
+        mesh.Bounds = mesh.Bounds.Grown(0.3f);
+        return mesh;
+    }
+}
