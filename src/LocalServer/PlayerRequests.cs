@@ -1,5 +1,5 @@
-using System.IO.Hashing;
 using System.Text;
+using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Messages;
 using Emberhold.Framework.Properties;
@@ -65,7 +65,7 @@ internal sealed class PlayerRequests(PlayerStore players, ServerClock clock)
     private (bool, IValue) Save(string uid, SetMessage message)
     {
         // An empty save would read back as a new player.
-        if (message.SetData is not { Length: > 0 } save || Crc32.HashToUInt32(save) != message.Checksum)
+        if (message.SetData is not { Length: > 0 } save || Crc32.Compute(save) != message.Checksum)
             return Refuse("damaged");
         players.WriteSave(uid, save);
         return Ok;

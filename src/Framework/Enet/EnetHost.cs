@@ -23,6 +23,9 @@ public sealed unsafe class EnetHost : IDisposable
         _host = NativeEnet.enet_host_create(bind == null ? null : &address, (nuint)maxPeers, (nuint)channels, 0, 0);
         if (_host == null)
             throw new IOException(bind == null ? "No UDP socket can be opened" : $"UDP port {bind} cannot be opened");
+        // Many long messages at once overflow the usual buffer, and each packet lost costs its sender a wait. The system
+        // gives as much of this as it allows.
+        NativeEnet.enet_socket_set_option(_host->Socket, NativeEnet.ReceiveBuffer, 4 << 20);
         if (checksum)
             *(nint*)((byte*)_host + NativeEnet.HostChecksum) = NativeEnet.Crc32;
     }

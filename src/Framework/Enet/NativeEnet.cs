@@ -10,6 +10,9 @@ internal static unsafe partial class NativeEnet
     public const uint Reliable = 1;
     public const uint Unsequenced = 2;
 
+    /// <summary>The socket option for the size of the receive buffer.</summary>
+    public const int ReceiveBuffer = 3;
+
     /// <summary>Where a host keeps its checksum function. The library lets its users write it and offers no setter.</summary>
     public const int HostChecksum = 2704;
 
@@ -37,6 +40,9 @@ internal static unsafe partial class NativeEnet
     [StructLayout(LayoutKind.Explicit)]
     public struct Host
     {
+        [FieldOffset(0)]
+        public int Socket;
+
         [FieldOffset(4)]
         public Address Address;
     }
@@ -97,6 +103,9 @@ internal static unsafe partial class NativeEnet
 
     [LibraryImport(Library)]
     private static partial int enet_initialize();
+
+    [LibraryImport(Library)]
+    public static partial int enet_socket_set_option(int socket, int option, int value);
 
     [LibraryImport(Library)]
     public static partial Host* enet_host_create(

@@ -1,6 +1,6 @@
-using System.IO.Hashing;
 using System.Net.Sockets;
 using System.Text;
+using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Values;
 using Emberhold.LocalServer;
 using Microsoft.Extensions.Time.Testing;
@@ -227,7 +227,7 @@ public sealed class ServerTests : IDisposable
             new StringValue("google_set"),
             new NullValue(),
             new ByteArrayValue(bytes),
-            new LongValue(Crc32.HashToUInt32(bytes)),
+            new LongValue(Crc32.Compute(bytes)),
         ];
     }
 }
