@@ -16,6 +16,9 @@ public interface IDecoder
 /// </summary>
 public abstract class Decoder : IDecoder
 {
+    /// <summary>Room that a new dictionary starts with; a count from outside never decides it.</summary>
+    protected const int UsualEntries = 8;
+
     public abstract IValue Decode(ReadOnlySpan<byte> data);
 
     public bool TryDecode(ReadOnlySpan<byte> data, [NotNullWhen(true)] out IValue? value)

@@ -61,7 +61,6 @@ public sealed class EtfDecoder : Decoder
         return new LongValue(isNegative ? -(long)magnitude : (long)magnitude);
     }
 
-    // The counts come from outside: room is only made for what has been read.
     private List<IValue> Terms(ref ByteReader reader, uint count)
     {
         reader.Enter();
@@ -83,7 +82,7 @@ public sealed class EtfDecoder : Decoder
     private DictionaryValue Map(ref ByteReader reader)
     {
         reader.Enter();
-        var items = new OrderedDictionary<string, IValue>();
+        var items = new OrderedDictionary<string, IValue>(UsualEntries);
         for (var count = reader.UInt(); count > 0; count--)
         {
             var key = Term(ref reader).AsString();

@@ -12,6 +12,8 @@ public sealed class JsonDecoder : Decoder
 {
     public override IValue Decode(ReadOnlySpan<byte> data) => new Reader(data).Value();
 
+    private static readonly SearchValues<byte> NumberCharacters = SearchValues.Create("0123456789+-.eE"u8);
+
     private enum Token
     {
         CurlyOpen,
@@ -51,11 +53,14 @@ public sealed class JsonDecoder : Decoder
 
         private Token NextToken()
         {
-            var blanks = _text[_index..].IndexOfAnyExcept(" \t\n\r"u8);
-            if (blanks < 0)
-                throw new FormatException("Reached end of string unexpectedly");
-            _index += blanks;
-            return _text[_index++] switch
+            byte first;
+            do
+            {
+                if (_index >= _text.Length)
+                    throw new FormatException("Reached end of string unexpectedly");
+                first = _text[_index++];
+            } while (first is (byte)' ' or (byte)'\t' or (byte)'\n' or (byte)'\r');
+            return first switch
             {
                 (byte)'{' => Token.CurlyOpen,
                 (byte)'}' => Token.CurlyClose,
@@ -83,7 +88,7 @@ public sealed class JsonDecoder : Decoder
         private DictionaryValue Object()
         {
             _nesting.Enter();
-            var items = new OrderedDictionary<string, IValue>();
+            var items = new OrderedDictionary<string, IValue>(UsualEntries);
             for (Token token; (token = NextToken()) != Token.CurlyClose; )
             {
                 if (token == Token.Comma)
@@ -168,18 +173,8 @@ public sealed class JsonDecoder : Decoder
         private IValue Number()
         {
             var start = _index - 1;
-            while (
-                _index < _text.Length
-                && _text[_index]
-                    is >= (byte)'0'
-                        and <= (byte)'9'
-                        or (byte)'+'
-                        or (byte)'-'
-                        or (byte)'.'
-                        or (byte)'e'
-                        or (byte)'E'
-            )
-                _index++;
+            var length = _text[_index..].IndexOfAnyExcept(NumberCharacters);
+            _index = length < 0 ? _text.Length : _index + length;
             var number = _text[start.._index];
             if (long.TryParse(number, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var whole))
                 return new LongValue(whole);

@@ -50,7 +50,6 @@ public sealed class MessagePackDecoder : Decoder
 
     private static string Str(ref ByteReader reader, uint length) => Encoding.UTF8.GetString(reader.Take(length));
 
-    // The counts come from outside: room is only made for what has been read.
     private static ListValue Array(ref ByteReader reader, uint count)
     {
         reader.Enter();
@@ -64,7 +63,7 @@ public sealed class MessagePackDecoder : Decoder
     private static DictionaryValue Map(ref ByteReader reader, uint count)
     {
         reader.Enter();
-        var items = new OrderedDictionary<string, IValue>();
+        var items = new OrderedDictionary<string, IValue>(UsualEntries);
         for (uint i = 0; i < count; i++)
         {
             var key = Value(ref reader).AsString();

@@ -1,4 +1,6 @@
 using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Properties;
+using Emberhold.Framework.Values;
 using Xunit;
 
 namespace Emberhold.Framework.Tests.Codecs;
@@ -58,18 +60,41 @@ public class DamagedInputTests
         Assert.False(decoder.TryDecode(bytes, out _));
     }
 
+    [Fact]
+    public void Damaged_changes_of_properties_are_applied_as_far_as_they_go()
+    {
+        var random = new Random(1);
+        var settings = new ReplicationSettings();
+        var root = new ArrayProperty("root");
+        root.AddProperty(new BoolProperty("bool", true));
+        root.AddProperty(new StringProperty("text")).Value = "some text";
+        root.AddProperty(new ValueProperty("value")).Value = new StringValue("more text");
+        root.AddProperty(new ArrayProperty("below")).AddProperty(new DoubleProperty("number", 1)).Value = 2;
+        var stream = new BinaryWriteStream();
+        root.DiffBinary(settings, stream);
+        var changes = stream.ToArray();
+        for (var i = 0; i < Inputs; i++)
+        {
+            root.UpdateBinary(settings, new BinaryReadStream(Damage(changes, random)));
+            root.FromBinary(settings, new BinaryReadStream(Damage(changes, random)));
+            root.ToBinary(settings, new BinaryWriteStream());
+        }
+    }
+
+    // Noise behind a sound first byte, or a few wrong bytes, which may also have lost their end.
     private static byte[] Damage(byte[] input, Random random)
     {
-        if (random.Next(4) == 0)
+        if (random.Next(8) == 0)
         {
-            var noise = new byte[random.Next(64)];
+            var noise = new byte[random.Next(1, 64)];
             random.NextBytes(noise);
+            noise[0] = input[0];
             return noise;
         }
 
-        var bytes = input[..random.Next(input.Length / 2, input.Length + 1)];
+        var bytes = input[..(random.Next(4) == 0 ? random.Next(input.Length) : input.Length)];
         for (var i = random.Next(4); i >= 0 && bytes.Length > 0; i--)
-            bytes[random.Next(Math.Min(bytes.Length, 64))] = (byte)random.Next(256);
+            bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
         return bytes;
     }
 }
