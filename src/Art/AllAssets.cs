@@ -1,3 +1,4 @@
+using Emberhold.Art.Characters;
 using Emberhold.Art.Sounds;
 using Emberhold.Platform.Assets;
 
@@ -9,5 +10,6 @@ public static class AllAssets
     public static void Register(AssetLibrary assets)
     {
         AllSounds.Register(assets);
+        AllCharacters.Register(assets);
     }
 }

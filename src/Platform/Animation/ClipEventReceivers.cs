@@ -33,7 +33,7 @@ sealed class ClipEventReceivers
         {
             method = Find(player.Object, occurrence);
             if (method is null)
-                Log.Warning($"Nothing on {player.Object.Path} hears '{occurrence.Method}' of its clips");
+                Log.Debug($"Nothing on {player.Object.Path} hears '{occurrence.Method}' of its clips");
             methods[occurrence.Method] = method;
         }
         switch (method)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Animation;
 
@@ -9,18 +8,18 @@ namespace Emberhold.Platform.Animation;
 /// </summary>
 public sealed class ClipMaker(string name, float length, bool loops = false)
 {
-    readonly Dictionary<string, SortedList<float, KeyPose.Placement>> parts = [];
+    readonly Dictionary<string, SortedList<float, PartPose>> parts = [];
     readonly Dictionary<string, float> lags = [];
     readonly List<ClipCurve> curves = [];
     readonly List<ClipEvent> events = [];
 
     public ClipMaker Pose(float at, KeyPose pose)
     {
-        foreach (var (part, placement) in pose)
+        foreach (var (part, stands) in pose)
         {
             if (!parts.TryGetValue(part, out var keys))
                 parts[part] = keys = [];
-            keys[at] = placement;
+            keys[at] = stands;
         }
         return this;
     }
@@ -61,39 +60,53 @@ public sealed class ClipMaker(string name, float length, bool loops = false)
         );
     }
 
-    /// <summary>The way of one part: nine numbers over time.</summary>
+    /// <summary>The way of one part: ten numbers over time.</summary>
     sealed class Path
     {
-        readonly Curve[] channels = new Curve[9];
+        readonly Curve[] channels = new Curve[10];
         readonly float lag;
+        readonly float first;
+        readonly bool loops;
 
-        public Path(SortedList<float, KeyPose.Placement> keys, bool loops, float lag)
+        public Path(SortedList<float, PartPose> keys, bool loops, float lag)
         {
             this.lag = lag;
-            var ends = loops ? CurveEnds.Repeat : CurveEnds.Hold;
-            for (var i = 0; i < channels.Length; i++)
+            this.loops = loops;
+            first = keys.Keys[0];
+            var times = keys.Keys.ToList();
+            var poses = keys.Values.ToList();
+            if (loops)
             {
-                var points = new List<(float, float)>();
-                foreach (var (at, placement) in keys)
-                    points.Add((at, Channel(placement, i)));
-                if (loops)
-                    points.Add((keys.Keys[0] + 1, points[0].Item2));
-                channels[i] = Animation.Curve.Smooth(points.ToArray(), ends);
+                // The keys around its ends, so that it passes them like any other.
+                times = [times[^1] - 1, .. times, times[0] + 1, times[Math.Min(1, times.Count - 1)] + 1];
+                poses = [poses[^1], .. poses, poses[0], poses[Math.Min(1, poses.Count - 1)]];
             }
+            // The same turn can be written with two signs: neighbours with the same one are joined by the shorter way.
+            for (var i = 1; i < poses.Count; i++)
+                if (Quaternion.Dot(poses[i - 1].Rotation, poses[i].Rotation) < 0)
+                    poses[i] = poses[i] with { Rotation = -poses[i].Rotation };
+            for (var i = 0; i < channels.Length; i++)
+                channels[i] = Animation.Curve.Smooth(times.Zip(poses, (at, pose) => (at, Channel(pose, i))).ToArray());
         }
 
         public PartPose At(float time)
         {
             time -= lag;
-            return new PartPose(Angles.ToRotation(Three(0, time)), Three(3, time), Three(6, time));
+            if (loops)
+                time -= MathF.Floor(time - first);
+            return new PartPose(
+                Quaternion.Normalize(new Quaternion(Three(0, time), channels[3].Evaluate(time))),
+                Three(4, time),
+                Three(7, time)
+            );
         }
 
         Vector3 Three(int first, float time) =>
             new(channels[first].Evaluate(time), channels[first + 1].Evaluate(time), channels[first + 2].Evaluate(time));
 
-        static float Channel(in KeyPose.Placement placement, int i) =>
-            i < 3 ? placement.Angles[i]
-            : i < 6 ? placement.Offset[i - 3]
-            : placement.Scale[i - 6];
+        static float Channel(in PartPose pose, int i) =>
+            i < 4 ? pose.Rotation[i]
+            : i < 7 ? pose.Position[i - 4]
+            : pose.Scale[i - 7];
     }
 }

@@ -1,36 +1,41 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Animation;
 
 /// <summary>
-/// How some parts stand at one moment of a clip: turned by angles in degrees and moved, both on top of how they were
-/// built. Parts that are not named are on their way between the poses around.
+/// How some parts stand at one moment of a clip: turned and moved on top of how they were built. Parts that are not named
+/// are on their way between the poses around, by the shorter turn.
 /// </summary>
-public sealed class KeyPose : IEnumerable<KeyValuePair<string, KeyPose.Placement>>
+public sealed class KeyPose : IEnumerable<KeyValuePair<string, PartPose>>
 {
     const string Left = "Left";
     const string Right = "Right";
 
-    readonly Dictionary<string, Placement> parts = [];
+    readonly Dictionary<string, PartPose> parts = [];
 
-    public readonly record struct Placement(Vector3 Angles, Vector3 Offset, Vector3 Scale);
+    /// <summary>At rest where it was not named.</summary>
+    public PartPose this[string part] => parts.GetValueOrDefault(part, PartPose.Rest);
 
+    /// <summary>Turned by three angles in degrees.</summary>
     public void Add(string part, float x, float y, float z) => Add(part, new Vector3(x, y, z), Vector3.Zero);
 
-    public void Add(string part, Vector3 angles, Vector3 offset) => Add(part, angles, offset, Vector3.One);
+    public void Add(string part, Vector3 angles, Vector3 offset) =>
+        Add(part, new PartPose(Angles.ToRotation(angles), offset, Vector3.One));
 
-    public void Add(string part, Vector3 angles, Vector3 offset, Vector3 scale) =>
-        parts[part] = new Placement(angles, offset, scale);
+    public void Add(string part, Quaternion rotation) => Add(part, PartPose.Rest with { Rotation = rotation });
+
+    public void Add(string part, PartPose pose) => parts[part] = pose;
 
     /// <summary>This pose, but for the parts that the other one names.</summary>
     public KeyPose With(KeyPose other)
     {
         var both = new KeyPose();
-        foreach (var (part, placement) in parts)
-            both.parts[part] = placement;
-        foreach (var (part, placement) in other.parts)
-            both.parts[part] = placement;
+        foreach (var (part, pose) in parts)
+            both.parts[part] = pose;
+        foreach (var (part, pose) in other.parts)
+            both.parts[part] = pose;
         return both;
     }
 
@@ -38,23 +43,16 @@ public sealed class KeyPose : IEnumerable<KeyValuePair<string, KeyPose.Placement
     public KeyPose Mirrored()
     {
         var mirrored = new KeyPose();
-        foreach (var (part, (angles, offset, scale)) in parts)
-            mirrored.parts[OtherSide(part)] = new Placement(
-                angles with
-                {
-                    Y = -angles.Y,
-                    Z = -angles.Z,
-                },
-                offset with
-                {
-                    X = -offset.X,
-                },
+        foreach (var (part, (rotation, position, scale)) in parts)
+            mirrored.parts[OtherSide(part)] = new PartPose(
+                new Quaternion(rotation.X, -rotation.Y, -rotation.Z, rotation.W),
+                new Vector3(-position.X, position.Y, position.Z),
                 scale
             );
         return mirrored;
     }
 
-    public IEnumerator<KeyValuePair<string, Placement>> GetEnumerator() => parts.GetEnumerator();
+    public IEnumerator<KeyValuePair<string, PartPose>> GetEnumerator() => parts.GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 

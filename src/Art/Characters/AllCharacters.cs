@@ -1,0 +1,91 @@
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Characters;
+
+/// <summary>Everybody that walks. Their animators lie on the top object of each template.</summary>
+public static class AllCharacters
+{
+    static readonly Material Material = new("lit", "characters");
+
+    static readonly AnimatorMachine Human = CharacterMachine.Make(
+        HumanGaits.Idle,
+        HumanGaits.Walk,
+        HumanGaits.Run,
+        HumanGaits.WalkSpeed / HumanGaits.RunSpeed,
+        HumanActions.Hit,
+        HumanActions.Die,
+        new ActionClips("ActionAttackMeleeFists", HumanActions.Guarding, HumanActions.Punch),
+        new ActionClips("ActionAttackMeleeOneHand", HumanActions.Waiting, HumanActions.Slash),
+        new ActionClips("ActionAttackMeleeTwoHands", HumanActions.Waiting, HumanActions.Pick),
+        new ActionClips("ActionGatherHands", HumanActions.Gather, HumanActions.Gather),
+        new ActionClips("ActionGatherHatchet", HumanActions.Waiting, HumanActions.Chop),
+        new ActionClips("ActionGatherPickaxe", HumanActions.Waiting, HumanActions.Pick),
+        new ActionClips("ActionDig", HumanActions.Waiting, HumanActions.Pick),
+        new ActionClips("ActionUseContainer", HumanActions.Use, HumanActions.Use),
+        new ActionClips("ActionUseScheme", HumanActions.Use, HumanActions.Use),
+        new ActionClips("ActionTerminal", HumanActions.Use, HumanActions.Use)
+    );
+
+    static readonly AnimatorMachine WolfMachine = CharacterMachine.Make(
+        Wolf.Idle,
+        Wolf.Walk,
+        Wolf.Run,
+        Wolf.WalkSpeed / Wolf.RunSpeed,
+        Wolf.Hit,
+        Wolf.Die,
+        new ActionClips("ActionAttackMeleeFists", Wolf.Idle, Wolf.Bite)
+    );
+
+    static readonly AnimatorMachine DeerMachine = CharacterMachine.Make(
+        Deer.Graze,
+        Deer.Walk,
+        Deer.Run,
+        Deer.WalkSpeed / Deer.RunSpeed,
+        Deer.Hit,
+        Deer.Die
+    );
+
+    public static void Register(AssetLibrary assets)
+    {
+        assets.AddTemplate("Characters/survivor", static () => Survivor());
+        assets.AddTemplate(
+            "Characters/wolf",
+            static () => Build("wolf", WolfBody.Skeleton, WolfBody.Dressed, WolfMachine).Body
+        );
+        assets.AddTemplate(
+            "Characters/deer",
+            static () => Build("deer", DeerBody.Skeleton, DeerBody.Dressed, DeerMachine).Body
+        );
+    }
+
+    static SceneObject Survivor()
+    {
+        var (body, bones) = Build("survivor", HumanBody.Skeleton, HumanBody.Dressed, Human);
+        Transform Bone(string name) => bones[HumanBody.Skeleton[name]];
+        body.GetComponent<Animator>()!.Aim = new BodyAim(
+            new Arm(Bone("LeftArm"), Bone("LeftForearm"), Bone("LeftHand")),
+            new Arm(Bone("RightArm"), Bone("RightForearm"), Bone("RightHand")),
+            Bone("Neck"),
+            Bone("Head")
+        );
+        return body;
+    }
+
+    static (SceneObject Body, Transform[] Bones) Build(
+        string name,
+        Skeleton skeleton,
+        Mesh mesh,
+        AnimatorMachine machine
+    )
+    {
+        var body = new SceneObject(name);
+        var bones = Array.ConvertAll(skeleton.Build(body), static bone => bone.Transform);
+        body.AddComponent(new Animator(machine));
+        body.AddComponent(new SkinnedRenderer(mesh, bones, Material));
+        body.AddComponent(new Footsteps());
+        return (body, bones);
+    }
+}

@@ -1,0 +1,267 @@
+using System.Numerics;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Characters;
+
+/// <summary>How an animal gets about: seconds for a round of all four feet, metres a second, and how it carries itself.</summary>
+readonly record struct AnimalGait(float Seconds, float Speed, float OnGround, float Lift, float Heave);
+
+/// <summary>
+/// The movements of four-legged animals, made for one skeleton each. All of them have the same bones; what differs is how
+/// long they are and how the animal carries its head and tail.
+/// </summary>
+sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp)
+{
+    const int KeysPerRound = 24;
+
+    static readonly Leg[] Legs =
+    [
+        new("LeftThigh", "LeftShin", "LeftFoot"),
+        new("RightThigh", "RightShin", "RightFoot"),
+        new("LeftArm", "LeftForearm", "LeftHand"),
+        new("RightArm", "RightForearm", "RightHand"),
+    ];
+
+    /// <summary>Each foot a quarter after the other: left behind, left ahead, right behind, right ahead.</summary>
+    static readonly float[] Walking = [0, 0.5f, 0.25f, 0.75f];
+
+    /// <summary>Off with the hind feet, down with the fore feet.</summary>
+    static readonly float[] Leaping = [0, 0.1f, 0.48f, 0.6f];
+
+    /// <summary>Everything is measured by it: how high the hips stand.</summary>
+    readonly float size = skeleton.PositionOf("Hips").Y;
+
+    public AnimationClip Walk(AnimalGait gait) => Move("walk", gait, Walking, 1);
+
+    public AnimationClip Run(AnimalGait gait) => Move("run", gait, Leaping, 2);
+
+    public AnimationClip Idle() =>
+        Rounds(
+            "idle",
+            6,
+            12,
+            at =>
+            {
+                var breath = MathF.Sin(3 * MathF.Tau * at);
+                var look = MathF.Sin(MathF.Tau * at);
+                var pose = Body(0, -0.012f - 0.004f * breath, 0, 0);
+                pose.Add("Chest", -0.8f * breath, 0, 0);
+                pose.Add("Neck", headUp - 3 * MathF.Abs(look), look * 14, 0);
+                pose.Add("Head", -headUp * 0.6f, look * 16, look * 4);
+                pose.Add("Tail", tailUp + breath, look * 6, 0);
+                pose.Add("TailTip", 4 + breath * 2, look * 9, 0);
+                return Stand(pose);
+            }
+        );
+
+    /// <summary>Head down to the ground, and up again to listen.</summary>
+    public AnimationClip Graze(float down)
+    {
+        KeyPose Reaching(float low, float neck, float head, float aside) =>
+            Stand(
+                new KeyPose
+                {
+                    { "Hips", new Vector3(low * 7, 0, 0), new Vector3(0, -0.03f * size, 0) },
+                    { "Spine", low * 9, 0, 0 },
+                    { "Chest", low * 9, 0, 0 },
+                    { "Neck", neck, aside, 0 },
+                    { "Head", head, aside, 0 },
+                    { "Tail", tailUp, aside, 0 },
+                }
+            );
+
+        return new ClipMaker("graze", 7, loops: true)
+            .Pose(0, Reaching(1, down, -down * 0.25f, 4))
+            .Pose(0.12f, Reaching(1, down - 5, -down * 0.18f, 0))
+            .Pose(0.24f, Reaching(1, down, -down * 0.25f, -6))
+            .Pose(0.36f, Reaching(1, down - 5, -down * 0.18f, -3))
+            .Pose(0.5f, Reaching(1, down, -down * 0.25f, 2))
+            .Pose(0.6f, Reaching(0, headUp, -headUp * 0.6f, 0))
+            .Pose(0.7f, Reaching(0, headUp - 4, -headUp * 0.6f, 22))
+            .Pose(0.86f, Reaching(0, headUp - 4, -headUp * 0.6f, 24))
+            .Make();
+    }
+
+    /// <summary>Low, then everything forwards at once, teeth first.</summary>
+    public AnimationClip Bite()
+    {
+        KeyPose Leaning(float ahead, float low, float pitch, float neck, float head, float jaw) =>
+            Stand(
+                new KeyPose
+                {
+                    { "Hips", new Vector3(pitch, 0, 0), new Vector3(0, -low * size, ahead * size) },
+                    { "Spine", pitch * 0.3f, 0, 0 },
+                    { "Chest", pitch * 0.3f, 0, 0 },
+                    { "Neck", neck, 0, 0 },
+                    { "Head", head, 0, 0 },
+                    { "Jaw", jaw, 0, 0 },
+                    { "Tail", tailUp - 20, 0, 0 },
+                }
+            );
+
+        return new ClipMaker("bite", 0.75f)
+            .Pose(0, Leaning(0, 0.03f, 0, headUp + 6, -headUp * 0.6f, 0))
+            .Pose(0.34f, Leaning(-0.2f, 0.2f, 5, headUp + 18, -headUp - 8, 6))
+            .Pose(0.48f, Leaning(0.28f, 0.06f, -7, headUp + 4, -headUp - 6, 34))
+            .Pose(0.56f, Leaning(0.3f, 0.08f, -5, headUp + 14, -headUp, 0))
+            .Pose(1, Leaning(0, 0.03f, 0, headUp + 6, -headUp * 0.6f, 0))
+            .Make();
+    }
+
+    public AnimationClip Hit()
+    {
+        KeyPose Flinching(float back, float aside) =>
+            Stand(
+                new KeyPose
+                {
+                    {
+                        "Hips",
+                        new Vector3(0, aside, aside * 0.3f),
+                        new Vector3(0, -0.12f * back * size, -0.14f * back * size)
+                    },
+                    { "Spine", 0, -aside, 0 },
+                    { "Chest", 0, -aside, 0 },
+                    { "Neck", headUp - 24 * back, -aside, 0 },
+                    { "Head", -headUp * 0.6f + 20 * back, aside * 2, 0 },
+                    { "Tail", tailUp + 30 * back, 0, 0 },
+                }
+            );
+
+        return new ClipMaker("hit", 0.45f)
+            .Pose(0, Flinching(0, 0))
+            .Pose(0.22f, Flinching(1, 12))
+            .Pose(1, Flinching(0, 0))
+            .Lag(0.05f, "Head", "Tail")
+            .Make();
+    }
+
+    /// <summary>The legs fold, and it rolls onto its right side.</summary>
+    public AnimationClip Die()
+    {
+        var lying = new KeyPose
+        {
+            { "Hips", new Vector3(0, 4, -86), new Vector3(0.1f * size, -0.82f * size, 0) },
+            { "Spine", 0, 3, 0 },
+            { "Chest", 0, 4, 0 },
+            { "Neck", headUp + 16, 6, 0 },
+            { "Head", -10, 8, 24 },
+            { "Jaw", 14, 0, 0 },
+            { "Tail", tailUp + 14, -10, 0 },
+        };
+        foreach (var (upper, lower, foot) in Legs)
+        {
+            var ahead = upper.EndsWith("Arm", StringComparison.Ordinal) ? -24f : 18f;
+            var left = upper.StartsWith("Left", StringComparison.Ordinal);
+            lying.Add(upper, ahead + (left ? 9 : 0), 0, left ? 10 : 0);
+            lying.Add(lower, left ? 14 : 4, 0, 0);
+            lying.Add(foot, 20, 0, 0);
+        }
+        return new ClipMaker("die", 1.3f)
+            .Pose(0, Stand(Body(0, 0, 0, 0)))
+            .Pose(
+                0.3f,
+                Stand(
+                    new KeyPose
+                    {
+                        { "Hips", new Vector3(6, 0, -12), new Vector3(0.04f * size, -0.36f * size, 0) },
+                        { "Neck", headUp - 20, 0, -8 },
+                        { "Head", 12, 0, -10 },
+                        { "Tail", tailUp + 20, 0, 0 },
+                    }
+                )
+            )
+            .Pose(0.62f, lying)
+            .Pose(0.7f, new KeyPose { { "Neck", headUp + 8, 6, -6 }, { "Head", -4, 8, 18 } })
+            .Pose(0.8f, lying)
+            .Pose(1, lying)
+            .Make();
+    }
+
+    AnimationClip Move(string name, AnimalGait gait, float[] order, int stepSound)
+    {
+        var reach = gait.Speed * gait.Seconds * gait.OnGround / 2;
+        var clip = Rounds(
+            name,
+            gait.Seconds,
+            KeysPerRound,
+            at =>
+            {
+                var (sin, cos) = MathF.SinCos(MathF.Tau * at);
+                var (sin2, _) = MathF.SinCos(2 * MathF.Tau * at);
+                // A walk sways twice a round; leaps throw the back up and stretch it once.
+                var leaping = order == Leaping;
+                var pitch = leaping ? gait.Heave * cos : 0;
+                var up = leaping ? sin * 0.055f - 0.04f : sin2 * 0.012f - 0.02f;
+                var pose = Body(pitch, up, leaping ? 0 : sin * 2.5f, leaping ? 0 : cos * 2);
+                pose.Add("Spine", -pitch * 1.1f, leaping ? 0 : -sin * 3, 0);
+                pose.Add("Chest", -pitch * 0.7f, leaping ? 0 : -sin * 2, 0);
+                pose.Add("Neck", headUp * 0.8f + (leaping ? 14 + pitch * 0.9f : sin2 * 3), 0, 0);
+                pose.Add("Head", -headUp * 0.5f - (leaping ? 10 : sin2 * 2), 0, 0);
+                pose.Add("Tail", tailUp - (leaping ? 32 + pitch : 4), leaping ? 0 : sin * 8, 0);
+                pose.Add("TailTip", leaping ? -8 - pitch : 4, leaping ? 0 : cos * 10, 0);
+                for (var i = 0; i < Legs.Length; i++)
+                {
+                    var own = (at - order[i] + 1) % 1;
+                    var foot = FootAt(own, gait, reach);
+                    Plant(pose, i, foot);
+                }
+                return pose;
+            },
+            order.Select(down => new ClipEvent((down + 0.02f) % 1, "PlaySoundStep", stepSound))
+        );
+        return clip;
+    }
+
+    static Foot FootAt(float at, AnimalGait gait, float reach)
+    {
+        if (at < gait.OnGround)
+            return new Foot(reach * (1 - 2 * at / gait.OnGround));
+        var swung = (at - gait.OnGround) / (1 - gait.OnGround);
+        var ahead = swung * swung * (3 - 2 * swung);
+        var lift = MathF.Sin(MathF.PI * MathF.Pow(swung, 0.8f));
+        return new Foot(reach * (2 * ahead - 1), gait.Lift * lift, 70 * lift);
+    }
+
+    KeyPose Body(float pitch, float up, float yaw, float roll) =>
+        new()
+        {
+            { "Hips", new Vector3(pitch, yaw, roll), new Vector3(0, up * size, 0) },
+            { "Neck", headUp, 0, 0 },
+            { "Head", -headUp * 0.6f, 0, 0 },
+            { "Tail", tailUp, 0, 0 },
+        };
+
+    KeyPose Stand(KeyPose pose)
+    {
+        for (var i = 0; i < Legs.Length; i++)
+            Plant(pose, i, default);
+        return pose;
+    }
+
+    /// <summary>Hind legs have their joint behind, fore legs ahead.</summary>
+    void Plant(KeyPose pose, int leg, Foot foot) =>
+        skeleton.Plant(
+            pose,
+            Legs[leg],
+            skeleton.PositionOf(Legs[leg].Foot) + new Vector3(0, foot.Lift, foot.Ahead),
+            Angles.ToRotation(foot.Pitch, 0, 0),
+            leg < 2 ? -Vector3.UnitZ : Vector3.UnitZ
+        );
+
+    static AnimationClip Rounds(
+        string name,
+        float seconds,
+        int keys,
+        Func<float, KeyPose> pose,
+        IEnumerable<ClipEvent>? events = null
+    )
+    {
+        var clip = new ClipMaker(name, seconds, loops: true);
+        for (var i = 0; i < keys; i++)
+            clip.Pose((float)i / keys, pose((float)i / keys));
+        foreach (var (at, method, argument) in events ?? [])
+            clip.Event(at, method, argument);
+        return clip.Make();
+    }
+}

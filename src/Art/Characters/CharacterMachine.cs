@@ -1,0 +1,107 @@
+using Emberhold.Platform.Animation;
+
+namespace Emberhold.Art.Characters;
+
+/// <summary>What a body does when the game sets this trigger: it gets ready, and strikes or works when told to go on.</summary>
+sealed record ActionClips(string Trigger, AnimationClip Ready, AnimationClip Process);
+
+/// <summary>
+/// The one table by which all bodies move. The game starts an action with its trigger and "ActionProcess", asks for the
+/// tags "ActionIdle" and "ActionProcess" to know whether one is on, and ends it with "ActionStop".
+/// </summary>
+static class CharacterMachine
+{
+    const string Stand = "stand";
+    const string Move = "move";
+    const float Standing = 0.04f;
+
+    static readonly AnimatorParameters Parameters = new()
+    {
+        Floats = ["MoveSpeed", "BootsSpeed", "Rotation", "ActionSpeed", "AimAngle", "ThrowDistance"],
+        Ints = ["MoveMode", "ActionIndex"],
+        Bools = ["ThrowStartedOrCancelled"],
+        Triggers =
+        [
+            "ActionProcess",
+            "ActionProcessStop",
+            "ActionStop",
+            "AttackSpecial",
+            "ActionAttackMeleeFists",
+            "ActionAttackMeleeOneHand",
+            "ActionAttackMeleeTwoHands",
+            "ActionAttackRangePistol",
+            "ActionAttackRangeRifle",
+            "ActionAttackRangeShotgun",
+            "ActionAttackRangeWinchester",
+            "ActionAttackRangeDual",
+            "ActionAttackHeavy",
+            "ActionAttackMinigun",
+            "ActionAttackBowStart",
+            "ActionAttackBowFire",
+            "ActionAttackBowOvercharged",
+            "ActionGatherHands",
+            "ActionGatherHatchet",
+            "ActionGatherPickaxe",
+            "ActionPlantC4",
+            "ActionDrill",
+            "ActionDig",
+            "ActionUseScheme",
+            "ActionUseContainer",
+            "ActionHordeHeart",
+            "ActionPiss",
+            "ActionTakeShower",
+            "ActionTerminal",
+            "ActionArbalet",
+            "ActionRoll",
+            "ActionEmotion",
+            "PrepareToThrowItem",
+            "ReadyToThrowItem",
+            "ThrowItem",
+            "SneakThrowItem",
+            "CancelThrowItem",
+        ],
+    };
+
+    /// <param name="walkShare">The walk's speed as a share of the run's, which "MoveSpeed" 1 stands for.</param>
+    public static AnimatorMachine Make(
+        AnimationClip idle,
+        AnimationClip walk,
+        AnimationClip run,
+        float walkShare,
+        AnimationClip hit,
+        AnimationClip die,
+        params ReadOnlySpan<ActionClips> actions
+    )
+    {
+        List<AnimatorState> states =
+        [
+            new(Stand, idle),
+            new(Move, new Motion("MoveSpeed", (walkShare, walk), (1, run))) { SpeedBy = "BootsSpeed" },
+            new("hit", hit),
+            new("die", die),
+        ];
+        List<AnimatorTransition> transitions =
+        [
+            new(Stand, Move, 0.16f, Condition.Above("MoveSpeed", Standing)),
+            new(Move, Stand, 0.22f, Condition.Below("MoveSpeed", Standing)),
+            new("hit", Stand, 0.15f) { After = 0.9f },
+        ];
+        foreach (var (trigger, ready, process) in actions)
+        {
+            var waiting = $"{trigger} ready";
+            states.Add(new AnimatorState(waiting, ready) { Tag = "ActionIdle" });
+            states.Add(new AnimatorState(trigger, process) { Tag = "ActionProcess", SpeedBy = "ActionSpeed" });
+            transitions.AddRange([
+                new AnimatorTransition(AnimatorTransition.Any, waiting, 0.12f, Condition.Is(trigger)),
+                new AnimatorTransition(waiting, trigger, 0.1f, Condition.Is("ActionProcess")),
+                new AnimatorTransition(trigger, waiting, 0.08f, Condition.Is("ActionProcessStop")),
+                new AnimatorTransition(trigger, Stand, 0.2f, Condition.Is("ActionStop")),
+                new AnimatorTransition(waiting, Stand, 0.2f, Condition.Is("ActionStop")),
+                new AnimatorTransition(waiting, Move, 0.16f, Condition.Above("MoveSpeed", Standing)),
+            ]);
+            if (!process.Loops)
+                transitions.Add(new AnimatorTransition(trigger, waiting, 0.12f) { After = 0.97f });
+        }
+        return new AnimatorMachine(Parameters, new AnimatorLayer("Base", [.. states], [.. transitions]));
+    }
+}

@@ -1,0 +1,232 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+
+namespace Emberhold.Art.Characters;
+
+/// <summary>
+/// The shape of a survivor: 1.8 m, big hands, boots and hood, so that a small figure far below the camera still reads.
+/// Each piece of clothing is a mesh of its own on the same bones.
+/// </summary>
+static class HumanBody
+{
+    public static readonly Skeleton Skeleton = new(
+        new Bone("Hips", null, new Vector3(0, 0.96f, 0)),
+        new Bone("Spine", "Hips", new Vector3(0, 1.1f, 0)),
+        new Bone("Chest", "Spine", new Vector3(0, 1.28f, 0)),
+        new Bone("Neck", "Chest", new Vector3(0, 1.5f, 0.005f)),
+        new Bone("Head", "Neck", new Vector3(0, 1.58f, 0.015f)),
+        new Bone("LeftArm", "Chest", new Vector3(-0.205f, 1.43f, 0)),
+        new Bone("LeftForearm", "LeftArm", new Vector3(-0.24f, 1.16f, 0)),
+        new Bone("LeftHand", "LeftForearm", new Vector3(-0.26f, 0.91f, 0.01f)),
+        new Bone("RightArm", "Chest", new Vector3(0.205f, 1.43f, 0)),
+        new Bone("RightForearm", "RightArm", new Vector3(0.24f, 1.16f, 0)),
+        new Bone("RightHand", "RightForearm", new Vector3(0.26f, 0.91f, 0.01f)),
+        new Bone("LeftThigh", "Hips", new Vector3(-0.1f, 0.92f, 0)),
+        new Bone("LeftShin", "LeftThigh", new Vector3(-0.105f, 0.5f, 0.005f)),
+        new Bone("LeftFoot", "LeftShin", new Vector3(-0.11f, 0.1f, -0.015f)),
+        new Bone("RightThigh", "Hips", new Vector3(0.1f, 0.92f, 0)),
+        new Bone("RightShin", "RightThigh", new Vector3(0.105f, 0.5f, 0.005f)),
+        new Bone("RightFoot", "RightShin", new Vector3(0.11f, 0.1f, -0.015f))
+    );
+
+    static readonly Color Skin = Color.FromHex("#C4906C");
+    static readonly Color Hair = Color.FromHex("#4A3428");
+    static readonly Color Leather = Color.FromHex("#5B3B2A");
+    static readonly Color Trousers = Color.FromHex("#4C4A48");
+    static readonly Color Jacket = Color.Lerp(Palette.Spruce, Palette.Stone, 0.12f);
+
+    /// <summary>All of it in one mesh.</summary>
+    public static Mesh Dressed { get; } = Build("survivor", Legs, Boots, Torso, Head);
+
+    static Mesh Build(string name, params ReadOnlySpan<Action<MeshBuilder>> pieces)
+    {
+        var builder = new MeshBuilder();
+        foreach (var piece in pieces)
+            piece(builder);
+        builder.Paint(Shade);
+        var mesh = builder.Build(name);
+        mesh.BindPoses = Skeleton.BindPoses;
+        return mesh;
+    }
+
+    /// <summary>What looks down gets little of the sky.</summary>
+    static Color Shade(Vector3 at, Vector3 normal, Color color) => color * (0.86f + 0.14f * normal.Y);
+
+    static void Head(MeshBuilder body)
+    {
+        body.Bone = Skeleton["Head"];
+        body.Color = Skin;
+        body.Ball(new Vector3(0, 1.68f, 0.03f), new Vector3(0.215f, 0.26f, 0.225f));
+        body.Box(new Vector3(0, 1.665f, 0.147f), new Vector3(0.036f, 0.055f, 0.04f), 0.55f);
+        // Hair behind, and a beard that carries the face where the eyes are too small to be seen.
+        body.Color = Hair;
+        body.Ball(new Vector3(0, 1.675f, 0.008f), new Vector3(0.228f, 0.22f, 0.215f));
+        body.Box(new Vector3(0, 1.6f, 0.093f), new Vector3(0.115f, 0.1f, 0.09f), new Vector2(1.55f, 1.15f));
+        body.Color = Palette.Slate;
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+            body.Box(new Vector3(side * 0.045f, 1.7f, 0.134f), new Vector3(0.024f, 0.022f, 0.014f));
+        Cap(body);
+    }
+
+    static void Cap(MeshBuilder body)
+    {
+        body.Color = Palette.Rust;
+        using (body.At(new Vector3(0, 1.725f, 0.018f), new Vector3(-9, 0, 0)))
+        {
+            body.Lathe([new(0.128f, 0), new(0.132f, 0.045f), new(0.104f, 0.1f), new(0.045f, 0.135f)], 9);
+            body.Color = Palette.Rust * 0.78f;
+            body.Lathe([new(0.132f, -0.024f), new(0.143f, 0), new(0.14f, 0.03f), new(0.125f, 0.034f)], 9);
+        }
+    }
+
+    static void Torso(MeshBuilder body)
+    {
+        var first = body.VertexCount;
+        body.Color = Jacket;
+        using (body.Within(Matrix4x4.CreateScale(1, 1, 0.72f)))
+            body.Lathe(
+                [
+                    new(0.232f, 0.77f),
+                    new(0.212f, 0.88f),
+                    new(0.186f, 1.0f),
+                    new(0.192f, 1.12f),
+                    new(0.216f, 1.28f),
+                    new(0.196f, 1.4f),
+                    new(0.12f, 1.49f),
+                ],
+                10
+            );
+        body.Color = Leather;
+        using (body.Within(Matrix4x4.CreateScale(1, 1, 0.74f)))
+            body.Lathe([new(0.19f, 0.975f), new(0.2f, 0.98f), new(0.199f, 1.03f), new(0.188f, 1.035f)], 10);
+        body.Weigh(TorsoWeights, first);
+
+        body.Bone = Skeleton["Hips"];
+        body.Color = Leather * 1.25f;
+        body.Box(new Vector3(0.17f, 0.96f, 0.075f), new Vector3(0.09f, 0.11f, 0.07f), 0.85f);
+        body.Color = Palette.Bone;
+        body.Box(new Vector3(0, 1.005f, 0.147f), new Vector3(0.05f, 0.04f, 0.015f));
+
+        body.Bone = Skeleton["Chest"];
+        body.Color = Palette.Bone * 0.92f;
+        Collar(body);
+        foreach (var (side, name) in (ReadOnlySpan<(float, string)>)[(-1, "Left"), (1, "Right")])
+            Sleeve(body, side, name);
+    }
+
+    static void Collar(MeshBuilder body)
+    {
+        var points = new Vector3[11];
+        var radii = new float[points.Length];
+        for (var i = 0; i < points.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * (MathF.Tau + 0.35f) / (points.Length - 1));
+            points[i] = new Vector3(sin * 0.125f, 1.505f + cos * 0.025f, cos * -0.1f + 0.008f);
+            radii[i] = 0.054f;
+        }
+        body.Tube(points, radii, 5, capped: false);
+    }
+
+    static void Sleeve(MeshBuilder body, float side, string name)
+    {
+        var (arm, forearm, hand) = (Skeleton[name + "Arm"], Skeleton[name + "Forearm"], Skeleton[name + "Hand"]);
+        var first = body.VertexCount;
+        body.Color = Jacket * 1.06f;
+        body.Tube(
+            [
+                new Vector3(side * 0.14f, 1.445f, 0),
+                new Vector3(side * 0.198f, 1.432f, 0),
+                new Vector3(side * 0.222f, 1.36f, 0),
+                new Vector3(side * 0.238f, 1.2f, 0),
+                new Vector3(side * 0.243f, 1.12f, 0.002f),
+                new Vector3(side * 0.256f, 0.97f, 0.008f),
+            ],
+            [0.06f, 0.078f, 0.076f, 0.066f, 0.064f, 0.056f],
+            7
+        );
+        body.Weigh(at => BoneWeights.Blend(arm, forearm, Step(1.2f, 1.12f, at.Y)), first);
+
+        body.Bone = forearm;
+        body.Color = Palette.Bone * 0.9f;
+        body.Post(
+            new Vector3(side * 0.254f, 0.99f, 0.007f),
+            new Vector3(side * 0.259f, 0.935f, 0.01f),
+            0.07f,
+            0.067f,
+            7
+        );
+
+        body.Bone = hand;
+        body.Color = Leather;
+        body.Box(
+            new Vector3(side * 0.262f, 0.852f, 0.014f),
+            new Vector3(0.07f, 0.145f, 0.105f),
+            new Vector2(0.85f, 0.8f)
+        );
+        body.Box(new Vector3(side * 0.244f, 0.87f, 0.076f), new Vector3(0.04f, 0.075f, 0.042f), 0.8f);
+    }
+
+    static void Legs(MeshBuilder body)
+    {
+        foreach (var (side, name) in (ReadOnlySpan<(float, string)>)[(-1, "Left"), (1, "Right")])
+        {
+            var (thigh, shin) = (Skeleton[name + "Thigh"], Skeleton[name + "Shin"]);
+            var first = body.VertexCount;
+            body.Color = Trousers;
+            body.Tube(
+                [
+                    new Vector3(side * 0.09f, 0.95f, 0),
+                    new Vector3(side * 0.1f, 0.8f, 0),
+                    new Vector3(side * 0.104f, 0.56f, 0.005f),
+                    new Vector3(side * 0.105f, 0.45f, 0.005f),
+                    new Vector3(side * 0.11f, 0.26f, -0.01f),
+                ],
+                [0.1f, 0.104f, 0.08f, 0.075f, 0.068f],
+                7
+            );
+            body.Weigh(at => BoneWeights.Blend(thigh, shin, Step(0.56f, 0.45f, at.Y)), first);
+        }
+    }
+
+    static void Boots(MeshBuilder body)
+    {
+        foreach (var (side, name) in (ReadOnlySpan<(float, string)>)[(-1, "Left"), (1, "Right")])
+        {
+            var x = side * 0.11f;
+            body.Bone = Skeleton[name + "Shin"];
+            body.Color = Leather;
+            body.Post(new Vector3(x, 0.09f, -0.015f), new Vector3(x, 0.31f, -0.01f), 0.066f, 0.08f, 7);
+            body.Color = Palette.Bone * 0.85f;
+            body.Post(new Vector3(x, 0.3f, -0.01f), new Vector3(x, 0.345f, -0.01f), 0.09f, 0.086f, 7);
+
+            body.Bone = Skeleton[name + "Foot"];
+            body.Color = Leather;
+            body.Box(new Vector3(x, 0.075f, 0.035f), new Vector3(0.115f, 0.1f, 0.26f), new Vector2(0.85f, 0.62f));
+            body.Color = Palette.Slate;
+            body.Box(new Vector3(x, 0.0125f, 0.04f), new Vector3(0.125f, 0.03f, 0.285f), 0.97f);
+        }
+    }
+
+    /// <summary>The skirt of the jacket follows the legs a little, or they would step through it.</summary>
+    static BoneWeights TorsoWeights(Vector3 at)
+    {
+        if (at.Y > 1.12f)
+            return BoneWeights.Blend(Skeleton["Spine"], Skeleton["Chest"], Step(1.12f, 1.3f, at.Y));
+        if (at.Y > 0.9f)
+            return BoneWeights.Blend(Skeleton["Hips"], Skeleton["Spine"], Step(1f, 1.12f, at.Y));
+        var legs = 0.55f * Step(0.9f, 0.77f, at.Y);
+        var right = Step(-0.12f, 0.12f, at.X);
+        return new BoneWeights(
+            new Vector4(1 - legs, legs * (1 - right), legs * right, 0),
+            new Vector4(Skeleton["Hips"], Skeleton["LeftThigh"], Skeleton["RightThigh"], 0)
+        );
+    }
+
+    /// <summary>0 before the one, 1 after the other, soft between them.</summary>
+    static float Step(float from, float to, float at)
+    {
+        var share = Math.Clamp((at - from) / (to - from), 0, 1);
+        return share * share * (3 - 2 * share);
+    }
+}

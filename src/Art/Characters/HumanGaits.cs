@@ -1,0 +1,186 @@
+using System.Numerics;
+using Emberhold.Platform.Animation;
+
+namespace Emberhold.Art.Characters;
+
+/// <summary>Standing, walking and running. Feet stay where they are set down at the speed that each gait is made for.</summary>
+static class HumanGaits
+{
+    /// <summary>In metres a second.</summary>
+    public const float WalkSpeed = 1.5f;
+    public const float RunSpeed = 4.2f;
+
+    const int KeysPerRound = 24;
+
+    public static AnimationClip Idle { get; } = MakeIdle();
+
+    public static AnimationClip Walk { get; } =
+        Make(
+            "walk",
+            new Gait
+            {
+                Seconds = 1.04f,
+                Speed = WalkSpeed,
+                OnGround = 0.6f,
+                Drop = 0.045f,
+                Bounce = 0.018f,
+                Lean = 4,
+                Lift = 0.05f,
+                Sway = 0.022f,
+                Twist = 7,
+                ArmSwing = 26,
+                Elbow = 20,
+                StepSound = 1,
+            }
+        );
+
+    public static AnimationClip Run { get; } =
+        Make(
+            "run",
+            new Gait
+            {
+                Seconds = 0.64f,
+                Speed = RunSpeed,
+                OnGround = 0.34f,
+                Drop = 0.075f,
+                Bounce = 0.045f,
+                Lean = 15,
+                Lift = 0.36f,
+                Sway = 0.012f,
+                Twist = 11,
+                ArmSwing = 42,
+                Elbow = 78,
+                StepSound = 2,
+            }
+        );
+
+    sealed record Gait
+    {
+        /// <summary>For two steps.</summary>
+        public float Seconds { get; init; }
+
+        public float Speed { get; init; }
+
+        /// <summary>The share of a round in which a foot stands.</summary>
+        public float OnGround { get; init; }
+
+        /// <summary>How much lower the hips are than in a stand.</summary>
+        public float Drop { get; init; }
+
+        public float Bounce { get; init; }
+
+        public float Lean { get; init; }
+
+        public float Lift { get; init; }
+
+        public float Sway { get; init; }
+
+        public float Twist { get; init; }
+
+        public float ArmSwing { get; init; }
+
+        public float Elbow { get; init; }
+
+        public int StepSound { get; init; }
+    }
+
+    /// <summary>The left foot is set down when the round begins, the right one in its middle.</summary>
+    static AnimationClip Make(string name, Gait gait)
+    {
+        var clip = new ClipMaker(name, gait.Seconds, loops: true);
+        for (var i = 0; i < KeysPerRound; i++)
+        {
+            var at = (float)i / KeysPerRound;
+            var (twist, _) = MathF.SinCos(MathF.Tau * (at + 0.25f));
+            // Deepest while the weight comes down on a foot, twice a round.
+            var bounce = -MathF.Cos(2 * MathF.Tau * (at - gait.OnGround * 0.3f));
+            var sway = -MathF.Sin(MathF.Tau * (at + 0.02f));
+            var stance = new Stance(
+                new Vector3(sway * gait.Sway, -gait.Drop + bounce * gait.Bounce, 0),
+                new Vector3(gait.Lean * 0.4f, twist * gait.Twist, sway * 3),
+                FootAt(at, gait),
+                FootAt((at + 0.5f) % 1, gait)
+            );
+            var pose = stance.ToPose();
+            pose.Add("Spine", gait.Lean * 0.35f - bounce * 1.2f, -twist * gait.Twist * 0.8f, -sway * 2.5f);
+            pose.Add("Chest", gait.Lean * 0.25f - bounce * 1.5f, -twist * gait.Twist * 1.1f, -sway * 1.5f);
+            pose.Add("Neck", -gait.Lean * 0.4f + bounce, twist * gait.Twist * 0.5f, 0);
+            pose.Add("Head", -gait.Lean * 0.4f + bounce * 1.5f, twist * gait.Twist * 0.4f, sway);
+            AddArm(pose, "Left", -1, twist, gait);
+            AddArm(pose, "Right", 1, -twist, gait);
+            clip.Pose(at, pose);
+        }
+        return clip.Lag(0.04f, "LeftForearm", "RightForearm", "Head")
+            .Lag(0.07f, "LeftHand", "RightHand")
+            .Event(0.02f, "PlaySoundStep", gait.StepSound)
+            .Event(0.52f, "PlaySoundStep", gait.StepSound)
+            .Make();
+    }
+
+    /// <param name="back">1 when the arm is furthest back, -1 when it is furthest ahead.</param>
+    static void AddArm(KeyPose pose, string side, float outwards, float back, Gait gait)
+    {
+        pose.Add($"{side}Arm", back * gait.ArmSwing + 4, 0, outwards * (7 + gait.Elbow * 0.06f));
+        pose.Add($"{side}Forearm", -gait.Elbow + back * 14, -outwards * gait.Elbow * 0.25f, 0);
+        pose.Add($"{side}Hand", -6 + back * 8, 0, 0);
+    }
+
+    /// <param name="at">0 when it is set down.</param>
+    static Foot FootAt(float at, Gait gait)
+    {
+        var reach = gait.Speed * gait.Seconds * gait.OnGround / 2;
+        var running = gait.Lift > 0.2f;
+        var landing = running ? -6f : -20f;
+        var pushing = running ? 52f : 38f;
+        if (at < gait.OnGround)
+        {
+            var stood = at / gait.OnGround;
+            var pitch = stood < 0.15f ? landing * (1 - stood / 0.15f) : pushing * Soft((stood - 0.6f) / 0.4f);
+            return new Foot(reach * (1 - 2 * stood), 0, pitch);
+        }
+        var swung = (at - gait.OnGround) / (1 - gait.OnGround);
+        var lift = MathF.Sin(MathF.PI * MathF.Pow(swung, 0.75f));
+        return new Foot(
+            -reach + 2 * reach * Soft(swung) + (running ? 0.1f * MathF.Sin(MathF.PI * swung) : 0),
+            gait.Lift * lift,
+            pushing * (1 - Soft(swung / 0.6f)) + landing * Soft((swung - 0.55f) / 0.45f)
+        );
+    }
+
+    static AnimationClip MakeIdle()
+    {
+        var clip = new ClipMaker("idle", 5, loops: true);
+        const int keys = 10;
+        for (var i = 0; i < keys; i++)
+        {
+            var at = (float)i / keys;
+            // Two breaths while the weight goes from one foot to the other and back.
+            var breath = MathF.Sin(2 * MathF.Tau * at);
+            var weight = MathF.Sin(MathF.Tau * at);
+            var pose = new Stance(
+                new Vector3(0.014f + weight * 0.016f, -0.028f - breath * 0.003f, 0),
+                new Vector3(1, 3 + weight, weight * 1.4f),
+                new Foot(0.045f, Aside: 0.03f, Yaw: 14),
+                new Foot(-0.04f, Aside: 0.025f, Yaw: 18)
+            ).ToPose();
+            pose.Add("Spine", 2.5f - breath, -1, -weight * 1.2f);
+            pose.Add("Chest", 3 - breath * 2.2f, -2, -weight * 0.8f);
+            pose.Add("Neck", -1 + breath, 0, 0);
+            pose.Add("Head", -2 + breath * 0.8f, weight * 5, weight * 1.5f);
+            pose.Add("LeftArm", 4 + breath * 0.8f, 0, -9 - breath * 1.4f);
+            pose.Add("RightArm", 7 + breath * 0.8f, 0, 8 + breath * 1.4f);
+            pose.Add("LeftForearm", -24 - breath * 1.5f, 12, 0);
+            pose.Add("RightForearm", -17 - breath * 1.5f, -10, 0);
+            pose.Add("LeftHand", -6, 0, 0);
+            pose.Add("RightHand", -6, 0, 0);
+            clip.Pose(at, pose);
+        }
+        return clip.Lag(0.02f, "LeftForearm", "RightForearm", "Head").Make();
+    }
+
+    static float Soft(float share)
+    {
+        share = Math.Clamp(share, 0, 1);
+        return share * share * (3 - 2 * share);
+    }
+}

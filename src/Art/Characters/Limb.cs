@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Emberhold.Art.Characters;
+
+/// <summary>Two bones with a joint between them, as they were built: a leg that is told where its end is to be.</summary>
+readonly record struct Limb(Vector3 Root, Vector3 Joint, Vector3 End)
+{
+    /// <summary>
+    /// How both bones must be turned for the end to come to the goal, or as near as it reaches. The joint goes to the side
+    /// that is named.
+    /// </summary>
+    public (Quaternion Upper, Quaternion Lower) Reach(Vector3 root, Vector3 goal, Vector3 side)
+    {
+        var (upper, lower) = (Vector3.Distance(Root, Joint), Vector3.Distance(Joint, End));
+        var way = goal - root;
+        var distance = Math.Min(way.Length(), (upper + lower) * 0.998f);
+        way = Vector3.Normalize(way);
+        side = Vector3.Normalize(side - way * Vector3.Dot(side, way));
+        var along = (upper * upper + distance * distance - lower * lower) / (2 * distance);
+        var aside = MathF.Sqrt(Math.Max(0, upper * upper - along * along));
+        var joint = root + way * along + side * aside;
+        return (Turned(Joint - Root, joint - root, side), Turned(End - Joint, root + way * distance - joint, side));
+    }
+
+    /// <summary>From the way a bone was built to the way it goes now, its front kept to the side of the joint.</summary>
+    static Quaternion Turned(Vector3 built, Vector3 now, Vector3 side)
+    {
+        var front = new Vector3(0, 0, MathF.Sign(side.Z));
+        return Along(now, side) * Quaternion.Inverse(Along(built, front));
+    }
+
+    static Quaternion Along(Vector3 way, Vector3 front)
+    {
+        var up = -Vector3.Normalize(way);
+        var right = Vector3.Normalize(Vector3.Cross(up, front));
+        var ahead = Vector3.Cross(right, up);
+        return Quaternion.CreateFromRotationMatrix(
+            Matrix4x4.Create(new Vector4(right, 0), new Vector4(up, 0), new Vector4(ahead, 0), Vector4.UnitW)
+        );
+    }
+}

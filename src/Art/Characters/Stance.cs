@@ -1,0 +1,64 @@
+using System.Numerics;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Characters;
+
+/// <summary>
+/// Where a foot is, away from where it was built: ahead, aside and off the ground. Pitched it stands on its toes
+/// (positive) or its heel.
+/// </summary>
+readonly record struct Foot(float Ahead = 0, float Lift = 0, float Pitch = 0, float Aside = 0, float Yaw = 0)
+{
+    public static Foot Lerp(Foot from, Foot to, float share) =>
+        new(
+            from.Ahead + (to.Ahead - from.Ahead) * share,
+            from.Lift + (to.Lift - from.Lift) * share,
+            from.Pitch + (to.Pitch - from.Pitch) * share,
+            from.Aside + (to.Aside - from.Aside) * share,
+            from.Yaw + (to.Yaw - from.Yaw) * share
+        );
+}
+
+/// <summary>
+/// A human on his feet. The hips and both feet are placed, and the legs find their way between them: feet on the ground
+/// neither slide nor sink, however the body moves above them.
+/// </summary>
+sealed record Stance(Vector3 Hips, Vector3 HipsAngles, Foot Left, Foot Right)
+{
+    /// <summary>From the ankle, down to the ground and along it.</summary>
+    static readonly Vector3 Toes = new(0, -0.1f, 0.19f);
+    static readonly Vector3 Heel = new(0, -0.1f, -0.09f);
+
+    public static Stance Lerp(Stance from, Stance to, float share) =>
+        new(
+            Vector3.Lerp(from.Hips, to.Hips, share),
+            Vector3.Lerp(from.HipsAngles, to.HipsAngles, share),
+            Foot.Lerp(from.Left, to.Left, share),
+            Foot.Lerp(from.Right, to.Right, share)
+        );
+
+    /// <summary>The pose of hips and legs, for a key of a clip.</summary>
+    public KeyPose ToPose()
+    {
+        var pose = new KeyPose { { "Hips", HipsAngles, Hips } };
+        AddLeg(pose, "Left", -1, Left);
+        AddLeg(pose, "Right", 1, Right);
+        return pose;
+    }
+
+    void AddLeg(KeyPose pose, string side, float outwards, Foot foot)
+    {
+        // The foot turns about what touches the ground: toes or heel.
+        var turned = Angles.ToRotation(foot.Pitch, foot.Yaw * outwards, 0);
+        var touching = foot.Pitch > 0 ? Toes : Heel;
+        var goal =
+            HumanBody.Skeleton.PositionOf($"{side}Foot")
+            + new Vector3(foot.Aside * outwards, foot.Lift, foot.Ahead)
+            + touching
+            - Vector3.Transform(touching, turned);
+        var knee = Vector3.Transform(new Vector3(outwards * 0.12f, 0, 1), Angles.Turn(foot.Yaw * outwards));
+        var leg = new Leg($"{side}Thigh", $"{side}Shin", $"{side}Foot");
+        HumanBody.Skeleton.Plant(pose, leg, goal, turned, knee);
+    }
+}

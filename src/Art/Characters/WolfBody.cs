@@ -1,0 +1,105 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+
+namespace Emberhold.Art.Characters;
+
+/// <summary>A wolf: deep chest and mane, thin legs, a heavy head held low.</summary>
+static class WolfBody
+{
+    public static readonly Skeleton Skeleton = new(
+        new Bone("Hips", null, new Vector3(0, 0.74f, -0.36f)),
+        new Bone("Spine", "Hips", new Vector3(0, 0.74f, -0.1f)),
+        new Bone("Chest", "Spine", new Vector3(0, 0.74f, 0.16f)),
+        new Bone("Neck", "Chest", new Vector3(0, 0.8f, 0.38f)),
+        new Bone("Head", "Neck", new Vector3(0, 0.93f, 0.58f)),
+        new Bone("Jaw", "Head", new Vector3(0, 0.9f, 0.66f)),
+        new Bone("Tail", "Hips", new Vector3(0, 0.78f, -0.5f)),
+        new Bone("TailTip", "Tail", new Vector3(0, 0.66f, -0.7f)),
+        new Bone("LeftThigh", "Hips", new Vector3(-0.09f, 0.66f, -0.38f)),
+        new Bone("LeftShin", "LeftThigh", new Vector3(-0.1f, 0.3f, -0.52f)),
+        new Bone("LeftFoot", "LeftShin", new Vector3(-0.1f, 0.05f, -0.46f)),
+        new Bone("RightThigh", "Hips", new Vector3(0.09f, 0.66f, -0.38f)),
+        new Bone("RightShin", "RightThigh", new Vector3(0.1f, 0.3f, -0.52f)),
+        new Bone("RightFoot", "RightShin", new Vector3(0.1f, 0.05f, -0.46f)),
+        new Bone("LeftArm", "Chest", new Vector3(-0.1f, 0.62f, 0.25f)),
+        new Bone("LeftForearm", "LeftArm", new Vector3(-0.1f, 0.33f, 0.29f)),
+        new Bone("LeftHand", "LeftForearm", new Vector3(-0.1f, 0.05f, 0.27f)),
+        new Bone("RightArm", "Chest", new Vector3(0.1f, 0.62f, 0.25f)),
+        new Bone("RightForearm", "RightArm", new Vector3(0.1f, 0.33f, 0.29f)),
+        new Bone("RightHand", "RightForearm", new Vector3(0.1f, 0.05f, 0.27f))
+    );
+
+    static readonly Color Fur = Color.Lerp(Palette.Stone, Palette.Slate, 0.45f);
+
+    public static Mesh Dressed { get; } = Build();
+
+    static Mesh Build()
+    {
+        var body = new MeshBuilder { Color = Fur };
+        AnimalParts.Trunk(
+            body,
+            Skeleton,
+            0.78f,
+            (new Vector3(0, 0.73f, -0.53f), 0.06f),
+            (new Vector3(0, 0.72f, -0.42f), 0.135f),
+            (new Vector3(0, 0.71f, -0.16f), 0.125f),
+            (new Vector3(0, 0.69f, 0.08f), 0.165f),
+            (new Vector3(0, 0.73f, 0.25f), 0.205f),
+            (new Vector3(0, 0.82f, 0.4f), 0.195f),
+            (new Vector3(0, 0.92f, 0.55f), 0.135f)
+        );
+        Head(body);
+        Tail(body);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            body.Color = Fur;
+            AnimalParts.HindLeg(body, Skeleton, side, 0.105f, 0.036f, 0.028f);
+            AnimalParts.ForeLeg(body, Skeleton, side, 0.075f, 0.038f, 0.03f);
+            body.Color = Fur * 0.8f;
+            AnimalParts.Feet(body, Skeleton, side, new Vector3(0.075f, 0.05f, 0.12f));
+        }
+        body.Paint(AnimalParts.Countershade(Palette.Bone * 0.85f));
+        return AnimalParts.Finish(body, Skeleton, "wolf");
+    }
+
+    static void Head(MeshBuilder body)
+    {
+        body.Bone = Skeleton["Head"];
+        body.Color = Fur;
+        body.Ball(new Vector3(0, 0.955f, 0.63f), new Vector3(0.235f, 0.2f, 0.24f));
+        // Lying forwards: its upper end is the nose.
+        using (body.At(new Vector3(0, 0.935f, 0.79f), new Vector3(94, 0, 0)))
+            body.Box(default, new Vector3(0.118f, 0.2f, 0.1f), new Vector2(0.55f, 0.6f));
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            body.Color = Fur * 0.75f;
+            body.Post(new Vector3(side * 0.07f, 1.0f, 0.585f), new Vector3(side * 0.098f, 1.15f, 0.57f), 0.05f, 0, 4);
+            body.Color = Palette.Amber;
+            body.Box(new Vector3(side * 0.06f, 0.978f, 0.73f), new Vector3(0.034f, 0.018f, 0.024f));
+        }
+        body.Color = Palette.Slate;
+        body.Box(new Vector3(0, 0.938f, 0.892f), new Vector3(0.045f, 0.036f, 0.02f));
+        body.Bone = Skeleton["Jaw"];
+        body.Color = Palette.Bone * 0.8f;
+        body.Box(new Vector3(0, 0.875f, 0.775f), new Vector3(0.064f, 0.026f, 0.16f));
+    }
+
+    static void Tail(MeshBuilder body)
+    {
+        var first = body.VertexCount;
+        body.Color = Fur * 0.9f;
+        body.Tube(
+            [
+                new Vector3(0, 0.78f, -0.48f),
+                new Vector3(0, 0.73f, -0.59f),
+                new Vector3(0, 0.65f, -0.71f),
+                new Vector3(0, 0.52f, -0.82f),
+            ],
+            [0.035f, 0.058f, 0.066f, 0.012f],
+            6
+        );
+        var (root, tip) = (Skeleton["Tail"], Skeleton["TailTip"]);
+        body.Weigh(at => BoneWeights.Blend(root, tip, Math.Clamp((-0.6f - at.Z) / 0.14f, 0, 1)), first);
+    }
+}

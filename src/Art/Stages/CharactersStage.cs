@@ -1,0 +1,92 @@
+using System.Numerics;
+using Emberhold.Art.Characters;
+using Emberhold.Art.Nature;
+using Emberhold.Art.Tools;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>Everybody that walks, at what they do all day.</summary>
+public sealed class CharactersStage : Stage
+{
+    public override string Name => "characters";
+
+    public override void Build(World world)
+    {
+        var scene = world.Scene;
+        scene
+            .Create("ground")
+            .AddComponent(new MeshRenderer(Ground.Meadow(60, 2, static _ => 0.3f), new Material("lit")));
+
+        Put("survivor", -4.4f, 0.4f, 165);
+        Put("survivor", -3, -0.6f, 150).AddComponent(new Working("ActionGatherHatchet", ToolMeshes.Hatchet));
+        Put("survivor", -1.6f, 0.5f, 190).AddComponent(new Working("ActionGatherPickaxe", ToolMeshes.Pickaxe));
+        Put("survivor", -0.2f, -0.8f, 200).AddComponent(new Working("ActionGatherHands"));
+        Put("survivor", 1.3f, 0.3f, 210).AddComponent(new Working("ActionAttackMeleeFists"));
+        Put("wolf", 3, -0.5f, 225).AddComponent(new Working("ActionAttackMeleeFists"));
+        Put("deer", 4.4f, 2.6f, 250);
+        Put("survivor", 0, 0, 0).AddComponent(new Circling(3.6f, HumanGaits.RunSpeed, 1));
+        Put("survivor", 0, 0, 0)
+            .AddComponent(new Circling(5.6f, HumanGaits.WalkSpeed, HumanGaits.WalkSpeed / HumanGaits.RunSpeed));
+        Put("wolf", 0, 0, 0).AddComponent(new Circling(7.4f, Wolf.RunSpeed, 1));
+        Put("deer", 0, 0, 0).AddComponent(new Circling(9.5f, Deer.WalkSpeed, Deer.WalkSpeed / Deer.RunSpeed));
+
+        var sun = scene.Create("sun");
+        sun.Transform.LocalAngles = new Vector3(38, 28, 0);
+        sun.AddComponent(new SunLight());
+        var eye = scene.Create("camera");
+        eye.Transform.Position = new Vector3(0, 3.6f, -10.5f);
+        eye.Transform.LookAt(new Vector3(0, 1.1f, 0.6f));
+        eye.AddComponent(new Camera { FieldOfView = 27 });
+
+        SceneObject Put(string name, float x, float z, float yaw)
+        {
+            var template = world.Assets.Find<Template>($"Characters/{name}")!;
+            return template.Create(new Vector3(x, 0, z), Angles.Turn(yaw));
+        }
+    }
+
+    /// <summary>Starts its action again whenever it has ended, as the game does.</summary>
+    sealed class Working(string action, Mesh? tool = null) : Component, IStart, IUpdate
+    {
+        static readonly int Idle = TextHash.Of("ActionIdle");
+        static readonly int Process = TextHash.Of("ActionProcess");
+
+        public void Start()
+        {
+            if (tool is null)
+                return;
+            var held = new SceneObject(tool.Name, Object.Find("RightHand")!);
+            held.Transform.LocalPosition = new Vector3(0, -0.07f, 0.02f);
+            held.AddComponent(new MeshRenderer(tool, new Material("lit")));
+        }
+
+        public void Update()
+        {
+            var animator = GetComponent<Animator>()!;
+            if (!animator.HasTag(Idle) && !animator.HasTag(Process))
+                animator.SetTrigger(action);
+            if (!animator.HasTag(Process))
+                animator.SetTrigger(Process);
+        }
+    }
+
+    /// <summary>Goes round and round behind the others.</summary>
+    sealed class Circling(float radius, float speed, float share) : Component, IUpdate
+    {
+        static readonly Vector3 Middle = new(0, 0, 6);
+
+        float yaw = radius * 40;
+
+        public void Update()
+        {
+            GetComponent<Animator>()!.SetFloat(TextHash.Of("MoveSpeed"), share);
+            yaw = Angles.Normalise(yaw + speed / radius * World.Time.Delta * 180 / MathF.PI);
+            Transform.Position = Middle + Angles.Direction(yaw - 90) * radius;
+            Transform.Yaw = yaw;
+        }
+    }
+}

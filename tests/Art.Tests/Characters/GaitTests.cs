@@ -1,0 +1,62 @@
+using System.Numerics;
+using Emberhold.Art.Characters;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
+using Microsoft.Extensions.Time.Testing;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Characters;
+
+public class GaitTests
+{
+    public static TheoryData<string, float, float, string[]> Gaits =>
+        new()
+        {
+            { "survivor", HumanGaits.WalkSpeed, HumanGaits.WalkSpeed / HumanGaits.RunSpeed, ["LeftFoot", "RightFoot"] },
+            { "survivor", HumanGaits.RunSpeed, 1, ["LeftFoot", "RightFoot"] },
+            { "wolf", Wolf.RunSpeed, 1, ["LeftFoot", "RightFoot", "LeftHand", "RightHand"] },
+            {
+                "deer",
+                Deer.WalkSpeed,
+                Deer.WalkSpeed / Deer.RunSpeed,
+                ["LeftFoot", "RightFoot", "LeftHand", "RightHand"]
+            },
+        };
+
+    /// <summary>A foot on the ground stays where it was set down, and none goes into the ground.</summary>
+    [Theory]
+    [MemberData(nameof(Gaits))]
+    public void FeetDoNotSlide(string name, float speed, float share, string[] feet)
+    {
+        var time = new FakeTimeProvider();
+        using var world = new World(time);
+        AllCharacters.Register(world.Assets);
+        var body = world.Assets.Find<Template>($"Characters/{name}")!.Create();
+        body.GetComponent<Animator>()!.SetFloat(Framework.Numbers.TextHash.Of("MoveSpeed"), share);
+        var bones = feet.Select(foot => body.Find(foot)!.Transform).ToArray();
+        var built = bones.Select(bone => bone.Position.Y).ToArray();
+        var before = new Vector3[bones.Length];
+        var stood = 0;
+        for (var frame = 0; frame < 180; frame++)
+        {
+            time.Advance(TimeSpan.FromSeconds(1.0 / 60));
+            body.Transform.Position += new Vector3(0, 0, speed / 60);
+            world.Tick();
+            for (var i = 0; i < bones.Length; i++)
+            {
+                var now = bones[i].Position;
+                // The first moments blend out of standing.
+                if (frame > 30)
+                    Assert.True(now.Y > built[i] - 0.03f, $"{feet[i]} is {built[i] - now.Y} m in the ground");
+                if (frame > 30 && now.Y < built[i] + 0.002f && before[i].Y < built[i] + 0.002f)
+                {
+                    stood++;
+                    var slid = (now - before[i]).Z * 60;
+                    Assert.True(MathF.Abs(slid) < 0.2f * speed, $"{feet[i]} slides with {slid} m/s");
+                }
+                before[i] = now;
+            }
+        }
+        Assert.True(stood > 20, $"Feet stood for {stood} frames only");
+    }
+}
