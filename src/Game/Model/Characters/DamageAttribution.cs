@@ -1,0 +1,96 @@
+using Emberhold.Framework.Data;
+
+namespace Emberhold.Game.Model.Characters;
+
+public enum DamageCreditSide
+{
+    None,
+    Player,
+    Ally,
+    Mob,
+}
+
+public enum DamageActorKind
+{
+    None,
+    Player,
+    Companion,
+    Npc,
+}
+
+public enum DamageDeliveryKind
+{
+    None,
+    Weapon,
+    Ability,
+    Effect,
+    Trap,
+    Environment,
+}
+
+/// <summary>Who caused a damage, and how. A kill goes to whom the last damage names.</summary>
+/// <param name="OriginatorId">The character, if it was one.</param>
+/// <param name="DeliveryId">The weapon, ability, effect, trap, or what it was in the surroundings.</param>
+public readonly record struct DamageAttribution(
+    string? OriginatorId,
+    DamageCreditSide CreditSide,
+    DamageActorKind ActorKind,
+    DamageDeliveryKind DeliveryKind,
+    string? DeliveryId
+);
+
+/// <summary>How an attribution stands in the save.</summary>
+public static class DamageAttributionPayload
+{
+    /// <summary>The key under which its owner keeps it.</summary>
+    public const string NodeKey = "attribution";
+
+    public const string OriginatorIdKey = "originator_id";
+    public const string CreditSideKey = "credit_side";
+    public const string ActorKindKey = "actor_kind";
+    public const string DeliveryKindKey = "delivery_kind";
+    public const string DeliveryIdKey = "delivery_id";
+
+    /// <summary>What makes no sense is read as nothing. Without an originator there is nobody to credit.</summary>
+    public static DamageAttribution Read(DataNode? node)
+    {
+        if (node is null or { Count: 0 })
+            return default;
+        var originatorId = NormalizeId(node.GetString(OriginatorIdKey));
+        return new DamageAttribution(
+            originatorId,
+            originatorId is null ? default : ParseEnum(node.GetString(CreditSideKey), DamageCreditSide.None),
+            originatorId is null ? default : ParseEnum(node.GetString(ActorKindKey), DamageActorKind.None),
+            ParseEnum(node.GetString(DeliveryKindKey), DamageDeliveryKind.None),
+            NormalizeId(node.GetString(DeliveryIdKey))
+        );
+    }
+
+    /// <summary>There is anything to tell.</summary>
+    public static bool ShouldWrite(DamageAttribution attribution) =>
+        attribution with
+        {
+            OriginatorId = NormalizeId(attribution.OriginatorId),
+            DeliveryId = NormalizeId(attribution.DeliveryId),
+        } != default;
+
+    public static void Write(ISerializeWriter writer, DamageAttribution attribution)
+    {
+        writer.WriteDictionaryStart();
+        if (NormalizeId(attribution.OriginatorId) is { } originatorId)
+            writer.WriteKeyValue(OriginatorIdKey, originatorId);
+        writer.WriteKeyValue(CreditSideKey, attribution.CreditSide.ToString());
+        writer.WriteKeyValue(ActorKindKey, attribution.ActorKind.ToString());
+        writer.WriteKeyValue(DeliveryKindKey, attribution.DeliveryKind.ToString());
+        if (NormalizeId(attribution.DeliveryId) is { } deliveryId)
+            writer.WriteKeyValue(DeliveryIdKey, deliveryId);
+        writer.WriteDictionaryEnd();
+    }
+
+    public static string? NormalizeId(string? id) => string.IsNullOrEmpty(id) ? null : id;
+
+    /// <summary>Only a name exactly as it is written in the code: no number, no other case.</summary>
+    public static T ParseEnum<T>(string? text, T defaultValue)
+        where T : struct, Enum =>
+        Enum.TryParse<T>(text, out var value) && value.ToString() == text ? value : defaultValue;
+}
