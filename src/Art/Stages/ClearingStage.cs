@@ -25,6 +25,7 @@ public sealed class ClearingStage : Stage
         Plant(scene);
         Camp(scene);
         Scatter(scene);
+        Grass.Sow(scene.Create("grass"), 60, 7, at => 1 - Worn(at) * 1.4f);
         Light(world);
 
         var eye = scene.Create("camera");
@@ -111,15 +112,22 @@ public sealed class ClearingStage : Stage
     static void Light(World world)
     {
         var sun = world.Scene.Create("sun");
-        sun.Transform.LocalAngles = new Vector3(14, 62, 0);
-        sun.AddComponent(new SunLight { Color = Color.FromHex("#FF9D5C"), Intensity = 1.5f });
-        var sky = world.Graphics.Sky;
-        sky.High = Palette.DuskHigh;
-        sky.Low = Palette.DuskLow;
-        sky.LightFromAbove = Color.FromHex("#5A6C8C");
-        sky.LightFromBelow = Color.FromHex("#4A3F3C");
-        world.Graphics.Fog.Color = Color.FromHex("#8A7076");
-        world.Graphics.Fog.Start = 22;
-        world.Graphics.Fog.End = 130;
+        var light = sun.AddComponent(new SunLight());
+        sun.AddComponent(new PassingDay(light, hour: 18.7f, hoursPerMinute: 1));
+        world.Graphics.Fog.Start = 18;
+        world.Graphics.Fog.End = 120;
+        world.Graphics.Fog.Mist = 0.1f;
+        world.Graphics.Fog.Ceiling = 3;
+    }
+
+    /// <summary>Evening comes, night goes by, and it is morning again.</summary>
+    sealed class PassingDay(SunLight sun, float hour, float hoursPerMinute) : Component, IUpdate
+    {
+        public void Update()
+        {
+            hour = (hour + World.Time.Delta * hoursPerMinute / 60) % 24;
+            Transform.Rotation = Daylight.RotationAt(hour);
+            Daylight.At(hour).Apply(World.Graphics, sun);
+        }
     }
 }
