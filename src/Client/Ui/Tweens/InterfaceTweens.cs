@@ -1,0 +1,130 @@
+using System.Globalization;
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Tweens;
+
+public abstract class BaseNumberAnimation : TweenAnimation<float>
+{
+    protected abstract void SetNumber(float value);
+
+    protected sealed override void Show(float value) => SetNumber(value);
+
+    protected override float Between(float from, float to, float share) => from + (to - from) * share;
+}
+
+/// <summary>Fades a group of widgets, or some of them by themselves.</summary>
+public class AlphaAnimation : BaseNumberAnimation
+{
+    /// <summary>Off, each graphic of <see cref="ImageList"/> fades instead of the group.</summary>
+    public bool TweenGroup { get; set; } = true;
+
+    public Group? CanvasGroup { get; set; }
+
+    public List<Graphic> ImageList { get; set; } = [];
+
+    public virtual void SetAlpha(float alpha)
+    {
+        if (!TweenGroup)
+            SetAlpha(ImageList, alpha);
+        else if (CanvasGroup.Exists())
+            CanvasGroup.Alpha = alpha;
+    }
+
+    protected override void SetNumber(float value) => SetAlpha(value);
+
+    protected static void SetAlpha(IEnumerable<Graphic> graphics, float alpha)
+    {
+        alpha = Math.Clamp(alpha, 0, 1);
+        foreach (var graphic in graphics)
+            if (graphic.Exists())
+                graphic.Color = graphic.Color with { A = alpha };
+    }
+}
+
+public sealed class AlphaAnimationCustomText : AlphaAnimation
+{
+    public List<Label> TextList { get; set; } = [];
+
+    public override void SetAlpha(float alpha)
+    {
+        base.SetAlpha(alpha);
+        if (!TweenGroup)
+            SetAlpha(TextList, alpha);
+    }
+}
+
+public sealed class ColorAnimation : TweenAnimation<Color>
+{
+    public List<Graphic> ImageList { get; set; } = [];
+
+    protected override void Show(Color value)
+    {
+        foreach (var graphic in ImageList)
+            if (graphic.Exists())
+                graphic.Color = value;
+    }
+
+    /// <summary>A curve that swings past its end is followed here too.</summary>
+    protected override Color Between(Color from, Color to, float share) => Vector4.Lerp(from, to, share);
+}
+
+/// <summary>Counts in a label.</summary>
+public sealed class CounterAnimation : BaseNumberAnimation
+{
+    /// <summary>The number shown last.</summary>
+    public float CurrentValue { get; set; }
+
+    /// <summary>How the number is written, where <see cref="StringFormat"/> is empty.</summary>
+    public string Format { get; set; } = "";
+
+    /// <summary>A text with a place for the number: "+{0:F0}".</summary>
+    public string StringFormat { get; set; } = "";
+
+    public Label? PlusLabel { get; set; }
+
+    public Label? Label { get; set; }
+
+    public void SetCounterState(bool enabled)
+    {
+        if (Label.Exists())
+            Label.Enabled = enabled;
+        if (PlusLabel.Exists())
+            PlusLabel.Enabled = enabled;
+    }
+
+    protected override void SetNumber(float value)
+    {
+        CurrentValue = value;
+        if (Label.Exists())
+            Label.Text =
+                StringFormat == ""
+                    ? value.ToString(Format, CultureInfo.CurrentCulture)
+                    : string.Format(CultureInfo.CurrentCulture, StringFormat, value);
+    }
+
+    /// <summary>Also back to the beginning of the curve, which need not be 0.</summary>
+    protected override void Reset()
+    {
+        base.Reset();
+        Counter = 0;
+        if (Duration > 0)
+            SetNumber(Between(From, To, Passed));
+    }
+}
+
+/// <summary>Fills an image.</summary>
+public sealed class SpriteFeelAnimation : BaseNumberAnimation
+{
+    public Image? Progress { get; set; }
+
+    protected override float Limited(float end) => Math.Clamp(end, 0, 1);
+
+    protected override void SetNumber(float value)
+    {
+        if (Progress.Exists())
+            Progress.FillAmount = value;
+    }
+}
