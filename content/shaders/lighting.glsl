@@ -24,6 +24,8 @@ float sunAt(vec3 position, vec3 normal) { return 1.0; }
 vec3 lightAt(vec3 position, vec3 normal)
 {
     vec3 light = mix(ambientBelow.rgb, ambientAbove.rgb, normal.y * 0.5 + 0.5);
+    // Close to the ground less of the sky is seen: it ties things to the place where they stand.
+    light *= clamp(0.55 + position.y * 0.7 + max(normal.y, 0.0), 0.55, 1.0);
     float sun = dot(normal, sunDirection.xyz);
     if (sun > 0.0)
         light += sunColor.rgb * (sun * sunAt(position, normal));

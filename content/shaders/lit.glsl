@@ -1,4 +1,4 @@
-#pragma keywords FOG SHADOWS SOFT_SHADOWS SKINNED RIBBON TEXTURED CASTER SWAY LIGHTS_2 LIGHTS_4 LIGHTS_8
+#pragma keywords FOG SHADOWS SOFT_SHADOWS SKINNED RIBBON TEXTURED CASTER SWAY DISSOLVE RIM LIGHTS_2 LIGHTS_4 LIGHTS_8
 #include common
 #include lighting
 
@@ -42,19 +42,46 @@ in vec2 texturePoint;
 out vec4 result;
 
 uniform float _EmitValue = 0.0;
+#ifdef DISSOLVE
+uniform float _Dissolve = 0.0;
+
+// Crumbles bit by bit, each glowing before it goes. Gives the glow.
+float crumbled()
+{
+    vec3 bit = floor(worldPosition * 14.0);
+    float last = fract(sin(dot(bit, vec3(12.9898, 78.233, 37.719))) * 43758.5453) * 0.98 + 0.01;
+    if (last < _Dissolve)
+        discard;
+    return _Dissolve > 0.0 ? max(1.0 - (last - _Dissolve) * 10.0, 0.0) : 0.0;
+}
+#endif
+#ifdef RIM
+uniform vec4 _RimColor = vec4(0.0);
+#endif
 #ifdef TEXTURED
 uniform sampler2D _MainTex;
 #endif
 
 void main()
 {
+#ifdef DISSOLVE
+    float embers = crumbled();
+#endif
 #ifndef CASTER
     vec4 surface = albedo;
 #ifdef TEXTURED
     surface *= texture(_MainTex, texturePoint);
 #endif
     vec3 own = toLight(surface.rgb);
-    vec3 light = own * (lightAt(worldPosition, normalize(worldNormal)) + _EmitValue);
+    vec3 facing = normalize(worldNormal);
+    vec3 light = own * (lightAt(worldPosition, facing) + _EmitValue);
+#ifdef RIM
+    float edge = 1.0 - max(dot(facing, normalize(eye.xyz - worldPosition)), 0.0);
+    light += toLight(_RimColor.rgb) * (_RimColor.a * edge * edge);
+#endif
+#ifdef DISSOLVE
+    light = mix(light, vec3(1.6, 0.6, 0.12), embers);
+#endif
     result = vec4(toScreen(throughAir(light, worldPosition)), surface.a);
 #endif
 }

@@ -94,6 +94,19 @@ public sealed class Graphics(World world)
     /// <summary>What was drawn on a texture. Needs a window.</summary>
     public Picture Read(RenderTexture texture) => texture.Surface(Device).Read();
 
+    /// <summary>
+    /// Fills a texture with what a material makes of another picture, which its shader knows as _MainTex. For blurs,
+    /// masks and paint; a shader written for it begins with "#include cover". Without a window nothing happens.
+    /// </summary>
+    public void Copy(Texture? from, RenderTexture to, Material material)
+    {
+        if (device is null || painter is null)
+            return;
+        var surface = to.Surface(device);
+        painter.Copy(from, surface, material);
+        surface.Finish();
+    }
+
     /// <summary>Draws on the window, if there is one that can be seen.</summary>
     internal void Draw()
     {

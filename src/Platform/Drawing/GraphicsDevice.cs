@@ -19,6 +19,7 @@ sealed unsafe class GraphicsDevice
     Sides? sides;
     bool? testsDepth;
     bool? writesDepth;
+    bool isMirrored;
 
     public GraphicsDevice(Func<string, nint> functions)
     {
@@ -115,6 +116,15 @@ sealed unsafe class GraphicsDevice
             writesDepth = writes;
             Gl.DepthMask(writes);
         }
+    }
+
+    /// <summary>What a mirror shows has its fronts the other way round.</summary>
+    public void SetMirrored(bool mirrored)
+    {
+        if (isMirrored == mirrored)
+            return;
+        isMirrored = mirrored;
+        Gl.FrontFace(mirrored ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
     }
 
     public void BindTexture(int unit, TextureTarget target, uint name)

@@ -27,7 +27,8 @@ sealed unsafe class Painter
     readonly List<DrawCall> solid = [];
     readonly List<DrawCall> clear = [];
     readonly List<(PointLight Light, float Weight)> lights = [];
-    readonly Material sky = new("sky") { Shows = Sides.Both };
+    readonly Material sky = new("sky");
+    readonly ShaderValues copied = new();
     readonly uint emptyArray;
     readonly uint instances;
     readonly uint bones;
@@ -79,6 +80,7 @@ sealed unsafe class Painter
 
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         gl.Viewport(0, 0, (uint)width, (uint)height);
+        device.SetMirrored(camera.View.GetDeterminant() < 0);
         Clear(camera);
         foreach (var call in solid)
             Run(call, keywords, camera.Replacement);
@@ -86,7 +88,18 @@ sealed unsafe class Painter
             PaintSky();
         foreach (var call in clear)
             Run(call, keywords, camera.Replacement);
+        device.SetMirrored(false);
         statistics.EndWorld();
+    }
+
+    /// <summary>Covers the whole target with what the material makes of the picture.</summary>
+    public void Copy(Texture? from, RenderSurface to, Material material)
+    {
+        var gl = device.Gl;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, to.Target);
+        gl.Viewport(0, 0, (uint)to.Width, (uint)to.Height);
+        copied.Set(MainTextureId, from);
+        Cover(material, copied, tests: false);
     }
 
     void Clear(Camera camera)
@@ -106,10 +119,16 @@ sealed unsafe class Painter
 
     void PaintSky()
     {
-        var program = device.Program(sky, graphics.Keywords);
+        Cover(sky, null, tests: true);
+    }
+
+    /// <summary>One triangle, larger than the target.</summary>
+    void Cover(Material material, ShaderValues? values, bool tests)
+    {
+        var program = device.Program(material, graphics.Keywords);
         device.Use(program);
-        program.Apply(null, sky.Values, graphics.Values);
-        device.SetSurface(Blend.Solid, Sides.Both, tests: true, writes: false);
+        program.Apply(values, material.Values, graphics.Values);
+        device.SetSurface(material.Blend, Sides.Both, tests, writes: false);
         device.BindVertices(emptyArray);
         device.Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
         graphics.Statistics.DrawCalls++;

@@ -148,6 +148,45 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(Light(picture, -2), Light(picture, 2), 0.05f);
     }
 
+    [Fact]
+    public void AMirrorShowsFronts()
+    {
+        var front = new MeshBuilder();
+        front.Triangle(new Vector3(-1, -1, 0), new Vector3(0, 1, 0), new Vector3(1, -1, 0));
+        Put(front.Build("front"), new Vector3(3, 0, 0), Red);
+        var plain = camera.View;
+        camera.OwnView = Matrix4x4.CreateScale(-1, 1, 1) * plain;
+        var picture = test.TakePicture();
+        Assert.Equal("red", At(picture, new Vector3(3, 0, 0)));
+        camera.OwnView = plain;
+        Assert.Equal("black", At(picture, new Vector3(3, 0, 0)));
+    }
+
+    [Fact]
+    public void ACameraMayShowOnlyMarkedThingsInAnotherLook()
+    {
+        var marked = Put(Box(), new Vector3(-3, 0, 0), Red);
+        marked.Material!.SetTag("XRay", "Empty");
+        Put(Box(), new Vector3(3, 0, 0), Red);
+        camera.OnlyTag = "XRay";
+        camera.Replacement = new Material("unlit");
+        var picture = test.TakePicture();
+        Assert.Equal("red", At(picture, new Vector3(-3, 0, 0)));
+        Assert.Equal("black", At(picture, new Vector3(3, 0, 0)));
+    }
+
+    [Fact]
+    public void PicturesAreCopiedThroughMaterials()
+    {
+        var from = new Texture("from", 1, 2, [255, 255, 255, 255, 0, 0, 0, 255]) { Smooth = false, Repeats = false };
+        var (first, second) = (new RenderTexture("first", 4, 4), new RenderTexture("second", 4, 4));
+        test.World.Graphics.Copy(from, first, new Material("copy") { Color = Blue });
+        test.World.Graphics.Copy(first, second, new Material("copy"));
+        var picture = test.World.Graphics.Read(second);
+        Assert.Equal(Blue, picture[0, 0]);
+        Assert.Equal(Color.Black, picture[3, 3]);
+    }
+
     [Theory]
     [InlineData("lit")]
     [InlineData("unlit")]
@@ -163,7 +202,10 @@ public sealed class PictureTests : IDisposable
         var thing = Put(Box(), default, Blue);
         thing.Material = material;
         test.Tick();
-        foreach (var keyword in (string[])["SKINNED", "RIBBON", "SWAY", "ROUND", "LIGHTS_2", "LIGHTS_4", "LIGHTS_8"])
+        foreach (
+            var keyword in (string[])
+                ["SKINNED", "RIBBON", "SWAY", "ROUND", "DISSOLVE", "RIM", "LIGHTS_2", "LIGHTS_4", "LIGHTS_8"]
+        )
             material.SetKeyword(keyword, true);
         test.World.Graphics.Fog.Enabled = true;
         test.Tick();

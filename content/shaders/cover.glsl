@@ -1,0 +1,12 @@
+#include common
+
+// Covers the whole target with one triangle; the fragment part finds its place, 0 to 1, in texturePoint.
+#ifdef VERTEX
+out vec2 texturePoint;
+
+void main()
+{
+    texturePoint = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
+    gl_Position = vec4(texturePoint * 2.0 - 1.0, 0.0, 1.0);
+}
+#endif
