@@ -1,0 +1,13 @@
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Net.Requests;
+
+/// <summary>What can be asked of the game server, by id.</summary>
+public sealed class SocketRequestTypes : TypeTable<SocketRequest>
+{
+    public SocketRequestTypes()
+    {
+        Add<LoadSocketRequest>("load");
+        Add<SaveSocketRequest>("save");
+    }
+}
