@@ -52,6 +52,9 @@ public static partial class RawNodeExtension
     public static OrderedDictionary<string, int> TryGetIntDictionary(this DataNode node, string key) =>
         ReadMap(node, key, (place, value) => Read(place, value, RawValue.ToInt));
 
+    public static OrderedDictionary<string, float> TryGetFloatDictionary(this DataNode node, string key) =>
+        ReadMap(node, key, (place, value) => Read(place, value, RawValue.ToFloat));
+
     static OrderedDictionary<string, T> ReadMap<T>(DataNode node, string key, Func<object, object?, T> read)
     {
         var result = new OrderedDictionary<string, T>();

@@ -95,13 +95,7 @@ public interface IInventories : IModel
         int toCellIndex
     );
 
-    bool CheckDragItemTo(
-        int fromInventoryIndex,
-        IInventoryCell cellFrom,
-        IInventories toInventories,
-        int toInventoryIndex,
-        IInventoryCell cellTo
-    );
+    bool CheckDragItemTo(IInventoryCell cellFrom, IInventoryCell cellTo);
 
     /// <summary>Merges a stack into that of another cell, or exchanges the two.</summary>
     /// <param name="create">What does not fit into the cell may go elsewhere in the other inventories.</param>
@@ -154,7 +148,9 @@ public interface IInventories : IModel
     void AddStackAmount(string stackId, int addAmount, int partId, int cellId);
 
     /// <summary>Moves everything, and wears what can be worn by that part of its durability.</summary>
-    /// <returns>False when there are too few free cells, and nothing was moved.</returns>
+    /// <returns>
+    /// False when something stayed here: everything, if there are too few free cells, or else what no cell would take.
+    /// </returns>
     bool TryMoveTo(IInventories inventoryTo, double durabilityModifier);
 
     /// <summary>Like <see cref="Add"/>, but only where the player may put something himself.</summary>

@@ -1,0 +1,71 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Flags;
+using Emberhold.Game.Model.Resources;
+
+namespace Emberhold.Game.Model.Inventories.Cells;
+
+/// <summary>The priorities tell which cell an item goes to when several would take it.</summary>
+public class TagInventoryCellDescription(string id, DataNode node) : InventoryCellDescription(id, node)
+{
+    [DslField(type: "item_tags")]
+    public string Tag { get; } = node.GetString("tag");
+
+    public int EmptyPriority { get; } = node.GetInt("empty_priority");
+
+    /// <summary>While it holds something else, or cannot hold more.</summary>
+    public int FullPriority { get; } = node.GetInt("full_priority");
+
+    /// <summary>While it holds some of the item and could hold more.</summary>
+    public int NotFullPriority { get; } = node.GetInt("not_full_priority");
+}
+
+/// <summary>Takes the items of one tag.</summary>
+public class TagInventoryCell(
+    IEntity? entity,
+    string id,
+    int inventoryIndex,
+    TagInventoryCellDescription description,
+    DataNode saved
+) : InventoryCell(entity, id, inventoryIndex, description, saved)
+{
+    public string Tag => description.Tag;
+
+    public override bool Check(IInventoryStack stack) =>
+        CheckAccessible() && stack.GetDescription().Tags.Contains(Tag) && description.IsWritable;
+
+    public override int GetPriority(string stackId) =>
+        Stack is null ? description.EmptyPriority
+        : Stack.Id == stackId && Stack.GetAmount() < Stack.MaxAmount ? description.NotFullPriority
+        : description.FullPriority;
+}
+
+/// <summary>Comes with the help of the mechanic.</summary>
+public sealed class CrossbowInventoryCell(
+    IEntity? entity,
+    string id,
+    int inventoryIndex,
+    TagInventoryCellDescription description,
+    DataNode saved
+) : TagInventoryCell(entity, id, inventoryIndex, description, saved)
+{
+    public override bool Check(IInventoryStack stack) =>
+        Entity is { Context: { HasPlayer: true, Player: var player } }
+        && player.Get<BoolFlags>("bool_flags")["mechanic_quest_end"].IsActive
+        && base.Check(stack);
+}
+
+/// <summary>Comes with a subscription, and lasts as long.</summary>
+public sealed class SubscriptionInventoryCell(
+    IEntity? entity,
+    string id,
+    int inventoryIndex,
+    TagInventoryCellDescription description,
+    DataNode saved
+) : TagInventoryCell(entity, id, inventoryIndex, description, saved)
+{
+    public override bool Check(IInventoryStack stack) =>
+        Entity is { Context: { HasPlayer: true, Player: var player } }
+        && player.Get<IResourceCollection>("resources")["energy_subscription"].GetAmount() > 0
+        && base.Check(stack);
+}

@@ -1,0 +1,71 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Inventories;
+
+public sealed class Inventory : IInventory
+{
+    readonly List<IInventoryCell> cells = [];
+
+    // Cells that the part no longer has, and what lay in them. The save keeps them until it has them again.
+    readonly DataNode unknown = [];
+
+    /// <param name="saved">Nothing for a new one.</param>
+    public Inventory(IEntity? entity, int index, InventoryDescription description, DataNode? saved = null)
+    {
+        Index = index;
+        Description = description;
+        var savedCells = (saved ?? EmptyRaw.Default).TryGetNode("cells");
+        foreach (var (id, cellDescription) in description.Cells)
+        {
+            var cell = FactoryManager.Factory.Build<IInventoryCell>(
+                cellDescription.Type,
+                entity,
+                id,
+                index,
+                cellDescription,
+                savedCells.TryGetNode(id)
+            );
+            cell.Changed += OnCellChanged;
+            cells.Add(cell);
+        }
+        foreach (var (id, cell) in savedCells)
+            if (!description.Cells.ContainsKey(id))
+            {
+                AnalyticsService.TrackClientError($"Inventory '{Id}' has no cell '{id}' any more.");
+                unknown[id] = cell;
+            }
+    }
+
+    public event InventoryHandler? Changed;
+
+    public string Id => Description.Id;
+
+    public InventoryDescription Description { get; }
+
+    public int Index { get; }
+
+    public IReadOnlyList<IInventoryCell> Cells => cells;
+
+    public bool IsEmpty => cells.TrueForAll(cell => cell.IsEmpty);
+
+    public bool IsSerializable => true;
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("id", Id);
+        writer.WriteKey("inventory").WriteDictionaryStart();
+        writer.WriteKey("cells").WriteDictionaryStart();
+        foreach (var cell in cells)
+            if (cell.IsSerializable)
+                writer.WriteKeyValue(cell.Id, cell);
+        foreach (var (id, cell) in unknown)
+            writer.WriteKey(id).WriteAny(cell);
+        writer.WriteDictionaryEnd();
+        writer.WriteDictionaryEnd();
+        writer.WriteDictionaryEnd();
+    }
+
+    void OnCellChanged(IInventoryCell cell) => Changed?.Invoke(this);
+}

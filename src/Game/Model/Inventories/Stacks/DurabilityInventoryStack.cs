@@ -1,0 +1,75 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+
+namespace Emberhold.Game.Model.Inventories.Stacks;
+
+public delegate void DurabilityInventoryStackHandler(
+    IDurabilityInventoryStack stack,
+    int oldDurability,
+    int newDurability
+);
+
+/// <summary>A thing that wears out.</summary>
+public interface IDurabilityInventoryStack : IInventoryStack
+{
+    /// <summary>Comes before <see cref="IInventoryStack.Changed"/>.</summary>
+    event DurabilityInventoryStackHandler? DurabilityChanged;
+
+    DurabilityInventoryStackDescription DurabilityStackDescription { get; }
+
+    int Durability { get; }
+
+    /// <summary>It is worn out and falls apart. Whoever wore it takes it out of its cell.</summary>
+    bool IsBroken => Durability < 1 && DurabilityStackDescription.Brokeable;
+
+    int GetMaximumDurability();
+
+    /// <summary>Repairs or wears it as far as that goes, and gives the rest.</summary>
+    int AddDurability(int diff);
+
+    /// <summary>Wears it by a part of its maximum.</summary>
+    int ReduceDurabilityByFractionOfMax(double multiplier);
+}
+
+public class DurabilityInventoryStackDescription(string id, DataNode node) : InventoryStackDescription(id, node)
+{
+    public int MaxDurability { get; } = node.GetInt("max_durability");
+
+    /// <summary>It falls apart when it is worn out. Otherwise it stays, useless until it is repaired.</summary>
+    public bool Brokeable { get; } = node.GetBool("brokeable", true);
+}
+
+public abstract class BaseDurabilityInventoryStack<T>(T description, DataNode saved)
+    : InventoryStack<T>(description),
+        IDurabilityInventoryStack
+    where T : DurabilityInventoryStackDescription
+{
+    public event DurabilityInventoryStackHandler? DurabilityChanged;
+
+    public DurabilityInventoryStackDescription DurabilityStackDescription => Description;
+
+    public int Durability { get; private set; } =
+        Math.Clamp(saved.GetInt("durability", description.MaxDurability), 0, description.MaxDurability);
+
+    public int GetMaximumDurability() => Description.MaxDurability;
+
+    public int AddDurability(int diff)
+    {
+        var oldDurability = Durability;
+        Durability = (int)Math.Clamp((long)oldDurability + diff, 0, GetMaximumDurability());
+        if (Durability != oldDurability)
+        {
+            DurabilityChanged?.Invoke(this, oldDurability, Durability);
+            CallChanged();
+        }
+        return diff + oldDurability - Durability;
+    }
+
+    public int ReduceDurabilityByFractionOfMax(double multiplier) =>
+        AddDurability(-(GetMaximumDurability() * multiplier).ToInt());
+
+    protected override DataNode GetState() => new() { ["durability"] = Durability };
+}
+
+public sealed class DurabilityInventoryStack(DurabilityInventoryStackDescription description, DataNode saved)
+    : BaseDurabilityInventoryStack<DurabilityInventoryStackDescription>(description, saved);

@@ -1,0 +1,65 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Inventories.Stacks;
+
+/// <summary>How an item looks, sounds and is called.</summary>
+public sealed class InventoryStackView(string id, DataNode node) : Description(id)
+{
+    [DslField(type: "terms")]
+    public string Name { get; } = node.GetString("name", "Name");
+
+    [DslField(type: "terms")]
+    public string Description { get; } = node.GetString("description", "Description");
+
+    [DslField(type: "terms")]
+    public string FullDescription { get; } = node.GetString("full_description", "FullDescription");
+
+    [DslField(type: "sprites")]
+    public string Sprite { get; } = node.GetString("sprite");
+
+    /// <summary>For pets, by their gender.</summary>
+    [DslField("gender_sprite", "sprites")]
+    public List<string> GenderSprites { get; } = node.GetStringList("gender_sprite");
+
+    /// <summary>Takes the place of the sprite while the flag is active.</summary>
+    [DslField(type: "sprites")]
+    public string SpriteMod { get; } = node.GetString("sprite_mod");
+
+    [DslField("bool_flag")]
+    public string ModFlag { get; } = node.GetString("bool_flag");
+
+    /// <summary>Sprites that take the place of others.</summary>
+    [DslField(type: "sprites", ValueType = "sprites")]
+    public OrderedDictionary<string, string> CustomSprites { get; } = node.TryGetDictionary("custom_sprites");
+
+    /// <summary>What the use button does.</summary>
+    [DslAllowedValues("use", "build", "equip", "open_pet_box")]
+    public string UseBehaviour { get; } = node.GetString("use_behaviour");
+
+    [DslField(type: "terms")]
+    public string UseBehaviourButtonText { get; } = node.GetString("use_behaviour_button_text");
+
+    public bool ShowUseNotify { get; } = node.GetBool("show_use_notify", true);
+
+    [DslField(type: "audio_views")]
+    public string SoundUse { get; } = node.GetString("sound_use");
+
+    [DslField("craft_complete_sound", "audio_views")]
+    public List<string> SoundCraftComplete { get; } = node.GetStringList("craft_complete_sound");
+
+    /// <summary>The part of the body that shows it when it is worn.</summary>
+    public int Bodypart { get; } = node.GetInt("bodypart");
+
+    /// <summary>It is worn on the face, over what the head shows already.</summary>
+    public bool IsHeadMask { get; } = node.GetBool("is_head_mask");
+
+    /// <summary>It is put up at home, which its cell shows.</summary>
+    public bool IsBuilderItem { get; } = node.GetBool("is_builder_item");
+
+    /// <summary>The object that shows it in the scene, and that in the interface.</summary>
+    public string PoolItemId { get; } = node.GetString("pool_item_id");
+
+    [DslField("pool_item_ui_id")]
+    public string PoolItemUIid { get; } = node.GetString("pool_item_ui_id");
+}

@@ -1,0 +1,39 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories;
+
+namespace Emberhold.Game.Model.Items;
+
+/// <summary>Opens another part of the bag, which is always its second one.</summary>
+public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
+{
+    const int Place = 1;
+
+    [DslField("inventory", "inventories")]
+    public string BackpackInventoryId { get; } = node.GetString("inventory");
+
+    /// <summary>It must be empty, and cannot be put into itself.</summary>
+    public override bool CheckRemove(IEntity entity, IInventoryStack stack, IInventoryCell? other)
+    {
+        if (other is not null && other.InventoryIndex != 0 && other.Entity == entity)
+            return false;
+        var bag = entity.Get<IInventories>("inventories");
+        return bag.InventoryParts.Count <= Place || bag.OccupiedCellsCount(Place) == 0;
+    }
+
+    protected override void Begin(IEntity entity, IInventoryStack stack)
+    {
+        var bag = entity.Get<IInventories>("inventories");
+        bag.AddInventory(
+            new Inventory(entity, bag.InventoryParts.Count, References.Instance.Inventories[BackpackInventoryId])
+        );
+    }
+
+    protected override void End(IEntity entity, IInventoryStack stack)
+    {
+        var bag = entity.Get<IInventories>("inventories");
+        // It is missing when the data lost the part of an older save.
+        if (bag.InventoryParts.Count > Place)
+            bag.RemoveInventory(Place);
+    }
+}

@@ -1,0 +1,88 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Items;
+
+/// <summary>An effect that begins with wearing the item and ends with taking it off.</summary>
+public abstract class EquipBehaviour : IEquipBehaviour
+{
+    /// <summary>The effect ends when the item is worn out, and comes back when it is repaired.</summary>
+    protected virtual bool NeedsDurability => false;
+
+    public virtual bool CheckRemove(IEntity entity, IInventoryStack stack, IInventoryCell? other) => true;
+
+    public void Weared(IEntity entity, IInventoryStack stack)
+    {
+        if (Works(stack))
+            Begin(entity, stack);
+    }
+
+    public void Removed(IEntity entity, IInventoryStack stack)
+    {
+        if (Works(stack))
+            End(entity, stack);
+    }
+
+    public void Changed(IEntity entity, IInventoryStack stack)
+    {
+        if (!NeedsDurability)
+            return;
+        if (Works(stack))
+            Begin(entity, stack);
+        else
+            End(entity, stack);
+    }
+
+    protected virtual void Begin(IEntity entity, IInventoryStack stack) { }
+
+    protected virtual void End(IEntity entity, IInventoryStack stack) { }
+
+    bool Works(IInventoryStack stack) => !NeedsDurability || stack is IDurabilityInventoryStack { Durability: > 0 };
+}
+
+/// <summary>For what is worn for its looks, or for what others make of it.</summary>
+public sealed class NullEquipBehaviour : EquipBehaviour
+{
+    public NullEquipBehaviour(DataNode _) { }
+}
+
+public sealed class CompositeEquipBehaviour(DataNode node) : IEquipBehaviour
+{
+    public List<IEquipBehaviour> Behaviours { get; } = node.GetDescriptionList<IEquipBehaviour>("behaviours");
+
+    public bool CheckRemove(IEntity entity, IInventoryStack stack, IInventoryCell? other) =>
+        Behaviours.TrueForAll(behaviour => behaviour.CheckRemove(entity, stack, other));
+
+    public void Weared(IEntity entity, IInventoryStack stack) =>
+        Behaviours.ForEach(behaviour => behaviour.Weared(entity, stack));
+
+    public void Removed(IEntity entity, IInventoryStack stack) =>
+        Behaviours.ForEach(behaviour => behaviour.Removed(entity, stack));
+
+    public void Changed(IEntity entity, IInventoryStack stack) =>
+        Behaviours.ForEach(behaviour => behaviour.Changed(entity, stack));
+}
+
+/// <summary>Grants something each time it is put on, and takes nothing back.</summary>
+public sealed class EffectEquipBehaviour(DataNode node) : EquipBehaviour
+{
+    readonly IReward effectReward = node.GetDescription<IReward>("effect_reward");
+
+    protected override void Begin(IEntity entity, IInventoryStack stack) => effectReward.Award(entity);
+}
+
+sealed class EquipBehaviourTypes : TypeTable<IEquipBehaviour>
+{
+    public EquipBehaviourTypes()
+    {
+        Add<NullEquipBehaviour>("", "null");
+        Add<CompositeEquipBehaviour>("composite");
+        Add<StatesEquipBehaviour>("states");
+        Add<DurabilityEquipBehaviour>("durability", "use_durability");
+        Add<BackpackEquipBehaviour>("backpack");
+        Add<EffectEquipBehaviour>("effect");
+    }
+}

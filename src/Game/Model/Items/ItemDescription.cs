@@ -1,0 +1,51 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Tools;
+using Emberhold.Game.Model.Weapons;
+
+namespace Emberhold.Game.Model.Items;
+
+/// <summary>What kind of thing an item is. How it lies in a bag stands in its stack description, under the same id.</summary>
+public abstract class ItemDescription(string id, DataNode node) : TypedDescription(id, node);
+
+public sealed class ResourceItemDescription(string id, DataNode node) : ItemDescription(id, node);
+
+public sealed class FurnitureItemDescription(string id, DataNode node) : ItemDescription(id, node);
+
+public sealed class FoodItemDescription(string id, DataNode node) : ItemDescription(id, node);
+
+/// <summary>Something to wear or to hold.</summary>
+public class EquipItemDescription(string id, DataNode node) : ItemDescription(id, node)
+{
+    public IEquipBehaviour EquipBehaviour { get; } = node.TryGetDescription<IEquipBehaviour>("equip_behaviour");
+}
+
+public class WeaponItemDescription(string id, DataNode node) : EquipItemDescription(id, node)
+{
+    [DslField(type: "weapons", Required = true)]
+    readonly string weapon = node.GetString("weapon");
+
+    public WeaponDescription WeaponDescription => References.Instance.Weapons[weapon];
+}
+
+/// <summary>A tool, with which one can also strike.</summary>
+public sealed class GatheringItemDescription(string id, DataNode node) : WeaponItemDescription(id, node)
+{
+    [DslField(type: "tools", Required = true)]
+    readonly string tool = node.GetString("tool");
+
+    public ToolDescription ToolDescription => References.Instance.Tools[tool];
+}
+
+sealed class ItemDescriptionTypes : TypeTable<ItemDescription>
+{
+    public ItemDescriptionTypes()
+    {
+        Add<ResourceItemDescription>("resource");
+        Add<FurnitureItemDescription>("furniture");
+        Add<FoodItemDescription>("food");
+        Add<EquipItemDescription>("equip");
+        Add<WeaponItemDescription>("weapon");
+        Add<GatheringItemDescription>("gathering");
+    }
+}

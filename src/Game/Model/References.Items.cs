@@ -1,0 +1,43 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Tools;
+using Emberhold.Game.Model.Weapons;
+
+namespace Emberhold.Game.Model;
+
+public sealed partial class References
+{
+    public Descriptions<ItemDescription> Items { get; } = Family.TypedRecords<ItemDescription>("items");
+
+    public Descriptions<InventoryStackDescription> InventoryStacks { get; } =
+        Family.TypedRecords<InventoryStackDescription>("inventory_stacks");
+
+    public Descriptions<InventoryStackView> InventoryStackViews { get; } =
+        Family.Records<InventoryStackView>("inventory_stack_view");
+
+    public Descriptions<InventoryDescription> Inventories { get; } =
+        Family.Records<InventoryDescription>("inventories");
+
+    public Descriptions<InventoryView> InventoryViews { get; } = Family.Records<InventoryView>("inventories_view");
+
+    public Descriptions<ToolDescription> Tools { get; } = Family.Records<ToolDescription>("tools");
+
+    public Descriptions<ToolViewDescription> ToolsView { get; } = Family.Records<ToolViewDescription>("tools_view");
+
+    public Descriptions<WeaponDescription> Weapons { get; } = Family.Records<WeaponDescription>("weapons");
+
+    public Descriptions<WeaponView> WeaponViews { get; } = Family.Records<WeaponView>("weapon_views");
+
+    public Descriptions<WeaponStatDescription> WeaponStats { get; } =
+        Family.TypedRecords<WeaponStatDescription>("weapon_stats");
+
+    /// <summary>What the stats of a weapon come to, by the ids of <see cref="WeaponStats"/>.</summary>
+    public Descriptions<IWeaponStatAmount> WeaponStatAmounts { get; } =
+        Family.TypedRecords<IWeaponStatAmount>("weapon_stat_amounts");
+
+    /// <summary>The stats of a weapon that are shown, in their order.</summary>
+    public Descriptions<IWeaponStatAmountView> WeaponStatAmountsView { get; } =
+        Family.TypedRecords<IWeaponStatAmountView>("weapon_stat_amounts_view");
+}
