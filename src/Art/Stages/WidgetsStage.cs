@@ -70,7 +70,11 @@ public sealed class WidgetsStage : Stage
 
         var name = Widgets.Text(section, "EMBERHOLD", 64);
         (name.Font, name.Style, name.CharacterSpacing) = (Font.Heading, FontStyle.Bold, 3);
+        name.Color = Color.White;
         name.Gradient = CornerColors.Vertical(Color.FromHex("#FFE2A6"), Palette.Amber);
+
+        var edged = Widgets.Text(section, "Read on any ground", 28);
+        (edged.Color, edged.Outline) = (Palette.Snow, new TextOutline(Color.FromHex("#8C4A2F"), 3));
 
         foreach (
             var alignment in new[]
@@ -276,25 +280,43 @@ public sealed class WidgetsStage : Stage
     /// <summary>Gives its item to the cell on which it is let go, and takes what lies there.</summary>
     sealed class ItemCell : Component, IBeginDrag, IDrag, IEndDrag, IDrop
     {
-        SceneObject? Item => Object.Children.Count > 0 ? Object.Children[0] : null;
+        SceneObject? dragged;
 
-        public void BeginDrag(PointerEvent e) { }
-
-        public void Drag(PointerEvent e)
+        public void BeginDrag(PointerEvent e)
         {
-            if (Item is { } item)
-                item.Transform.Position = World.Interface.ScreenToWorld(e.Position);
+            dragged = Item;
+            // Above everything while it is carried.
+            if (dragged is null || Canvas.Above(Object) is not { } canvas)
+                return;
+            dragged.SetParent(canvas.Object);
+            dragged.Rect.Pin(new Vector2(0.5f), default, Object.Rect.Size * 0.8f);
         }
+
+        public void Drag(PointerEvent e) => dragged?.Transform.Position = World.Interface.ScreenToWorld(e.Position);
 
         public void Drop(PointerEvent e)
         {
-            if (e.Dragged?.GetComponent<ItemCell>() is not { Item: { } given } source)
+            if (e.Dragged?.GetComponent<ItemCell>() is not { dragged: { } given } source)
                 return;
-            Item?.SetParent(source.Object);
-            given.SetParent(Object);
-            given.Rect.Stretch(10, 10, 10, 10);
+            if (Item is { } taken)
+                source.Take(taken);
+            Take(given);
+            source.dragged = null;
         }
 
-        public void EndDrag(PointerEvent e) => Item?.Rect.Stretch(10, 10, 10, 10);
+        public void EndDrag(PointerEvent e)
+        {
+            if (dragged is not null)
+                Take(dragged);
+            dragged = null;
+        }
+
+        SceneObject? Item => Object.Children.Count > 0 ? Object.Children[0] : null;
+
+        void Take(SceneObject item)
+        {
+            item.SetParent(Object);
+            item.Rect.Stretch(10, 10, 10, 10);
+        }
     }
 }

@@ -30,6 +30,16 @@ public sealed class Picture(int width, int height, byte[] pixels)
         bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
     }
 
+    /// <summary>For drawing it elsewhere; colours are already multiplied by their opacity.</summary>
+    public SKImage ToImage()
+    {
+        var form = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var rows = new byte[pixels.Length];
+        for (var y = 0; y < Height; y++)
+            pixels.AsSpan(y * Width * 4, Width * 4).CopyTo(rows.AsSpan((Height - 1 - y) * Width * 4));
+        return SKImage.FromPixelCopy(form, rows);
+    }
+
     /// <summary>From whatever is bound for reading.</summary>
     internal static unsafe Picture Read(GL gl, int width, int height)
     {

@@ -13,6 +13,9 @@ public sealed record ControlLook(Color Normal, Color Hovered, Color Pressed, Col
         new Color(0.84f, 0.84f, 0.84f),
         new Color(0.7f, 0.7f, 0.7f, 0.45f)
     );
+
+    /// <summary>Shows nothing of what the player does.</summary>
+    public static readonly ControlLook Still = new(Color.White, Color.White, Color.White, Color.White);
 }
 
 /// <summary>

@@ -68,7 +68,7 @@ public sealed class Dropdown : Control, IPointerClick
         list = SceneObject.Rectangle("choices", canvas.Object);
         list.Rect.Stretch();
         list.AddComponent(new Image { Color = Color.Clear });
-        list.AddComponent<Button>().Clicked += Close;
+        list.AddComponent(new Button { Look = ControlLook.Still }).Clicked += Close;
 
         var panel = MakeList(list);
         for (var i = 0; i < options.Count; i++)

@@ -10,6 +10,9 @@ public readonly record struct CornerColors(Color TopLeft, Color TopRight, Color 
     public static CornerColors Vertical(Color top, Color bottom) => new(top, top, bottom, bottom);
 }
 
+/// <summary>An edge around every letter, so that a text can be read on any ground. Its width is in units.</summary>
+public readonly record struct TextOutline(Color Color, float Width);
+
 /// <summary>
 /// A text in the rectangle of its object. It is literal unless <see cref="HasMarkup"/> says otherwise, and what comes from
 /// outside goes through <see cref="Markup.Escape"/> before it is put between marks.
@@ -28,9 +31,11 @@ public class Label : Graphic, ILayoutSize
     float largestSize = 72;
     Edges margin;
     CornerColors? gradient;
+    TextOutline? outline;
     bool isRead;
     Vector2 arrangedFor = new(float.NaN);
     Vector2 measured = new(float.NaN);
+    float measuredFor = float.NaN;
 
     public string Text
     {
@@ -152,6 +157,12 @@ public class Label : Graphic, ILayoutSize
         set => Set(ref gradient, value);
     }
 
+    public TextOutline? Outline
+    {
+        get => outline;
+        set => Set(ref outline, value);
+    }
+
     /// <summary>Lines and letters at their places, as seen from the upper left corner within the margin.</summary>
     public TextLayout Layout
     {
@@ -176,8 +187,10 @@ public class Label : Graphic, ILayoutSize
                 measured.X = layout.MeasureWidth(format);
             return new LayoutSize(0, measured.X + margin.Sum.X);
         }
-        var height = layout.MeasureHeight(format, Rect.Size.X - margin.Sum.X);
-        return new LayoutSize(0, height + margin.Sum.Y);
+        var width = Rect.Size.X - margin.Sum.X;
+        if (measuredFor != width)
+            (measuredFor, measured.Y) = (width, layout.MeasureHeight(format, width));
+        return new LayoutSize(0, measured.Y + margin.Sum.Y);
     }
 
     protected override void Paint(WidgetPainter painter)
@@ -186,8 +199,14 @@ public class Label : Graphic, ILayoutSize
         var (corner, bounds) = (Corner, layout.Bounds);
         if (painter.IsHidden(corner + bounds.Min, corner + bounds.Max))
             return;
-        var spans = layout.Spans;
         Span<Color> colors = stackalloc Color[4];
+        if (outline is { } edge)
+        {
+            colors.Fill(edge.Color with { A = edge.Color.A * Color.A });
+            foreach (var glyph in layout.Glyphs)
+                painter.Draw(glyph, corner, colors, edge.Width);
+        }
+        var spans = layout.Spans;
         var span = -1;
         foreach (var glyph in layout.Glyphs)
         {
@@ -247,6 +266,7 @@ public class Label : Graphic, ILayoutSize
         if (!Set(ref field, value))
             return;
         arrangedFor = measured = new Vector2(float.NaN);
+        measuredFor = float.NaN;
         if (IsOn)
             World.Interface.MarkLayout(Rect);
     }

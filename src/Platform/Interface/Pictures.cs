@@ -13,10 +13,15 @@ sealed class Pictures : IDisposable
     readonly Dictionary<GlyphKey, GlyphPicture> glyphs = [];
     readonly Dictionary<(Sprite Sprite, int Scale), AtlasSpot> sprites = [];
     readonly Dictionary<Face, SKFont> fonts = [];
-    readonly SKPaint white = new() { Color = SKColors.White, IsAntialias = true };
+    readonly SKPaint white = new()
+    {
+        Color = SKColors.White,
+        IsAntialias = true,
+        StrokeJoin = SKStrokeJoin.Round,
+    };
     Atlas atlas = new();
 
-    readonly record struct GlyphKey(Face Face, ushort Id, int Size, int Place);
+    readonly record struct GlyphKey(Face Face, ushort Id, int Size, int Place, int Thickness);
 
     /// <summary>An empty spot for a glyph that shows nothing. The offset is from its foot to the upper left corner.</summary>
     public readonly record struct GlyphPicture(AtlasSpot Spot, Vector2 Offset);
@@ -32,10 +37,11 @@ sealed class Pictures : IDisposable
 
     /// <param name="size">Of the font, in pixels.</param>
     /// <param name="x">Where the glyph stands; its whole pixels are left to the caller.</param>
-    public GlyphPicture Get(Face face, ushort id, float size, float x)
+    /// <param name="thickness">Pixels by which it grows on all sides.</param>
+    public GlyphPicture Get(Face face, ushort id, float size, float x, float thickness)
     {
         var place = (int)((x - MathF.Floor(x)) * Places);
-        var key = new GlyphKey(face, id, (int)MathF.Round(size * 8), place);
+        var key = new GlyphKey(face, id, (int)MathF.Round(size * 8), place, (int)MathF.Round(thickness * 8));
         if (!glyphs.TryGetValue(key, out var picture))
             glyphs[key] = picture = Draw(key);
         return picture;
@@ -91,7 +97,11 @@ sealed class Pictures : IDisposable
         using var outline = font.GetGlyphPath(key.Id);
         if (outline is null || outline.IsEmpty)
             return default;
+        var thickness = key.Thickness / 8f;
+        white.Style = thickness > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+        white.StrokeWidth = 2 * thickness;
         var bounds = outline.TightBounds;
+        bounds.Inflate(thickness, thickness);
         var shift = key.Place / (float)Places;
         var (left, top) = (MathF.Floor(bounds.Left + shift), MathF.Floor(bounds.Top));
         var (right, bottom) = (MathF.Ceiling(bounds.Right + shift), MathF.Ceiling(bounds.Bottom));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Platform.Drawing;
 using SkiaSharp;
 
 namespace Emberhold.Platform.Interface;
@@ -36,18 +37,13 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> draw)
 
     internal Action<SKCanvas> Draw { get; } = draw;
 
-    /// <summary>A picture made of pixels, shown in units of this size.</summary>
-    public static Sprite FromPicture(string name, Vector2 size, SKImage picture) =>
-        new(
-            name,
-            size,
-            canvas =>
-                canvas.DrawImage(
-                    picture,
-                    new SKRect(0, 0, size.X, size.Y),
-                    new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
-                )
-        );
+    /// <summary>A picture that a camera took, of an item for example, shown in units of this size.</summary>
+    public static Sprite FromPicture(string name, Vector2 size, Picture picture)
+    {
+        var image = picture.ToImage();
+        var sampling = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
+        return new Sprite(name, size, canvas => canvas.DrawImage(image, new SKRect(0, 0, size.X, size.Y), sampling));
+    }
 
     public override string ToString() => Name;
 }

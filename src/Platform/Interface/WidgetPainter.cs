@@ -12,7 +12,9 @@ struct WidgetVertex
 {
     public Vector2 Position;
     public Vector2 Uv;
-    public Color32 Color;
+
+    /// <summary>Above 1 it makes a picture brighter than it is.</summary>
+    public Color Color;
     public ClipArea Clip;
 }
 
@@ -154,17 +156,20 @@ public sealed class WidgetPainter
             Use(spot.Page);
             (low, size) = (spot.LowerLeft, spot.UpperRight - spot.LowerLeft);
         }
-        var packed = Pack(color);
+        color *= tint;
         var first = (uint)vertexCount;
-        Add(ToPixels(corners[0]), low + size * partMin, packed);
-        Add(ToPixels(corners[1]), low + size * new Vector2(partMin.X, partMax.Y), packed);
-        Add(ToPixels(corners[2]), low + size * partMax, packed);
-        Add(ToPixels(corners[3]), low + size * new Vector2(partMax.X, partMin.Y), packed);
+        Add(ToPixels(corners[0]), low + size * partMin, color);
+        Add(ToPixels(corners[1]), low + size * new Vector2(partMin.X, partMax.Y), color);
+        Add(ToPixels(corners[2]), low + size * partMax, color);
+        Add(ToPixels(corners[3]), low + size * new Vector2(partMax.X, partMin.Y), color);
         AddTriangles(first, 4);
     }
 
-    /// <summary>Shows a glyph whose text has its upper left corner at a point. Colours: upper left and right, lower left and right.</summary>
-    public void Draw(in PlacedGlyph glyph, Vector2 corner, ReadOnlySpan<Color> colors)
+    /// <summary>
+    /// Shows a glyph whose text has its upper left corner at a point. Colours: upper left and right, lower left and right.
+    /// With a thickness, it is grown by that on all sides.
+    /// </summary>
+    public void Draw(in PlacedGlyph glyph, Vector2 corner, ReadOnlySpan<Color> colors, float thickness = 0)
     {
         var place = ToPixels(corner + glyph.Position);
         if (isExact)
@@ -173,7 +178,7 @@ public sealed class WidgetPainter
             var start = ToPixels(corner);
             place += new Vector2(MathF.Round(start.X), MathF.Round(start.Y)) - start;
         }
-        var picture = pictures.Get(glyph.Face, glyph.Id, glyph.Size * Scale, isExact ? place.X : 0);
+        var picture = pictures.Get(glyph.Face, glyph.Id, glyph.Size * Scale, isExact ? place.X : 0, thickness * Scale);
         if (picture.Spot.Page is null)
             return;
         Use(picture.Spot.Page);
@@ -201,10 +206,10 @@ public sealed class WidgetPainter
             return;
         var (low, high) = (picture.Spot.LowerLeft, picture.Spot.UpperRight);
         var first = (uint)vertexCount;
-        Add(corners[0], low, Pack(colors[2]));
-        Add(corners[1], new Vector2(low.X, high.Y), Pack(colors[0]));
-        Add(corners[2], high, Pack(colors[1]));
-        Add(corners[3], new Vector2(high.X, low.Y), Pack(colors[3]));
+        Add(corners[0], low, colors[2] * tint);
+        Add(corners[1], new Vector2(low.X, high.Y), colors[0] * tint);
+        Add(corners[2], high, colors[1] * tint);
+        Add(corners[3], new Vector2(high.X, low.Y), colors[3] * tint);
         AddTriangles(first, 4);
     }
 
@@ -301,9 +306,9 @@ public sealed class WidgetPainter
         if (count < 3 || !isCut && IsClipped(corners[0], corners[2]))
             return;
         var first = (uint)vertexCount;
-        var packed = Pack(color);
+        color *= tint;
         for (var i = 0; i < count; i++)
-            Add(corners[i], uvs[i], packed);
+            Add(corners[i], uvs[i], color);
         AddTriangles(first, count);
     }
 
@@ -343,9 +348,7 @@ public sealed class WidgetPainter
             || Math.Min(corner.Y, opposite.Y) >= clip.Max.Y
         );
 
-    Color32 Pack(Color color) => (Color32)(color * tint);
-
-    void Add(Vector2 position, Vector2 uv, Color32 color)
+    void Add(Vector2 position, Vector2 uv, Color color)
     {
         if (vertexCount == vertices.Length)
             Array.Resize(ref vertices, vertexCount * 2);

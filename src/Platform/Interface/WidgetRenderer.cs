@@ -72,7 +72,7 @@ sealed unsafe class CanvasBuffers
         var at = 0;
         Add(GraphicsDevice.Attribute.Position, 2, ref at);
         Add(GraphicsDevice.Attribute.Uv, 2, ref at);
-        Add(GraphicsDevice.Attribute.Color, 4, ref at, VertexAttribPointerType.UnsignedByte);
+        Add(GraphicsDevice.Attribute.Color, 4, ref at);
         Add(GraphicsDevice.Attribute.Uv2, 4, ref at);
         Add(GraphicsDevice.Attribute.Weights, 1, ref at);
     }
@@ -98,11 +98,18 @@ sealed unsafe class CanvasBuffers
         Device.Fill(BufferTargetARB.ElementArrayBuffer, indices, picture.Indices);
     }
 
-    void Add(uint attribute, int numbers, ref int at, VertexAttribPointerType type = VertexAttribPointerType.Float)
+    void Add(uint attribute, int numbers, ref int at)
     {
-        var bytes = type == VertexAttribPointerType.UnsignedByte;
-        Device.Gl.EnableVertexAttribArray(attribute);
-        Device.Gl.VertexAttribPointer(attribute, numbers, type, bytes, (uint)sizeof(WidgetVertex), (void*)at);
-        at += numbers * (bytes ? 1 : sizeof(float));
+        var gl = Device.Gl;
+        gl.EnableVertexAttribArray(attribute);
+        gl.VertexAttribPointer(
+            attribute,
+            numbers,
+            VertexAttribPointerType.Float,
+            false,
+            (uint)sizeof(WidgetVertex),
+            (void*)at
+        );
+        at += numbers * sizeof(float);
     }
 }

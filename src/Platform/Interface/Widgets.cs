@@ -18,13 +18,11 @@ public static class Widgets
     public static readonly Color Raised = Color.FromHex("#414A54");
     public static readonly Color Sunken = Color.FromHex("#191D22");
 
-    static readonly Sprite Card = Shapes.Card(
-        12,
-        Palette.Slate.WithAlpha(0.94f),
-        Palette.Stone.WithAlpha(0.4f),
-        shadow: 32,
-        darkness: 0.55f
-    );
+    static readonly Sprite Card = MakeCard(0.94f);
+
+    /// <summary>What is laid over other widgets lets nothing of them through.</summary>
+    static readonly Sprite FullCard = MakeCard(1);
+
     static readonly Sprite Round = Shapes.Panel(8);
     static readonly Sprite Pill = Shapes.Panel(4);
     static readonly Sprite Tick = Shapes.Icon(
@@ -179,6 +177,9 @@ public static class Widgets
         return whole.AddComponent(new ScrollView { Content = content.Rect, VerticalBar = Bar(whole) });
     }
 
+    static Sprite MakeCard(float alpha) =>
+        Shapes.Card(12, Palette.Slate.WithAlpha(alpha), Palette.Stone.WithAlpha(0.4f), shadow: 32, darkness: 0.55f);
+
     static ScrollBar Bar(SceneObject parent)
     {
         var track = Strip(parent, "bar", Sunken);
@@ -192,6 +193,7 @@ public static class Widgets
     static SceneObject MakeChoices(SceneObject parent)
     {
         var panel = Panel(parent, "choices");
+        panel.GetComponent<Image>()!.Sprite = FullCard;
         panel.AddComponent(new Column { Padding = new Edges(8), StretchesWidth = true });
         panel.AddComponent<ContentFitter>();
         return panel;

@@ -133,12 +133,15 @@ public sealed class WidgetPictureTests : IDisposable
     }
 
     [Fact]
-    public void TexturesStandUpright()
+    public void PicturesStandUpright()
     {
         // Rows from the bottom up: blue below, red above.
-        var texture = new Texture("flag", 1, 2, [0, 0, 255, 255, 255, 0, 0, 255]) { Smooth = false, Repeats = false };
+        byte[] pixels = [0, 0, 255, 255, 255, 0, 0, 255];
+        var texture = new Texture("flag", 1, 2, pixels) { Smooth = false, Repeats = false };
         Put(canvas, 0, 0, 20, 20, new Image { Texture = texture });
-        Assert.Equal("red, blue", See((10, 15), (10, 5)));
+        var sprite = Sprite.FromPicture("flag", new Vector2(120), new Picture(1, 2, pixels));
+        Put(canvas, 40, 0, 20, 20, new Image { Sprite = sprite });
+        Assert.Equal("red, blue, red, blue", See((10, 17), (10, 2), (50, 17), (50, 2)));
     }
 
     [Fact]
