@@ -9,6 +9,9 @@ public interface IGameRoot
     References References { get; }
 
     ITsNow TsNow { get; }
+
+    /// <summary>The player of this machine, once he is there.</summary>
+    IEntity? Player { get; }
 }
 
 public static class GameRoot

@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Flags;
 using Emberhold.Game.Model.Randoms;
+using Emberhold.Game.Model.Resources;
 
 namespace Emberhold.Game.Model;
 
@@ -11,6 +12,13 @@ public sealed partial class References
 
     public Descriptions<RandomModelsDescription> RandomModelsDescription { get; } =
         Family.Records<RandomModelsDescription>("randoms");
+
+    /// <summary>The numbers of a player: currencies, experience, counters.</summary>
+    public Descriptions<IResourceDescription> ResourceDescriptions { get; } =
+        Family.TypedRecords<IResourceDescription>("resources");
+
+    /// <summary>The numbers of a character: health, needs, skills.</summary>
+    public Descriptions<IResourceDescription> Stats { get; } = Family.TypedRecords<IResourceDescription>("stats");
 
     /// <summary>The save of a player who begins.</summary>
     public DataNode NewPlayerNode => newPlayerNode.Value;

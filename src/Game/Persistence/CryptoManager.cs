@@ -15,6 +15,9 @@ public static class CryptoManager
     public static void MarkDirtyAndBumpVersion()
     {
         Dirty = true;
-        Interlocked.Increment(ref lastChange);
+        BumpVersion();
     }
+
+    /// <summary>For changes that go into the next save, and are not worth one of their own.</summary>
+    public static void BumpVersion() => Interlocked.Increment(ref lastChange);
 }

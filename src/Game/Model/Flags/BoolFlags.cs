@@ -31,16 +31,20 @@ public sealed class BoolFlag(bool active)
 /// <summary>The flags of a player by their names. The save lists the active ones.</summary>
 public sealed class BoolFlags : OrderedDictionary<string, BoolFlag>, IModel
 {
+    // What the data no longer knows, and may know again one day.
+    readonly List<string> unknown;
+
     public BoolFlags(BoolFlagsDescription description, List<string> active)
     {
         foreach (var flag in description.Flags)
             Add(flag, new BoolFlag(active.Contains(flag)));
+        unknown = active.FindAll(flag => !ContainsKey(flag));
     }
 
     public bool IsSerializable => true;
 
     public void Serialize(ISerializeWriter writer) =>
-        writer.WriteValue(this.Where(flag => flag.Value.IsActive).Select(flag => flag.Key));
+        writer.WriteValue(this.Where(flag => flag.Value.IsActive).Select(flag => flag.Key).Concat(unknown));
 }
 
 /// <summary>Whether a flag of the player is active.</summary>

@@ -8,7 +8,7 @@ namespace Emberhold.Game.Tests.Model.Flags;
 public class BoolFlagsTests
 {
     [Fact]
-    public void ActiveFlagsAreSavedInTheOrderOfTheDataAndUnknownOnesForgotten()
+    public void ActiveFlagsAreSavedInTheOrderOfTheDataAndThenTheUnknownOnes()
     {
         var description = new BoolFlagsDescription("0", JsonReader.ReadNode("""{"flags": ["a", "b", "c"]}"""));
         var flags = new BoolFlags(description, ["c", "x"]);
@@ -20,6 +20,6 @@ public class BoolFlagsTests
 
         Assert.Equal(1, changes);
         Assert.False(CryptoManager.Dirty);
-        Assert.Equal("""["a","c"]""", flags.ToSavedText());
+        Assert.Equal("""["a","c","x"]""", flags.ToSavedText());
     }
 }

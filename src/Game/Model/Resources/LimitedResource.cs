@@ -1,0 +1,55 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Resources;
+
+public sealed class LimitedResourceDescription(string id, DataNode node) : ResourceDescription(id, node)
+{
+    public double MaxAmount { get; } = node.GetDouble("max_amount");
+
+    [DslField("default")]
+    public double DefaultAmount { get; } = node.GetDouble("default");
+}
+
+/// <summary>A number with a maximum that can be boosted, such as health.</summary>
+public sealed class LimitedResource(string id, LimitedResourceDescription description, DataNode saved)
+    : Resource<LimitedResourceDescription>(id, description)
+{
+    double amount = saved.GetDouble("amount", description.DefaultAmount);
+    double boost = saved.GetDouble("boost");
+
+    public event ResourceAmountHandler? BoostChanged;
+
+    public double Maximum => Description.MaxAmount + boost;
+
+    /// <summary>What the maximum is raised by. An amount above a lowered maximum stays until it is written again.</summary>
+    public double BoostAmount
+    {
+        get => boost;
+        set
+        {
+            var old = boost;
+            boost = value;
+            BoostChanged?.Invoke(this, old, value);
+        }
+    }
+
+    public override bool IsDefault => AreEqual(amount, Description.DefaultAmount) && boost == 0;
+
+    public override double GetAmount() => amount;
+
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("amount", amount);
+        writer.WriteKeyValue("boost", boost);
+        writer.WriteDictionaryEnd();
+    }
+
+    protected override void Set(double value)
+    {
+        var old = amount;
+        amount = Math.Min(value, Maximum);
+        CallAmountChanged(old, amount);
+    }
+}

@@ -1,0 +1,53 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Model.Resources;
+
+public abstract class ResourceDescription(string id, DataNode node) : TypedDescription(id, node), IResourceDescription
+{
+    [DslField("is_change")]
+    public bool IsCallChange { get; } = node.GetBool("is_change", true);
+}
+
+public abstract class Resource<TDescription>(string id, TDescription description) : IResource
+    where TDescription : ResourceDescription
+{
+    public event ResourceAmountHandler? AmountChanged;
+
+    public string Id => id;
+
+    public string Type => description.Type;
+
+    public bool IsSerializable => true;
+
+    public abstract bool IsDefault { get; }
+
+    protected TDescription Description => description;
+
+    public abstract double GetAmount();
+
+    /// <summary>What is no finite number would spoil the save, and changes nothing.</summary>
+    public void SetAmount(double value)
+    {
+        if (double.IsFinite(value))
+            Set(value);
+        else
+            AnalyticsService.TrackClientError($"Resource '{id}' cannot be {value}");
+    }
+
+    public abstract void Serialize(ISerializeWriter writer);
+
+    protected abstract void Set(double value);
+
+    protected void CallAmountChanged(double oldValue, double newValue)
+    {
+        AmountChanged?.Invoke(this, oldValue, newValue);
+        if (description.IsCallChange)
+            CryptoManager.MarkDirtyAndBumpVersion();
+        else
+            CryptoManager.BumpVersion();
+    }
+
+    protected static bool AreEqual(double one, double other) => Math.Abs(one - other) < 0.0000001;
+}

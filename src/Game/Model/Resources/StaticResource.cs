@@ -1,0 +1,46 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Resources;
+
+public sealed class StaticResourceDescription(string id, DataNode node) : ResourceDescription(id, node)
+{
+    [DslField("default")]
+    public double DefaultAmount { get; } = node.GetDouble("default");
+
+    /// <summary>It begins with a random whole number.</summary>
+    public bool Init { get; } = node.GetBool("init");
+}
+
+/// <summary>A number that is what it was set to.</summary>
+public sealed class StaticResource : Resource<StaticResourceDescription>
+{
+    double amount;
+
+    public StaticResource(string id, StaticResourceDescription description, DataNode saved)
+        : base(id, description)
+    {
+        amount = saved.GetDouble("amount", description.DefaultAmount);
+        if (description.Init && amount < 1)
+            amount = RandomSource.World.Range(1, (1 << 30) - 1);
+    }
+
+    public override bool IsDefault => AreEqual(amount, Description.DefaultAmount);
+
+    public override double GetAmount() => amount;
+
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("amount", amount);
+        writer.WriteDictionaryEnd();
+    }
+
+    protected override void Set(double value)
+    {
+        var old = amount;
+        amount = value;
+        CallAmountChanged(old, value);
+    }
+}
