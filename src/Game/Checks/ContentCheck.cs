@@ -21,6 +21,8 @@ public sealed class ContentCheck
         ["global_map_events"] = ("global_maps", "events"),
         ["global_map_locations"] = ("global_maps", "locations"),
         ["location_object_component_slots"] = ("location_objects", "components"),
+        // A location has numbers of its own beside those that a player has.
+        ["resources"] = ("locations", "resources"),
         ["shop_view_categories"] = ("shop_view", "categories"),
         ["shop_view_packs"] = ("shop_view", "packs"),
         ["shop_view_sections"] = ("shop_view", "sections"),
@@ -225,17 +227,18 @@ public sealed class ContentCheck
             Fault(path, $"there is no \"{id}\" in {family}");
     }
 
-    HashSet<string>? IdsOf(string family) =>
-        NestedIds.TryGetValue(family, out var nested)
-            ?
-            [
-                .. document
+    HashSet<string>? IdsOf(string family)
+    {
+        HashSet<string>? known = References.Keys.Contains(family) ? [.. document.TryGetNode(family).Keys] : null;
+        if (NestedIds.TryGetValue(family, out var nested))
+            (known ??= []).UnionWith(
+                document
                     .TryGetNode(nested.Family)
                     .Values.OfType<DataNode>()
-                    .SelectMany(owner => owner.TryGetNode(nested.Key).Keys),
-            ]
-        : References.Keys.Contains(family) ? [.. document.TryGetNode(family).Keys]
-        : null;
+                    .SelectMany(owner => owner.TryGetNode(nested.Key).Keys)
+            );
+        return known;
+    }
 
     /// <summary>A text, the texts of a list, the first ones of a list of pairs, or the keys of a map.</summary>
     static IEnumerable<string> TextsOf(object? data) =>

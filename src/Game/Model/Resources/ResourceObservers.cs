@@ -1,0 +1,66 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Resources;
+
+public sealed class ResourceAmountObserver(IEntity entity, ResourceAmount amount) : AmountObserver(entity, amount)
+{
+    readonly IResource resource = entity.Resource(amount.Resource);
+
+    public override void Attach() => resource.AmountChanged += OnChanged;
+
+    public override void Detach() => resource.AmountChanged -= OnChanged;
+
+    void OnChanged(IResource changed, double oldValue, double newValue) => CallChanged();
+}
+
+/// <summary>Tells the answer with every change of the resource.</summary>
+public sealed class ResourceRequirementObserver : RequirementObserver<IRequirement>
+{
+    readonly string resourceId;
+
+    public ResourceRequirementObserver(IEntity player, ResourceRequirement requirement)
+        : base(player, requirement) => resourceId = requirement.ResourceId;
+
+    public ResourceRequirementObserver(IEntity player, ResourceAmountRequirement requirement)
+        : base(player, requirement) => resourceId = requirement.ResourceId;
+
+    public override void Attach() => Player.Resource(resourceId).AmountChanged += OnChanged;
+
+    public override void Detach() => Player.Resource(resourceId).AmountChanged -= OnChanged;
+
+    void OnChanged(IResource resource, double oldValue, double newValue) => Tell(Check());
+}
+
+/// <summary>Tells when the level is reached, and when it is lost.</summary>
+public sealed class LevelRequirementObserver(IEntity player, LevelRequirement requirement)
+    : RequirementObserver<LevelRequirement>(player, requirement)
+{
+    public override void Attach() => Requirement.GetExperienceResource(Player).LevelChanged += OnChanged;
+
+    public override void Detach() => Requirement.GetExperienceResource(Player).LevelChanged -= OnChanged;
+
+    void OnChanged(IResource resource, int oldLevel, int newLevel)
+    {
+        var isReached = newLevel >= Requirement.Level - 1;
+        if (isReached != oldLevel >= Requirement.Level - 1)
+            Tell(isReached);
+    }
+}
+
+/// <summary>Tells when there is enough, and when there no longer is.</summary>
+public sealed class StaticResourcePriceObserver(IEntity player, ResourcePrice price)
+    : PriceObserver<ResourcePrice>(player, price)
+{
+    public override void Attach() => Player.Resource(Price.ResourceId).AmountChanged += OnChanged;
+
+    public override void Detach() => Player.Resource(Price.ResourceId).AmountChanged -= OnChanged;
+
+    void OnChanged(IResource resource, double oldValue, double newValue)
+    {
+        var isEnough = newValue >= Price.Amount;
+        if (isEnough != oldValue >= Price.Amount)
+            Tell(isEnough);
+    }
+}

@@ -1,0 +1,68 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Resources;
+
+/// <summary>A character has at least that much of a stat.</summary>
+public sealed class CharacterStatsRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "stats")]
+    readonly string stat = node.GetString("stat");
+
+    readonly double amount = node.GetDouble("amount");
+
+    public override bool Check(IEntity entity, IArguments arguments) => entity.Stat(stat).GetAmount() >= amount;
+}
+
+/// <summary>The same of the character at whom something is aimed.</summary>
+public sealed class TargetCharacterStatsRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "stats")]
+    readonly string stat = node.GetString("stat");
+
+    readonly double amount = node.GetDouble("amount");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        arguments.GetEntity("target")!.Stat(stat).GetAmount() >= amount;
+}
+
+public sealed class CharacterStatsAmountRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "stats")]
+    readonly string stat = node.GetString("stat");
+
+    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var resource = entity.Stat(stat);
+        return resource.GetAmount() >= amount.Generate(entity, arguments);
+    }
+}
+
+public sealed class StatMaxRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "stats")]
+    readonly string stat = node.GetString("stat");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var limited = entity.Stat<LimitedResource>(stat);
+        return limited.GetAmount() >= limited.Maximum;
+    }
+}
+
+/// <summary>A need cannot get worse.</summary>
+public sealed class ConsumableResourceConsumed(DataNode node) : Requirement(node)
+{
+    [DslField(type: "stats")]
+    readonly string resource = node.GetString("resource");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var need = entity.Stat<ConsumableResource>(resource);
+        return Math.Abs(need.GetAmount() - need.Maximum) < 0.01f;
+    }
+}
