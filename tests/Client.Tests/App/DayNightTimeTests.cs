@@ -16,6 +16,8 @@ public class DayNightTimeTests
 
         public ITsNow TsNow => this;
 
+        public IEntity? Player => null;
+
         public double Now { get; set; }
     }
 
