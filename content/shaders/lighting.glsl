@@ -15,6 +15,9 @@ float sunAt(vec3 position, vec3 normal)
 #else
     float lit = texture(shadowMap, at);
 #endif
+    // They fade before they end.
+    vec2 off = abs(at.xy - 0.5);
+    lit = min(lit + max(max(off.x, off.y) * 12.0 - 5.0, 0.0), 1.0);
     return mix(sunDirection.w, 1.0, lit);
 }
 #else

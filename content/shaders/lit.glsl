@@ -1,4 +1,4 @@
-#pragma keywords FOG SHADOWS SOFT_SHADOWS SKINNED RIBBON TEXTURED CASTER SWAY DISSOLVE RIM LIGHTS_2 LIGHTS_4 LIGHTS_8
+#pragma keywords FOG SHADOWS SOFT_SHADOWS SKINNED RIBBON TEXTURED CASTER SWAY DISSOLVE RIM ROUND LIGHTS_2 LIGHTS_4 LIGHTS_8
 #include common
 #include lighting
 
@@ -71,6 +71,9 @@ void main()
     vec4 surface = albedo;
 #ifdef TEXTURED
     surface *= texture(_MainTex, texturePoint);
+#endif
+#ifdef ROUND
+    surface.a *= roundness(texturePoint);
 #endif
     vec3 own = toLight(surface.rgb);
     vec3 facing = normalize(worldNormal);

@@ -2,7 +2,7 @@
 #include common
 #include lighting
 
-// Shows its own colour in any light: flames, sparks, beams, marks on the ground. ROUND fades a square towards its edge.
+// Shows its own colour in any light: flames, sparks, beams, marks on the ground.
 #ifdef VERTEX
 #include place
 
@@ -40,9 +40,7 @@ void main()
     surface *= texture(_MainTex, texturePoint);
 #endif
 #ifdef ROUND
-    vec2 off = texturePoint * 2.0 - 1.0;
-    float near = max(1.0 - dot(off, off), 0.0);
-    surface.a *= near * near;
+    surface.a *= roundness(texturePoint);
 #endif
     vec3 light = toLight(surface.rgb) * (1.0 + _EmitValue);
     result = vec4(toScreen(throughAir(light, worldPosition)), surface.a);

@@ -28,6 +28,7 @@ public static class Campfire
                 Flicker = 0.25f,
             }
         );
+        light.AddComponent(new Halo());
         return campfire;
     }
 

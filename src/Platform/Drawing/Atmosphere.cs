@@ -48,15 +48,15 @@ public sealed class Shadows
     public bool Enabled { get; set; } = true;
 
     /// <summary>Pixels along each edge of the map that they are drawn to.</summary>
-    public int Size { get; set; } = 1024;
+    public int Size { get; set; } = 2048;
 
     public bool Soft { get; set; } = true;
 
     /// <summary>Width of soft edges, in pixels of that map.</summary>
-    public float Blur { get; set; } = 1.2f;
+    public float Blur { get; set; } = 1.5f;
 
     /// <summary>How far from the camera they reach.</summary>
-    public float Distance { get; set; } = 60;
+    public float Distance { get; set; } = 45;
 
     /// <summary>0 for none, 1 for no sun at all.</summary>
     public float Opacity { get; set; } = 1;

@@ -50,9 +50,6 @@ public sealed class Camera : Component
     /// <summary>None for the screen.</summary>
     public RenderTexture? Target { get; set; }
 
-    /// <summary>Draws on the finished picture, pixel by pixel and without depth: the interface.</summary>
-    public bool IsOverlay { get; set; }
-
     public bool ShowsShadows { get; set; } = true;
 
     /// <summary>Only materials with this tag are drawn, with the shader of <see cref="Replacement"/> and their own values.</summary>

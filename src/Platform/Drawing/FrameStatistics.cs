@@ -26,12 +26,14 @@ public sealed class FrameStatistics
     /// <summary>Smoothing the edges and handing the picture over.</summary>
     public double Finish { get; private set; }
 
-    public double Total => Prepare + Choose + Shadows + World + Finish;
+    public double Interface { get; private set; }
+
+    public double Total => Prepare + Choose + Shadows + World + Finish + Interface;
 
     internal void Begin()
     {
         DrawCalls = Triangles = Instances = 0;
-        Prepare = Choose = Shadows = World = Finish = 0;
+        Prepare = Choose = Shadows = World = Finish = Interface = 0;
         since = Stopwatch.GetTimestamp();
     }
 
@@ -44,6 +46,8 @@ public sealed class FrameStatistics
     internal void EndWorld() => World += Lap();
 
     internal void EndFinish() => Finish += Lap();
+
+    internal void EndInterface() => Interface += Lap();
 
     double Lap()
     {

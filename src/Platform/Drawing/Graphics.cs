@@ -17,7 +17,6 @@ public sealed class Graphics(World world)
     GraphicsDevice? device;
     Painter? painter;
     RenderSurface? screen;
-    uint window;
     bool isScreenPainted;
 
     /// <summary>What all shaders may ask for, besides light and fog.</summary>
@@ -68,7 +67,7 @@ public sealed class Graphics(World world)
         device = new GraphicsDevice(functions);
         painter = new Painter(device, this);
         if (device.IsSoftware)
-            Smoothing = 1;
+            (Smoothing, Shadows.Size) = (1, 1024);
         foreach (var renderer in renderers)
             List.Join(renderer);
     }
@@ -78,14 +77,14 @@ public sealed class Graphics(World world)
 
     public bool HasKeyword(string keyword) => Keywords.Has(keyword);
 
-    /// <summary>The world as it stands now, interface and all, in the size of the screen, always smooth. Needs a window.</summary>
+    /// <summary>The world as it stands now, interface and all, in the size of the screen, always in good quality. Needs a window.</summary>
     public Picture TakePicture()
     {
         var surface = new RenderSurface(Device, (int)world.Screen.Size.X, (int)world.Screen.Size.Y, 1);
-        var smoothing = Smoothing;
-        Smoothing = Math.Max(smoothing, 4);
+        var before = (Smoothing, Shadows.Size);
+        (Smoothing, Shadows.Size) = (Math.Max(Smoothing, 4), Math.Max(Shadows.Size, 2048));
         Draw(surface.Target);
-        Smoothing = smoothing;
+        (Smoothing, Shadows.Size) = before;
         var picture = surface.Read();
         surface.Release();
         return picture;
@@ -162,8 +161,6 @@ public sealed class Graphics(World world)
             Paint(painter, device, camera, surface.Target, surface.Width, surface.Height);
             surface.Finish();
         }
-        else if (camera.IsOverlay)
-            Paint(painter, device, camera, window, (int)world.Screen.Size.X, (int)world.Screen.Size.Y);
         else
         {
             var surface = ScreenSurface(device);
@@ -180,50 +177,34 @@ public sealed class Graphics(World world)
 
     GraphicsDevice Device => device ?? throw new InvalidOperationException("There is no window to draw on");
 
-    void Draw(uint onto)
+    void Draw(uint window)
     {
         Statistics.Begin();
         Device.Sweep();
-        (window, isScreenPainted) = (onto, false);
+        isScreenPainted = false;
         turns.AddRange(cameras);
-        turns.Sort(
-            static (a, b) =>
-                a.IsOverlay != b.IsOverlay ? a.IsOverlay.CompareTo(b.IsOverlay) : a.Order.CompareTo(b.Order)
-        );
-        var isFinished = false;
+        turns.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Created.CompareTo(b.Created));
         foreach (var camera in turns)
-        {
-            if (camera.IsOverlay && !isFinished)
-            {
-                FinishWorld();
-                isFinished = true;
-            }
             if (camera.IsOn)
                 Draw(camera);
-        }
-        if (!isFinished)
-            FinishWorld();
         turns.Clear();
-        Device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, window);
-        Device.Gl.Viewport(0, 0, (uint)world.Screen.Size.X, (uint)world.Screen.Size.Y);
-        world.Interface.DrawOnScreen(Device);
-    }
 
-    /// <summary>From here on the window itself is drawn on.</summary>
-    void FinishWorld()
-    {
+        var (width, height) = ((int)world.Screen.Size.X, (int)world.Screen.Size.Y);
         if (isScreenPainted && screen is not null)
         {
             screen.Finish();
-            screen.ShowOn(window, (int)world.Screen.Size.X, (int)world.Screen.Size.Y);
+            screen.ShowOn(window, width, height);
         }
-        else
+        Device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, window);
+        Device.Gl.Viewport(0, 0, (uint)width, (uint)height);
+        if (!isScreenPainted)
         {
-            Device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, window);
             Device.Gl.ClearColor(0, 0, 0, 1);
             Device.Gl.Clear(ClearBufferMask.ColorBufferBit);
         }
         Statistics.EndFinish();
+        world.Interface.DrawOnScreen(Device);
+        Statistics.EndInterface();
     }
 
     RenderSurface ScreenSurface(GraphicsDevice device)

@@ -5,8 +5,8 @@ using Emberhold.Platform.Animation;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// What burns, smokes and falls: little faceted bodies that grow and shrink, never clouds of pictures. Take one as it
-/// is, or a copy with other numbers.
+/// What burns, smokes and falls. Flames and flakes are little faceted bodies; only smoke is soft. Take one as it is, or a
+/// copy with other numbers.
 /// </summary>
 public static class ParticleLooks
 {
@@ -41,23 +41,24 @@ public static class ParticleLooks
     public static ParticleLook Smoke { get; } =
         new()
         {
-            Mesh = Puff(),
-            Material = new Material("lit", "smoke") { Blend = Blend.Clear },
-            Rate = 5,
+            Mesh = Mesh.Square,
+            Material = Soft("smoke"),
+            FacesCamera = true,
+            Rate = 9,
             StartsFull = true,
-            Life = (3, 4.5f),
-            Size = (0.35f, 0.7f),
-            Speed = (0.9f, 1.3f),
+            Life = (3, 5),
+            Size = (0.7f, 1.3f),
+            Speed = (0.8f, 1.2f),
             Spread = 6,
             Area = new Vector3(0.12f, 0, 0.12f),
-            Spin = (-40, 40),
-            WindShare = 0.55f,
-            Stray = 0.15f,
-            Growth = Curve.Smooth([(0, 0.3f), (0.5f, 1.1f), (1, 1.6f)]),
+            Spin = (-30, 30),
+            WindShare = 0.6f,
+            Stray = 0.2f,
+            Growth = Curve.Smooth([(0, 0.5f), (0.5f, 1.2f), (1, 2)]),
             Colors = new Gradient(
                 (0, Palette.Slate.WithAlpha(0)),
-                (0.12f, Palette.Slate.WithAlpha(0.5f)),
-                (0.5f, Palette.Stone.WithAlpha(0.28f)),
+                (0.1f, Palette.Slate.WithAlpha(0.5f)),
+                (0.45f, Palette.Stone.WithAlpha(0.3f)),
                 (1, Palette.Stone.WithAlpha(0))
             ),
         };
@@ -86,7 +87,7 @@ public static class ParticleLooks
     public static ParticleLook Snow { get; } =
         new()
         {
-            Mesh = Puff(),
+            Mesh = Flake(),
             Material = new Material("unlit", "snow"),
             Rate = 130,
             StartsFull = true,
@@ -110,10 +111,17 @@ public static class ParticleLooks
         return builder.Build("drop");
     }
 
-    static Mesh Puff()
+    static Mesh Flake()
     {
         var builder = new MeshBuilder();
         builder.Ball(default, Vector3.One, detail: 0);
-        return builder.Build("puff");
+        return builder.Build("flake");
+    }
+
+    static Material Soft(string name)
+    {
+        var material = new Material("lit", name) { Blend = Blend.Clear };
+        material.SetKeyword("ROUND", true);
+        return material;
     }
 }

@@ -178,9 +178,6 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    /// <summary>Metres that it stands nearer to the camera that it faces, so that the ground does not cut into it.</summary>
-    public float Nearer { get; set; }
-
     public override Bounds Bounds
     {
         get
@@ -201,7 +198,7 @@ public sealed class MeshRenderer : Renderer
         var place =
             Matrix4x4.CreateScale(Transform.WorldScale)
             * Matrix4x4.CreateFromQuaternion(stream.Facing)
-            * Matrix4x4.CreateTranslation(Transform.Position - stream.Looking * Nearer);
+            * Matrix4x4.CreateTranslation(Transform.Position);
         stream.Add(new Instance(place, Tint));
     }
 }

@@ -31,13 +31,10 @@ static class ShadowBox
         Span<Vector3> corners = stackalloc Vector3[8];
         var count = 0;
         var size = camera.PixelSize;
-        var view = camera.View;
         for (var i = 0; i < 4; i++)
         {
             var (origin, way) = camera.ScreenToRay(new Vector2((i & 1) * size.X, (i >> 1) * size.Y));
-            // Corners look further than the middle: the distance is measured straight ahead.
-            var ahead = Vector3.TransformNormal(way, view).Z;
-            var (from, to) = (0f, shadows.Distance / Math.Max(ahead, 0.1f));
+            var (from, to) = (0f, shadows.Distance);
             if (MathF.Abs(way.Y) > 1e-4f)
             {
                 var (first, second) = ((Lowest - origin.Y) / way.Y, (Highest - origin.Y) / way.Y);

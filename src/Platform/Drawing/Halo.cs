@@ -1,0 +1,48 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Drawing;
+
+/// <summary>The air that glows around the point light of the same object, and trembles with it.</summary>
+public sealed class Halo : Renderer
+{
+    static readonly Material Glow = MakeGlow();
+
+    public Halo()
+    {
+        Material = Glow;
+        CastsShadow = ReceivesShadow = false;
+    }
+
+    /// <summary>From edge to edge, in metres.</summary>
+    public float Size { get; set; } = 4;
+
+    /// <summary>Of the light's own strength.</summary>
+    public float Share { get; set; } = 0.12f;
+
+    public override Bounds Bounds => new(Transform.Position, new Vector3(Size / 2));
+
+    internal override Mesh Shape => Mesh.Square;
+
+    internal override bool Streams => true;
+
+    internal override void Write(InstanceStream stream)
+    {
+        if (GetComponent<PointLight>() is not { IsOn: true } light)
+            return;
+        // Half its size nearer to the eye: neither ground nor logs cut into it.
+        var place =
+            Matrix4x4.CreateScale(Size)
+            * Matrix4x4.CreateFromQuaternion(stream.Facing)
+            * Matrix4x4.CreateTranslation(Transform.Position - stream.Looking * (Size / 2));
+        var strength = light.StrengthAt(World.Graphics.Time) * Share;
+        stream.Add(new Instance(place, light.Color.WithAlpha(strength)));
+    }
+
+    static Material MakeGlow()
+    {
+        var material = new Material("unlit", "halo") { Blend = Blend.Glow };
+        material.SetKeyword("ROUND", true);
+        return material;
+    }
+}
