@@ -2,10 +2,11 @@ using System.Diagnostics;
 using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Core;
 using Emberhold.Framework.Values;
+using Emberhold.Game.Net;
 using Emberhold.Game.Net.Http;
 using Emberhold.Game.Net.Udp;
 
-namespace Emberhold.EndToEnd.Net;
+namespace Emberhold.LocalServer.Tests;
 
 /// <summary>The client's own connection, driven by a loop in place of the game's frames.</summary>
 public sealed class TestClient : IDisposable
@@ -18,15 +19,16 @@ public sealed class TestClient : IDisposable
     public TestClient(string gatewayUrl, int timeout = 10_000)
     {
         _gateway = new TransportHttpProtocol(new EngineHttpTransport(gatewayUrl, timeout), new JsonDecoder());
+        var parameters = new ConnectionParams();
         _transport = new EnetClientUdpTransport(
-            2,
-            10,
-            100,
-            5000,
-            100,
-            true,
-            false,
-            1000,
+            maxConnections: 2,
+            parameters.UpdateTime,
+            parameters.EnetMinTimeout,
+            parameters.EnetMaxTimeout,
+            throttleInterval: 100,
+            isChecksumEnabled: true,
+            isStatisticEnabled: false,
+            statisticUpdateTime: 1000,
             new SteadyNow(TimeProvider.System)
         );
         var protocol = new TransportClientUdpProtocol(_transport, new MessagePackDecoder(), new MessagePackEncoder());

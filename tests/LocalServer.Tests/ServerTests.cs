@@ -2,11 +2,10 @@ using System.Net.Sockets;
 using System.Text;
 using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Values;
-using Emberhold.LocalServer;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
 
-namespace Emberhold.EndToEnd.Net;
+namespace Emberhold.LocalServer.Tests;
 
 public sealed class ServerTests : IDisposable
 {
@@ -41,6 +40,30 @@ public sealed class ServerTests : IDisposable
         _server = Start(_server);
         client.Join(account);
         Assert.Equal(save[2].AsByteArray(), Encoding.UTF8.GetBytes(client.Ask(Get)["data"].AsString()));
+    }
+
+    [Fact]
+    public void TheClientsThreadStopsAndStartsAgain()
+    {
+        using var client = NewClient();
+        var account = client.Generate();
+        client.Join(account);
+        Assert.False(client.Network.Start());
+
+        var (goesOn, hasStarted) = (true, false);
+        client.Network.Stopped += _ => hasStarted = goesOn && client.Network.Start();
+        for (var i = 0; i < 3; i++)
+        {
+            client.Events.Clear();
+            client.Network.Stop();
+            var open = client.Send(Get);
+            client.Wait("stopped");
+            Assert.Equal("disconnect", open.Value!.AsString());
+            Assert.Equal(["disconnected", "stopped"], client.Events);
+            Assert.True(hasStarted);
+            client.Join(account);
+        }
+        goesOn = false;
     }
 
     [Fact]

@@ -1,7 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 
-namespace Emberhold.EndToEnd.Net;
+namespace Emberhold.LocalServer.Tests;
 
 /// <summary>A way to the server on which a share of the packets is lost, late or doubled.</summary>
 public sealed class BadNetwork : IDisposable
