@@ -11,6 +11,7 @@ public sealed unsafe class EnetHost : IDisposable
     private readonly int _channels;
     private readonly EnetPeer?[] _peers;
     private NativeEnet.Host* _host;
+    private NativeEnet.Event _happened;
 
     /// <param name="bind">Where others reach this host; none for a host that only connects to others.</param>
     /// <param name="checksum">Both ends of a connection must agree on it, or they never hear each other.</param>
@@ -50,17 +51,24 @@ public sealed unsafe class EnetHost : IDisposable
         return peer == null ? throw new IOException("All peers of the host are in use") : PeerOf(peer);
     }
 
-    /// <summary>Sends and receives for that many milliseconds. False when the socket failed.</summary>
-    public bool Service(int milliseconds) => NativeEnet.enet_host_service(Handle, null, (uint)milliseconds) >= 0;
-
-    /// <summary>Sends at once what waits.</summary>
-    public void Flush() => NativeEnet.enet_host_flush(Handle);
+    /// <summary>
+    /// Sends and receives until something happened, for that many milliseconds at most. False when the socket failed.
+    /// </summary>
+    public bool Service(int milliseconds)
+    {
+        // Never goes on while something waits to be taken: a disconnect would throw away what was received before it.
+        if (_happened.Type != 0)
+            return true;
+        fixed (NativeEnet.Event* happened = &_happened)
+            return NativeEnet.enet_host_service(Handle, happened, (uint)milliseconds) >= 0;
+    }
 
     /// <summary>Takes the next thing that <see cref="Service"/> brought.</summary>
     public bool TryTakeEvent(out EnetEvent taken)
     {
-        NativeEnet.Event native;
-        if (NativeEnet.enet_host_check_events(Handle, &native) <= 0)
+        var native = _happened;
+        _happened = default;
+        if (native.Type == 0 && NativeEnet.enet_host_check_events(Handle, &native) <= 0)
         {
             taken = default;
             return false;

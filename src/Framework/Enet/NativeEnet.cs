@@ -129,9 +129,6 @@ internal static unsafe partial class NativeEnet
     public static partial int enet_host_check_events(Host* host, Event* result);
 
     [LibraryImport(Library)]
-    public static partial void enet_host_flush(Host* host);
-
-    [LibraryImport(Library)]
     public static partial Packet* enet_packet_create(byte* data, nuint length, uint flags);
 
     [LibraryImport(Library)]

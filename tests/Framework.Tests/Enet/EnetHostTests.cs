@@ -10,6 +10,10 @@ public sealed class EnetHostTests : IDisposable
     private readonly EnetHost _server = new(new IPEndPoint(IPAddress.Loopback, 0), 4, 2, checksum: true);
     private readonly EnetHost _client = new(null, 2, 2, checksum: true);
 
+    private readonly Dictionary<EnetHost, Queue<EnetEvent>> _happened;
+
+    public EnetHostTests() => _happened = new() { [_client] = [], [_server] = [] };
+
     public void Dispose()
     {
         _client.Dispose();
@@ -43,6 +47,27 @@ public sealed class EnetHostTests : IDisposable
         var received = Next(_server);
         Assert.Equal(1, received.Channel);
         Assert.Equal([1, 2, 3], received.Data);
+    }
+
+    [Fact]
+    public void TheLastMessageBeforeADisconnectArrives()
+    {
+        var (toServer, _) = Connect();
+        toServer.Send(0, [1]);
+        toServer.DisconnectLater();
+        using var end = new CancellationTokenSource();
+        var client = new Thread(() =>
+        {
+            while (!end.IsCancellationRequested)
+                _client.Service(1);
+        });
+        client.Start();
+        // Long enough for the message, its receipt and the disconnect.
+        _server.Service(200);
+        Assert.True(_server.TryTakeEvent(out var taken));
+        Assert.Equal([1], taken.Data);
+        end.Cancel();
+        client.Join();
     }
 
     [Fact]
@@ -92,10 +117,14 @@ public sealed class EnetHostTests : IDisposable
         var watch = Stopwatch.StartNew();
         while (watch.Elapsed < TimeSpan.FromSeconds(10))
         {
-            Assert.True(_client.Service(1));
-            Assert.True(_server.Service(1));
-            if (host.TryTakeEvent(out var taken))
-                return taken;
+            if (_happened[host].TryDequeue(out var next))
+                return next;
+            foreach (var (each, happened) in _happened)
+            {
+                Assert.True(each.Service(1));
+                while (each.TryTakeEvent(out var taken))
+                    happened.Enqueue(taken);
+            }
         }
         throw new TimeoutException("Nothing happened at the host");
     }
