@@ -1,0 +1,36 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories.Stacks;
+
+namespace Emberhold.Game.Model.Inventories.Rules;
+
+/// <summary>Short ways for rules to what an entity carries.</summary>
+public static class EntityInventories
+{
+    /// <summary>Whoever carries the things of the entity: a player does it through his character.</summary>
+    public static IEntity Carrier(this IEntity entity) => entity.TryGet<IEntity>("character") ?? entity;
+
+    /// <summary>For rules that are given to a player, and with a type of "entity_" to whoever carries things himself.</summary>
+    public static IEntity CarrierFor(this IEntity entity, string ruleType) =>
+        ruleType.StartsWith("entity_", StringComparison.Ordinal) ? entity : entity.Get<IEntity>("character");
+
+    public static IInventories Bag(this IEntity carrier) => carrier.Get<IInventories>("inventories");
+
+    public static IInventories Equipment(this IEntity carrier) => carrier.Get<IInventories>("equip");
+
+    /// <summary>All cells as they are now: whoever walks them may add and remove parts.</summary>
+    public static IInventoryCell[] AllCells(this IInventories inventories) =>
+        [.. inventories.InventoryParts.SelectMany(part => part.Cells)];
+
+    /// <summary>The tools with the tag that can wear out: those in the bag, then those that are worn.</summary>
+    public static IEnumerable<(IInventories Place, IDurabilityInventoryStack Tool)> Tools(
+        this IEntity carrier,
+        string toolTag
+    ) =>
+        from place in new[] { carrier.Bag(), carrier.Equipment() }
+        from tool in place.GetStacksByTag<IInventoryStack>(toolTag, null).OfType<IDurabilityInventoryStack>()
+        select (place, tool);
+
+    /// <summary>The first of them that can be used.</summary>
+    public static IDurabilityInventoryStack? FindTool(this IEntity carrier, string toolTag) =>
+        carrier.Tools(toolTag).Select(found => found.Tool).FirstOrDefault(tool => tool.Durability >= 1);
+}

@@ -1,0 +1,61 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+
+namespace Emberhold.Game.Model.Inventories.Rules;
+
+/// <summary>What everything in the inventories is worth.</summary>
+public sealed class InventoryCostAmount(DataNode node) : Amount(node)
+{
+    [DslAllowedValues("inventories", "equip", "slots")]
+    readonly string inventory = node.GetString("inventory", "inventories");
+
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        entity.Get<IInventories>(inventory).AllCells().Sum(cell => (double)(cell.Stack?.GetCost() ?? 0));
+}
+
+public sealed class InventoryStackAmount(DataNode node) : Amount(node)
+{
+    [DslAllowedValues("inventories", "equip", "slots")]
+    readonly string inventory = node.GetString("inventory", "inventories");
+
+    [DslField(type: "inventory_stacks")]
+    readonly string stackId = node.GetString("stack_id");
+
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        entity.Get<IInventories>(inventory).StackAmount(stackId);
+}
+
+/// <summary>The free cells in the bag of the player of this machine.</summary>
+public sealed class PlayerInventoryEmptyCellsAmount(DataNode node) : Amount(node)
+{
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        entity.Context.Player.Get<IEntity>("character").Bag().FreeCellsCount();
+}
+
+/// <summary>Counts everything that lies in a container, some things more than others.</summary>
+public sealed class BuilderContainerWeightAmount : Amount
+{
+    readonly int defaultLootWeight;
+
+    [DslField(type: "inventory_stacks")]
+    readonly OrderedDictionary<string, int> lootWeight;
+
+    public BuilderContainerWeightAmount(DataNode node)
+        : base(node)
+    {
+        defaultLootWeight = node.GetInt("default_loot_weight");
+        node.GetNode("loot_weight");
+        lootWeight = node.TryGetIntDictionary("loot_weight");
+    }
+
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        entity
+            .Bag()
+            .AllCells()
+            .Sum(cell =>
+                cell.Stack is { } stack
+                    ? (double)lootWeight.GetValueOrDefault(stack.Id, defaultLootWeight) * stack.GetAmount()
+                    : 0
+            );
+}

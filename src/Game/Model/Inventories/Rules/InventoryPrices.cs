@@ -1,0 +1,90 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Inventories.Rules;
+
+/// <summary>Items, first out of the bag and then off the body.</summary>
+public sealed class InventoryStacksPrice : Price
+{
+    readonly IAmount modifier;
+
+    public InventoryStacksPrice(DataNode node)
+        : base(node)
+    {
+        // They have to be there, even when there are none.
+        node.GetNode("stacks");
+        Stacks = node.TryGetIntDictionary("stacks");
+        modifier = node.GetAmount("modifier", 1);
+    }
+
+    [DslField("stacks", "inventory_stacks")]
+    public IReadOnlyDictionary<string, int> Stacks { get; }
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var payer = entity.CarrierFor(Type);
+        var factor = modifier.Generate(entity, arguments);
+        foreach (var (id, amount) in Stacks)
+            if (payer.Bag().StackAmount(id) + payer.Equipment().StackAmount(id) < Needed(amount, factor))
+                return false;
+        return true;
+    }
+
+    public override Action? Pay(IEntity entity, IArguments arguments)
+    {
+        var payer = entity.CarrierFor(Type);
+        var factor = modifier.Generate(entity, arguments);
+        Action? payBack = null;
+        foreach (var (id, amount) in Stacks)
+        {
+            var needed = Needed(amount, factor);
+            var fromBag = Math.Min(payer.Bag().StackAmount(id), needed);
+            payBack += Take(payer.Bag(), id, fromBag);
+            payBack += Take(payer.Equipment(), id, needed - fromBag);
+        }
+        return payBack;
+    }
+
+    static int Needed(int amount, double factor) => Math.Floor(factor * amount).ToInt();
+
+    static Action Take(IInventories inventories, string id, int amount)
+    {
+        var taken = new List<IInventoryStack>();
+        var rest = amount;
+        foreach (var stack in inventories.GetStacksById<IInventoryStack>(id))
+        {
+            if (rest < 1)
+                break;
+            var copy = stack.Clone();
+            copy.ChangeAmount(Math.Min(rest, copy.GetAmount()) - copy.GetAmount());
+            rest -= copy.GetAmount();
+            taken.Add(copy);
+        }
+        inventories.RemoveStackAmount(id, amount);
+        return () => taken.ForEach(stack => inventories.Add(stack));
+    }
+}
+
+/// <summary>The wear of a tool.</summary>
+public sealed class GatheringToolDurabilityPrice(DataNode node) : Price(node)
+{
+    [DslField(type: "item_tags")]
+    readonly string toolTag = node.GetString("tool_tag");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.Get<IEntity>("character").FindTool(toolTag) is not null;
+
+    public override Action? Pay(IEntity entity, IArguments arguments)
+    {
+        if (entity.Get<IEntity>("character").FindTool(toolTag) is not { } tool)
+            return null;
+        var item = References.Instance.Items.Get<GatheringItemDescription>(tool.Id);
+        var before = tool.Durability;
+        tool.AddDurability(-item.ToolDescription.DurabilityPrice);
+        return () => tool.AddDurability(before - tool.Durability);
+    }
+}

@@ -1,0 +1,130 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Inventories.Rules;
+
+/// <summary>Somebody carries that much of an item.</summary>
+public sealed class InventoryStackRequirement(DataNode node) : Requirement(node)
+{
+    [DslAllowedValues("inventories", "equip", "slots")]
+    readonly string inventory = node.GetString("inventory", "inventories");
+
+    [DslField(type: "inventory_stacks")]
+    readonly string stackId = node.GetString("stack_id");
+
+    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var carrier = entity.Carrier();
+        var needed = amount.Generate(carrier, arguments).ToInt();
+        return carrier.Get<IInventories>(inventory).CheckStackAmount(stackId, needed);
+    }
+}
+
+/// <summary>The same of one cell of the entity itself.</summary>
+public sealed class CellInventoryStackRequirement(DataNode node) : Requirement(node)
+{
+    [DslAllowedValues("inventories", "equip", "slots")]
+    readonly string inventory = node.GetString("inventory", "inventories");
+
+    [DslField(type: "inventory_stacks")]
+    readonly string stackId = node.GetString("stack_id");
+
+    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+    readonly int partId = node.GetInt("part_id");
+    readonly int cellId = node.GetInt("cell_id");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var needed = amount.Generate(entity, arguments).ToInt();
+        var stack = entity.Get<IInventories>(inventory).InventoryParts[partId].Cells[cellId].Stack;
+        return stack?.Id == stackId && stack.GetAmount() >= needed;
+    }
+}
+
+/// <summary>A cell that the caller names holds that item.</summary>
+public sealed class StackIdRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "inventory_stacks")]
+    readonly string stack = node.GetString("stack");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity
+            .Get<IInventories>(arguments.GetString("inventory_id"))
+            .InventoryParts[(int)arguments.GetLong("part_id")]
+            .Cells[(int)arguments.GetLong("cell_id")]
+            .Stack?.Id == stack;
+}
+
+public sealed class InventoryIsEmptyRequirement(DataNode node) : Requirement(node)
+{
+    [DslAllowedValues("inventories", "equip", "slots")]
+    readonly string inventory = node.GetString("inventory", "inventories");
+
+    public override bool Check(IEntity entity, IArguments arguments) => entity.Get<IInventories>(inventory).IsEmpty;
+}
+
+/// <summary>One more of an item would find room, perhaps where something lies that is given away for it.</summary>
+public sealed class InventoryEmptySlotRequirement(DataNode node) : Requirement(node)
+{
+    [DslAllowedValues("inventories", "equip", "slots")]
+    readonly string inventory = node.GetString("inventory", "inventories");
+
+    [DslField(type: "inventory_stacks")]
+    public OrderedDictionary<string, int> PriceStacks { get; } = node.TryGetIntDictionary("price_stacks");
+
+    [DslField(type: "inventory_stacks", Required = true)]
+    public string RewardStack { get; } = node.GetString("reward_stack");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var stack = References.Instance.InventoryStacks[RewardStack].CreateStack(1);
+        var inventories = entity.CarrierFor(Type).Get<IInventories>(inventory);
+        return inventories.FreeCellsCount(stack) > 0
+            || inventories.CheckMerge(stack)
+            || PriceStacks.Any(price => FreesCell(inventories, stack, price.Key, price.Value));
+    }
+
+    /// <summary>Paying empties the first cell in which the price lies.</summary>
+    static bool FreesCell(IInventories inventories, IInventoryStack stack, string priceId, int price) =>
+        Array.Find(inventories.AllCells(), cell => cell.Stack?.Id == priceId && cell.Check(stack))?.Stack!.GetAmount()
+        <= price;
+}
+
+/// <summary>One of the items is worn: in that cell of the first part, or anywhere.</summary>
+public sealed class IsStackEquippedRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "inventory_stacks")]
+    readonly HashSet<string> stacks = node.GetHashSetList("stacks");
+
+    readonly int? cellIndex = node.ContainsKey("cell_index") ? node.GetInt("cell_index") : null;
+
+    /// <summary>What the entity or its character wears, if it can wear anything.</summary>
+    public static IInventories? FindEquipment(IEntity entity) =>
+        entity.TryGet<IInventories>("equip") ?? entity.TryGet<IEntity>("character")?.TryGet<IInventories>("equip");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        if (FindEquipment(entity) is not { InventoryParts: [var first, ..] } equipment)
+            return false;
+        return cellIndex is { } index
+            ? first.Cells.ElementAtOrDefault(index) is { } cell && IsWanted(cell)
+            : equipment.AllCells().Any(IsWanted);
+    }
+
+    bool IsWanted(IInventoryCell cell) => cell.Stack is { IsEmpty: false } stack && stacks.Contains(stack.Id);
+}
+
+/// <summary>The player has a tool with that tag which is not worn out.</summary>
+public sealed class GatheringToolRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "item_tags")]
+    readonly string toolTag = node.GetString("tool_tag");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.Get<IEntity>("character").FindTool(toolTag) is not null;
+}

@@ -1,0 +1,160 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Inventories.Rules;
+
+/// <summary>Takes or wears things that the entity itself has.</summary>
+public abstract class OwnInventoryReward(DataNode node, string defaultInventory) : Reward(node)
+{
+    [DslAllowedValues("inventories", "equip", "slots")]
+    readonly string inventory = node.GetString("inventory", defaultInventory);
+
+    protected IInventories GetInventories(IEntity entity) => entity.Get<IInventories>(inventory);
+}
+
+/// <summary>Removes an amount of an item, or all of it where there is less.</summary>
+public sealed class RemoveStackInventoryReward(DataNode node) : OwnInventoryReward(node, "inventories")
+{
+    [DslField(type: "inventory_stacks")]
+    readonly string stackId = node.GetString("stack_id");
+
+    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        GetInventories(entity).RemoveStackAmount(stackId, amount.Generate(entity, arguments).ToInt());
+        return EmptyResult();
+    }
+}
+
+/// <summary>The same from one cell, if it holds that item.</summary>
+public sealed class CellRemoveInventoryStackReward(DataNode node) : OwnInventoryReward(node, "inventories")
+{
+    [DslField(type: "inventory_stacks")]
+    readonly string stackId = node.GetString("stack_id");
+
+    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+    readonly int partId = node.GetInt("part_id");
+    readonly int cellId = node.GetInt("cell_id");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var removed = amount.Generate(entity, arguments).ToInt();
+        var cell = GetInventories(entity).InventoryParts[partId].Cells[cellId];
+        if (cell.Stack is { } stack && stack.Id == stackId)
+            if (removed < stack.GetAmount())
+                stack.ChangeAmount(-removed);
+            else
+                cell.Clear();
+        return EmptyResult();
+    }
+}
+
+public sealed class ClearInventoryCellReward(DataNode node) : OwnInventoryReward(node, "equip")
+{
+    readonly int partId = node.GetInt("part_id");
+    readonly int cellId = node.GetInt("cell_id");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var cell = GetInventories(entity).InventoryParts[partId].Cells[cellId];
+        if (!cell.IsEmpty)
+            cell.Clear();
+        return EmptyResult();
+    }
+}
+
+public sealed class ClearInventoryReward(DataNode node) : OwnInventoryReward(node, "inventories")
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        GetInventories(entity).ClearCells();
+        return EmptyResult();
+    }
+}
+
+/// <summary>Multiplies the durability of all things that have any: 0.5 halves it, 1.5 repairs them a bit.</summary>
+public sealed class DecreaseDurabilityInventoryReward(DataNode node) : OwnInventoryReward(node, "equip")
+{
+    readonly IAmount durabilityMultiplier = node.GetAmount("durability_multiplier");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var inventories = GetInventories(entity);
+        foreach (var cell in inventories.AllCells())
+        {
+            if (cell.Stack is not IDurabilityInventoryStack stack)
+                continue;
+            var left = (durabilityMultiplier.Generate(entity, arguments) * stack.Durability).ToInt();
+            stack.AddDurability(Math.Max(left, 0) - stack.Durability);
+            if (stack.IsBroken)
+                inventories.RemoveStack(stack);
+        }
+        return EmptyResult();
+    }
+}
+
+/// <summary>Wears one thing that is worn. Weapons are spared: those wear out by striking.</summary>
+public sealed class DecreaseInventoryStackDurabilityReward(DataNode node) : Reward(node)
+{
+    readonly int cellIndex = node.GetInt("cell_index");
+    readonly IAmount durability = node.GetDescription<IAmount>("durability");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var equipment = entity.Equipment();
+        if (equipment.InventoryParts[0].Cells[cellIndex].Stack is DurabilityInventoryStack stack)
+        {
+            stack.AddDurability(-durability.Generate(entity, arguments).ToInt());
+            if (((IDurabilityInventoryStack)stack).IsBroken)
+                equipment.RemoveStack(stack);
+        }
+        return EmptyRewardResult.Instance;
+    }
+}
+
+/// <summary>Wears the weakest of the tools with a tag. Worn out it is gone, whatever it is made of.</summary>
+public sealed class GatheringToolReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "item_tags")]
+    readonly string toolTag = node.GetString("tool_tag");
+
+    readonly int diff = node.GetInt("diff");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var (place, tool) = entity
+            .Get<IEntity>("character")
+            .Tools(toolTag)
+            .OrderBy(found => found.Tool.Durability)
+            .FirstOrDefault();
+        tool?.AddDurability(diff);
+        if (tool?.Durability < 1)
+            place.RemoveStack(tool);
+        return EmptyResult();
+    }
+}
+
+/// <summary>A robber takes what he can carry, first out of the bag of the player and then off his body.</summary>
+public sealed class TakeAllItemsFromPlayerReward(DataNode node) : Reward(node)
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var victim = arguments.GetEntity("player")!.Get<IEntity>("character");
+        Rob(victim.Bag(), entity.Bag());
+        Rob(victim.Equipment(), entity.Bag());
+        return EmptyResult();
+    }
+
+    static void Rob(IInventories from, IInventories to)
+    {
+        foreach (var cell in from.AllCells())
+            // A backpack stays on as long as something in it would be lost.
+            if (cell.Stack is { } stack && cell.CheckRemove(null) && to.Add(stack).Result)
+                from.RemoveStack(stack);
+    }
+}
