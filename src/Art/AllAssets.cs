@@ -9,6 +9,7 @@ public static class AllAssets
 {
     public static void Register(AssetLibrary assets)
     {
+        StandIns.Register(assets);
         AllSounds.Register(assets);
         AllCharacters.Register(assets);
     }

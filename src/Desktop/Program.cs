@@ -3,6 +3,7 @@ using Emberhold.Art.Stages;
 using Emberhold.Desktop;
 using Emberhold.Game.Checks;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
 
 var options = Options.Read(args);
@@ -34,10 +35,12 @@ try
     using var window = new GameWindow("Emberhold", options.Size.Width, options.Size.Height);
     using var world = new World();
     window.Attach(world);
+    world.Preferences = new PreferenceStore(Path.Combine(UserFolder.Path, "preferences.json"));
     world.Sound.Open();
     AllAssets.Register(world.Assets);
     stage?.Build(world);
     MainLoop.Run(world, window);
+    world.Preferences.Save();
     return 0;
 }
 catch (NoWindowException trouble)

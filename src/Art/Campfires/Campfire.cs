@@ -1,6 +1,8 @@
 using System.Numerics;
+using Emberhold.Art.Sounds;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Campfires;
 
@@ -29,6 +31,16 @@ public static class Campfire
             }
         );
         light.AddComponent(new Halo());
+        campfire.AddComponent(
+            new AudioSource
+            {
+                Clip = NatureSounds.Fire,
+                Loops = true,
+                PlaysWhenOn = true,
+                SpatialBlend = 1,
+                MaxDistance = 14,
+            }
+        );
         return campfire;
     }
 

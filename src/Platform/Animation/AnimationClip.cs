@@ -20,6 +20,7 @@ public sealed class AnimationClip
     const int SamplesPerSecond = 30;
 
     readonly PartPose[] samples;
+    readonly ClipEvent[] events;
     readonly int steps;
 
     /// <param name="pose">The pose of the part with this index at a share of the clip.</param>
@@ -38,7 +39,7 @@ public sealed class AnimationClip
         Loops = loops;
         Parts = parts;
         Curves = curves;
-        Events = events;
+        this.events = events;
         CurveHashes = Array.ConvertAll(curves, static curve => TextHash.Of(curve.Name));
         steps = Math.Max(1, (int)MathF.Ceiling(length * SamplesPerSecond));
         samples = new PartPose[(steps + 1) * parts.Length];
@@ -58,7 +59,7 @@ public sealed class AnimationClip
 
     public IReadOnlyList<ClipCurve> Curves { get; }
 
-    public IReadOnlyList<ClipEvent> Events { get; }
+    public IReadOnlyList<ClipEvent> Events => events;
 
     internal int[] CurveHashes { get; }
 
@@ -83,7 +84,7 @@ public sealed class AnimationClip
     /// <summary>The events from one time to another, the later one not included; both counted in lengths of the clip.</summary>
     internal void CollectEvents(float from, float to, List<ClipEvent> due)
     {
-        foreach (var occurrence in Events)
+        foreach (var occurrence in events)
             if (Loops)
             {
                 var first = occurrence.At + Math.Max(0, MathF.Ceiling(from - occurrence.At));

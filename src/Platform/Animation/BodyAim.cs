@@ -101,8 +101,9 @@ public sealed class BodyAim(Arm left, Arm right, Transform neck, Transform head)
 
     internal void Apply(Animator animator)
     {
-        foreach (var component in animator.Object.Components)
-            if (component is IAimsBody aiming)
+        var components = animator.Object.Components;
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is IAimsBody aiming)
                 aiming.AimBody(this);
         ApplyLook(animator.Transform.Rotation);
         left.Apply();

@@ -30,7 +30,7 @@ public class GaitTests
     {
         var time = new FakeTimeProvider();
         using var world = new World(time);
-        AllCharacters.Register(world.Assets);
+        AllAssets.Register(world.Assets);
         var body = world.Assets.Find<Template>($"Characters/{name}")!.Create();
         body.GetComponent<Animator>()!.SetFloat(Framework.Numbers.TextHash.Of("MoveSpeed"), share);
         var bones = feet.Select(foot => body.Find(foot)!.Transform).ToArray();
@@ -58,5 +58,32 @@ public class GaitTests
             }
         }
         Assert.True(stood > 20, $"Feet stood for {stood} frames only");
+    }
+
+    [Fact]
+    public void ACrowdOnTheRunMakesNoGarbage()
+    {
+        var time = new FakeTimeProvider();
+        using var world = new World(time);
+        AllAssets.Register(world.Assets);
+        for (var i = 0; i < 10; i++)
+            world
+                .Assets.Find<Template>("Characters/survivor")!
+                .Create<Animator>()
+                .SetFloat(Framework.Numbers.TextHash.Of("MoveSpeed"), 0.7f);
+        void Run(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                time.Advance(TimeSpan.FromSeconds(1.0 / 60));
+                world.Tick();
+            }
+        }
+
+        Run(120);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Run(60);
+        // What the clock of the test allocates is not ours: a few bytes a frame at most.
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 60 * 100);
     }
 }

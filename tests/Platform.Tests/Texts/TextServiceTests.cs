@@ -2,6 +2,8 @@ using System.Text.Json;
 using System.Text.RegularExpressions;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Platform.Assets;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Texts;
 using Xunit;
 
@@ -36,6 +38,24 @@ public partial class TextServiceTests
         Assert.Equal(1, told);
         // Too few values for the text.
         Assert.Equal("You need: {0}", texts.Translate("ui_notify_required_tool", []));
+    }
+
+    [Fact]
+    public void ALabelShowsItsTermInTheLanguageOfNow()
+    {
+        using var test = new TestWorld();
+        var thing = SceneObject.Rectangle("label");
+        var label = thing.AddComponent(new Label());
+        var text = thing.AddComponent(new LocalizedText { Term = "ui_notify_required_tool" });
+        thing.MoveTo(test.World.Scene);
+        text.SetValues("axe");
+        Assert.Equal("You need: axe", label.Text);
+        thing.Active = false;
+        test.World.Texts.Language = "German";
+        thing.Active = true;
+        Assert.Equal("Du brauchst: axe", label.Text);
+        test.World.Texts.Language = "English";
+        Assert.Equal("You need: axe", label.Text);
     }
 
     /// <summary>Both ways: a term too many is a term misspelt.</summary>
