@@ -17,7 +17,7 @@ public readonly record struct TextOutline(Color Color, float Width);
 /// A text in the rectangle of its object. It is literal unless <see cref="HasMarkup"/> says otherwise, and what comes from
 /// outside goes through <see cref="Markup.Escape"/> before it is put between marks.
 /// </summary>
-public class Label : Graphic, ILayoutSize
+public class Label : Graphic, ILayoutSize, IText
 {
     readonly TextLayout layout = new();
     TextFormat format = new();
@@ -97,6 +97,20 @@ public class Label : Graphic, ILayoutSize
     {
         get => format.Wraps;
         set => SetFormat(ref format.Wraps, value);
+    }
+
+    /// <summary>How much closer letters may move when that lets a text with <see cref="FitsBox"/> be larger.</summary>
+    public float CharacterReserve
+    {
+        get => format.CharacterReserve;
+        set => SetFormat(ref format.CharacterReserve, value);
+    }
+
+    /// <summary>The same for lines.</summary>
+    public float LineReserve
+    {
+        get => format.LineReserve;
+        set => SetFormat(ref format.LineReserve, value);
     }
 
     /// <summary>This and the other spacings are hundredths of the font size, added to the font's own.</summary>

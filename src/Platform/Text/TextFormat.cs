@@ -46,4 +46,8 @@ public record struct TextFormat()
     public float WordSpacing;
     public float LineSpacing;
     public float ParagraphSpacing;
+
+    /// <summary>Taken off the spacings where a text is fitted into its box and would be smaller without.</summary>
+    public float CharacterReserve;
+    public float LineReserve;
 }

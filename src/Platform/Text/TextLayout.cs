@@ -95,6 +95,9 @@ public sealed class TextLayout
     /// <summary>Of the widest line, and of all lines together.</summary>
     public Vector2 Size { get; private set; }
 
+    /// <summary>How many letters it can set without asking for memory.</summary>
+    public int Capacity => glyphs.Capacity;
+
     /// <summary>Around all lines, as seen from the upper left corner of the box.</summary>
     public (Vector2 Min, Vector2 Max) Bounds { get; private set; }
 
@@ -185,19 +188,24 @@ public sealed class TextLayout
     /// <summary>Sets the text into a box as large as it fits, by halves of a unit.</summary>
     public float ArrangeToFit(TextFormat format, Vector2 box, float smallest, float largest)
     {
+        var close = format;
+        close.CharacterSpacing -= format.CharacterReserve;
+        close.LineSpacing -= format.LineReserve;
         var (low, high) = ((int)MathF.Ceiling(smallest * 2), (int)(largest * 2));
         while (low < high)
         {
             var middle = (low + high + 1) / 2;
-            format.Size = middle / 2f;
-            Arrange(format, box);
+            close.Size = middle / 2f;
+            Arrange(close, box);
             if (Fits)
                 low = middle;
             else
                 high = middle - 1;
         }
-        format.Size = low / 2f;
+        format.Size = close.Size = low / 2f;
         Arrange(format, box);
+        if (!Fits && close != format)
+            Arrange(close, box);
         return format.Size;
     }
 

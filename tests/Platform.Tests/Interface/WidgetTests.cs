@@ -192,4 +192,19 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(0, list.Content.AnchoredPosition.Y, 0.01);
         Assert.Equal(new Vector2(0, 1), list.Position);
     }
+
+    [Fact]
+    public void ATermOnALabelFollowsTheLanguage()
+    {
+        var label = Widgets.Text(screen.Canvas, "");
+        label.Object.AddComponent<TermText>().Term = "ui_notify_required_tool";
+        Assert.Equal("You need: {0}", label.Text);
+        label.Object.Active = false;
+        screen.World.Texts.Language = "German";
+        Assert.Equal("You need: {0}", label.Text);
+        label.Object.Active = true;
+        Assert.Equal("Du brauchst: {0}", label.Text);
+        screen.World.Texts.Language = "English";
+        Assert.Equal("You need: {0}", label.Text);
+    }
 }

@@ -94,11 +94,13 @@ public class TextLayoutTests
     public void FitsTheLargestSizeIntoABoxWithoutBreakingWords()
     {
         var layout = Read("Firepit");
-        var size = layout.ArrangeToFit(new TextFormat(), new Vector2(100, 40), 8, 60);
+        var size = layout.ArrangeToFit(new TextFormat(), new Vector2(100, 60), 8, 60);
         Assert.InRange(layout.Size.X, 95, 100);
-        Assert.InRange(size, 20, 33);
-        layout.Arrange(new TextFormat { Size = size + 0.5f }, new Vector2(100, 40));
+        Assert.InRange(size, 20, 40);
+        layout.Arrange(new TextFormat { Size = size + 0.5f }, new Vector2(100, 60));
         Assert.False(layout.Fits);
+        Assert.True(layout.ArrangeToFit(new TextFormat { CharacterReserve = 8 }, new Vector2(100, 60), 8, 60) > size);
+        Assert.True(layout.Fits);
     }
 
     [Fact]
