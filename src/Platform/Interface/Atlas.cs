@@ -13,6 +13,8 @@ sealed class Atlas : IDisposable
 {
     readonly List<AtlasPage> pages = [new()];
 
+    public int PageCount => pages.Count;
+
     public AtlasPage AnyPage => pages[^1];
 
     /// <summary>Finds a place on any page and draws there; the canvas counts from the upper left corner of that place.</summary>

@@ -166,7 +166,10 @@ public sealed class Canvas : Component
                     IsUsable = group.Interactable && (state.IsUsable || group.IgnoresParents),
                 };
             else if (components[i] is Control control)
-                state = state with { Tint = state.Tint * control.TintWhen(state.IsUsable) };
+            {
+                state = state with { Tint = state.Tint * control.GetTint(state.IsUsable, out var isFading) };
+                isChanged |= isFading;
+            }
             else if (components[i] is Clip found)
                 window = found;
         if (state.Tint.A <= 0)
@@ -177,7 +180,14 @@ public sealed class Canvas : Component
             if (components[i] is Graphic { IsOn: true } graphic)
             {
                 painter.Begin(toPixels, scale, state.Tint, state.Clip, graphic.Material);
-                graphic.PaintOn(painter);
+                try
+                {
+                    graphic.PaintOn(painter);
+                }
+                catch (Exception fault)
+                {
+                    World.Report(fault, graphic);
+                }
             }
 
         if (window is not null)

@@ -24,7 +24,13 @@ public sealed record ControlLook(Color Normal, Color Hovered, Color Pressed, Col
 /// </summary>
 public abstract class Control : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
+    const double FadeTime = 0.08;
+
     ControlLook look = ControlLook.Standard;
+    Color fadeFrom;
+    Color fadeTo;
+    double fadeStart;
+    bool isShown;
     bool interactable = true;
     bool isHovered;
     bool isPressed;
@@ -44,11 +50,23 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
     /// <summary>Whether the player can use it now.</summary>
     public bool IsUsable => interactable && IsOn && Group.Allows(Object);
 
-    internal Color TintWhen(bool groupsAllow) =>
-        !groupsAllow || !interactable ? look.Disabled
-        : isPressed ? look.Pressed
-        : isHovered ? look.Hovered
-        : look.Normal;
+    /// <summary>Its colour at this moment; it fades from one state to the next.</summary>
+    internal Color GetTint(bool groupsAllow, out bool isFading)
+    {
+        var wanted =
+            !groupsAllow || !interactable ? look.Disabled
+            : isPressed ? look.Pressed
+            : isHovered ? look.Hovered
+            : look.Normal;
+        var now = World.Time.Now;
+        if (wanted != fadeTo)
+            (fadeFrom, fadeTo, fadeStart) = (Faded(now), wanted, isShown ? now : double.NegativeInfinity);
+        isShown = true;
+        isFading = now - fadeStart < FadeTime;
+        return Faded(now);
+    }
+
+    Color Faded(double now) => Color.Lerp(fadeFrom, fadeTo, (float)((now - fadeStart) / FadeTime));
 
     public virtual void PointerEnter(PointerEvent e) => Set(ref isHovered, true);
 
@@ -61,7 +79,7 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
 
     protected override void OnDisabled()
     {
-        isHovered = isPressed = false;
+        isHovered = isPressed = isShown = false;
         Canvas.Above(Object)?.MarkChanged();
     }
 

@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>Remembers which rectangles want to be laid out anew, and does it: widths first, since heights follow from them.</summary>
-sealed class LayoutQueue
+sealed class LayoutQueue(World world)
 {
     /// <summary>A layout that changes sizes again and again must not hold the frame.</summary>
     const int MostRounds = 8;
@@ -57,7 +57,14 @@ sealed class LayoutQueue
             round.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));
             isArranging = true;
             foreach (var (top, _) in round)
-                Arrange(top);
+                try
+                {
+                    Arrange(top);
+                }
+                catch (Exception fault)
+                {
+                    world.Report(fault, Find<LayoutGroup>(top));
+                }
             isArranging = false;
             round.Clear();
         }

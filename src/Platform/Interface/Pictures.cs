@@ -10,6 +10,8 @@ sealed class Pictures : IDisposable
     /// <summary>A glyph stands on any quarter of a pixel, so that words keep their spacing at every resolution.</summary>
     const int Places = 4;
 
+    const int MostPages = 6;
+
     readonly Dictionary<GlyphKey, GlyphPicture> glyphs = [];
     readonly Dictionary<(Sprite Sprite, int Scale), AtlasSpot> sprites = [];
     readonly Dictionary<Face, SKFont> fonts = [];
@@ -56,6 +58,9 @@ sealed class Pictures : IDisposable
             return spot;
         return sprites[key] = Draw(sprite, scale);
     }
+
+    /// <summary>Time to begin anew: most of it is no longer shown.</summary>
+    public bool IsFull => atlas.PageCount > MostPages;
 
     /// <summary>For what has only a colour.</summary>
     public AtlasPage AnyPage => atlas.AnyPage;

@@ -15,7 +15,7 @@ public sealed class UserInterface
     readonly World world;
     readonly List<Canvas> canvases = [];
     readonly List<SceneObject> found = [];
-    readonly LayoutQueue layouts = new();
+    readonly LayoutQueue layouts;
     readonly PointerRouter pointers;
     WidgetRenderer? renderer;
     Pictures? pictures;
@@ -23,6 +23,7 @@ public sealed class UserInterface
     internal UserInterface(World world)
     {
         this.world = world;
+        layouts = new LayoutQueue(world);
         pointers = new PointerRouter(world, this);
         world.Screen.Resized += Fit;
     }
@@ -45,7 +46,11 @@ public sealed class UserInterface
     }
 
     /// <summary>The one widget that the keyboard belongs to.</summary>
-    public SceneObject? Selected { get; private set; }
+    public SceneObject? Selected
+    {
+        get => field.Exists() ? field : null;
+        private set;
+    }
 
     /// <summary>Tells the widget that was selected before, then this one.</summary>
     public void Select(SceneObject? widget)
@@ -122,7 +127,12 @@ public sealed class UserInterface
     internal void TakeInput() => pointers.Run();
 
     /// <summary>Lays out what was marked. Runs without a window too.</summary>
-    internal void Arrange() => layouts.Run();
+    internal void Arrange()
+    {
+        layouts.Run();
+        if (pictures is { IsFull: true })
+            DrawAllAnew();
+    }
 
     internal void CheckSize(LayoutGroup group) => layouts.Check(group);
 
@@ -192,14 +202,18 @@ public sealed class UserInterface
 
     internal void Dispose() => pictures?.Dispose();
 
-    /// <summary>Another size of the screen needs other pixels for everything.</summary>
     void Fit()
+    {
+        foreach (var canvas in canvases)
+            canvas.Fit();
+        DrawAllAnew();
+    }
+
+    /// <summary>Another size of the screen needs other pixels for everything.</summary>
+    void DrawAllAnew()
     {
         pictures?.Clear();
         foreach (var canvas in canvases)
-        {
-            canvas.Fit();
             canvas.MarkChanged();
-        }
     }
 }

@@ -240,7 +240,7 @@ public sealed class WidgetPainter
         Scale = canvasScale * Step(size / canvasScale);
         isUpright = MathF.Abs(right.Y) + MathF.Abs(up.X) < size * 1e-4f;
         isExact = isUpright && MathF.Abs(right.X - Scale) + MathF.Abs(up.Y - Scale) < Scale * 1e-3f;
-        (this.tint, this.clip) = (tint, clip);
+        (this.tint, this.clip, isCut) = (tint, clip, false);
         if (this.material == material)
             return;
         EndBatch();

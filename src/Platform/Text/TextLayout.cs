@@ -124,6 +124,7 @@ public sealed class TextLayout
             Markup.Read(source, text, spans);
         else
             text.AddRange(source);
+        RemoveControls(CollectionsMarshal.AsSpan(text));
 
         Span<byte> levels = text.Count <= 1024 ? stackalloc byte[text.Count] : new byte[text.Count];
         var start = 0;
@@ -260,6 +261,15 @@ public sealed class TextLayout
 
     /// <summary>Sums of floats may miss a box that was measured for the text by this much.</summary>
     const float Slack = 0.01f;
+
+    /// <summary>Fonts have boxes for them; they keep their place but show nothing.</summary>
+    static void RemoveControls(Span<char> text)
+    {
+        const char nothing = '\u2060';
+        foreach (ref var character in text)
+            if (character is < ' ' and not '\n')
+                character = character == '\t' ? ' ' : nothing;
+    }
 
     void Split(int start, int end, ReadOnlySpan<byte> levels)
     {

@@ -72,6 +72,31 @@ public sealed class CanvasTests : IDisposable
         );
     }
 
+    sealed class Broken : Graphic
+    {
+        protected override void Paint(WidgetPainter painter) => throw new InvalidOperationException("on purpose");
+    }
+
+    [Fact]
+    public void ABrokenWidgetIsReportedAndTheOthersAreDrawn()
+    {
+        SceneObject.Rectangle("broken", screen.Canvas).AddComponent<Broken>();
+        SceneObject.Rectangle("whole", screen.Canvas).AddComponent<Image>();
+        Canvas.Refresh(pictures);
+        Assert.Equal("on purpose", Assert.Single(screen.TakeFaults()).Message);
+        Assert.Equal(4, Canvas.Picture!.Vertices.Length);
+    }
+
+    [Fact]
+    public void AButtonFadesAndThenCostsNothing()
+    {
+        var button = Widgets.Button(screen.Canvas, "Fire");
+        Assert.Equal(0, CountRefreshes(Canvas, () => button.Interactable = true));
+        Assert.Equal(3, CountRefreshes(Canvas, () => button.Interactable = false));
+        screen.Run(0.2);
+        Assert.Equal(0, CountRefreshes(Canvas, () => { }));
+    }
+
     [Fact]
     public void MovingAWholePanelMakesNoGarbage()
     {

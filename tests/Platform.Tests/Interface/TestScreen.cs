@@ -23,6 +23,9 @@ public sealed class TestScreen : IDisposable
 
     public void Dispose() => test.Dispose();
 
+    /// <summary>Takes the faults that a test wanted.</summary>
+    public List<Exception> TakeFaults() => test.TakeFaults();
+
     public void Run(double seconds) => test.Run(seconds);
 
     /// <summary>One frame in which this happens.</summary>

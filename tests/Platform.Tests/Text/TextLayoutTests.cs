@@ -141,6 +141,13 @@ public class TextLayoutTests
     }
 
     [Fact]
+    public void WhatCannotBeSeenTakesNoRoom()
+    {
+        var format = new TextFormat();
+        Assert.Equal(Read("ab c").MeasureWidth(format), Read("\0a\rb\tc\u200D").MeasureWidth(format), 0.01);
+    }
+
+    [Fact]
     public void KnowsWhichCharactersItCanDraw()
     {
         Assert.True(Font.Body.Has('Ж', withFallbacks: false));
