@@ -33,7 +33,7 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
     bool isShown;
     bool interactable = true;
     bool isHovered;
-    bool isPressed;
+    PointerEvent? press;
 
     public bool Interactable
     {
@@ -55,7 +55,7 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
     {
         var wanted =
             !groupsAllow || !interactable ? look.Disabled
-            : isPressed ? look.Pressed
+            : press is not null && isHovered && (!press.IsDragging || press.Dragged == Object) ? look.Pressed
             : isHovered ? look.Hovered
             : look.Normal;
         var now = World.Time.Now;
@@ -73,13 +73,14 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
     public virtual void PointerExit(PointerEvent e) => Set(ref isHovered, false);
 
     public virtual void PointerDown(PointerEvent e) =>
-        Set(ref isPressed, IsUsable && e.Button == PointerButton.Primary);
+        Set(ref press, IsUsable && e.Button == PointerButton.Primary ? e : null);
 
-    public virtual void PointerUp(PointerEvent e) => Set(ref isPressed, false);
+    public virtual void PointerUp(PointerEvent e) => Set(ref press, null);
 
     protected override void OnDisabled()
     {
-        isHovered = isPressed = isShown = false;
+        isHovered = isShown = false;
+        press = null;
         Canvas.Above(Object)?.MarkChanged();
     }
 

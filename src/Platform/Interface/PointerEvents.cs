@@ -30,16 +30,16 @@ public sealed class PointerEvent(int pointer, PointerButton button = PointerButt
     public bool WaitsForWay { get; set; } = true;
 
     /// <summary>Something follows the pointer.</summary>
-    public bool IsDragging { get; internal set; }
+    public bool IsDragging { get; set; }
 
     /// <summary>The topmost widget below the pointer.</summary>
-    public SceneObject? Over { get; internal set; }
+    public SceneObject? Over { get; set; }
 
     /// <summary>What took the press.</summary>
-    public SceneObject? Pressed { get; internal set; }
+    public SceneObject? Pressed { get; set; }
 
     /// <summary>What would take or has taken the drag.</summary>
-    public SceneObject? Dragged { get; internal set; }
+    public SceneObject? Dragged { get; set; }
 
     internal SceneObject? Clickable { get; set; }
 
