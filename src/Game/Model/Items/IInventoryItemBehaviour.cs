@@ -24,6 +24,9 @@ public sealed class ItemUse(
 
     public IInventoryStack Stack => stack;
 
+    /// <summary>The stack will have been used up: set while the steps of a use are asked one after another.</summary>
+    public bool ClearsCell { get; set; }
+
     /// <summary>What the rules of the item are told: the "player", the "character" and the "location" if there is one.</summary>
     public IArguments Arguments { get; } =
         location is null

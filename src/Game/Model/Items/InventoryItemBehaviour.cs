@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Items;
@@ -18,10 +19,56 @@ public sealed class NullInventoryItemBehaviour(DataNode node) : InventoryItemBeh
     public override void Use(ItemUse use) { }
 }
 
+/// <summary>Takes one of the stack, and the stack away with the last one.</summary>
+public sealed class ConsumeInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
+{
+    public override bool Check(ItemUse use)
+    {
+        use.ClearsCell = IsLast(use);
+        return base.Check(use);
+    }
+
+    public override void Use(ItemUse use)
+    {
+        var isLast = IsLast(use);
+        use.Stack.ChangeAmount(-1);
+        if (isLast)
+            use.Inventories.RemoveStack(use.Stack);
+    }
+
+    static bool IsLast(ItemUse use) => use.Stack.GetAmount() <= 1;
+}
+
+public sealed class AddResourceInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
+{
+    [DslField(type: "resources")]
+    readonly string resource = node.GetString("resource");
+
+    readonly int amount = node.GetInt("amount");
+
+    public override void Use(ItemUse use) => use.Player.Resource(resource).Add(amount);
+}
+
+public sealed class RewardInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
+{
+    readonly IReward reward = node.TryGetDescription<IReward>("reward");
+
+    public override void Use(ItemUse use) => reward.Award(use.Player, use.Arguments);
+}
+
 sealed class InventoryItemBehaviourTypes : TypeTable<IInventoryItemBehaviour>
 {
     public InventoryItemBehaviourTypes()
     {
         Add<NullInventoryItemBehaviour>("null");
+        Add<ConsumeInventoryItemBehaviour>("consume");
+        Add<AddResourceInventoryItemBehaviour>("add_resource");
+        Add<RewardInventoryItemBehaviour>("reward");
+        Add<FoodInventoryItemBehaviour>("food");
+        Add<NewItemInventoryItemBehaviour>("new_item");
+        Add<RandomItemInventoryItemBehaviour>("probability_reward");
+        Add<CompositeInventoryItemBehaviour>("composite");
+        Add<NotStrictCompositeInventoryItemBehaviour>("not_strict_composite");
+        Add<CompositeRandomInventoryItemBehaviour>("composite_random");
     }
 }

@@ -47,27 +47,27 @@ public class StatesEquipBehaviour : EquipBehaviour
 
     protected override void Begin(IEntity entity, IInventoryStack stack)
     {
-        var states = entity.Get<IStates>("states");
-        deactivateStates.ForEach(states.Deactivate);
-        activateStates.ForEach(states.Activate);
-        var stats = entity.Get<IResourceCollection>("stats");
+        foreach (var state in deactivateStates)
+            entity.Get<IStates>("states").Deactivate(state);
+        foreach (var state in activateStates)
+            entity.Get<IStates>("states").Activate(state);
         foreach (var (stat, op, value) in Contributions)
         {
-            var resource = stats[stat];
+            var resource = entity.Stat(stat);
             var amount = resource.GetAmount();
-            resource.SetAmount(op == ModifierOp.Flat ? amount + value : amount * value);
+            resource.SetWorn(op == ModifierOp.Flat ? amount + value : amount * value);
         }
     }
 
     protected override void End(IEntity entity, IInventoryStack stack)
     {
-        activateStates.ForEach(entity.Get<IStates>("states").Deactivate);
-        var stats = entity.Get<IResourceCollection>("stats");
+        foreach (var state in activateStates)
+            entity.Get<IStates>("states").Deactivate(state);
         foreach (var (stat, op, value) in Contributions)
         {
-            var resource = stats[stat];
+            var resource = entity.Stat(stat);
             var amount = resource.GetAmount();
-            resource.SetAmount(op == ModifierOp.Flat ? amount - value : amount / value);
+            resource.SetWorn(op == ModifierOp.Flat ? amount - value : amount / value);
         }
     }
 }

@@ -49,7 +49,8 @@ public abstract class RandomModel(string id, int seed)
         CryptoManager.MarkDirtyAndBumpVersion();
     }
 
-    protected static double Sine(int seed) => ((Math.Sin(seed) * 4294967296).ToLong() & 0xFFFF) / 65536.0;
+    /// <summary>The draw that belongs to a seed, from 0 up to but not 1.</summary>
+    public static double Sine(double seed) => ((Math.Sin(seed) * 4294967296).ToLong() & 0xFFFF) / 65536.0;
 }
 
 /// <summary>Every draw that advances it is saved.</summary>

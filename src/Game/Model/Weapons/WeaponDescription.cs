@@ -29,7 +29,7 @@ public sealed class WeaponDescription(string id, DataNode node) : Description(id
     [DslField("attack_action", "location_actions")]
     public string AttackActionDescriptionId { get; } = node.GetString("attack_action");
 
-    /// <summary>What the attacker needs for every attack, such as arrows.</summary>
+    /// <summary>Whether a blow or a shot at somebody within reach finds him.</summary>
     public IRequirement WeaponRoundRequirement { get; } =
         node.TryGetDescription<IRequirement>("weapon_round_requirement");
 

@@ -1,4 +1,6 @@
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Items;
 
 namespace Emberhold.Game.Model.Weapons;
 
@@ -33,4 +35,30 @@ sealed class WeaponStatAmountViewTypes : TypeTable<IWeaponStatAmountView>
         Add<InverseWeaponStatAmountView>("inverse");
         Add<DurabilityWeaponStatAmountView>("durability");
     }
+}
+
+sealed class WeaponStackTypes : TypeTable<IInventoryStack>
+{
+    public WeaponStackTypes()
+    {
+        Add<WeaponInventoryStack>("weapon");
+        Add<UseDurabilityInventoryStack>("use_durability");
+        Add<OverheatInventoryStack>("overheat_durability");
+        Add<CrossBowArrowInventoryStack>("crossbow_arrow");
+    }
+}
+
+sealed class WeaponStackDescriptionTypes : TypeTable<InventoryStackDescription>
+{
+    public WeaponStackDescriptionTypes()
+    {
+        Add<WeaponInventoryStackDescription>("weapon", "overheat_durability");
+        Add<UseDurabilityInventoryStackDescription>("use_durability");
+        Add<CrossBowArrowInventoryStackDescription>("crossbow_arrow");
+    }
+}
+
+sealed class WeaponEquipBehaviourTypes : TypeTable<IEquipBehaviour>
+{
+    public WeaponEquipBehaviourTypes() => Add<WeaponEquipBehaviour>("weapon");
 }

@@ -50,7 +50,7 @@ public sealed class CrossbowInventoryCell(
 ) : TagInventoryCell(entity, id, inventoryIndex, description, saved)
 {
     public override bool Check(IInventoryStack stack) =>
-        Entity is { Context: { HasPlayer: true, Player: var player } }
+        GameRoot.Current.Player is { } player
         && player.Get<BoolFlags>("bool_flags")["mechanic_quest_end"].IsActive
         && base.Check(stack);
 }
@@ -65,7 +65,7 @@ public sealed class SubscriptionInventoryCell(
 ) : TagInventoryCell(entity, id, inventoryIndex, description, saved)
 {
     public override bool Check(IInventoryStack stack) =>
-        Entity is { Context: { HasPlayer: true, Player: var player } }
-        && player.Get<IResourceCollection>("resources")["energy_subscription"].GetAmount() > 0
+        GameRoot.Current.Player is { } player
+        && player.Resource("energy_subscription").GetAmount() > 0
         && base.Check(stack);
 }

@@ -1,0 +1,49 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Resources;
+
+namespace Emberhold.Game.Model.Items;
+
+/// <summary>Heals, feeds and warms. Nobody can use it up for nothing.</summary>
+public sealed class FoodInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
+{
+    readonly IAmount health = node.GetAmount("health", 0);
+
+    // What these needs are lowered by.
+    readonly int hunger = node.GetInt("hunger");
+    readonly int thirst = node.GetInt("thirst");
+    readonly int cold = node.GetInt("cold");
+
+    /// <summary>What this one is raised by.</summary>
+    readonly int defecate = node.GetInt("defecate");
+
+    public override bool Check(ItemUse use)
+    {
+        if (!base.Check(use) || use.Character.IsDead)
+            return false;
+        var healing = health.Generate(use.Player, use.Arguments);
+        var life = use.Character.Stat<LimitedResource>("health");
+        return defecate > 0
+            || healing < 0
+            || healing > 0 && life.GetAmount() < life.Maximum
+            || Matters("cold", cold)
+            || Matters("hunger", hunger)
+            || Matters("thirst", thirst);
+
+        // Whatever makes somebody hungry or thirsty can always be had.
+        bool Matters(string need, int amount) => amount < 0 || amount > 0 && use.Character.Stat(need).GetAmount() > 0;
+    }
+
+    public override void Use(ItemUse use)
+    {
+        if (!use.Character.IsDead)
+        {
+            use.Character.Stat("health").Add(health.Generate(use.Player));
+            use.Character.CheckAndMakeDrop();
+        }
+        use.Character.Stat("hunger").Add(-hunger);
+        use.Character.Stat("thirst").Add(-thirst);
+        use.Character.Stat("cold").Add(-cold);
+        use.Character.Stat("defecate").Add(defecate);
+    }
+}

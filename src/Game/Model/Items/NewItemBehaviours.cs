@@ -1,0 +1,90 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Randoms;
+using Emberhold.Game.Model.Resources;
+
+namespace Emberhold.Game.Model.Items;
+
+/// <summary>Gives a new item. What would find no place would be lost, so that without one the item cannot be used.</summary>
+public abstract class ProductInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
+{
+    public override bool Check(ItemUse use) =>
+        base.Check(use) && (CreateProduct(use.Player) is not { } product || HasRoom(use, product));
+
+    public override void Use(ItemUse use)
+    {
+        if (
+            CreateProduct(use.Player) is { } product
+            && !use.Inventories.Add(product).Result
+            && use.Inventories != BagOf(use)
+        )
+            BagOf(use).Add(product);
+    }
+
+    /// <summary>What the next use gives, if anything.</summary>
+    protected abstract IInventoryStack? CreateProduct(IEntity player);
+
+    static bool HasRoom(ItemUse use, IInventoryStack product)
+    {
+        var room = use.Inventories.StackAmountFreeSpace(product);
+        if (use.Inventories != BagOf(use))
+            room += BagOf(use).StackAmountFreeSpace(product);
+        return room >= product.GetAmount()
+            || use.ClearsCell
+                && use.Inventories.InventoryParts.SelectMany(part => part.Cells)
+                    .Any(cell => cell.Stack == use.Stack && cell.Check(product));
+    }
+
+    static IInventories BagOf(ItemUse use) => use.Character.Get<IInventories>("inventories");
+}
+
+public sealed class NewItemInventoryItemBehaviour(DataNode node) : ProductInventoryItemBehaviour(node)
+{
+    [DslField(type: "inventory_stacks")]
+    readonly string item = node.GetString("item");
+
+    /// <summary>What a saved stack of it would hold, such as its amount.</summary>
+    readonly DataNode data = node.TryGetNode("data");
+
+    protected override IInventoryStack CreateProduct(IEntity player) =>
+        References.Instance.InventoryStacks[item].CreateStack(data);
+}
+
+public sealed class RandomInventoryItemDescription(DataNode node)
+{
+    [DslField("item", "inventory_stacks")]
+    public string ItemId { get; } = node.GetString("item");
+
+    public DataNode Data { get; } = node.TryGetNode("data");
+
+    public float Weight { get; } = node.GetFloat("weight");
+}
+
+/// <summary>
+/// One of several items, the more likely the more it weighs. A number of the player counts the uses and decides alone what
+/// comes next, so that starting the game anew does not draw anew.
+/// </summary>
+public sealed class RandomItemInventoryItemBehaviour(DataNode node) : ProductInventoryItemBehaviour(node)
+{
+    [DslField(type: "resources")]
+    readonly string random = node.GetString("random");
+
+    readonly List<RandomInventoryItemDescription> items = node.GetNodeList("items")
+        .ConvertAll(item => new RandomInventoryItemDescription(item));
+
+    public override void Use(ItemUse use)
+    {
+        base.Use(use);
+        use.Player.Resource(random).Add(1);
+    }
+
+    protected override IInventoryStack? CreateProduct(IEntity player)
+    {
+        var draw = RandomModel.Sine(player.Resource(random).GetAmount().ToLong());
+        return Weights.Pick(items, item => item.Weight, (float)draw) is >= 0 and var index
+            ? References.Instance.InventoryStacks[items[index].ItemId].CreateStack(items[index].Data)
+            : null;
+    }
+}

@@ -1,0 +1,24 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Weapons;
+
+public sealed class CrossBowArrowInventoryStackDescription(string id, DataNode node)
+    : LimitedInventoryStackDescription(id, node)
+{
+    /// <summary>What it does to the one whom it hits, beside the damage.</summary>
+    public IReward HitReward { get; } = node.GetDescription<IReward>("hit_reward");
+
+    readonly OrderedDictionary<string, float> stats = node.TryGetFloatDictionary("stats");
+
+    /// <summary>What it adds to a stat of the crossbow, such as "damage".</summary>
+    public float GetStat(string stat) => stats.GetValueOrDefault(stat);
+}
+
+public sealed class CrossBowArrowInventoryStack(CrossBowArrowInventoryStackDescription description, DataNode saved)
+    : LimitedInventoryStack(description, saved)
+{
+    public new CrossBowArrowInventoryStackDescription Description => description;
+}

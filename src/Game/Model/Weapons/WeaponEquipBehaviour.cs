@@ -1,0 +1,20 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Items;
+
+namespace Emberhold.Game.Model.Weapons;
+
+/// <summary>What a weapon adds to the stats of whoever holds it.</summary>
+public sealed class WeaponEquipBehaviour : EquipBehaviour
+{
+    public WeaponEquipBehaviour(DataNode _) { }
+
+    protected override bool NeedsDurability => true;
+
+    protected override void Begin(IEntity entity, IInventoryStack stack) =>
+        (stack as WeaponInventoryStack)?.Equip(entity);
+
+    protected override void End(IEntity entity, IInventoryStack stack) =>
+        (stack as WeaponInventoryStack)?.Unequip(entity);
+}

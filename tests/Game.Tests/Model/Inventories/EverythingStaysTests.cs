@@ -1,0 +1,194 @@
+using Emberhold.Framework.Content;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Flags;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Platform.Assets;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Inventories;
+
+/// <summary>Whatever somebody does with his things: he has each of them once, and no effect of them twice.</summary>
+public sealed class EverythingStaysTests : IDisposable
+{
+    static readonly string[] Families =
+    [
+        "bool_flags",
+        "inventories",
+        "inventory_stacks",
+        "items",
+        "resources",
+        "stats",
+        "tools",
+        "weapons",
+        "weapon_stats",
+        "weapon_stat_amounts",
+    ];
+
+    readonly TestGame game;
+    readonly Dictionary<string, int> owned = [];
+    TestEntity hunter;
+    IInventories chest;
+
+    public EverythingStaysTests()
+    {
+        var content = ReferencesTree.Read(Path.Combine(Content.Folder, "references"));
+        var families = new DataNode();
+        foreach (var family in Families)
+            families[family] = content[family];
+        var writer = new JsonWriter(new CustomStringBuilder(64));
+        writer.WriteDict(families);
+        game = new TestGame(writer.GetString());
+        game.Player.Add("bool_flags", new BoolFlags(game.References.BoolFlags["0"], []));
+        game.Player.Add(
+            "resources",
+            new ResourceCollection(
+                game.References.ResourceDescriptions,
+                JsonReader.ReadNode("""{"energy_subscription": {"amount": 1}}""")
+            )
+        );
+        hunter = Create("{}", """{"0": {"id": "bag"}}""", """{"0": {"id": "equipment"}}""");
+        chest = new Emberhold.Game.Model.Inventories.Inventories(
+            null,
+            JsonReader.ReadNode("""{"0": {"id": "loot_16"}}""")
+        );
+    }
+
+    IInventories[] All => [hunter.Get<IInventories>("inventories"), hunter.Get<IInventories>("equip"), chest];
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void InAnyOrder(int seed)
+    {
+        var random = new RandomSource(seed);
+        var before = Stats();
+        var worn = 0;
+        for (var step = 0; step < 4000; step++)
+        {
+            var from = random.Range(0, 3);
+            var to = random.Range(0, 3);
+            switch (random.Range(0, 12))
+            {
+                case 0:
+                    Find(from, random);
+                    break;
+                case 1:
+                    Lose(from, random);
+                    break;
+                case 2:
+                    Split(from, random);
+                    break;
+                case 3:
+                    WearAndRepair(from, random);
+                    break;
+                case 4 when step % 10 == 0:
+                    SaveAndLoad();
+                    break;
+                default:
+                    Drag(from, to, random);
+                    break;
+            }
+            AssertOwned(step);
+            worn = Math.Max(worn, All[1].OccupiedCellsCount());
+        }
+        // Otherwise nothing was tried that matters.
+        Assert.InRange(worn, 4, 10);
+        // A bag on the back can be taken off when it is empty.
+        All[0].ClearCells();
+        All[1].ClearCells();
+        Assert.Equal(before, Stats());
+    }
+
+    public void Dispose() => game.Dispose();
+
+    TestEntity Create(string stats, string bag, string equipment)
+    {
+        var entity = new TestEntity("hunter", game.Context);
+        entity.Add("stats", new ResourceCollection(game.References.Stats, JsonReader.ReadNode(stats)));
+        entity.Add("inventories", Load(entity, bag));
+        entity.Add("equip", Load(entity, equipment));
+        return entity;
+    }
+
+    static IInventories Load(IEntity? entity, string saved) =>
+        new Emberhold.Game.Model.Inventories.Inventories(entity, JsonReader.ReadNode(saved));
+
+    void SaveAndLoad()
+    {
+        hunter = Create(
+            hunter.Get<IResourceCollection>("stats").ToSavedText(),
+            All[0].ToSavedText(),
+            All[1].ToSavedText()
+        );
+        chest = Load(null, chest.ToSavedText());
+    }
+
+    void Find(int place, RandomSource random)
+    {
+        var stacks = game.References.InventoryStacks;
+        var found = stacks.GetAt(random.Range(0, stacks.Count)).Value.CreateStack(random.Range(1, 25));
+        var amount = found.GetAmount();
+        var isTaken = (random.Range(0, 2) == 0 ? All[place].Add(found) : All[place].AddToWritable(found)).Result;
+        owned[found.Id] = owned.GetValueOrDefault(found.Id) + amount - (isTaken ? 0 : found.GetAmount());
+    }
+
+    void Lose(int place, RandomSource random)
+    {
+        var (part, cell) = Pick(All[place], random);
+        if (
+            All[place].InventoryParts[part].Cells[cell].Stack is not { } stack
+            || !All[place].CheckRemoveStack(part, cell)
+        )
+            return;
+        var lost = random.Range(1, stack.GetAmount() + 1);
+        owned[stack.Id] -= lost;
+        All[place].AddStackAmount(stack.Id, -lost, part, cell);
+    }
+
+    void Split(int place, RandomSource random)
+    {
+        var (part, cell) = Pick(All[place], random);
+        if (All[place].CheckSplit(part, cell))
+            All[place].Split(part, cell);
+    }
+
+    void WearAndRepair(int place, RandomSource random)
+    {
+        var (part, cell) = Pick(All[place], random);
+        if (All[place].InventoryParts[part].Cells[cell].Stack is IDurabilityInventoryStack stack)
+            stack.AddDurability(random.Range(-2, 2) * stack.GetMaximumDurability());
+    }
+
+    void Drag(int from, int to, RandomSource random)
+    {
+        var (fromPart, fromCell) = Pick(All[from], random);
+        var (toPart, toCell) = Pick(All[to], random);
+        if (All[from].CheckDragItemTo(fromPart, fromCell, All[to], toPart, toCell))
+            All[from].DragItemTo(fromPart, fromCell, All[to], toPart, toCell, random.Range(0, 2) == 0);
+    }
+
+    static (int Part, int Cell) Pick(IInventories inventories, RandomSource random)
+    {
+        var part = random.Range(0, inventories.InventoryParts.Count);
+        return (part, random.Range(0, inventories.CellsCount(part)));
+    }
+
+    void AssertOwned(int step)
+    {
+        var stacks = All.SelectMany(place => place.GetLoot(new HashSet<string>())).ToList();
+        Assert.DoesNotContain(stacks, stack => stack.IsEmpty);
+        foreach (var (id, amount) in owned)
+            Assert.True(
+                amount == stacks.Where(stack => stack.Id == id).Sum(stack => stack.GetAmount()),
+                $"step {step}: {id}"
+            );
+    }
+
+    double[] Stats() =>
+        [.. new[] { "warm_modifier", "armor", "move_speed_modifier" }.Select(stat => hunter.Stat(stat).GetAmount())];
+}
