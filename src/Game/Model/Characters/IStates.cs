@@ -44,4 +44,9 @@ public interface IStates : IModel
     void Deactivate(string id);
 
     bool TryGetValue(string id, [MaybeNullWhen(false)] out IState state);
+
+    /// <summary>Its id must be new.</summary>
+    void AddState(IState state);
+
+    void RemoveState(string id);
 }

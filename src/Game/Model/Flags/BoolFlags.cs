@@ -1,6 +1,5 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Flags;
@@ -45,19 +44,4 @@ public sealed class BoolFlags : OrderedDictionary<string, BoolFlag>, IModel
 
     public void Serialize(ISerializeWriter writer) =>
         writer.WriteValue(this.Where(flag => flag.Value.IsActive).Select(flag => flag.Key).Concat(unknown));
-}
-
-/// <summary>Whether a flag of the player is active.</summary>
-public sealed class BoolFlagRequirement(DataNode node) : Requirement(node)
-{
-    [DslField("flag")]
-    public string FlagId { get; } = node.GetString("flag");
-
-    public override bool Check(IEntity entity, IArguments arguments) =>
-        entity.Get<BoolFlags>("bool_flags")[FlagId].IsActive;
-}
-
-sealed class BoolFlagRequirementTypes : TypeTable<IRequirement>
-{
-    public BoolFlagRequirementTypes() => Add<BoolFlagRequirement>("bool_flag");
 }

@@ -42,9 +42,10 @@ public sealed class StaticResourceEqualRequirement(DataNode node) : Requirement(
     public override bool Check(IEntity entity, IArguments arguments) => entity.Resource(resource).GetAmount() == amount;
 }
 
-/// <summary>About the fuel and the like of a vehicle, whose ids are its own.</summary>
+/// <summary>About the fuel and the like of a vehicle.</summary>
 public sealed class TransportResourceRequirement(DataNode node) : Requirement(node)
 {
+    [DslField(type: "resources")]
     readonly string resource = node.GetString("resource");
     readonly double amount = node.GetDouble("amount");
 

@@ -38,6 +38,18 @@ public sealed class StaticResourceAmountReward(DataNode node) : ResourceReward(n
     }
 }
 
+/// <summary>Fills up a vehicle, or drains it.</summary>
+public sealed class TransportResourceReward(DataNode node) : ResourceReward(node)
+{
+    readonly int amount = node.GetInt("amount");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.Resource(ResourceId).Add(amount);
+        return EmptyResult();
+    }
+}
+
 /// <summary>The caller names the resource.</summary>
 public sealed class ArgumentResourceReward(DataNode node) : Reward(node)
 {

@@ -15,13 +15,18 @@ sealed class ResourceRewardTypes : TypeTable<IReward>
         Add<SetResourceAmountReward>("set_resource_amount");
         Add<CooldownStaticResourceReward>("cooldown_static_resource");
         Add<IncTsResourceReward>("inc_ts");
-        Add<ClearResourceReward>("clear_counter_static_resource");
+        Add<ClearResourceReward>("clear_counter_static_resource", "transport_resource_clear");
+        Add<TransportResourceReward>("transport_resource");
         Add<RecoveryResourceReward>("recovery_resource");
         Add<RecoveryResourceInfiniteReward>("recovery_resource_infinite");
         Add<LimitedResourceBoostReward>("limited_resource_boost");
         Add<FullEnergyReward>("full_energy");
         Add<ExperienceReward>("experience");
         Add<ExperienceAmountReward>("experience_amount");
+        Add<StatReward>("stat");
+        Add<SetStatReward>("set_stat");
+        Add<AddStatReward>("add_stat");
+        Add<FullHealthReward>("full_health");
     }
 }
 

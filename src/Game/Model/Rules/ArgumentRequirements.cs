@@ -48,6 +48,15 @@ public sealed class ArgumentStringRequirement(DataNode node) : Requirement(node)
     public override bool Check(IEntity entity, IArguments arguments) => arguments.GetString(id) == value;
 }
 
+/// <summary>The same as <see cref="ArgumentStringRequirement"/> under another key.</summary>
+public sealed class StringArgumentRequirement(DataNode node) : Requirement(node)
+{
+    readonly string argument = node.GetString("argument");
+    readonly string value = node.GetString("value");
+
+    public override bool Check(IEntity entity, IArguments arguments) => arguments.GetString(argument) == value;
+}
+
 public sealed class ArgumentStringsEqualRequirement(DataNode node) : Requirement(node)
 {
     [DslField("string1_argument")]

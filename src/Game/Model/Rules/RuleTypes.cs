@@ -18,6 +18,15 @@ sealed class RewardTypes : TypeTable<IReward>
         Add<RandomWeightReward>("weight");
         Add<WeightSubsetReward>("weight_subset");
         Add<PandoraBoxRandomReward>("pandora_box_random");
+        Add<EntityReward>(
+            "entity",
+            "player_entity",
+            "character_entity",
+            "building_entity",
+            "location_entity",
+            "global_map_entity"
+        );
+        Add<PlayerCharacterReward>("player_character");
     }
 }
 
@@ -51,6 +60,7 @@ sealed class RequirementTypes : TypeTable<IRequirement>
         Add<ArgumentDoubleRequirement>("argument_double");
         Add<ArgumentLongRequirement>("argument_long");
         Add<ArgumentStringRequirement>("argument_string");
+        Add<StringArgumentRequirement>("string_argument");
         Add<ArgumentStringsEqualRequirement>("argument_strings_equal");
         Add<LocationsRequirement>("locations");
         Add<EntityIdRequirement>("entity_id");
@@ -59,6 +69,8 @@ sealed class RequirementTypes : TypeTable<IRequirement>
         Add<LocationEntityRequirement>("location_entity");
         Add<CharacterEntityRequirement>("character_entity");
         Add<PlayerCharacterRequirement>("player_character");
+        Add<TsIntervalRequirement>("ts_interval");
+        Add<TsIntervalAmountRequirement>("ts_interval_amount");
     }
 }
 

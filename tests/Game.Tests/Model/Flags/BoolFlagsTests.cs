@@ -1,5 +1,7 @@
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Flags;
+using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Persistence;
 using Xunit;
 
@@ -21,5 +23,28 @@ public class BoolFlagsTests
         Assert.Equal(1, changes);
         Assert.False(CryptoManager.Dirty);
         Assert.Equal("""["a","c","x"]""", flags.ToSavedText());
+    }
+
+    [Fact]
+    public void RulesSetAndFollowAFlag()
+    {
+        using var game = new TestGame();
+        game.Player.Add(
+            "bool_flags",
+            new BoolFlags(new BoolFlagsDescription("0", JsonReader.ReadNode("""{"flags": ["a"]}""")), [])
+        );
+        var observer = Rule<IRequirement>("""{"type": "bool_flag", "flag": "a"}""").Observe(game.Player);
+        var told = "";
+        observer.Completed += _ => told += '+';
+        observer.Incompleted += _ => told += '-';
+        observer.Attach();
+        Rule<IReward>("""{"type": "set_bool_flag", "flag": "a", "value": true}""").Award(game.Player);
+        Rule<IReward>("""{"type": "set_bool_flag", "flag": "a"}""").Award(game.Player);
+        observer.Detach();
+        Rule<IReward>("""{"type": "set_bool_flag", "flag": "a", "value": true}""").Award(game.Player);
+        Assert.Equal("+-", told);
+
+        static T Rule<T>(string json)
+            where T : class => Description.BuildTypedDescription<T>(JsonReader.ReadNode(json));
     }
 }

@@ -86,6 +86,7 @@ public sealed class ResourceRuleTests : IDisposable
         "energy 105"
     )]
     [InlineData("'full_energy'", "energy", 195, "")]
+    [InlineData("'transport_resource', 'resource': 'coins', 'amount': 3", "coins", 23, "")]
     [InlineData("'recovery_resource_infinite', 'resource': 'energy', 'value': true", "energy", 100, "")]
     [InlineData("'experience', 'amount': 5", "experience", 10, "6 of level 1, up")]
     [InlineData("'experience', 'amount': 5, 'ignore_modifier': true", "experience", 9, "5 of level 0, ")]
@@ -112,6 +113,33 @@ public sealed class ResourceRuleTests : IDisposable
             """{"type": "limited_resource_boost", "resource_collection": "stats", "resource": "health", "boost": 5}""";
         Rule<IReward>(boost).Award(game.Player);
         Assert.Equal(55, game.Player.Stat<LimitedResource>("health").Maximum);
+    }
+
+    [Theory]
+    [InlineData("'stat', 'resource': 'health', 'amount': -70", 0)]
+    [InlineData("'set_stat', 'resource': 'health', 'amount': -70", -70)]
+    [InlineData("'set_stat', 'resource': 'health', 'amount': 70", 50)]
+    public void ARewardChangesAStat(string json, double health)
+    {
+        Rule<IReward>($"{{'type': {json}}}".Replace('\'', '"')).Award(game.Player);
+        Assert.Equal(health, game.Player.Stat("health").GetAmount());
+        // It heals the living only.
+        game.Player.Add("character", game.Player);
+        Rule<IReward>("""{"type": "full_health"}""").Award(game.Player);
+        Assert.Equal(health, game.Player.Stat("health").GetAmount());
+    }
+
+    [Fact]
+    public void AStatCanBeAdded()
+    {
+        Rule<IReward>(
+                """
+                {"type": "add_stat", "stat_id": "luck", "stat_description": {"type": "static_resource"},
+                 "stat_init_node": {"amount": 7}}
+                """
+            )
+            .Award(game.Player);
+        Assert.Equal(7, game.Player.Stat("luck").GetAmount());
     }
 
     [Theory]

@@ -72,6 +72,16 @@ public sealed class RequirementTests : IDisposable
     [InlineData("""{"type": "argument_double", "id": "zero", "value": 1}""", false)]
     [InlineData("""{"type": "argument_long", "id": "zero"}""", true)]
     [InlineData("""{"type": "argument_string", "id": "word", "value": "fire"}""", true)]
+    [InlineData("""{"type": "string_argument", "argument": "none"}""", true)]
+    // The clock stands at 1000.
+    [InlineData("""{"type": "ts_interval", "ts_start": 1000, "ts_end": 1000}""", true)]
+    [InlineData("""{"type": "ts_interval", "ts_start": 900, "ts_end": 999.9}""", false)]
+    [InlineData(
+        """
+            {"type": "ts_interval_amount", "ts_start": {"type": "ts_now"}, "ts_end": {"type": "single", "amount": 999}}
+            """,
+        false
+    )]
     [InlineData(
         """{"type": "argument_strings_equal", "string1_argument": "word", "string2_argument": "none"}""",
         false

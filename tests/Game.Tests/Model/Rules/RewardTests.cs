@@ -64,6 +64,32 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(notes, game.Player.TakeNotes());
     }
 
+    [Theory]
+    [InlineData("entity", "bear")]
+    [InlineData("location_entity", "home")]
+    [InlineData("player_entity", "player")]
+    [InlineData("player_character", "hero")]
+    public void AwardsAnotherEntity(string type, string id)
+    {
+        game.Player.Add("character", new TestEntity("hero", game.Context));
+        TestEntity[] entities =
+        [
+            new("bear", game.Context),
+            new("home", game.Context),
+            game.Player,
+            game.Player.Get<TestEntity>("character"),
+        ];
+        var arguments = new Arguments
+        {
+            ["bear"] = entities[0],
+            ["location"] = entities[1],
+            ["player"] = game.Player,
+        };
+        Rule<IReward>($$"""{"type": "{{type}}", "entity_id": "bear", "reward": {{A}} }""")
+            .Award(game.Player, arguments);
+        Assert.Equal([id], entities.Where(entity => entity.TakeNotes() == "a").Select(entity => entity.Id));
+    }
+
     [Fact]
     public void WhatFailsKeepsWhatCameBeforeIt()
     {

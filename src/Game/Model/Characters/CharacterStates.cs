@@ -1,0 +1,157 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Resources;
+
+namespace Emberhold.Game.Model.Characters;
+
+/// <summary>A state that is on or off. What comes out of a save has done to the stats already what it does to them.</summary>
+public abstract class State<T> : IState
+    where T : StateDescription
+{
+    readonly T description;
+
+    protected State(IEntity entity, T description, DataNode saved)
+    {
+        this.description = description;
+        Activated = saved.GetBool("activated");
+        if (description.ActivateOnCreate)
+            Activate(entity);
+    }
+
+    public event StateHandler? Changed;
+
+    public bool IsSerializable => true;
+
+    public bool Activated { get; private set; }
+
+    IStateDescription IState.Description => description;
+
+    public T Description => description;
+
+    public void Activate(IEntity entity) => Switch(entity, true);
+
+    public void Deactivate(IEntity entity) => Switch(entity, false);
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        if (description.Serialized)
+            writer.WriteKeyValue("activated", Activated);
+        writer.WriteDictionaryEnd();
+    }
+
+    protected virtual bool Check(IEntity entity) => true;
+
+    protected virtual void OnActivate(IEntity entity) { }
+
+    protected virtual void OnDeactivate(IEntity entity) { }
+
+    void Switch(IEntity entity, bool value)
+    {
+        if (value == Activated || !Check(entity))
+            return;
+        if (value)
+            OnActivate(entity);
+        else
+            OnDeactivate(entity);
+        Activated = value;
+        Changed?.Invoke(this);
+    }
+}
+
+public sealed class SimpleState(IEntity entity, StateDescription description, DataNode saved)
+    : State<StateDescription>(entity, description, saved);
+
+public abstract class RequirementState<T>(IEntity entity, T description, DataNode saved)
+    : State<T>(entity, description, saved)
+    where T : RequirementStateDescription
+{
+    protected override bool Check(IEntity entity) => Description.Requirement.Check(entity);
+}
+
+public sealed class InBushNotVisibleState(IEntity entity, RequirementStateDescription description, DataNode saved)
+    : RequirementState<RequirementStateDescription>(entity, description, saved);
+
+/// <summary>Whoever moves the character asks for the factor while it is active.</summary>
+public sealed class SpeedModifierState(IEntity entity, SpeedModifierStateDescription description, DataNode saved)
+    : RequirementState<SpeedModifierStateDescription>(entity, description, saved);
+
+public sealed class StatModifierState(IEntity entity, StatModifierStateDescription description, DataNode saved)
+    : RequirementState<StatModifierStateDescription>(entity, description, saved)
+{
+    protected override void OnActivate(IEntity entity) => Change(entity, Description.Modifier);
+
+    protected override void OnDeactivate(IEntity entity) => Change(entity, -Description.Modifier);
+
+    void Change(IEntity entity, float modifier)
+    {
+        var stat = entity.Stat(Description.Stat);
+        stat.SetAmount((float)stat.GetAmount() + modifier);
+    }
+}
+
+public sealed class ColdState(IEntity entity, ColdStateDescription description, DataNode saved)
+    : State<ColdStateDescription>(entity, description, saved)
+{
+    protected override void OnActivate(IEntity entity) => Multiply(entity, Description.AttackSpeedModifier);
+
+    protected override void OnDeactivate(IEntity entity) => Multiply(entity, 1.0 / Description.AttackSpeedModifier);
+
+    void Multiply(IEntity entity, double factor)
+    {
+        // Nothing could bring back what was multiplied by 0.
+        if (Description.AttackSpeedModifier == 0)
+            return;
+        var stat = entity.Stat("attack_speed_modifier");
+        stat.SetAmount(stat.GetAmount() * factor);
+    }
+}
+
+/// <summary>A signal: it is never active, and every activation is told.</summary>
+public sealed class TriggerState : IState
+{
+    public TriggerState(IEntity _, StateDescription description, DataNode __) => Description = description;
+
+    public event StateHandler? Changed;
+
+    public IStateDescription Description { get; }
+
+    public bool Activated => false;
+
+    public bool IsSerializable => true;
+
+    public void Activate(IEntity entity) => Changed?.Invoke(this);
+
+    public void Deactivate(IEntity entity) { }
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteDictionaryEnd();
+    }
+}
+
+sealed class StateDescriptionTypes : TypeTable<IStateDescription>
+{
+    public StateDescriptionTypes()
+    {
+        Add<StateDescription>("simple", "trigger");
+        Add<ColdStateDescription>("cold");
+        Add<SpeedModifierStateDescription>("speed_modifier");
+        Add<StatModifierStateDescription>("stat_modifier");
+        Add<RequirementStateDescription>("in_bush_not_visible");
+    }
+}
+
+sealed class StateTypes : TypeTable<IState>
+{
+    public StateTypes()
+    {
+        Add<SimpleState>("simple");
+        Add<TriggerState>("trigger");
+        Add<ColdState>("cold");
+        Add<SpeedModifierState>("speed_modifier");
+        Add<StatModifierState>("stat_modifier");
+        Add<InBushNotVisibleState>("in_bush_not_visible");
+    }
+}

@@ -1,0 +1,160 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Characters.Rules;
+
+public sealed class ActivateStateReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "states")]
+    readonly string state = node.GetString("state");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.States().Activate(state);
+        return EmptyResult();
+    }
+}
+
+public sealed class DeactivateStateReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "states")]
+    readonly string state = node.GetString("state");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.States().Deactivate(state);
+        return EmptyResult();
+    }
+}
+
+/// <summary>Switches several states on or off, in their order.</summary>
+public sealed class ResetPlayerCharacterDefaultStatesReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "states")]
+    readonly OrderedDictionary<string, bool> states = Read(node.GetNode("states"));
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        foreach (var (id, isOn) in states)
+            if (isOn)
+                entity.States().Activate(id);
+            else
+                entity.States().Deactivate(id);
+        return EmptyRewardResult.Instance;
+    }
+
+    static OrderedDictionary<string, bool> Read(DataNode states)
+    {
+        var result = new OrderedDictionary<string, bool>();
+        foreach (var (id, value) in states)
+            result.Add(id, bool.Parse(RawValue.ToText(value)));
+        return result;
+    }
+}
+
+/// <summary>Gives the entity a state that it does not have yet.</summary>
+public sealed class AddStateReward(DataNode node) : Reward(node)
+{
+    readonly string stateId = node.GetString("state_id");
+    readonly DataNode stateDescription = node.GetNode("state_description");
+    readonly DataNode stateInitNode = node.GetNode("state_init_node");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var description = Description.BuildTypedDescription<IStateDescription>(stateId, stateDescription);
+        entity
+            .States()
+            .AddState(FactoryManager.Factory.Build<IState>(description.Type, entity, description, stateInitNode));
+        return EmptyRewardResult.Instance;
+    }
+}
+
+public sealed class RemoveStateReward(DataNode node) : Reward(node)
+{
+    readonly string stateId = node.GetString("state_id");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var states = entity.States();
+        if (states.ContainsKey(stateId))
+        {
+            states.Deactivate(stateId);
+            states.RemoveState(stateId);
+        }
+        return EmptyRewardResult.Instance;
+    }
+}
+
+public sealed class StateRequirement(DataNode node) : Requirement(node)
+{
+    [DslField("state", "states")]
+    public string StateId { get; } = node.GetString("state");
+
+    public override bool Check(IEntity entity, IArguments arguments) => entity.States()[StateId].Activated;
+}
+
+/// <summary>About the character at whom something is aimed.</summary>
+public sealed class TargetStateRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "states")]
+    readonly string state = node.GetString("state");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        arguments.GetEntity("target")!.States()[state].Activated;
+}
+
+/// <summary>The entity knows such a state, be it active or not.</summary>
+public sealed class ContainStateRequirement(DataNode node) : Requirement(node)
+{
+    readonly string state = node.GetString("state");
+
+    public override bool Check(IEntity entity, IArguments arguments) => entity.States().ContainsKey(state);
+}
+
+/// <summary>Follows the state of the player's character, and tells the answer with every change.</summary>
+public sealed class StateRequirementObserver(IEntity player, StateRequirement requirement)
+    : RequirementObserver<StateRequirement>(player, requirement)
+{
+    IEntity Character => Player.Get<IEntity>("character");
+
+    public override void Attach() => Character.States()[Requirement.StateId].Changed += OnChanged;
+
+    public override void Detach() => Character.States()[Requirement.StateId].Changed -= OnChanged;
+
+    public override bool Check() => Requirement.Check(Character, Arguments.None);
+
+    void OnChanged(IState state) => Tell(Check());
+}
+
+static class EntityStates
+{
+    public static IStates States(this IEntity entity) => entity.Get<IStates>("states");
+}
+
+sealed class StateRewardTypes : TypeTable<IReward>
+{
+    public StateRewardTypes()
+    {
+        Add<ActivateStateReward>("activate_state");
+        Add<DeactivateStateReward>("deactivate_state");
+        Add<ResetPlayerCharacterDefaultStatesReward>("reset_player_character_default_states");
+        Add<AddStateReward>("add_state");
+        Add<RemoveStateReward>("remove_state");
+    }
+}
+
+sealed class StateRequirementTypes : TypeTable<IRequirement>
+{
+    public StateRequirementTypes()
+    {
+        Add<StateRequirement>("state");
+        Add<TargetStateRequirement>("target_state");
+        Add<ContainStateRequirement>("contain_state");
+    }
+}
+
+sealed class StateRequirementObserverTypes : TypeTable<IRequirementObserver>
+{
+    public StateRequirementObserverTypes() => Add<StateRequirementObserver>("state");
+}

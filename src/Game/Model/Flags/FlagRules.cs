@@ -1,0 +1,55 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Flags;
+
+/// <summary>Whether a flag of the player is active.</summary>
+public sealed class BoolFlagRequirement(DataNode node) : Requirement(node)
+{
+    [DslField("flag")]
+    public string FlagId { get; } = node.GetString("flag");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.Get<BoolFlags>("bool_flags")[FlagId].IsActive;
+}
+
+/// <summary>Tells the answer whenever the flag changes.</summary>
+public sealed class BoolFlagRequirementObserver(IEntity player, BoolFlagRequirement requirement)
+    : RequirementObserver<BoolFlagRequirement>(player, requirement)
+{
+    public override void Attach() => Flag.Changed += OnChanged;
+
+    public override void Detach() => Flag.Changed -= OnChanged;
+
+    BoolFlag Flag => Player.Get<BoolFlags>("bool_flags")[Requirement.FlagId];
+
+    void OnChanged() => Tell(Check());
+}
+
+public sealed class SetBoolFlagReward(DataNode node) : Reward(node)
+{
+    readonly string flag = node.GetString("flag");
+    readonly bool value = node.GetBool("value");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.Get<BoolFlags>("bool_flags")[flag].SetActive(value);
+        return EmptyResult();
+    }
+}
+
+sealed class FlagRequirementTypes : TypeTable<IRequirement>
+{
+    public FlagRequirementTypes() => Add<BoolFlagRequirement>("bool_flag");
+}
+
+sealed class FlagRequirementObserverTypes : TypeTable<IRequirementObserver>
+{
+    public FlagRequirementObserverTypes() => Add<BoolFlagRequirementObserver>("bool_flag");
+}
+
+sealed class FlagRewardTypes : TypeTable<IReward>
+{
+    public FlagRewardTypes() => Add<SetBoolFlagReward>("set_bool_flag");
+}

@@ -1,0 +1,61 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Resources;
+
+/// <summary>Adds to a stat, but never lowers it below 0.</summary>
+public class StatReward(DataNode node) : Reward(node)
+{
+    [DslField("resource", "stats")]
+    public string Stat { get; } = node.GetString("resource");
+
+    public IAmount Amount { get; } = node.GetAmount("amount", 0);
+
+    public sealed override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        Change(entity.Stat(Stat), Amount.Generate(entity, arguments));
+        return EmptyResult();
+    }
+
+    protected virtual void Change(IResource stat, double amount) =>
+        stat.SetAmount(Math.Max(stat.GetAmount() + amount, 0));
+}
+
+public sealed class SetStatReward(DataNode node) : StatReward(node)
+{
+    protected override void Change(IResource stat, double amount) => stat.SetAmount(amount);
+}
+
+/// <summary>Gives the entity a stat that it does not have yet.</summary>
+public sealed class AddStatReward(DataNode node) : Reward(node)
+{
+    readonly string statId = node.GetString("stat_id");
+    readonly DataNode statDescription = node.GetNode("stat_description");
+    readonly DataNode statInitNode = node.GetNode("stat_init_node");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var description = Description.BuildTypedDescription<IResourceDescription>(statId, statDescription);
+        entity
+            .Get<IResourceCollection>("stats")
+            .AddItem(
+                statId,
+                FactoryManager.Factory.Build<IResource>(description.Type, statId, description, statInitNode)
+            );
+        return EmptyRewardResult.Instance;
+    }
+}
+
+/// <summary>Heals the player's character completely. It does not wake the dead.</summary>
+public sealed class FullHealthReward(DataNode node) : Reward(node)
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var health = entity.Get<IEntity>("character").Stat<LimitedResource>("health");
+        if (health.GetAmount() > 0)
+            health.SetAmount(health.Maximum);
+        return EmptyResult();
+    }
+}

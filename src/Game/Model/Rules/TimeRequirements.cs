@@ -1,0 +1,36 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+
+namespace Emberhold.Game.Model.Rules;
+
+/// <summary>It is between two points of time, or at one of them.</summary>
+public sealed class TsIntervalRequirement(DataNode node) : Requirement(node)
+{
+    public double TsStart { get; } = node.GetDouble("ts_start");
+
+    public double TsEnd { get; } = node.GetDouble("ts_end");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var now = GameRoot.Current.TsNow.Now;
+        return TsStart <= now && now <= TsEnd;
+    }
+}
+
+public sealed class TsIntervalAmountRequirement(DataNode node) : Requirement(node)
+{
+    [DslField("ts_start")]
+    public IAmount TsStartAmount { get; } = node.GetDescription<IAmount>("ts_start");
+
+    [DslField("ts_end")]
+    public IAmount TsEndAmount { get; } = node.GetDescription<IAmount>("ts_end");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var start = TsStartAmount.Generate(entity, arguments);
+        var end = TsEndAmount.Generate(entity, arguments);
+        var now = entity.Context.TsNow.Now;
+        return start <= now && now <= end;
+    }
+}

@@ -1,0 +1,129 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Rules;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Characters;
+
+public sealed class StateTests : IDisposable
+{
+    readonly TestGame game = new(
+        """
+        {
+            "stats": {"attack_speed_modifier": {"type": "static_resource", "default": 2}, "luck": {"type": "static_resource"}},
+            "states": {
+                "busy": {"type": "simple"},
+                "pressed": {"type": "simple", "serialized": false},
+                "default": {"type": "simple", "activate_on_create": true},
+                "cancel": {"type": "trigger"},
+                "cold": {"type": "cold", "attack_speed_modifier": 0.5},
+                "numb": {"type": "cold"},
+                "lucky": {"type": "stat_modifier", "stat": "luck", "modifier": 5,
+                    "requirement": {"type": "not", "requirement": {"type": "state", "state": "busy"} } }
+            }
+        }
+        """
+    );
+
+    readonly TestEntity hero;
+
+    public StateTests()
+    {
+        hero = game.Player.Add("character", new TestEntity("hero", game.Context));
+        hero.Add("stats", new ResourceCollection(game.References.Stats, []));
+    }
+
+    public void Dispose() => game.Dispose();
+
+    States Restore(string saved) =>
+        hero.Add("states", new States(hero, game.References.States, JsonReader.ReadNode(saved)));
+
+    static T Rule<T>(string json)
+        where T : class => Description.BuildTypedDescription<T>(JsonReader.ReadNode(json));
+
+    /// <param name="script">+ switches a state on, - switches it off.</param>
+    /// <param name="told">The states that said so, with * where the collection did too.</param>
+    [Theory]
+    [InlineData("+busy +busy -busy -busy", "busy* busy*", 2, 0, """{"default":{"activated":true}}""")]
+    [InlineData("+pressed", "pressed", 2, 0, """{"default":{"activated":true}}""")]
+    [InlineData("+cancel +cancel -cancel", "cancel* cancel*", 2, 0, """{"default":{"activated":true}}""")]
+    [InlineData(
+        "+cold +numb -default",
+        "cold* numb* default*",
+        1,
+        0,
+        """{"cold":{"activated":true},"numb":{"activated":true}}"""
+    )]
+    [InlineData("+cold -cold +numb -numb", "cold* cold* numb* numb*", 2, 0, """{"default":{"activated":true}}""")]
+    // What its requirement lets begin, it also keeps from ending.
+    [InlineData(
+        "+lucky +busy -lucky",
+        "lucky* busy*",
+        2,
+        5,
+        """{"busy":{"activated":true},"default":{"activated":true},"lucky":{"activated":true}}"""
+    )]
+    [InlineData("+busy +lucky -default", "busy* default*", 2, 0, """{"busy":{"activated":true}}""")]
+    public void StatesTellAndWork(string script, string told, double attackSpeed, double luck, string saved)
+    {
+        var states = Restore("{}");
+        var log = new List<string>();
+        var isShared = false;
+        states.Changed += _ => isShared = true;
+        foreach (var id in game.References.States.Keys)
+            states[id].Changed += state =>
+            {
+                log.Add(isShared ? $"{state.Description.Id}*" : state.Description.Id);
+                isShared = false;
+            };
+        foreach (var step in script.Split(' '))
+        {
+            var type = step[0] == '+' ? "activate_state" : "deactivate_state";
+            Rule<IReward>($$"""{"type": "{{type}}", "state": "{{step[1..]}}"}""").Award(hero);
+        }
+        Assert.Equal(told, string.Join(' ', log));
+        Assert.Equal(
+            (attackSpeed, luck),
+            (hero.Stat("attack_speed_modifier").GetAmount(), hero.Stat("luck").GetAmount())
+        );
+        Assert.Equal(saved, states.ToSavedText());
+    }
+
+    [Fact]
+    public void WhatWasActiveIsActiveAgainWithoutWorkingTwice()
+    {
+        var states = Restore("""{"cold": {"activated": true}, "forgotten": {"activated": true}}""");
+        Assert.True(states["cold"].Activated);
+        Assert.Equal(2, hero.Stat("attack_speed_modifier").GetAmount());
+    }
+
+    [Fact]
+    public void RulesAddAskForFollowAndRemoveStates()
+    {
+        var states = Restore("{}");
+        Rule<IReward>(
+                """{"type": "add_state", "state_id": "odd", "state_description": {"type": "simple"}, "state_init_node": {}}"""
+            )
+            .Award(hero);
+        var observer = Rule<IRequirement>("""{"type": "state", "state": "odd"}""").Observe(game.Player);
+        var told = "";
+        observer.Completed += _ => told += '+';
+        observer.Incompleted += _ => told += '-';
+        observer.Attach();
+        states.Activate("odd");
+        var target = new Arguments { ["target"] = hero };
+        Assert.True(Rule<IRequirement>("""{"type": "target_state", "state": "odd"}""").Check(game.Player, target));
+        Rule<IReward>("""{"type": "reset_player_character_default_states", "states": {"busy": "True", "odd": false}}""")
+            .Award(hero);
+        observer.Detach();
+        states.Activate("odd");
+        Assert.Equal(("+-", true), (told, states["busy"].Activated));
+
+        var removal = Rule<IReward>("""{"type": "remove_state", "state_id": "odd"}""");
+        removal.Award(hero);
+        removal.Award(hero);
+        Assert.False(Rule<IRequirement>("""{"type": "contain_state", "state": "odd"}""").Check(hero));
+    }
+}
