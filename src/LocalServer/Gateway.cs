@@ -36,7 +36,9 @@ internal sealed class Gateway : IDisposable
 
     public int Port { get; }
 
-    private string Address => _options.PublicAddress ?? $"http://{_options.Address}:{Port}";
+    private string Address => _options.PublicAddress ?? $"http://{LocalAddress}:{Port}";
+
+    private IPAddress LocalAddress => _options.Address.Equals(IPAddress.Any) ? IPAddress.Loopback : _options.Address;
 
     public string StartUrl => Address + "/config";
 
@@ -54,10 +56,12 @@ internal sealed class Gateway : IDisposable
                 listener.Start();
                 return (listener, chosen);
             }
-            // Somebody else may take a free port before we do.
-            catch (HttpListenerException) when (port == 0 && attempt < 10)
+            catch (HttpListenerException exception)
             {
                 listener.Close();
+                // Somebody else may take a free port before we do.
+                if (port != 0 || attempt == 10)
+                    throw new IOException($"TCP port {chosen} cannot be opened: {exception.Message}", exception);
             }
         }
     }
@@ -105,11 +109,9 @@ internal sealed class Gateway : IDisposable
     private (int Status, byte[] Body) Answer(HttpListenerRequest request) =>
         (request.HttpMethod, request.Url?.AbsolutePath) switch
         {
-            ("GET", "/config") => (200, Json(Configuration())),
+            ("GET", "/config") => Json(Configuration()),
             ("GET", "/references") => (200, _references.Value),
-            ("GET", "/gateway") => Call(request.QueryString) is var answer && answer.ContainsKey("error")
-                ? (400, Json(answer))
-                : (200, Json(answer)),
+            ("GET", "/gateway") => Json(Call(request.QueryString)),
             _ => (404, []),
         };
 
@@ -162,5 +164,6 @@ internal sealed class Gateway : IDisposable
             : "";
     }
 
-    private static byte[] Json(JsonObject answer) => JsonSerializer.SerializeToUtf8Bytes(answer);
+    private static (int Status, byte[] Body) Json(JsonObject answer) =>
+        (answer.ContainsKey("error") ? 400 : 200, JsonSerializer.SerializeToUtf8Bytes(answer));
 }

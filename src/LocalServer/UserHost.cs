@@ -63,7 +63,16 @@ internal sealed class UserHost : IDisposable
     private void Work()
     {
         foreach (var work in _work.GetConsumingEnumerable())
-            work();
+        {
+            try
+            {
+                work();
+            }
+            catch (Exception exception)
+            {
+                Log.Error("Work on the disk", exception);
+            }
+        }
     }
 
     private void Run()
@@ -143,6 +152,8 @@ internal sealed class UserHost : IDisposable
         // The same player again is usually one who lost the connection and came back before we noticed.
         if (_players.TryGetValue(uid, out var older) && older != session)
             Drop(older);
+        if (session.Uid != null)
+            _players.Remove(session.Uid);
         session.Uid = uid;
         _players[uid] = session;
         Send(session, _encoder.Encode(Message("authorized")));

@@ -107,6 +107,24 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void AConnectionCanGoOverToAnotherPlayer()
+    {
+        using var client = NewClient();
+        using var other = NewClient();
+        var (former, next) = (client.Generate(), client.Generate());
+        client.Join(former);
+        other.Join(next);
+        client.Authorize(next.Uid, other.ChannelToken);
+        other.Wait("disconnected");
+
+        other.Events.Clear();
+        other.Join(former);
+        Assert.Equal("ok", client.Ask(Save(100)).AsString());
+        Assert.True(other.Ask(Get).IsNull);
+        Assert.DoesNotContain("disconnected", client.Events);
+    }
+
+    [Fact]
     public void AnswersWhateverItIsAsked()
     {
         using var client = NewClient();
