@@ -144,6 +144,33 @@ public sealed class WidgetPictureTests : IDisposable
         Assert.Equal("red, blue, red, blue", See((10, 17), (10, 2), (50, 17), (50, 2)));
     }
 
+    /// <summary>The upper half of a sprite, turned upside down, and a plain square beside it.</summary>
+    sealed class Patchwork(Sprite sprite) : Graphic
+    {
+        protected override void Paint(WidgetPainter painter)
+        {
+            painter.Draw(
+                sprite,
+                [new(60, 60), new(60, 0), new(0, 0), new(0, 60)],
+                new(0, 0.5f),
+                Vector2.One,
+                Color.White
+            );
+            painter.Draw(null, [new(60, 0), new(60, 60), new(120, 60), new(120, 0)], default, default, Green);
+        }
+    }
+
+    [Fact]
+    public void AGraphicCanBePutTogetherFromPartsOfASprite()
+    {
+        // From the bottom up: black, black, blue, red.
+        byte[] pixels = [0, 0, 0, 255, 0, 0, 0, 255, 0, 0, 255, 255, 255, 0, 0, 255];
+        var sprite = Sprite.FromPicture("flag", new Vector2(6, 240), new Picture(1, 4, pixels));
+        var patchwork = Put(canvas, 0, 0, 20, 20, new Patchwork(sprite));
+        patchwork.Rect.Pivot = Vector2.Zero;
+        Assert.Equal("blue, red, green, black", See((5, 7), (5, 1), (15, 5), (15, 15)));
+    }
+
     [Fact]
     public void ACanvasInTheWorldIsSeenByCamerasAndHiddenByThings()
     {
