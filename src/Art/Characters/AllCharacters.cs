@@ -11,41 +11,60 @@ public static class AllCharacters
     static readonly Material Material = new("lit", "characters");
 
     static readonly AnimatorMachine Human = CharacterMachine.Make(
-        HumanGaits.Idle,
-        HumanGaits.Walk,
-        HumanGaits.Run,
-        HumanGaits.WalkSpeed / HumanGaits.RunSpeed,
-        HumanActions.Hit,
-        HumanActions.Die,
-        new ActionClips("ActionAttackMeleeFists", HumanActions.Guarding, HumanActions.Punch),
-        new ActionClips("ActionAttackMeleeOneHand", HumanActions.Waiting, HumanActions.Slash),
-        new ActionClips("ActionAttackMeleeTwoHands", HumanActions.Waiting, HumanActions.Pick),
-        new ActionClips("ActionGatherHands", HumanActions.Gather, HumanActions.Gather),
-        new ActionClips("ActionGatherHatchet", HumanActions.Waiting, HumanActions.Chop),
-        new ActionClips("ActionGatherPickaxe", HumanActions.Waiting, HumanActions.Pick),
-        new ActionClips("ActionDig", HumanActions.Waiting, HumanActions.Pick),
-        new ActionClips("ActionUseContainer", HumanActions.Use, HumanActions.Use),
-        new ActionClips("ActionUseScheme", HumanActions.Use, HumanActions.Use),
-        new ActionClips("ActionTerminal", HumanActions.Use, HumanActions.Use)
+        new BodyClips(HumanGaits.Idle, HumanGaits.Walk, HumanGaits.Run, HumanActions.Hit, HumanActions.Die)
+        {
+            WalkShare = HumanGaits.WalkSpeed / HumanGaits.RunSpeed,
+            Lurk = HumanGaits.Lurk,
+            Sneak = HumanGaits.Sneak,
+        },
+        [
+            new ActionClips("ActionAttackMeleeFists", HumanActions.Guarding, HumanActions.Punch),
+            new ActionClips("ActionAttackMeleeOneHand", HumanActions.Waiting, HumanActions.Slash),
+            new ActionClips("ActionAttackMeleeTwoHands", HumanActions.Waiting, HumanActions.Pick),
+            new ActionClips("ActionGatherHands", HumanActions.Gather, HumanActions.Gather),
+            new ActionClips("ActionGatherHatchet", HumanActions.Waiting, HumanActions.Chop),
+            new ActionClips("ActionGatherPickaxe", HumanActions.Waiting, HumanActions.Pick),
+            new ActionClips("ActionDig", HumanActions.Waiting, HumanActions.Pick),
+            new ActionClips("ActionRoll", HumanActions.Waiting, HumanActions.Roll),
+            new ActionClips("ThrowItem", HumanActions.Waiting, HumanActions.Throw),
+            .. SameFor(
+                HumanActions.Aiming,
+                HumanActions.Shoot,
+                "ActionAttackRangePistol",
+                "ActionAttackRangeRifle",
+                "ActionAttackRangeShotgun",
+                "ActionAttackRangeWinchester",
+                "ActionAttackRangeDual",
+                "ActionAttackHeavy",
+                "ActionAttackMinigun",
+                "ActionAttackBowFire",
+                "ActionArbalet"
+            ),
+            .. SameFor(
+                HumanActions.Use,
+                HumanActions.Use,
+                "ActionUseContainer",
+                "ActionUseScheme",
+                "ActionTerminal",
+                "ActionPlantC4",
+                "ActionHordeHeart"
+            ),
+        ]
     );
 
     static readonly AnimatorMachine WolfMachine = CharacterMachine.Make(
-        Wolf.Idle,
-        Wolf.Walk,
-        Wolf.Run,
-        Wolf.WalkSpeed / Wolf.RunSpeed,
-        Wolf.Hit,
-        Wolf.Die,
+        new BodyClips(Wolf.Idle, Wolf.Walk, Wolf.Run, Wolf.Hit, Wolf.Die)
+        {
+            WalkShare = Wolf.WalkSpeed / Wolf.RunSpeed,
+        },
         new ActionClips("ActionAttackMeleeFists", Wolf.Idle, Wolf.Bite)
     );
 
     static readonly AnimatorMachine DeerMachine = CharacterMachine.Make(
-        Deer.Graze,
-        Deer.Walk,
-        Deer.Run,
-        Deer.WalkSpeed / Deer.RunSpeed,
-        Deer.Hit,
-        Deer.Die
+        new BodyClips(Deer.Graze, Deer.Walk, Deer.Run, Deer.Hit, Deer.Die)
+        {
+            WalkShare = Deer.WalkSpeed / Deer.RunSpeed,
+        }
     );
 
     public static void Register(AssetLibrary assets)
@@ -60,6 +79,9 @@ public static class AllCharacters
             static () => Build("deer", DeerBody.Skeleton, DeerBody.Dressed, DeerMachine).Body
         );
     }
+
+    static IEnumerable<ActionClips> SameFor(AnimationClip ready, AnimationClip process, params string[] triggers) =>
+        triggers.Select(trigger => new ActionClips(trigger, ready, process));
 
     static SceneObject Survivor()
     {

@@ -5,6 +5,18 @@ namespace Emberhold.Art.Characters;
 /// <summary>What a body does when the game sets this trigger: it gets ready, and strikes or works when told to go on.</summary>
 sealed record ActionClips(string Trigger, AnimationClip Ready, AnimationClip Process);
 
+/// <summary>What every body can do.</summary>
+sealed record BodyClips(AnimationClip Idle, AnimationClip Walk, AnimationClip Run, AnimationClip Hit, AnimationClip Die)
+{
+    /// <summary>The walk's speed as a share of the run's, which "MoveSpeed" 1 stands for.</summary>
+    public required float WalkShare { get; init; }
+
+    /// <summary>Standing and going unseen, for those who can.</summary>
+    public AnimationClip? Lurk { get; init; }
+
+    public AnimationClip? Sneak { get; init; }
+}
+
 /// <summary>
 /// The one table by which all bodies move. The game starts an action with its trigger and "ActionProcess", asks for the
 /// tags "ActionIdle" and "ActionProcess" to know whether one is on, and ends it with "ActionStop".
@@ -14,6 +26,10 @@ static class CharacterMachine
     const string Stand = "stand";
     const string Move = "move";
     const float Standing = 0.04f;
+
+    /// <summary>The values of "MoveMode" in which a body sneaks.</summary>
+    const int SneakFree = 4;
+    const int SneakRifle = 5;
 
     static readonly AnimatorParameters Parameters = new()
     {
@@ -62,23 +78,17 @@ static class CharacterMachine
         ],
     };
 
-    /// <param name="walkShare">The walk's speed as a share of the run's, which "MoveSpeed" 1 stands for.</param>
-    public static AnimatorMachine Make(
-        AnimationClip idle,
-        AnimationClip walk,
-        AnimationClip run,
-        float walkShare,
-        AnimationClip hit,
-        AnimationClip die,
-        params ReadOnlySpan<ActionClips> actions
-    )
+    public static AnimatorMachine Make(BodyClips clips, params ReadOnlySpan<ActionClips> actions)
     {
         List<AnimatorState> states =
         [
-            new(Stand, idle),
-            new(Move, new Motion("MoveSpeed", (walkShare, walk), (1, run))) { SpeedBy = "BootsSpeed" },
-            new("hit", hit),
-            new("die", die),
+            new(Stand, clips.Idle),
+            new(Move, new Motion("MoveSpeed", (clips.WalkShare, clips.Walk), (1, clips.Run)))
+            {
+                SpeedBy = "BootsSpeed",
+            },
+            new("hit", clips.Hit),
+            new("die", clips.Die),
         ];
         List<AnimatorTransition> transitions =
         [
@@ -86,6 +96,25 @@ static class CharacterMachine
             new(Move, Stand, 0.22f, Condition.Below("MoveSpeed", Standing)),
             new("hit", Stand, 0.15f) { After = 0.9f },
         ];
+        if (clips is { Lurk: { } lurk, Sneak: { } sneak })
+        {
+            states.AddRange([new("lurk", lurk), new("sneak", sneak) { SpeedBy = "BootsSpeed" }]);
+            foreach (var mode in (ReadOnlySpan<int>)[SneakFree, SneakRifle])
+                transitions.AddRange([
+                    new(Stand, "lurk", 0.25f, Condition.Equal("MoveMode", mode)),
+                    new(Move, "sneak", 0.25f, Condition.Equal("MoveMode", mode)),
+                ]);
+            // Both modes lie side by side.
+            foreach (var (low, high) in (ReadOnlySpan<(string, string)>)[("lurk", Stand), ("sneak", Move)])
+                transitions.AddRange([
+                    new(low, high, 0.25f, Condition.Below("MoveMode", SneakFree)),
+                    new(low, high, 0.25f, Condition.Above("MoveMode", SneakRifle)),
+                ]);
+            transitions.AddRange([
+                new("lurk", "sneak", 0.2f, Condition.Above("MoveSpeed", Standing)),
+                new("sneak", "lurk", 0.25f, Condition.Below("MoveSpeed", Standing)),
+            ]);
+        }
         foreach (var (trigger, ready, process) in actions)
         {
             var waiting = $"{trigger} ready";

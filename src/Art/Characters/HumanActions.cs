@@ -357,6 +357,137 @@ static class HumanActions
             .Event(0.58f, "WeaponTrailsOff", 0.15f)
             .Make();
 
+    static readonly KeyPose Aimed = Standing(
+            new Vector3(0, -0.06f, 0),
+            new Vector3(2, 28, 0),
+            LeftFront with
+            {
+                Ahead = 0.2f,
+            },
+            RightBack
+        )
+        .With(
+            new KeyPose
+            {
+                { "Spine", 4, -4, 0 },
+                { "Chest", 4, -6, -2 },
+                { "Neck", 0, -8, 0 },
+                { "Head", 2, -10, -6 },
+                { "LeftArm", -80, 14, 12 },
+                { "LeftForearm", -22, 10, 0 },
+                { "RightArm", -64, -18, 12 },
+                { "RightForearm", -62, -24, 0 },
+                { "RightHand", 22, 0, 0 },
+            }
+        );
+
+    /// <summary>A weapon at the shoulder, the left hand further along it.</summary>
+    public static AnimationClip Aiming { get; } =
+        new ClipMaker("aiming", 3, loops: true)
+            .Pose(0, Aimed)
+            .Pose(0.5f, new KeyPose { { "Chest", 3, -6.5f, -2 }, { "LeftArm", -79, 14, 12 } })
+            .Curve("LeftHand0WeightIK", (0, 1))
+            .Make();
+
+    /// <summary>The blow of the shot goes through the shoulder, and the aim comes back.</summary>
+    public static AnimationClip Shoot { get; } =
+        new ClipMaker("shoot", 0.42f)
+            .Pose(0, Aimed)
+            .Pose(
+                0.14f,
+                Standing(
+                        new Vector3(0, -0.065f, -0.035f),
+                        new Vector3(-1, 31, 0),
+                        LeftFront with
+                        {
+                            Ahead = 0.2f,
+                        },
+                        RightBack
+                    )
+                    .With(
+                        new KeyPose
+                        {
+                            { "Spine", 1, -2, 0 },
+                            { "Chest", -3, -1, -3 },
+                            { "Head", -1, -13, -7 },
+                            { "LeftArm", -87, 14, 12 },
+                            { "RightArm", -66, -18, 16 },
+                            { "RightForearm", -74, -24, 0 },
+                        }
+                    )
+            )
+            .Pose(1, Aimed)
+            .Curve("LeftHand0WeightIK", (0, 1))
+            .Make();
+
+    /// <summary>From behind the shoulder, out of the whole body.</summary>
+    public static AnimationClip Throw { get; } =
+        new ClipMaker("throw", 0.85f)
+            .Pose(0, Ready)
+            .Pose(
+                0.36f,
+                Standing(new Vector3(0.03f, -0.08f, -0.1f), new Vector3(-4, 34, 0), LeftFront, RightBack)
+                    .With(
+                        new KeyPose
+                        {
+                            { "Spine", -8, 14, 0 },
+                            { "Chest", -8, 16, -6 },
+                            { "Head", 4, -50, 0 },
+                            { "LeftArm", -86, 0, -6 },
+                            { "LeftForearm", -20, 10, 0 },
+                            { "RightArm", -70, 0, 96 },
+                            { "RightForearm", -96, 0, 0 },
+                        }
+                    )
+            )
+            .Pose(
+                0.52f,
+                Standing(
+                        new Vector3(0, -0.1f, 0.12f),
+                        new Vector3(12, -16, 0),
+                        LeftFront,
+                        RightBack with
+                        {
+                            Pitch = 34,
+                        }
+                    )
+                    .With(
+                        new KeyPose
+                        {
+                            { "Spine", 12, -14, 0 },
+                            { "Chest", 12, -20, 4 },
+                            { "Head", -14, 34, 0 },
+                            { "LeftArm", 24, 0, -20 },
+                            { "LeftForearm", -60, 16, 0 },
+                            { "RightArm", -108, 0, 4 },
+                            { "RightForearm", -10, 0, 0 },
+                        }
+                    )
+            )
+            .Pose(
+                0.66f,
+                new KeyPose
+                {
+                    { "RightArm", -46, 0, -34 },
+                    { "RightForearm", -28, 0, 0 },
+                    { "Chest", 14, -26, 4 },
+                }
+            )
+            .Pose(1, Ready)
+            .Make();
+
+    /// <summary>Over the shoulder and up again.</summary>
+    public static AnimationClip Roll { get; } =
+        new ClipMaker("roll", 0.75f)
+            .Pose(0, Ready)
+            .Pose(0.2f, Tucked(40, -0.5f))
+            .Pose(0.36f, Tucked(130, -0.42f))
+            .Pose(0.52f, Tucked(220, -0.65f))
+            .Pose(0.68f, Tucked(305, -0.8f))
+            .Pose(0.82f, Crouched)
+            .Pose(1, Ready)
+            .Make();
+
     /// <summary>Struck from ahead: the body gives way and catches itself.</summary>
     public static AnimationClip Hit { get; } =
         new ClipMaker("hit", 0.5f)
@@ -473,6 +604,26 @@ static class HumanActions
                 { "RightForearm", -116, -26, 0 },
             }
         );
+
+    static KeyPose Tucked(float turned, float height) =>
+        new()
+        {
+            { "Hips", new Vector3(turned, 0, 0), new Vector3(0, height, 0) },
+            { "Spine", 34, 0, 0 },
+            { "Chest", 30, 0, 0 },
+            { "Neck", 24, 0, 0 },
+            { "Head", 26, 0, 0 },
+            { "LeftArm", -70, 0, 10 },
+            { "LeftForearm", -70, 20, 0 },
+            { "RightArm", -70, 0, -10 },
+            { "RightForearm", -70, -20, 0 },
+            { "LeftThigh", -112, 0, -4 },
+            { "LeftShin", 126, 0, 0 },
+            { "LeftFoot", 10, 0, 0 },
+            { "RightThigh", -106, 0, 4 },
+            { "RightShin", 120, 0, 0 },
+            { "RightFoot", 10, 0, 0 },
+        };
 
     static KeyPose Fallen =>
         new()

@@ -7,12 +7,13 @@ namespace Emberhold.Art.Characters;
 static class HumanGaits
 {
     /// <summary>In metres a second.</summary>
+    public const float SneakSpeed = 1.1f;
     public const float WalkSpeed = 1.5f;
     public const float RunSpeed = 4.2f;
 
     const int KeysPerRound = 24;
 
-    public static AnimationClip Idle { get; } = MakeIdle();
+    public static AnimationClip Idle { get; } = MakeIdle("idle", 0.028f, 0, 0);
 
     public static AnimationClip Walk { get; } =
         Make(
@@ -53,6 +54,29 @@ static class HumanGaits
                 StepSound = 2,
             }
         );
+
+    /// <summary>Bent low, on soft feet.</summary>
+    public static AnimationClip Sneak { get; } =
+        Make(
+            "sneak",
+            new Gait
+            {
+                Seconds = 1.25f,
+                Speed = SneakSpeed,
+                OnGround = 0.66f,
+                Drop = 0.2f,
+                Bounce = 0.012f,
+                Lean = 38,
+                Lift = 0.1f,
+                Sway = 0.03f,
+                Twist = 8,
+                ArmSwing = 14,
+                Elbow = 62,
+                StepSound = 1,
+            }
+        );
+
+    public static AnimationClip Lurk { get; } = MakeIdle("lurk", 0.22f, 36, 48);
 
     sealed record Gait
     {
@@ -147,9 +171,9 @@ static class HumanGaits
         );
     }
 
-    static AnimationClip MakeIdle()
+    static AnimationClip MakeIdle(string name, float drop, float lean, float bentArms)
     {
-        var clip = new ClipMaker("idle", 5, loops: true);
+        var clip = new ClipMaker(name, 5, loops: true);
         const int keys = 10;
         for (var i = 0; i < keys; i++)
         {
@@ -158,19 +182,19 @@ static class HumanGaits
             var breath = MathF.Sin(2 * MathF.Tau * at);
             var weight = MathF.Sin(MathF.Tau * at);
             var pose = new Stance(
-                new Vector3(0.014f + weight * 0.016f, -0.028f - breath * 0.003f, 0),
-                new Vector3(1, 3 + weight, weight * 1.4f),
+                new Vector3(0.014f + weight * 0.016f, -drop - breath * 0.003f, 0),
+                new Vector3(1 + lean * 0.4f, 3 + weight, weight * 1.4f),
                 new Foot(0.045f, Aside: 0.03f, Yaw: 14),
                 new Foot(-0.04f, Aside: 0.025f, Yaw: 18)
             ).ToPose();
-            pose.Add("Spine", 2.5f - breath, -1, -weight * 1.2f);
-            pose.Add("Chest", 3 - breath * 2.2f, -2, -weight * 0.8f);
-            pose.Add("Neck", -1 + breath, 0, 0);
-            pose.Add("Head", -2 + breath * 0.8f, weight * 5, weight * 1.5f);
+            pose.Add("Spine", 2.5f + lean * 0.35f - breath, -1, -weight * 1.2f);
+            pose.Add("Chest", 3 + lean * 0.25f - breath * 2.2f, -2, -weight * 0.8f);
+            pose.Add("Neck", -1 - lean * 0.4f + breath, 0, 0);
+            pose.Add("Head", -2 - lean * 0.4f + breath * 0.8f, weight * 5, weight * 1.5f);
             pose.Add("LeftArm", 4 + breath * 0.8f, 0, -9 - breath * 1.4f);
             pose.Add("RightArm", 7 + breath * 0.8f, 0, 8 + breath * 1.4f);
-            pose.Add("LeftForearm", -24 - breath * 1.5f, 12, 0);
-            pose.Add("RightForearm", -17 - breath * 1.5f, -10, 0);
+            pose.Add("LeftForearm", -24 - bentArms - breath * 1.5f, 12, 0);
+            pose.Add("RightForearm", -17 - bentArms - breath * 1.5f, -10, 0);
             pose.Add("LeftHand", -6, 0, 0);
             pose.Add("RightHand", -6, 0, 0);
             clip.Pose(at, pose);

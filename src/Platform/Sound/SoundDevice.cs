@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Emberhold.Framework.Diagnostics;
 using Silk.NET.OpenAL;
 
@@ -38,6 +39,7 @@ sealed unsafe class SoundDevice : IDisposable
     {
         try
         {
+            QuietAlsa();
             var contexts = ALContext.GetApi(soft: true);
             var device = contexts.OpenDevice("");
             return device is null ? null : new SoundDevice(contexts, device, [0]);
@@ -110,6 +112,22 @@ sealed unsafe class SoundDevice : IDisposable
         contexts.DestroyContext(context);
         contexts.CloseDevice(device);
     }
+
+    /// <summary>
+    /// On Linux the library below OpenAL writes a page of its own errors to the console where there is no sound card.
+    /// </summary>
+    static void QuietAlsa()
+    {
+        if (
+            OperatingSystem.IsLinux()
+            && NativeLibrary.TryLoad("libasound.so.2", out var alsa)
+            && NativeLibrary.TryGetExport(alsa, "snd_lib_error_set_handler", out var setHandler)
+        )
+            ((delegate* unmanaged<delegate* unmanaged<byte*, int, byte*, int, byte*, void>, int>)setHandler)(&Ignore);
+    }
+
+    [UnmanagedCallersOnly]
+    static void Ignore(byte* file, int line, byte* function, int error, byte* format) { }
 
     void Release(uint voice)
     {

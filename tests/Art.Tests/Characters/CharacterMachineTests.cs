@@ -1,0 +1,75 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Tests;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Characters;
+
+public class CharacterMachineTests
+{
+    static readonly int Idle = TextHash.Of("ActionIdle");
+    static readonly int Process = TextHash.Of("ActionProcess");
+
+    static Animator Survivor(TestWorld test)
+    {
+        AllAssets.Register(test.World.Assets);
+        return test.World.Assets.Find<Template>("Characters/survivor")!.Create<Animator>();
+    }
+
+    static string State(Animator animator) =>
+        animator.HasTag(Process) ? "at work"
+        : animator.HasTag(Idle) ? "ready"
+        : "free";
+
+    [Fact]
+    public void AnActionRunsAsTheGameAsksForIt()
+    {
+        using var test = new TestWorld();
+        var animator = Survivor(test);
+        test.Tick();
+        animator.SetTrigger("ActionGatherHatchet");
+        animator.SetTrigger(Process);
+        test.Tick();
+        Assert.Equal("at work", State(animator));
+        test.Run(1.3);
+        Assert.Equal("ready", State(animator));
+
+        // The same again, and once more before that blow has ended.
+        animator.SetTrigger(Process);
+        test.Run(0.5);
+        animator.SetTrigger("ActionProcessStop");
+        animator.SetTrigger(Process);
+        test.Run(0.8);
+        Assert.Equal("at work", State(animator));
+        test.Run(0.6);
+        Assert.Equal("ready", State(animator));
+
+        animator.SetTrigger("ActionStop");
+        test.Run(0.4);
+        Assert.Equal("free", State(animator));
+    }
+
+    [Theory]
+    [InlineData(0, 0, "stand")]
+    [InlineData(0, 0.8f, "move")]
+    [InlineData(4, 0, "lurk")]
+    [InlineData(5, 0.4f, "sneak")]
+    [InlineData(9, 0.4f, "move")]
+    public void TheWayOfMovingGoesByModeAndSpeed(int mode, float speed, string state)
+    {
+        using var test = new TestWorld();
+        var animator = Survivor(test);
+        // From anywhere it finds there.
+        foreach (var before in (ReadOnlySpan<(int, float)>)[(0, 0), (4, 0), (5, 1), (0, 1)])
+        {
+            animator.SetInt(TextHash.Of("MoveMode"), before.Item1);
+            animator.SetFloat(TextHash.Of("MoveSpeed"), before.Item2);
+            test.Run(1);
+            animator.SetInt(TextHash.Of("MoveMode"), mode);
+            animator.SetFloat(TextHash.Of("MoveSpeed"), speed);
+            test.Run(1);
+            Assert.Equal(TextHash.Of(state), animator.Current().Name);
+        }
+    }
+}
