@@ -26,6 +26,10 @@ public static class AnalyticsService
             exception
         );
 
+    /// <summary>How the start configuration was found.</summary>
+    public static void TrackConfigLoad(IEnumerable<(string Name, object Value)> fields) =>
+        Log.Info($"config_load {string.Join(' ', fields.Select(field => $"{field.Name}={field.Value}"))}");
+
     /// <summary>A fact that stands beside every exception reported from now on.</summary>
     public static void SetLogKey(string key, string value) => Keys[key] = value;
 }

@@ -13,4 +13,8 @@ public interface IAnalyticsManager
     void SendHttpTrack(string message, string action);
 
     void SendHttpTrackResult(string message, string action, string result);
+
+    /// <summary>How far the start has come, in its fixed steps.</summary>
+    /// <param name="step">"step_02", for example.</param>
+    void SendLoadStepTrack(string step, string name, string result);
 }

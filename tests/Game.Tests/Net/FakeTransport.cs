@@ -19,6 +19,12 @@ public sealed class FakeTransport : IClientUdpTransport
     /// <summary>Address, then the message in hexadecimal digits; a "~" marks an unreliable one.</summary>
     public List<string> Sent { get; } = [];
 
+    /// <summary>Nobody answers an attempt to connect.</summary>
+    public bool IsDead { get; set; }
+
+    /// <summary>Address and the round-trip time to begin with, of each attempt.</summary>
+    public List<string> Connects { get; } = [];
+
     public bool Start() => true;
 
     public void Stop() => _happened.Enqueue(() => Stopped?.Invoke(this));
@@ -29,8 +35,14 @@ public sealed class FakeTransport : IClientUdpTransport
             happened();
     }
 
-    public void Connect(string host, int port, int startRtt) =>
-        _happened.Enqueue(() => Connected?.Invoke(this, host + port));
+    public void Connect(string host, int port, int startRtt)
+    {
+        Connects.Add($"{host}{port} {startRtt}");
+        if (IsDead)
+            Disconnect(host + port);
+        else
+            _happened.Enqueue(() => Connected?.Invoke(this, host + port));
+    }
 
     public void Disconnect(string address) => _happened.Enqueue(() => Disconnected?.Invoke(this, address));
 

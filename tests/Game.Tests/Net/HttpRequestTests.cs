@@ -86,7 +86,7 @@ public sealed class HttpRequestTests : IDisposable
     {
         var told = new List<string>();
         var request = new GetRequest(_server.Url, "", null, told.Add, told.Add, 5);
-        Assert.True(request.CheckLoaded(0));
+        Assert.True(request.CheckLoaded());
         request.CallFinish();
         Assert.Equal(["", "lost_connection"], told);
         Assert.True(request.IsTimeOut);
@@ -95,7 +95,7 @@ public sealed class HttpRequestTests : IDisposable
     private static void Run(Request request)
     {
         request.Load();
-        Assert.True(SpinWait.SpinUntil(() => request.CheckLoaded(0), TimeSpan.FromSeconds(10)));
+        Assert.True(SpinWait.SpinUntil(() => request.CheckLoaded(), TimeSpan.FromSeconds(10)));
         request.CallFinish();
     }
 }

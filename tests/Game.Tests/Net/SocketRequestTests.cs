@@ -41,13 +41,13 @@ public sealed class SocketRequestTests
     public void TellsItsCallerHowItEnded(string id, bool isAck, string answer, bool success, string text)
     {
         var request = Build(id);
-        Assert.False(request.CheckLoaded(0));
+        Assert.False(request.CheckLoaded());
         var value = new JsonDecoder().Decode(Encoding.UTF8.GetBytes(answer));
         if (isAck)
             request.Callbacks.Ack(value);
         else
             request.Callbacks.Fail(value);
-        Assert.True(request.CheckLoaded(0));
+        Assert.True(request.CheckLoaded());
         request.CallFinish();
         Assert.Equal([new SocketRequestResult(success, success ? text : "", success ? "" : text)], _results);
     }

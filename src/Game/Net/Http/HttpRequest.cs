@@ -22,7 +22,7 @@ public abstract class HttpRequest(
 
     public override void Load() => Web = Send((int)MaxTimeOut);
 
-    public override bool CheckLoaded(double frameTime)
+    public override bool CheckLoaded()
     {
         IsTimeOut = Web == null;
         return Web == null || Web.IsDone;

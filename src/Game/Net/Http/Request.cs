@@ -33,7 +33,7 @@ public abstract class Request
 
     public abstract void Load();
 
-    public abstract bool CheckLoaded(double frameTime);
+    public abstract bool CheckLoaded();
 
     public abstract string GetResponse();
 

@@ -13,7 +13,7 @@ public sealed class SystemFileRequest(
 
     public override void Load() => _result = File.ReadAllText(Url);
 
-    public override bool CheckLoaded(double frameTime) => true;
+    public override bool CheckLoaded() => true;
 
     public override string GetResponse() => _result;
 

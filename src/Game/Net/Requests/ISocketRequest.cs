@@ -22,7 +22,7 @@ public interface ISocketRequest
     /// <summary>Called when it has been sent.</summary>
     void Load();
 
-    bool CheckLoaded(double frameTime);
+    bool CheckLoaded();
 
     void CallFinish();
 

@@ -48,7 +48,7 @@ public abstract class SocketRequest : Request, ISocketRequest
 
     public override void Load() { }
 
-    public override bool CheckLoaded(double frameTime) => _state != RequestStateResult.Uncompleted;
+    public override bool CheckLoaded() => _state != RequestStateResult.Uncompleted;
 
     public override string GetResponse() => _response;
 

@@ -1,0 +1,198 @@
+using System.Globalization;
+using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Core;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Managers;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Net.Http;
+using Emberhold.Game.Net.Requests;
+using Emberhold.Game.Net.Session;
+using Emberhold.Game.Net.Start;
+using Emberhold.Game.Net.Udp;
+
+namespace Emberhold.Game.Net;
+
+/// <summary>
+/// All traffic with servers: HTTP requests, the session with the game server and its requests, and the server's time.
+/// Everything that arrives is told inside its update, the first thing in a frame.
+/// </summary>
+public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsManager, TimeProvider time)
+    : ManagerBase,
+        IServerRequestSender
+{
+    private const int MaxConnections = 2;
+    private const int ThrottleInterval = 100;
+    private const int StatisticInterval = 1000;
+
+    private readonly Queue<Request> _queue = [];
+    private readonly List<Request> _request = [];
+    private readonly List<Request> _requestLoading = [];
+    private Request? _currentRequestLoading;
+    private TsNow? _tsNow;
+    private bool _inited;
+
+    /// <summary>The server's time was heard, in seconds since 1970; the game clock has it already.</summary>
+    public event Action<double>? OnUpdateServerTs;
+
+    /// <summary>0 until the server has told it.</summary>
+    public double ServerTs { get; private set; }
+
+    /// <summary>The device's own time, in seconds since 1970.</summary>
+    public double LocalTs => TextHelper.ConvertToUnixTimestamp(time.GetUtcNow().UtcDateTime);
+
+    /// <summary>The build's check value, for loads and saves.</summary>
+    public int SpecInfo => build.SpecInfo;
+
+    /// <summary>The player whose requests may go out. The login sets it.</summary>
+    public string UidSocket { get; set; } = "";
+
+    public IBtlConnectManager? BtlConnectManager { get; private set; }
+
+    public NetworkStatusController? NetworkStatusController { get; private set; }
+
+    public override void Init(IGameRoot game) => _inited = true;
+
+    public override void Dispose()
+    {
+        _inited = false;
+        NetworkStatusController?.Deactivate();
+    }
+
+    public override void OnUpdate()
+    {
+        if (!_inited)
+            return;
+        BtlConnectManager?.Update();
+        UpdateRequests();
+        UpdateQueue();
+    }
+
+    /// <param name="queue">Waits until those queued before have ended; all others run side by side.</param>
+    public void AddRequest(Request request, bool queue = false)
+    {
+        if (queue)
+            _queue.Enqueue(request);
+        else
+            _request.Add(request);
+    }
+
+    /// <summary>Keeps the game clock in step with the server from now on.</summary>
+    public void StartUpdateTs(TsNow tsNow) => _tsNow = tsNow;
+
+    /// <summary>Makes the session with the game server. It connects when the login asks for it.</summary>
+    public IBtlConnectManager CreateHost(ConnectionInfo connectionInfo, ConnectionParams connectionParams)
+    {
+        var gatewayUrl =
+            connectionInfo.SocketUrl ?? throw new InvalidDataException("The start configuration names no gateway");
+        var now = new SteadyNow(time);
+        var transport = new EnetClientUdpTransport(
+            MaxConnections,
+            connectionParams.UpdateTime,
+            connectionParams.EnetMinTimeout,
+            connectionParams.EnetMaxTimeout,
+            ThrottleInterval,
+            connectionInfo.UdpChecksumEnabled,
+            isStatisticEnabled: false,
+            StatisticInterval,
+            now
+        );
+        var gateway = new TransportHttpProtocol(
+            new EngineHttpTransport(gatewayUrl, connectionInfo.TimeOut),
+            new JsonDecoder()
+        );
+        BtlConnectManager = new HttpBtlConnectManager(
+            transport,
+            analyticsManager,
+            gateway,
+            now,
+            connectionInfo.TimeOut,
+            connectionParams
+        );
+        BtlConnectManager.LogGenerated += Track("step_08", "generate_authenticate_step");
+        BtlConnectManager.LogMigrated += Track("step_09", "migrate_authenticate_step");
+        BtlConnectManager.LogChannel += Track("step_10", "get_channel_step");
+        BtlConnectManager.LogUdpConnected += Track("step_11", "udp_connected_step");
+        BtlConnectManager.LogUdpAuthenticated += Track("step_12", "udp_authenticated_step");
+        BtlConnectManager.OnTsReceive += OnGetTs;
+        NetworkStatusController = new NetworkStatusController(BtlConnectManager);
+        NetworkStatusController.Activate();
+        return BtlConnectManager;
+    }
+
+    public Task<SocketRequestResult> SendRequestAsync(string requestId, IReadOnlyDictionary<string, string> parameters)
+    {
+        var source = new TaskCompletionSource<SocketRequestResult>(TaskCreationOptions.RunContinuationsAsynchronously);
+        try
+        {
+            Action<SocketRequestResult> callback = source.SetResult;
+            var request = FactoryManager.Factory.Build<SocketRequest>(requestId, parameters, callback);
+            if (request.CheckFail(UidSocket))
+            {
+                var error = request.GetErrorFail();
+                AnalyticsService.TrackClientError($"SendSocketRequest error: '{error}'");
+                callback(new SocketRequestResult(false, "", error));
+            }
+            else if (BtlConnectManager is { } session)
+            {
+                session.AddRequest(request);
+            }
+            else
+            {
+                throw new InvalidOperationException($"'{requestId}' was asked for before there is a session");
+            }
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackException(exception);
+            source.SetException(exception);
+        }
+        return source.Task;
+    }
+
+    private static bool TryFinish(Request request)
+    {
+        if (!request.CheckLoaded())
+            return false;
+        try
+        {
+            request.CallFinish();
+        }
+        catch (Exception exception)
+        {
+            // A fault of whoever asked must not bring the same answer again in the next frame.
+            AnalyticsService.TrackException(exception);
+        }
+        return true;
+    }
+
+    private void UpdateRequests()
+    {
+        foreach (var request in _request)
+        {
+            request.Load();
+            _requestLoading.Add(request);
+        }
+        _request.Clear();
+        _requestLoading.RemoveAll(TryFinish);
+    }
+
+    private void UpdateQueue()
+    {
+        if (_currentRequestLoading == null && _queue.TryDequeue(out _currentRequestLoading))
+            _currentRequestLoading.Load();
+        if (_currentRequestLoading != null && TryFinish(_currentRequestLoading))
+            _currentRequestLoading = null;
+    }
+
+    private Action<int> Track(string step, string name) =>
+        count => analyticsManager.SendLoadStepTrack(step, name, count.ToString(CultureInfo.InvariantCulture));
+
+    private void OnGetTs(double serverTs)
+    {
+        if (serverTs <= 0)
+            return;
+        ServerTs = serverTs;
+        _tsNow?.Sync(serverTs);
+        OnUpdateServerTs?.Invoke(serverTs);
+    }
+}

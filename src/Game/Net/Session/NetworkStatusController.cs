@@ -1,0 +1,40 @@
+namespace Emberhold.Game.Net.Session;
+
+/// <summary>
+/// Knows whether the player is connected: the game stands still while he is not. Before the first connection the game
+/// runs.
+/// </summary>
+public sealed class NetworkStatusController(IBtlConnectManager btlConnectManager)
+{
+    public event Action<bool>? ChangeConnection;
+
+    public bool IsActiveConnection { get; private set; } = true;
+
+    public void Activate()
+    {
+        btlConnectManager.OnAuthenticated += OnAuthenticated;
+        btlConnectManager.OnClosed += OnUserConnectLosted;
+        btlConnectManager.UdpUserWrapper.Disconnected += OnDisconnected;
+    }
+
+    public void Deactivate()
+    {
+        btlConnectManager.OnAuthenticated -= OnAuthenticated;
+        btlConnectManager.OnClosed -= OnUserConnectLosted;
+        btlConnectManager.UdpUserWrapper.Disconnected -= OnDisconnected;
+    }
+
+    private void OnAuthenticated() => Set(true);
+
+    private void OnUserConnectLosted(string reason) => Set(false);
+
+    private void OnDisconnected() => Set(false);
+
+    private void Set(bool isActiveConnection)
+    {
+        if (IsActiveConnection == isActiveConnection)
+            return;
+        IsActiveConnection = isActiveConnection;
+        ChangeConnection?.Invoke(isActiveConnection);
+    }
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net.Http;
+
+namespace Emberhold.Game.Net.Start;
+
+/// <summary>Finds out where the servers are, or tells the player why the game cannot begin.</summary>
+public sealed class BasicConnectionInitializer(
+    GameBuild build,
+    RequestManager requestManager,
+    IAnalyticsManager analyticsManager,
+    IConnectionDialogs dialogs,
+    ConnectionParams connectionParams,
+    TimeProvider time
+) : IConfigRequestSender
+{
+    /// <summary>Null when a dialog has taken over.</summary>
+    public async Task<ConnectionInfo?> Init()
+    {
+        try
+        {
+            if (await new ConfigFetcher(this, build.StartUrls, time).FetchAsync() is { } document)
+                return Read(document);
+        }
+        catch (Exception exception)
+            when (exception is FormatException or InvalidCastException or OverflowException or ArgumentException)
+        {
+            // The document holds something where something else belongs.
+            AnalyticsService.TrackException(exception);
+        }
+        Fail("connection_lost");
+        dialogs.ShowConnectionNotFound("02");
+        return null;
+    }
+
+    Task<IRequestResult> IConfigRequestSender.SendAsync(string address, float timeoutSeconds, CancellationToken token)
+    {
+        var source = new TaskCompletionSource<IRequestResult>(TaskCreationOptions.RunContinuationsAsynchronously);
+        requestManager.AddRequest(new GetRequest(address, "", null, source.SetResult, timeoutSeconds));
+        return source.Task.WaitAsync(token);
+    }
+
+    private ConnectionInfo? Read(DataNode document)
+    {
+        var versions = document.TryGetNode("versions");
+        var version = versions.TryGetNode(build.Version.ToString(CultureInfo.InvariantCulture));
+        var fault =
+            versions.Count == 0 ? "node"
+            : version.Count == 0 ? "version"
+            : !version.GetStringList("platform").Contains(build.Platform) ? "platform"
+            : null;
+        if (fault == null)
+            return new ConnectionInfo(version, build.Platform, connectionParams);
+        Fail(fault);
+        dialogs.ShowUpdateGame();
+        return null;
+    }
+
+    private void Fail(string reason) =>
+        analyticsManager.SendLoadStepTrack("step_02", "config_loading_step_fail", reason);
+}

@@ -1,0 +1,79 @@
+using System.Net.NetworkInformation;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Net.Http;
+
+namespace Emberhold.Game.Net.Start;
+
+/// <summary>How each address fared in one fetch, and which one won.</summary>
+public sealed class ConfigFetchOutcomes(int count)
+{
+    private const string SupersededToken = "superseded";
+
+    private readonly ConfigUrlOutcome?[] _outcomes = new ConfigUrlOutcome?[count];
+    private int _winningIndex = -1;
+
+    /// <param name="ReasonToken">Why it did not win; empty for the winner.</param>
+    private sealed record ConfigUrlOutcome(string ReasonToken, long DurationMs);
+
+    public DataNode? WinningConfig { get; private set; }
+
+    /// <summary>True for the first answer that is an object, whatever it holds.</summary>
+    public bool Record(int index, IRequestResult result, long durationMs)
+    {
+        var reason = NetReason.Classify(result.IsTimeOut, result.Result, result.ResponseCode, result.ErrorText);
+        var config = reason == NetFetchReason.None ? TryParse(result.ResponseText) : null;
+        if (config == null)
+        {
+            MarkFailed(index, durationMs, reason == NetFetchReason.None ? NetFetchReason.Parse : reason);
+            return false;
+        }
+        if (WinningConfig != null)
+        {
+            MarkSuperseded(index, durationMs);
+            return false;
+        }
+        WinningConfig = config;
+        _winningIndex = index;
+        _outcomes[index] = new ConfigUrlOutcome("", durationMs);
+        return true;
+    }
+
+    public void MarkFailed(int index, long durationMs, NetFetchReason reason) =>
+        _outcomes[index] = new ConfigUrlOutcome(NetReason.Token(reason), durationMs);
+
+    public void MarkSuperseded(int index, long durationMs) =>
+        _outcomes[index] = new ConfigUrlOutcome(SupersededToken, durationMs);
+
+    /// <summary>All of it as names and values, for the report.</summary>
+    public List<(string Name, object Value)> ComposeFields(long totalMs)
+    {
+        var fields = new List<(string, object)>
+        {
+            ("winning_index", (long)_winningIndex),
+            ("t_total_ms", totalMs),
+            ("hedge_fired", _outcomes.Skip(1).Any(outcome => outcome != null) ? 1L : 0L),
+            ("net_type", NetworkInterface.GetIsNetworkAvailable() ? "wifi" : "none"),
+        };
+        for (var i = 0; i < _outcomes.Length; i++)
+        {
+            if (_outcomes[i] is not { } outcome)
+                continue;
+            if (outcome.ReasonToken != "")
+                fields.Add(($"reason_{i}", outcome.ReasonToken));
+            fields.Add(($"ms_{i}", outcome.DurationMs));
+        }
+        return fields;
+    }
+
+    private static DataNode? TryParse(string? text)
+    {
+        try
+        {
+            return JsonReader.ReadNode(text ?? "");
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net.Http;
+
+namespace Emberhold.Game.Net.Start;
+
+public interface IConfigRequestSender
+{
+    /// <summary>Cancelled, the wait ends at once.</summary>
+    Task<IRequestResult> SendAsync(string address, float timeoutSeconds, CancellationToken token);
+}
+
+/// <summary>
+/// Fetches the start configuration from the first of several addresses that has it. The others are asked a moment after
+/// the first one: a healthy server costs one request, a dead one only that moment.
+/// </summary>
+public sealed class ConfigFetcher(IConfigRequestSender sender, IReadOnlyList<string> urls, TimeProvider time)
+{
+    private const float RequestTimeoutSeconds = 3;
+    private static readonly TimeSpan HedgeDelay = TimeSpan.FromSeconds(1);
+
+    /// <summary>Null when no address gave an object.</summary>
+    public async Task<DataNode?> FetchAsync()
+    {
+        var outcomes = new ConfigFetchOutcomes(urls.Count);
+        var start = time.GetTimestamp();
+        using var won = new CancellationTokenSource();
+        await Task.WhenAll(urls.Select((_, index) => RunUrlAsync(index, outcomes, won)));
+        AnalyticsService.TrackConfigLoad(outcomes.ComposeFields((long)time.GetElapsedTime(start).TotalMilliseconds));
+        return outcomes.WinningConfig;
+    }
+
+    private async Task RunUrlAsync(int index, ConfigFetchOutcomes outcomes, CancellationTokenSource won)
+    {
+        long? start = null;
+        try
+        {
+            if (index > 0)
+                await Task.Delay(HedgeDelay, time, won.Token);
+            won.Token.ThrowIfCancellationRequested();
+            start = time.GetTimestamp();
+            var result = await sender.SendAsync(urls[index], RequestTimeoutSeconds, won.Token);
+            if (outcomes.Record(index, result, Elapsed()))
+                won.Cancel();
+        }
+        catch (OperationCanceledException)
+        {
+            if (start != null)
+                outcomes.MarkSuperseded(index, Elapsed());
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackException(exception);
+            outcomes.MarkFailed(index, Elapsed(), NetFetchReason.CannotConnect);
+        }
+
+        long Elapsed() => start is { } since ? (long)time.GetElapsedTime(since).TotalMilliseconds : 0;
+    }
+}

@@ -1,0 +1,149 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Http;
+using Emberhold.Game.Net.Session;
+using Emberhold.Game.Net.Start;
+using Emberhold.Platform.Scenes;
+using Microsoft.Extensions.Time.Testing;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Net;
+
+public sealed class StartConfigurationTests : IConfigRequestSender
+{
+    private readonly FakeTimeProvider _time = new();
+
+    // Each address is named by how it answers: after how many seconds, and with what.
+    [Theory]
+    [InlineData("", "winning_index=-1 t_total_ms=0 hedge_fired=0")]
+    [InlineData("0.2 {}", "winning_index=0 t_total_ms=200 hedge_fired=0 ms_0=200")]
+    [InlineData("0.9 {}|0 {}", "winning_index=0 t_total_ms=900 hedge_fired=0 ms_0=900")]
+    [InlineData(
+        "9 {}|0.3 {}|0.5 {}",
+        "winning_index=1 t_total_ms=1300 hedge_fired=1 reason_0=superseded ms_0=1300 ms_1=300 "
+            + "reason_2=superseded ms_2=300"
+    )]
+    [InlineData(
+        "0 cannot resolve|0.1 {}",
+        "winning_index=1 t_total_ms=1100 hedge_fired=1 reason_0=cannot_resolve ms_0=0 ms_1=100"
+    )]
+    [InlineData(
+        "0.1 []|0.1 503|0.1 404|0.2",
+        "winning_index=-1 t_total_ms=1200 hedge_fired=1 reason_0=parse ms_0=100 reason_1=http_5xx ms_1=100 "
+            + "reason_2=http_4xx ms_2=100 reason_3=parse ms_3=200"
+    )]
+    public async Task TakesTheFirstGoodAnswer(string addresses, string expected)
+    {
+        var reports = new List<string>();
+        void Keep(LogLevel level, string text) => reports.Add(Regex.Replace(text, "config_load | net_type=[a-z]*", ""));
+        using var world = new World(_time);
+        Log.Written += Keep;
+        try
+        {
+            var urls = addresses.Split('|', StringSplitOptions.RemoveEmptyEntries);
+            var fetch = new ConfigFetcher(this, urls, _time).FetchAsync();
+            for (var tenth = 0; tenth < 60 && !fetch.IsCompleted; tenth++)
+            {
+                world.Tick();
+                _time.Advance(TimeSpan.FromSeconds(0.1));
+            }
+            Assert.True(fetch.IsCompleted);
+            Assert.Equal(expected.Contains("=-1"), await fetch == null);
+            Assert.Equal([expected], reports);
+        }
+        finally
+        {
+            Log.Written -= Keep;
+        }
+    }
+
+    [Theory]
+    [InlineData("""{"versions":{"1":{"platform":["android"],"host_urls":["http://g"]}}}""", "http://g")]
+    [InlineData("""{"versions":{"1":{"platform":["android"],"host_urls":5}}}""", "no connection 02")]
+    [InlineData("""{"versions":{"1":{"platform":["ios"]}}}""", "update")]
+    [InlineData("""{"versions":{"2":{"platform":["android"]}}}""", "update")]
+    [InlineData("{}", "update")]
+    [InlineData("busy", "no connection 02")]
+    public async Task TellsThePlayerWhyTheGameCannotBegin(string document, string expected)
+    {
+        using var server = new WebServer(_ => WebServer.Answer(200, document));
+        using var world = new World();
+        var build = new GameBuild([server.Url]);
+        var session = new TestSession();
+        using var requests = new RequestManager(build, session, TimeProvider.System);
+        requests.Init(null!);
+        var dialogs = new TestDialogs();
+        var start = new BasicConnectionInitializer(
+            build,
+            requests,
+            session,
+            dialogs,
+            new ConnectionParams(),
+            TimeProvider.System
+        ).Init();
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    requests.OnUpdate();
+                    world.Tick();
+                    return start.IsCompleted;
+                },
+                TimeSpan.FromSeconds(10)
+            )
+        );
+        Assert.Equal([expected], await start is { } info ? [info.SocketUrl!] : dialogs.Shown);
+    }
+
+    [Fact]
+    public void APlatformOverridesAllButTheConnectionsOwnNumbers()
+    {
+        var version = JsonReader.ReadNode(
+            """
+            {"wait_save_time": 1, "timeout_server": 5, "lag_ts": 60, "send_additional_stats_events": true,
+             "platform_specific": {"android": {"wait_save_time": 5, "lag_ts": 1}, "ios": {"wait_save_time": 7}}}
+            """
+        );
+        var info = new ConnectionInfo(version, "android", new ConnectionParams());
+        Assert.Equal((5, 60, 1000), (info.WaitSaveTime, info.LagTs, info.TimeOut));
+        Assert.False(info.SendAdditionalStatsEvents);
+        Assert.Null(info.SocketUrl);
+    }
+
+    [Theory]
+    [InlineData("\u00012\u00010\u0001Cannot resolve host", "cannot_resolve")]
+    [InlineData("\u00013\u0001503\u0001", "http_5xx")]
+    [InlineData("\u00013\u0001302\u0001", "cannot_connect")]
+    [InlineData("\u00011\u0001200\u0001", "unknown")]
+    [InlineData(" Disconnected ", "disconnected")]
+    [InlineData("the request timed out", "timeout")]
+    [InlineData("a bad TLS certificate", "ssl")]
+    [InlineData("invalid_host::-1", "unknown")]
+    [InlineData("", "unknown")]
+    public void SortsTheReasonsOfAnEnd(string reason, string expected) =>
+        Assert.Equal(expected, DisconnectReason.Classify(reason));
+
+    async Task<IRequestResult> IConfigRequestSender.SendAsync(
+        string address,
+        float timeoutSeconds,
+        CancellationToken token
+    )
+    {
+        var (seconds, answer) = address.Split(' ', 2) is [var first, var rest] ? (first, rest) : (address, "");
+        await Task.Delay(TimeSpan.FromSeconds(double.Parse(seconds, CultureInfo.InvariantCulture)), _time, token);
+        return long.TryParse(answer, out var code) ? new Answer(WebResult.ProtocolError, null, code, null)
+            : answer.StartsWith("cannot", StringComparison.Ordinal)
+                ? new Answer(WebResult.ConnectionError, null, 0, answer)
+            : new Answer(WebResult.Success, answer, 200, null);
+    }
+
+    private sealed record Answer(WebResult Result, string? ResponseText, long ResponseCode, string? ErrorText)
+        : IRequestResult
+    {
+        public bool IsTimeOut => false;
+    }
+}

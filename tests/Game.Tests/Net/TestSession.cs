@@ -1,0 +1,118 @@
+using System.Text;
+using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Core;
+using Emberhold.Framework.Values;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Http;
+using Emberhold.Game.Net.Session;
+
+namespace Emberhold.Game.Tests.Net;
+
+/// <summary>The player's session, with the test in the place of gateway, game server and clock.</summary>
+public sealed class TestSession : IHttpProtocol, IAnalyticsManager
+{
+    private const string Address = "host7";
+    private readonly Queue<(string Call, IHttpCallbacks Callbacks)> _calls = [];
+    private readonly MessagePackDecoder _decoder = new();
+    private readonly MessagePackEncoder _encoder = new();
+
+    public TestSession()
+    {
+        Manager = new HttpBtlConnectManager(Transport, this, this, Now, 10_000, new ConnectionParams());
+        Manager.OnConnected += () => Events.Add("connected");
+        Manager.OnUserConnecting += () => Events.Add("connecting");
+        Manager.OnStartAuthenticated += () => Events.Add("again");
+        Manager.OnAuthenticated += () => Events.Add("authenticated");
+        Manager.OnGetAuth += (uid, auth) => Events.Add($"account {uid} {auth}");
+        Manager.OnTsReceive += time => Events.Add($"time {time}");
+        Manager.OnClosed += reason => Events.Add($"closed {reason}");
+        Manager.UdpUserWrapper.Disconnected += () => Events.Add("lost");
+    }
+
+    public FakeTransport Transport { get; } = new();
+
+    public SetNow Now { get; } = new();
+
+    public HttpBtlConnectManager Manager { get; }
+
+    public List<string> Events { get; } = [];
+
+    /// <summary>What happened since the last call.</summary>
+    public string Take()
+    {
+        var taken = string.Join(", ", Events);
+        Events.Clear();
+        return taken;
+    }
+
+    public void Frame() => Manager.Update();
+
+    public void Pass(int milliseconds) => Now.Set((long)Now.Get + milliseconds);
+
+    /// <summary>What the gateway was asked next.</summary>
+    public string TakeCall() => _calls.TryPeek(out var call) ? call.Call : "";
+
+    /// <summary>The gateway answers the oldest open call.</summary>
+    public void Answer(string json) =>
+        _calls.Dequeue().Callbacks.Ack(new JsonDecoder().Decode(Encoding.UTF8.GetBytes(json)));
+
+    public void Refuse(string reason) => _calls.Dequeue().Callbacks.Fail(reason);
+
+    public void GiveChannel() => Answer("""{"host":"host","port":7,"token":"key"}""");
+
+    /// <summary>The game server says something.</summary>
+    public void Say(params IValue[] message) =>
+        Transport.Receive(Address, Convert.ToHexString(_encoder.Encode(new ListValue([.. message]))));
+
+    public void Say(params string[] message) => Say([.. message.Select(text => new StringValue(text))]);
+
+    /// <summary>The connection breaks.</summary>
+    public void Break() => Transport.Disconnect(Address);
+
+    /// <summary>What the server heard since the last call.</summary>
+    public List<IValue> TakeSent()
+    {
+        var sent = Transport.Sent.ConvertAll(line => _decoder.Decode(Convert.FromHexString(line.Split(' ')[1])));
+        Transport.Sent.Clear();
+        return sent;
+    }
+
+    /// <summary>Until the player "me" is in.</summary>
+    public void Join()
+    {
+        Manager.Authorize("me", new StringValue("secret"));
+        GiveChannel();
+        Frame();
+        Say("authorized");
+        Frame();
+        Take();
+        TakeSent();
+    }
+
+    void IHttpProtocol.Generate(IHttpCallbacks callbacks) => _calls.Enqueue(("generate", callbacks));
+
+    void IHttpProtocol.Migrate(string uid, string authorizationInfo, IHttpCallbacks callbacks) =>
+        _calls.Enqueue(("migrate", callbacks));
+
+    void IHttpProtocol.Channel(string uid, string authorizationInfo, IHttpCallbacks callbacks) =>
+        _calls.Enqueue(($"channel {uid} {authorizationInfo}", callbacks));
+
+    void IHttpProtocol.Update() { }
+
+    void IDisposable.Dispose()
+    {
+        while (_calls.TryDequeue(out var call))
+            call.Callbacks.Fail("canceled");
+    }
+
+    void IAnalyticsManager.SendRequestTrack(string message, string action) { }
+
+    void IAnalyticsManager.SendRequestTrackResult(string message, string action, string result) { }
+
+    void IAnalyticsManager.SendHttpTrack(string message, string action) { }
+
+    void IAnalyticsManager.SendHttpTrackResult(string message, string action, string result) { }
+
+    void IAnalyticsManager.SendLoadStepTrack(string step, string name, string result) { }
+}
