@@ -21,6 +21,8 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
 
     Vector2 velocity;
     Vector2 wheel;
+    Vector2 exact;
+    Vector2 shown = new(float.NaN);
     Vector2 lastPosition = new(float.NaN);
     Vector2 grabbedAt;
     Vector2 grabbedPosition;
@@ -70,7 +72,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         get
         {
             var (low, high) = Reach;
-            var place = Content.AnchoredPosition;
+            var place = Place;
             return new Vector2(
                 ShareOf(high.X - place.X, high.X - low.X, 0),
                 ShareOf(high.Y - place.Y, high.Y - low.Y, 1)
@@ -80,7 +82,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         {
             var (low, high) = Reach;
             Stop();
-            Content.AnchoredPosition = high - Vector2.Clamp(value, Vector2.Zero, Vector2.One) * (high - low);
+            Place = high - Vector2.Clamp(value, Vector2.Zero, Vector2.One) * (high - low);
         }
     }
 
@@ -94,7 +96,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         isDragged = e.Button == PointerButton.Primary;
         Stop();
         grabbedAt = PlaceOf(e.PressPosition);
-        grabbedPosition = Content.AnchoredPosition;
+        grabbedPosition = Place;
     }
 
     public void Drag(PointerEvent e)
@@ -106,8 +108,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         var beyond = wanted - Vector2.Clamp(wanted, low, high);
         // The farther beyond its end, the harder it is to pull.
         var window = Window.Size;
-        Content.AnchoredPosition =
-            wanted - beyond + new Vector2(Resist(beyond.X, window.X), Resist(beyond.Y, window.Y));
+        Place = wanted - beyond + new Vector2(Resist(beyond.X, window.X), Resist(beyond.Y, window.Y));
     }
 
     public void EndDrag(PointerEvent e) => isDragged = false;
@@ -125,13 +126,13 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         if (Content.Object.IsDestroyed)
             return;
         var seconds = World.Time.Delta;
-        var before = Content.AnchoredPosition;
+        var before = Place;
         if (!isDragged && seconds > 0)
             Run(seconds);
         else if (isDragged && seconds > 0 && !float.IsNaN(lastPosition.X))
             velocity = Vector2.Lerp(velocity, (before - lastPosition) / seconds, Math.Min(seconds * 10, 1));
         ShowBars();
-        var place = Content.AnchoredPosition;
+        var place = Place;
         if (place == lastPosition)
             return;
         lastPosition = place;
@@ -142,6 +143,22 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
     {
         isDragged = false;
         Stop();
+    }
+
+    /// <summary>
+    /// Where the content is. It is shown on whole pixels: what lies on it would tremble against each other if every widget
+    /// found its own.
+    /// </summary>
+    Vector2 Place
+    {
+        get => Content.AnchoredPosition == shown ? exact : Content.AnchoredPosition;
+        set
+        {
+            var pixels = Canvas.Above(Content.Object)?.ScaleFactor ?? 1;
+            exact = value;
+            shown = new Vector2(MathF.Round(value.X * pixels), MathF.Round(value.Y * pixels)) / pixels;
+            Content.AnchoredPosition = shown;
+        }
     }
 
     RectTransform Window =>
@@ -167,7 +184,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
 
     void Run(float seconds)
     {
-        var place = Content.AnchoredPosition;
+        var place = Place;
         var (low, high) = Reach;
         // The wheel never goes beyond the end.
         var part = wheel * (1 - MathF.Exp(-18 * seconds));
@@ -179,7 +196,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
 
         (place.X, velocity.X) = Run(place.X, velocity.X, low.X, high.X, seconds);
         (place.Y, velocity.Y) = Run(place.Y, velocity.Y, low.Y, high.Y, seconds);
-        Content.AnchoredPosition = place;
+        Place = place;
     }
 
     static (float Place, float Velocity) Run(float place, float velocity, float low, float high, float seconds)
