@@ -1,4 +1,4 @@
-#pragma keywords FOG SHADOWS SOFT_SHADOWS TEXTURED LIGHTS_2 LIGHTS_4 LIGHTS_8
+#pragma keywords TEXTURED
 #include common
 #include lighting
 
@@ -14,12 +14,15 @@ out vec2 texturePoint;
 uniform vec4 _Color = vec4(0.33, 0.39, 0.24, 1.0);
 uniform vec4 _TipColor = vec4(0.55, 0.6, 0.36, 1.0);
 uniform float _Softness = 0.22;
+uniform float _Reach = 1000.0;
 
 void main()
 {
     worldPosition = placed(position);
+    // Far away it sinks into the level ground, before its patch is left out.
+    worldPosition.y *= clamp((_Reach - distance(worldPosition, eye.xyz)) * 0.15, 0.0, 1.0);
     worldPosition += bent(worldPosition, _Softness * color.r * color.r);
-    gl_Position = viewProjection * vec4(worldPosition, 1.0);
+    gl_Position = seen(worldPosition);
     albedo = vec4(mix(_Color.rgb, _TipColor.rgb, color.r) * color.g, 1.0) * instanceTint;
     texturePoint = uv;
 }

@@ -1,3 +1,6 @@
+#pragma keywords SHADOWS SOFT_SHADOWS LIGHTS_2 LIGHTS_4 LIGHTS_8
+#include air
+
 #ifdef FRAGMENT
 #ifdef SHADOWS
 uniform sampler2DShadow shadowMap;
@@ -51,21 +54,5 @@ vec3 lightAt(vec3 position, vec3 normal)
     }
 #endif
     return light;
-}
-
-// The air between the eye and a point. It glows where one looks towards the sun.
-vec3 throughAir(vec3 light, vec3 position)
-{
-#ifdef FOG
-    vec3 way = position - eye.xyz;
-    float far = length(way);
-    float seen = clamp(far * fog.x + fog.y, 0.0, 1.0);
-    seen *= 1.0 - numbers.x * clamp(position.y * fog.z + fog.w, 0.0, 1.0);
-    float towards = max(dot(way, sunDirection.xyz) / far, 0.0);
-    vec3 air = mix(fogColor.rgb, sunGlow.rgb, sunGlow.a * towards * towards * towards);
-    return mix(air, light, seen);
-#else
-    return light;
-#endif
 }
 #endif

@@ -1,4 +1,4 @@
-#pragma keywords FOG SHADOWS SOFT_SHADOWS SKINNED RIBBON TEXTURED CASTER SWAY DISSOLVE RIM ROUND LIGHTS_2 LIGHTS_4 LIGHTS_8
+#pragma keywords TEXTURED SWAY DISSOLVE RIM ROUND
 #include common
 #include lighting
 
@@ -23,10 +23,8 @@ void main()
     // Trees and bushes: still at the foot, restless at the top.
     worldPosition += bent(worldPosition, 0.004 * position.y * position.y);
 #endif
-#ifdef CASTER
-    gl_Position = shadowMatrix * vec4(worldPosition, 1.0);
-#else
-    gl_Position = viewProjection * vec4(worldPosition, 1.0);
+    gl_Position = seen(worldPosition);
+#ifndef CASTER
     worldNormal = turned(normal);
     albedo = color * _Color * instanceTint;
     texturePoint = uv * _MainTex_ST.xy + _MainTex_ST.zw;

@@ -3,7 +3,7 @@
 #ifdef VERTEX
 #include place
 
-void main() { gl_Position = viewProjection * vec4(placed(position), 1.0); }
+void main() { gl_Position = seen(placed(position)); }
 #endif
 
 #ifdef FRAGMENT

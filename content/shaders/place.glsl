@@ -1,3 +1,15 @@
+#pragma keywords SKINNED RIBBON CASTER
+
+// On the screen; for shadows, as the sun sees it.
+vec4 seen(vec3 place)
+{
+#ifdef CASTER
+    return shadowMatrix * vec4(place, 1.0);
+#else
+    return viewProjection * vec4(place, 1.0);
+#endif
+}
+
 // Where a vertex stands in the world: carried by its instance, or by bones.
 #ifdef SKINNED
 uniform samplerBuffer boneRows;

@@ -1,6 +1,6 @@
-#pragma keywords FOG SKINNED RIBBON TEXTURED ROUND
+#pragma keywords TEXTURED ROUND
 #include common
-#include lighting
+#include air
 
 // Shows its own colour in any light: flames, sparks, beams, marks on the ground.
 #ifdef VERTEX
@@ -16,7 +16,7 @@ uniform vec4 _MainTex_ST = vec4(1.0, 1.0, 0.0, 0.0);
 void main()
 {
     worldPosition = placed(position);
-    gl_Position = viewProjection * vec4(worldPosition, 1.0);
+    gl_Position = seen(worldPosition);
     albedo = color * _Color * instanceTint;
     texturePoint = uv * _MainTex_ST.xy + _MainTex_ST.zw;
 }

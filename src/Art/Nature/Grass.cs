@@ -11,11 +11,10 @@ public static class Grass
     const float Patch = 10;
     const int TuftsPerPatch = 800;
 
-    static readonly Material Blades = new("grass", "meadow grass")
-    {
-        Color = Color.FromHex("#76804A"),
-        Shows = Sides.Both,
-    };
+    /// <summary>Beyond this nobody can tell it from the ground.</summary>
+    const float Reach = 36;
+
+    static readonly Material Blades = MakeBlades();
 
     /// <param name="density">0 for bare ground, 1 for a full meadow.</param>
     public static void Sow(SceneObject parent, float size, int seed, Func<Vector3, float> density)
@@ -34,8 +33,15 @@ public static class Grass
                     builder.Tuft(at, random.Range(0.18f, 0.42f), brightness: random.Range(0.85f, 1.15f));
             }
             var patch = new SceneObject("grass");
-            patch.AddComponent(new MeshRenderer(builder.Build("grass"), Blades) { CastsShadow = false });
+            patch.AddComponent(new MeshRenderer(builder.Build("grass"), Blades) { CastsShadow = false, Reach = Reach });
             patch.SetParent(parent);
         }
+    }
+
+    static Material MakeBlades()
+    {
+        var blades = new Material("grass", "meadow grass") { Color = Color.FromHex("#76804A"), Shows = Sides.Both };
+        blades.Values.Set("_Reach", Reach);
+        return blades;
     }
 }

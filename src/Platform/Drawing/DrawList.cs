@@ -8,7 +8,7 @@ namespace Emberhold.Platform.Drawing;
 readonly record struct DrawSlot(Batch Batch, int Index);
 
 /// <summary>All that is drawn in one go: same mesh, same material, same values.</summary>
-sealed class Batch(Batch.Key key)
+sealed class Batch(DrawList list, Batch.Key key)
 {
     public readonly record struct Key(
         Mesh Mesh,
@@ -26,6 +26,12 @@ sealed class Batch(Batch.Key key)
         public int Slot;
         public Bounds Bounds;
         public Instance Instance;
+
+        /// <summary>The frame in which it came or last changed.</summary>
+        public long Since;
+
+        /// <summary>Its shadow is in the lasting map.</summary>
+        public bool IsResting;
     }
 
     readonly List<Item> items = [];
@@ -44,6 +50,7 @@ sealed class Batch(Batch.Key key)
 
     public void RemoveAt(int index)
     {
+        Disturb(ref Items[index]);
         var last = items[^1];
         items[index] = last;
         items.RemoveAt(items.Count - 1);
@@ -54,9 +61,19 @@ sealed class Batch(Batch.Key key)
     public void Refresh(int index)
     {
         ref var item = ref Items[index];
+        Disturb(ref item);
+        item.Since = list.Frame;
         item.Bounds = item.Owner.Bounds;
         if (!What.Streams)
             item.Instance = new Instance(item.Owner.Transform.LocalToWorld, item.Owner.Tint);
+    }
+
+    void Disturb(ref Item item)
+    {
+        if (!item.IsResting)
+            return;
+        item.IsResting = false;
+        list.RestingVersion++;
     }
 
     /// <summary>A mesh that got another size has it everywhere.</summary>
@@ -123,9 +140,19 @@ readonly record struct ClearThing(Batch Batch, int Index, float Distance) : ICom
 /// <summary>Everything visible of a world, sorted into batches as it comes and goes, so that a frame has nothing to sort.</summary>
 sealed class DrawList
 {
+    /// <summary>Frames without a change after which a thing is at rest.</summary>
+    const int Rest = 30;
+
+    static readonly Keywords Crumbling = Keywords.Of("DISSOLVE");
+
     readonly Dictionary<Batch.Key, Batch> batches = [];
     readonly List<Batch> order = [];
     readonly List<ClearThing> clear = [];
+
+    public long Frame { get; set; }
+
+    /// <summary>Grows when something changes that was at rest.</summary>
+    public int RestingVersion { get; set; }
 
     public void Join(Renderer renderer)
     {
@@ -145,7 +172,7 @@ sealed class DrawList
             );
             if (!batches.TryGetValue(key, out var batch))
             {
-                batches[key] = batch = new Batch(key);
+                batches[key] = batch = new Batch(this, key);
                 order.Add(batch);
             }
             batch.Add(renderer);
@@ -181,31 +208,62 @@ sealed class DrawList
         }
     }
 
-    /// <summary>What the sun sees, as far as its shadow falls into the picture.</summary>
-    public void ChooseCasters(
-        in Frustum light,
-        in Frustum view,
-        Vector3 way,
-        int mask,
-        InstanceStream stream,
-        List<DrawCall> calls
-    )
+    /// <summary>All that throws a shadow into the picture.</summary>
+    public void ChooseCasters(in CasterChoice wanted, InstanceStream stream, List<DrawCall> calls)
     {
         foreach (var batch in order)
         {
-            if (!batch.What.CastsShadow || batch.What.Material.Blend != Blend.Solid)
+            if (!Casts(batch))
                 continue;
             var first = stream.Count;
             foreach (ref var item in batch.Items)
-                if (
-                    (mask >> item.Owner.Object.Layer & 1) != 0
-                    && light.Sees(item.Bounds)
-                    && view.Sees(ShadowBox.Below(item.Bounds, way))
-                )
+                if (wanted.IsLit(item) && wanted.FallsIntoView(item.Bounds))
                     Write(batch, ref item, stream);
-            if (stream.Count > first)
-                calls.Add(new DrawCall(batch, first, stream.Count - first, 0));
+            Call(batch, first, stream, calls);
         }
+    }
+
+    /// <summary>
+    /// Decides what is at rest, and takes all of it that the sun sees: in view or not, since the picture may move on.
+    /// </summary>
+    public void ChooseResting(in CasterChoice wanted, InstanceStream stream, List<DrawCall> calls)
+    {
+        foreach (var batch in order)
+        {
+            if (!Casts(batch) || !CanRest(batch))
+                continue;
+            var first = stream.Count;
+            foreach (ref var item in batch.Items)
+            {
+                item.IsResting = Frame - item.Since >= Rest;
+                if (item.IsResting && wanted.IsLit(item))
+                    Write(batch, ref item, stream);
+            }
+            Call(batch, first, stream, calls);
+        }
+    }
+
+    /// <summary>The others. Gives the number of those that have come to rest since.</summary>
+    public int ChooseMoving(in CasterChoice wanted, InstanceStream stream, List<DrawCall> calls)
+    {
+        var rested = 0;
+        foreach (var batch in order)
+        {
+            if (!Casts(batch))
+                continue;
+            var first = stream.Count;
+            var canRest = CanRest(batch);
+            foreach (ref var item in batch.Items)
+            {
+                if (item.IsResting || !wanted.IsLit(item) || !wanted.FallsIntoView(item.Bounds))
+                    continue;
+                if (canRest && Frame - item.Since >= Rest)
+                    rested++;
+                Write(batch, ref item, stream);
+            }
+            Call(batch, first, stream, calls);
+        }
+        return rested;
     }
 
     public void Choose(
@@ -227,8 +285,9 @@ sealed class DrawList
                 for (var i = 0; i < batch.Items.Length; i++)
                 {
                     ref var item = ref batch.Items[i];
-                    if ((mask >> item.Owner.Object.Layer & 1) != 0 && view.Sees(item.Bounds))
-                        clear.Add(new ClearThing(batch, i, Vector3.DistanceSquared(eye, item.Bounds.Center)));
+                    var distance = Vector3.DistanceSquared(eye, item.Bounds.Center);
+                    if (IsShown(item, mask, distance) && view.Sees(item.Bounds))
+                        clear.Add(new ClearThing(batch, i, distance));
                 }
         solidCalls.Sort();
 
@@ -250,14 +309,28 @@ sealed class DrawList
         var nearest = float.MaxValue;
         foreach (ref var item in batch.Items)
         {
-            if ((mask >> item.Owner.Object.Layer & 1) == 0 || !view.Sees(item.Bounds))
+            var distance = Vector3.DistanceSquared(eye, item.Bounds.Nearest(eye));
+            if (!IsShown(item, mask, distance) || !view.Sees(item.Bounds))
                 continue;
-            nearest = Math.Min(nearest, Vector3.DistanceSquared(eye, item.Bounds.Nearest(eye)));
+            nearest = Math.Min(nearest, distance);
             Write(batch, ref item, stream);
         }
-        if (stream.Count > first)
-            calls.Add(new DrawCall(batch, first, stream.Count - first, nearest));
+        Call(batch, first, stream, calls, nearest);
     }
+
+    static bool Casts(Batch batch) => batch.What.CastsShadow && batch.What.Material.Blend == Blend.Solid;
+
+    static bool CanRest(Batch batch) => !batch.What.Streams && (batch.What.Material.Keywords & Crumbling) == default;
+
+    static void Call(Batch batch, int first, InstanceStream stream, List<DrawCall> calls, float distance = 0)
+    {
+        if (stream.Count > first)
+            calls.Add(new DrawCall(batch, first, stream.Count - first, distance));
+    }
+
+    static bool IsShown(in Batch.Item item, int mask, float distanceSquared) =>
+        (mask >> item.Owner.Object.Layer & 1) != 0
+        && (item.Owner.Reach <= 0 || distanceSquared < item.Owner.Reach * item.Owner.Reach);
 
     static void Write(Batch batch, ref Batch.Item item, InstanceStream stream)
     {

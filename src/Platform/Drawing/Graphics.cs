@@ -221,6 +221,7 @@ public sealed class Graphics(World world)
 
     void Refresh()
     {
+        List.Frame = world.Time.Frame;
         foreach (var renderer in moved)
         {
             renderer.AwaitsRefresh = false;

@@ -22,8 +22,8 @@ sealed unsafe class Painter
 
     readonly GraphicsDevice device;
     readonly Graphics graphics;
+    readonly SunShadows shadows;
     readonly InstanceStream stream = new();
-    readonly List<DrawCall> casters = [];
     readonly List<DrawCall> solid = [];
     readonly List<DrawCall> clear = [];
     readonly List<(PointLight Light, float Weight)> lights = [];
@@ -34,11 +34,10 @@ sealed unsafe class Painter
     readonly uint bones;
     readonly uint boneTexture;
     readonly uint frame;
-    ShadowMap? shadowMap;
 
     public Painter(GraphicsDevice device, Graphics graphics)
     {
-        (this.device, this.graphics) = (device, graphics);
+        (this.device, this.graphics, shadows) = (device, graphics, new SunShadows(device, graphics));
         var gl = device.Gl;
         emptyArray = gl.GenVertexArray();
         instances = gl.GenBuffer();
@@ -51,7 +50,6 @@ sealed unsafe class Painter
     {
         var (statistics, list, gl) = (graphics.Statistics, graphics.List, device.Gl);
         stream.Begin(camera.Transform.Rotation);
-        casters.Clear();
         solid.Clear();
         clear.Clear();
 
@@ -60,7 +58,7 @@ sealed unsafe class Painter
         var keywords = graphics.Keywords | ChooseLights(view, camera.Transform.Position, ref block);
         if (graphics.Fog.Enabled)
             keywords |= FogSwitch;
-        if (ChooseCasters(camera, view, ref block))
+        if (shadows.Choose(camera, view, stream, ref block))
             keywords |= graphics.Shadows.Soft ? ShadowsSwitch | SoftShadowsSwitch : ShadowsSwitch;
         list.Choose(view, camera.Transform.Position, camera.Mask, camera.OnlyTag, stream, solid, clear);
         device.Fill(BufferTargetARB.ArrayBuffer, instances, stream.Instances);
@@ -69,13 +67,7 @@ sealed unsafe class Painter
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frame);
         statistics.EndChoose();
 
-        if (casters.Count > 0 && shadowMap is not null)
-        {
-            shadowMap.Begin();
-            foreach (var call in casters)
-                Run(call, CasterSwitch, null);
-            shadowMap.End();
-        }
+        shadows.Draw(this);
         statistics.EndShadows();
 
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
@@ -134,34 +126,6 @@ sealed unsafe class Painter
         graphics.Statistics.DrawCalls++;
     }
 
-    /// <summary>False when this camera shows no shadows.</summary>
-    bool ChooseCasters(Camera camera, in Frustum view, ref FrameBlock block)
-    {
-        var shadows = graphics.Shadows;
-        if (!shadows.Enabled || !camera.ShowsShadows || shadows.Opacity <= 0 || graphics.Suns.Count == 0)
-            return false;
-        var rotation = shadows.Rotation ?? graphics.Suns[0].Transform.Rotation;
-        if (ShadowBox.Fit(camera, rotation, shadows) is not { } box)
-            return false;
-        if (shadowMap?.Size != shadows.Size)
-        {
-            shadowMap?.Release();
-            shadowMap = new ShadowMap(device, shadows.Size);
-        }
-        shadowMap.Bind();
-        block.ShadowMatrix = box;
-        block.Numbers.Y = shadows.Blur / shadows.Size;
-        graphics.List.ChooseCasters(
-            new Frustum(box),
-            view,
-            Vector3.Transform(Vector3.UnitZ, rotation),
-            shadows.Mask & camera.Mask,
-            stream,
-            casters
-        );
-        return casters.Count > 0;
-    }
-
     void FillBones()
     {
         if (stream.BoneRows == 0)
@@ -171,6 +135,8 @@ sealed unsafe class Painter
         device.Gl.ActiveTexture(TextureUnit.Texture0 + ShaderProgram.BonesUnit);
         device.Gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, bones);
     }
+
+    public void RunCaster(in DrawCall call) => Run(call, CasterSwitch, null);
 
     void Run(in DrawCall call, Keywords keywords, Material? replacement)
     {

@@ -81,6 +81,9 @@ public abstract class Renderer : Component, IFollowsPlace
         }
     } = true;
 
+    /// <summary>Farther away than this it is not drawn: small things, by the hundred. 0 for everywhere.</summary>
+    public float Reach { get; set; }
+
     /// <summary>Around all of it, in the world.</summary>
     public abstract Bounds Bounds { get; }
 

@@ -4,8 +4,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// The part of the world that the shadow map covers: the ground in view, in a box as wide as it is deep. It moves in
-/// whole pixels of the map and grows in steps, so that the edges of shadows stand still while the camera moves.
+/// The part of the world that the shadow map covers: the ground in view, in a box as wide as it is deep. It moves
+/// and grows in steps: the edges of shadows stand still while the camera moves, and what rests is seldom drawn anew.
 /// </summary>
 static class ShadowBox
 {
@@ -13,6 +13,7 @@ static class ShadowBox
     const float Lowest = -3;
     const float Highest = 9;
     const float GrowthStep = 2;
+    const float MoveStep = 3;
 
     /// <summary>Casters may stand this far towards the sun from what is in view.</summary>
     const float Reach = 60;
@@ -25,8 +26,10 @@ static class ShadowBox
         return box.With(box with { Center = box.Center + way * length });
     }
 
-    /// <summary>From the world into the map's picture; none when no ground is in view.</summary>
-    public static Matrix4x4? Fit(Camera camera, Quaternion light, Shadows shadows)
+    /// <summary>
+    /// From the world into the map's picture, and how many metres a pixel of it covers; none when no ground is in view.
+    /// </summary>
+    public static (Matrix4x4 ToMap, float Pixel)? Fit(Camera camera, Quaternion light, Shadows shadows)
     {
         Span<Vector3> corners = stackalloc Vector3[8];
         var count = 0;
@@ -55,16 +58,22 @@ static class ShadowBox
         var radius = 0f;
         foreach (var corner in corners[..count])
             radius = Math.Max(radius, Vector3.Distance(box.Center, corner));
-        radius = MathF.Ceiling(radius / GrowthStep) * GrowthStep;
+        // Room for the way that the view goes before the box follows.
+        radius = MathF.Ceiling((radius + MoveStep * 0.71f) / GrowthStep) * GrowthStep;
 
         var toLight = Quaternion.Inverse(light);
         var center = Vector3.Transform(box.Center, toLight);
         var pixel = 2 * radius / shadows.Size;
-        center.X = MathF.Floor(center.X / pixel) * pixel;
-        center.Y = MathF.Floor(center.Y / pixel) * pixel;
+        // Whole pixels of the map, so that its picture of a thing never changes.
+        var step = MathF.Ceiling(MoveStep / pixel) * pixel;
+        center = new Vector3(Round(center.X, step), Round(center.Y, step), Round(center.Z, step));
         var depth = radius + Reach;
-        return Matrix4x4.CreateFromQuaternion(toLight)
+        var toMap =
+            Matrix4x4.CreateFromQuaternion(toLight)
             * Matrix4x4.CreateTranslation(-center.X, -center.Y, -center.Z + depth)
             * Camera.Orthographic(2 * radius, 2 * radius, 0, depth + radius);
+        return (toMap, pixel);
     }
+
+    static float Round(float value, float step) => MathF.Round(value / step) * step;
 }

@@ -54,13 +54,35 @@ sealed unsafe class ShadowMap
 
     public void Bind() => device.BindTexture(ShaderProgram.ShadowUnit, TextureTarget.Texture2D, texture);
 
-    public void Begin()
+    /// <summary>Takes over what another one of the same size shows.</summary>
+    public void CopyFrom(ShadowMap other)
+    {
+        var gl = device.Gl;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, other.framebuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, framebuffer);
+        gl.BlitFramebuffer(
+            0,
+            0,
+            Size,
+            Size,
+            0,
+            0,
+            Size,
+            Size,
+            ClearBufferMask.DepthBufferBit,
+            BlitFramebufferFilter.Nearest
+        );
+    }
+
+    /// <param name="keeps">What is in it stays.</param>
+    public void Begin(bool keeps)
     {
         var gl = device.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         gl.Viewport(0, 0, (uint)Size, (uint)Size);
         device.SetSurface(Blend.Solid, Sides.Both, tests: true, writes: true);
-        gl.Clear(ClearBufferMask.DepthBufferBit);
+        if (!keeps)
+            gl.Clear(ClearBufferMask.DepthBufferBit);
         // Pushed back a little, so that nothing shadows itself.
         gl.Enable(EnableCap.PolygonOffsetFill);
         gl.PolygonOffset(1.5f, 2);

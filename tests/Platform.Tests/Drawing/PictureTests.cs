@@ -134,15 +134,38 @@ public sealed class PictureTests : IDisposable
         var ground = new MeshBuilder();
         ground.Box(new Vector3(0, -1, 0), new Vector3(20, 2, 20));
         Put(ground.Build("ground"), default, Color.White).Material!.Glow = 0;
-        Put(Box(1), new Vector3(0, 2, 0), Color.White);
+        var box = Put(Box(1), new Vector3(0, 2, 0), Color.White);
         var sun = test.World.Scene.Create("sun").AddComponent<SunLight>();
         sun.Transform.Rotation = Angles.ToRotation(45, 90, 0);
 
         // It shines towards +x, so the shadow lies two metres to the right of the box.
         float Light(Picture picture, float x) =>
             camera.WorldToScreen(new Vector3(x, 0, 0)) is var at ? picture[(int)at.X, (int)at.Y].G : 0;
+        bool IsDark(Picture picture, float x) => Light(picture, x) < Light(picture, -4) * 0.8f;
         var picture = test.TakePicture();
-        Assert.True(Light(picture, 2) < Light(picture, -2) * 0.8f);
+        Assert.True(IsDark(picture, 2) && !IsDark(picture, -2));
+
+        // As large as for pictures: the same map lasts from frame to picture.
+        test.World.Graphics.Shadows.Size = 2048;
+        // What has long been at rest leaves no shadow behind when it moves, moves on, or goes.
+        for (var i = 0; i < 80; i++)
+            test.Tick();
+        Assert.True(IsDark(test.TakePicture(), 2));
+        foreach (var x in (float[])[1.5f, 2.5f])
+        {
+            box.Transform.Position = new Vector3(x, 2, 0);
+            test.Tick();
+            picture = test.TakePicture();
+            Assert.True(IsDark(picture, x + 2) && !IsDark(picture, x + 0.4f), $"moved to {x}");
+        }
+        for (var i = 0; i < 80; i++)
+            test.Tick();
+        box.Object.Active = false;
+        test.Tick();
+        picture = test.TakePicture();
+        Assert.False(IsDark(picture, 4.5f));
+
+        box.Object.Active = true;
         test.World.Graphics.Shadows.Enabled = false;
         picture = test.TakePicture();
         Assert.Equal(Light(picture, -2), Light(picture, 2), 0.05f);
