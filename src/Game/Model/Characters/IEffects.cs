@@ -76,6 +76,9 @@ public interface IEffects : IModel
 {
     event EffectsHandler? Changed;
 
+    /// <summary>In the order in which they came.</summary>
+    IReadOnlyList<IEffect> EffectsData { get; }
+
     AddResult Add(IEffect effect, DamageAttribution attribution);
 
     void Remove(IEffect effect);

@@ -1,0 +1,106 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Characters;
+
+public sealed class Effects : IEffects
+{
+    readonly List<IEffect> effects = [];
+    readonly List<IEffect> over = [];
+
+    public Effects(IEntity entity, Descriptions<IEffectDescription> descriptions, DataNode saved)
+    {
+        foreach (var entry in saved.GetNodeList("effects"))
+        {
+            if (!descriptions.TryGetValue(entry.GetString("id"), out var description))
+                continue;
+            var effect = FactoryManager.Factory.Build<IEffect>(
+                description.Type,
+                entity,
+                description,
+                entry.TryGetNode("effect")
+            );
+            effect.ApplyAttribution(DamageAttributionPayload.Read(entry.TryGetNode(DamageAttributionPayload.NodeKey)));
+            effects.Add(effect);
+        }
+    }
+
+    public event EffectsHandler? Changed;
+
+    public event Action<IEffect>? OnAdded;
+
+    public event Action<IEffect>? OnRemoved;
+
+    public IReadOnlyList<IEffect> EffectsData => effects;
+
+    public bool IsSerializable => true;
+
+    public void Init()
+    {
+        foreach (var effect in effects.ToArray())
+            effect.Init();
+    }
+
+    public AddResult Add(IEffect effect, DamageAttribution attribution)
+    {
+        if (effect.Description.Stacking == EffectDescription.IgnoreStacking && HasGroup(effect.Description.StackGroup))
+            return AddResult.Ignored;
+        effect.ApplyAttribution(attribution);
+        effects.Add(effect);
+        effect.Init();
+        effect.Start();
+        OnAdded?.Invoke(effect);
+        Changed?.Invoke(this);
+        return AddResult.Applied(effect);
+    }
+
+    public void Remove(IEffect effect)
+    {
+        effect.Stop();
+        effects.Remove(effect);
+        OnRemoved?.Invoke(effect);
+        Changed?.Invoke(this);
+    }
+
+    /// <summary>Lets time pass, and removes what is over.</summary>
+    public void Update(double dt)
+    {
+        // By place: an effect may add others, which then begin at once, or kill the character.
+        for (var i = 0; i < effects.Count; i++)
+        {
+            var effect = effects[i];
+            effect.Update(dt);
+            if (effect.IsOver)
+                over.Add(effect);
+        }
+        foreach (var effect in over)
+            if (effects.Contains(effect))
+                Remove(effect);
+        over.Clear();
+    }
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKey("effects").WriteArrayStart();
+        foreach (var effect in effects)
+        {
+            writer.WriteDictionaryStart();
+            writer.WriteKeyValue("id", effect.Description.Id);
+            writer.WriteKeyValue("effect", effect);
+            if (DamageAttributionPayload.ShouldWrite(effect.Attribution))
+                DamageAttributionPayload.Write(writer.WriteKey(DamageAttributionPayload.NodeKey), effect.Attribution);
+            writer.WriteDictionaryEnd();
+        }
+        writer.WriteArrayEnd();
+        writer.WriteDictionaryEnd();
+    }
+
+    bool HasGroup(string group)
+    {
+        foreach (var effect in effects)
+            if (!effect.IsOver && effect.Description.StackGroup == group)
+                return true;
+        return false;
+    }
+}

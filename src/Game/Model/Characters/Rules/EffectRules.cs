@@ -1,0 +1,48 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Characters.Rules;
+
+/// <param name="Effect">None when another one is in its way.</param>
+public sealed record EffectRewardResult(string Type, IEffect? Effect) : RewardResult(Type);
+
+public sealed class EffectReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "effects")]
+    readonly string effect = node.GetString("effect");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var description = References.Instance.Effects[effect];
+        var built = FactoryManager.Factory.Build<IEffect>(description.Type, entity, description);
+        var attribution = arguments.ContainsKey("damage_attribution")
+            ? (DamageAttribution)arguments.GetObject("damage_attribution")!
+            : default;
+        return new EffectRewardResult(Type, entity.Get<IEffects>("effects").Add(built, attribution).Effect);
+    }
+}
+
+public sealed class EffectRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "effects")]
+    readonly string effect = node.GetString("effect");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        foreach (var running in entity.Get<IEffects>("effects").EffectsData)
+            if (running.Description.Id == effect)
+                return true;
+        return false;
+    }
+}
+
+sealed class EffectRewardTypes : TypeTable<IReward>
+{
+    public EffectRewardTypes() => Add<EffectReward>("effect");
+}
+
+sealed class EffectRequirementTypes : TypeTable<IRequirement>
+{
+    public EffectRequirementTypes() => Add<EffectRequirement>("effect");
+}
