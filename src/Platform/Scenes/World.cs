@@ -4,6 +4,7 @@ using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Frames;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Routines;
@@ -68,6 +69,9 @@ public sealed class World : IDisposable
 
     /// <summary>Bodies: rays, sweeps, overlaps, and who touches whom.</summary>
     public PhysicsSpace Physics { get; }
+
+    /// <summary>Where one can walk, and how to get there.</summary>
+    public NavigationSpace Navigation { get; } = new();
 
     public Graphics Graphics { get; }
 

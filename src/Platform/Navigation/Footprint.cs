@@ -1,0 +1,137 @@
+using System.Numerics;
+
+namespace Emberhold.Platform.Navigation;
+
+/// <summary>
+/// Where nobody's middle may be because of one obstacle: its outline on the ground, grown by the width of a walker. Points
+/// are x and z; corners run anticlockwise as numbers, always eight at most.
+/// </summary>
+sealed class Footprint
+{
+    public const int MaxCorners = 8;
+
+    /// <summary>Walkers turn this far outside of the outline, so that rounding never puts them in it.</summary>
+    const float Clearance = 0.01f;
+
+    readonly Vector2[] outline;
+
+    Footprint(Vector2[] outline, Vector2[] corners)
+    {
+        this.outline = outline;
+        Corners = corners;
+        (Min, Max) = (outline[0], outline[0]);
+        foreach (var point in outline)
+            (Min, Max) = (Vector2.Min(Min, point), Vector2.Max(Max, point));
+    }
+
+    /// <summary>The points where a walker turns who goes around it.</summary>
+    public Vector2[] Corners { get; }
+
+    public Vector2 Min { get; }
+
+    public Vector2 Max { get; }
+
+    /// <summary>Its number in the graph; its corners follow one another there.</summary>
+    public int Slot { get; set; }
+
+    /// <summary>The last search that saw it.</summary>
+    public int Seen { get; set; }
+
+    /// <summary>A rectangle along an axis (of length 1).</summary>
+    public static Footprint Box(Vector2 middle, Vector2 axis, Vector2 half, float margin)
+    {
+        return new Footprint(Around(margin), Around(margin + Clearance));
+
+        Vector2[] Around(float by)
+        {
+            var along = axis * (half.X + by);
+            var across = new Vector2(-axis.Y, axis.X) * (half.Y + by);
+            return [middle - along - across, middle + along - across, middle + along + across, middle - along + across];
+        }
+    }
+
+    /// <summary>A circle, drawn out along an axis for a capsule that lies.</summary>
+    public static Footprint Round(Vector2 middle, Vector2 axis, float half, float radius, float margin)
+    {
+        return new Footprint(Around(margin), Around(margin + Clearance));
+
+        Vector2[] Around(float by)
+        {
+            var points = new Vector2[MaxCorners];
+            var across = new Vector2(-axis.Y, axis.X);
+            for (var i = 0; i < MaxCorners; i++)
+            {
+                var (sin, cos) = MathF.SinCos((i + 0.5f) * 2 * MathF.PI / MaxCorners);
+                // The sides touch the circle, the corners lie outside of it.
+                var reach = (radius + by) / MathF.Cos(MathF.PI / MaxCorners);
+                points[i] = middle + axis * (MathF.Sign(cos) * half + cos * reach) + across * (sin * reach);
+            }
+            return points;
+        }
+    }
+
+    public bool Contains(Vector2 point)
+    {
+        if (point.X <= Min.X || point.Y <= Min.Y || point.X >= Max.X || point.Y >= Max.Y)
+            return false;
+        var last = outline[^1];
+        foreach (var next in outline)
+        {
+            if (Cross(next - last, point - last) <= 0)
+                return false;
+            last = next;
+        }
+        return true;
+    }
+
+    /// <summary>Which part of a straight way, from 0 to 1, lies inside; false for none.</summary>
+    public bool Covers(Vector2 from, Vector2 to, out float enter, out float leave)
+    {
+        (enter, leave) = (0, 1);
+        var low = Vector2.Min(from, to);
+        var high = Vector2.Max(from, to);
+        if (low.X >= Max.X || low.Y >= Max.Y || high.X <= Min.X || high.Y <= Min.Y)
+            return false;
+        var way = to - from;
+        var last = outline[^1];
+        foreach (var next in outline)
+        {
+            var side = next - last;
+            var distance = Cross(side, from - last);
+            var pace = Cross(side, way);
+            if (pace > 0)
+                enter = MathF.Max(enter, -distance / pace);
+            else if (pace < 0)
+                leave = MathF.Min(leave, -distance / pace);
+            else if (distance <= 0)
+                return false;
+            if (enter >= leave)
+                return false;
+            last = next;
+        }
+        return true;
+    }
+
+    /// <summary>The corners that lie furthest to the left and right for somebody who stands outside.</summary>
+    public (int Left, int Right) SeenFrom(Vector2 point)
+    {
+        var (left, right) = (0, 0);
+        for (var i = 1; i < outline.Length; i++)
+        {
+            if (Cross(outline[left] - point, outline[i] - point) > 0)
+                left = i;
+            if (Cross(outline[right] - point, outline[i] - point) < 0)
+                right = i;
+        }
+        return (left, right);
+    }
+
+    /// <summary>Never more than the true distance.</summary>
+    public float NearestOf(Vector2 point) => Vector2.Distance(point, Vector2.Clamp(point, Min, Max));
+
+    /// <summary>Never less than the distance of its last corner.</summary>
+    public float FurthestOf(Vector2 point) => Vector2.Max(Vector2.Abs(point - Min), Vector2.Abs(point - Max)).Length();
+
+    /// <summary>Above zero when the second lies to the left of the first.</summary>
+    public static float Cross(Vector2 first, Vector2 second) => first.X * second.Y - first.Y * second.X;
+}

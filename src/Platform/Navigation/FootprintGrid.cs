@@ -1,0 +1,128 @@
+using System.Numerics;
+
+namespace Emberhold.Platform.Navigation;
+
+/// <summary>A rectangle of ground and the footprints on it, found by place.</summary>
+sealed class FootprintGrid
+{
+    const float CellSize = 4;
+
+    readonly List<Footprint>[] cells;
+    readonly int columns;
+    readonly int rows;
+    int searches;
+
+    public FootprintGrid(Vector2 min, Vector2 max)
+    {
+        (Min, Max) = (min, max);
+        columns = (int)MathF.Ceiling((max.X - min.X) / CellSize) + 1;
+        rows = (int)MathF.Ceiling((max.Y - min.Y) / CellSize) + 1;
+        cells = new List<Footprint>[columns * rows];
+        for (var i = 0; i < cells.Length; i++)
+            cells[i] = [];
+    }
+
+    public Vector2 Min { get; }
+
+    public Vector2 Max { get; }
+
+    public void Add(Footprint footprint)
+    {
+        var (low, high) = (CellOf(footprint.Min), CellOf(footprint.Max));
+        for (var row = low.Row; row <= high.Row; row++)
+        for (var column = low.Column; column <= high.Column; column++)
+            cells[row * columns + column].Add(footprint);
+    }
+
+    public void Remove(Footprint footprint)
+    {
+        var (low, high) = (CellOf(footprint.Min), CellOf(footprint.Max));
+        for (var row = low.Row; row <= high.Row; row++)
+        for (var column = low.Column; column <= high.Column; column++)
+            cells[row * columns + column].Remove(footprint);
+    }
+
+    /// <summary>On the ground and in no footprint.</summary>
+    public bool IsFree(Vector2 point)
+    {
+        if (point.X < Min.X || point.Y < Min.Y || point.X > Max.X || point.Y > Max.Y)
+            return false;
+        var (column, row) = CellOf(point);
+        foreach (var footprint in cells[row * columns + column])
+            if (footprint.Contains(point))
+                return false;
+        return true;
+    }
+
+    /// <summary>Nothing stands on the straight way between two points of the ground.</summary>
+    public bool IsClear(Vector2 from, Vector2 to)
+    {
+        if (from.Y > to.Y)
+            (from, to) = (to, from);
+        var (first, last) = (CellOf(from).Row, CellOf(to).Row);
+        var slope = to.Y > from.Y ? (to.X - from.X) / (to.Y - from.Y) : 0;
+        for (var row = first; row <= last; row++)
+        {
+            // The piece of the way within this row; the first and last one go on to its ends.
+            var enter = row == first ? from.X : from.X + slope * (Min.Y + row * CellSize - from.Y);
+            var leave = row == last ? to.X : from.X + slope * (Min.Y + (row + 1) * CellSize - from.Y);
+            var (left, right) = (ColumnOf(MathF.Min(enter, leave)), ColumnOf(MathF.Max(enter, leave)));
+            for (var column = left; column <= right; column++)
+                foreach (var footprint in cells[row * columns + column])
+                    if (footprint.Covers(from, to, out _, out _))
+                        return false;
+        }
+        return true;
+    }
+
+    /// <summary>Adds the footprints that a box may touch, some of them more than once.</summary>
+    public void Collect(Vector2 min, Vector2 max, List<Footprint> found)
+    {
+        var (low, high) = (CellOf(min), CellOf(max));
+        for (var row = low.Row; row <= high.Row; row++)
+        for (var column = low.Column; column <= high.Column; column++)
+            found.AddRange(cells[row * columns + column]);
+    }
+
+    /// <summary>For <see cref="Collect(Vector2, int, Horizon, int, List{Footprint})"/>: each search sees a footprint once.</summary>
+    public int BeginSearch() => ++searches;
+
+    /// <summary>
+    /// Adds the footprints of one ring of cells around the point, 0 being its own cell, unless the horizon hides them.
+    /// False when nothing is to be expected there, nor in any later ring.
+    /// </summary>
+    public bool Collect(Vector2 point, int ring, Horizon horizon, int search, List<Footprint> found)
+    {
+        var (column, row) = CellOf(point);
+        var isOpen = false;
+        for (var y = Math.Max(row - ring, 0); y <= Math.Min(row + ring, rows - 1); y++)
+        {
+            var isEnd = y == row - ring || y == row + ring;
+            for (var x = column - ring; x <= column + ring; x += isEnd || ring == 0 ? 1 : 2 * ring)
+            {
+                if (x < 0 || x >= columns)
+                    continue;
+                var corner = Min + new Vector2(x, y) * CellSize;
+                if (horizon.IsHidden(corner, corner + new Vector2(CellSize)))
+                    continue;
+                isOpen = true;
+                foreach (var footprint in cells[y * columns + x])
+                {
+                    if (footprint.Seen == search)
+                        continue;
+                    footprint.Seen = search;
+                    found.Add(footprint);
+                }
+            }
+        }
+        return isOpen;
+    }
+
+    /// <summary>The least distance of anything that only this ring and later ones hold, from within the own cell.</summary>
+    public static float NearestOf(int ring) => MathF.Max(0, ring - 1) * CellSize;
+
+    (int Column, int Row) CellOf(Vector2 point) =>
+        (ColumnOf(point.X), Math.Clamp((int)((point.Y - Min.Y) / CellSize), 0, rows - 1));
+
+    int ColumnOf(float x) => Math.Clamp((int)((x - Min.X) / CellSize), 0, columns - 1);
+}

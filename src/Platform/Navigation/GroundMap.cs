@@ -1,0 +1,100 @@
+using System.Numerics;
+
+namespace Emberhold.Platform.Navigation;
+
+/// <summary>A rectangle of ground with what stands on it, and the ways across. Points are x and z.</summary>
+sealed class GroundMap
+{
+    /// <summary>Who was pushed into an obstacle, or has one closed upon him, starts from its edge.</summary>
+    const float StartReach = 2;
+
+    readonly FootprintGrid grid;
+    readonly CornerGraph graph;
+    readonly NearestPlace nearest;
+    readonly Func<Vector2, bool> isReachable;
+    readonly List<Link> fromStart = [];
+    readonly List<Link> fromEnd = [];
+    readonly List<Link> fromPlace = [];
+    Vector2 start;
+    Vector2 end;
+    Vector2 lookedFrom;
+    bool hasLooked;
+
+    public GroundMap(Vector2 min, Vector2 max)
+    {
+        grid = new FootprintGrid(min, max);
+        graph = new CornerGraph(grid);
+        nearest = new NearestPlace(grid);
+        isReachable = IsReachable;
+    }
+
+    public void Add(Footprint footprint) => graph.Add(footprint);
+
+    public void Remove(Footprint footprint) => graph.Remove(footprint);
+
+    public bool TryFindNearest(Vector2 point, float distance, out Vector2 place) =>
+        nearest.TryFind(point, distance, null, out place);
+
+    /// <summary>The corners of the shortest way, both ends among them.</summary>
+    public PathStatus FindWay(Vector2 from, Vector2 to, List<Vector2> way)
+    {
+        way.Clear();
+        if (!TryFindNearest(from, StartReach, out start))
+            return PathStatus.Invalid;
+        hasLooked &= !graph.Refresh() && start == lookedFrom;
+        end = to;
+        way.Add(start);
+        var status = PathStatus.Complete;
+        if (!grid.IsFree(end) || !grid.IsClear(start, end))
+        {
+            // Who is stuck asks for many ways from one place.
+            if (!hasLooked)
+                graph.LookAround(start, fromStart);
+            (hasLooked, lookedFrom) = (true, start);
+            if (!grid.IsFree(end) || !GoAround(way))
+            {
+                status = PathStatus.Partial;
+                if (!nearest.TryFind(to, float.PositiveInfinity, isReachable, out var place))
+                    place = start;
+                end = place;
+                if (!grid.IsClear(start, end))
+                    GoAround(way);
+            }
+        }
+        way.Add(end);
+        Straighten(way);
+        return status;
+    }
+
+    /// <summary>Leaves out the corners that can be passed by.</summary>
+    void Straighten(List<Vector2> way)
+    {
+        for (var i = 1; i < way.Count - 1; )
+        {
+            if (!grid.IsClear(way[i - 1], way[i + 1]))
+            {
+                i++;
+                continue;
+            }
+            way.RemoveAt(i);
+            i = Math.Max(1, i - 1);
+        }
+    }
+
+    bool GoAround(List<Vector2> way)
+    {
+        graph.LookAround(end, fromEnd);
+        return graph.AreConnected(fromStart, fromEnd) && graph.FindWay(start, fromStart, end, fromEnd, way);
+    }
+
+    /// <summary>Only asked when there is no way to the end itself.</summary>
+    bool IsReachable(Vector2 place)
+    {
+        if (grid.IsClear(start, place))
+            return true;
+        if (grid.IsFree(end) && grid.IsClear(end, place))
+            return false;
+        graph.LookAround(place, fromPlace);
+        return graph.AreConnected(fromStart, fromPlace);
+    }
+}

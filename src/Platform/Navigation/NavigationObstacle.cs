@@ -1,0 +1,91 @@
+using System.Numerics;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Navigation;
+
+/// <summary>
+/// Keeps ways clear of its object while it is switched on: a box, or a capsule that stands upright in the object. Nobody
+/// is stopped by it; that is a collider's work.
+/// </summary>
+public sealed class NavigationObstacle : Component, IFollowsPlace
+{
+    Vector3 center;
+    Vector3 size = Vector3.One;
+    bool isRound;
+
+    public Vector3 Center
+    {
+        get => center;
+        set => Set(ref center, value);
+    }
+
+    /// <summary>Of a capsule, x is the width and y the height.</summary>
+    public Vector3 Size
+    {
+        get => size;
+        set => Set(ref size, value);
+    }
+
+    public bool IsRound
+    {
+        get => isRound;
+        set => Set(ref isRound, value);
+    }
+
+    internal bool IsQueued { get; set; }
+
+    void IFollowsPlace.PlaceChanged() => Changed();
+
+    protected override void OnWake() => Transform.Follow(this);
+
+    protected override void OnEnabled() => World.Navigation.Changed(this);
+
+    protected override void OnDisabled() => World.Navigation.Changed(this);
+
+    protected override void OnDestroyed() => Transform.Unfollow(this);
+
+    /// <summary>Its outline on the ground; none when it is too high above it, or below.</summary>
+    internal Footprint? FootprintOn(Bounds ground, float walkerRadius, float walkerHeight)
+    {
+        var rotation = Transform.Rotation;
+        var half = Vector3.Abs(size * Transform.WorldScale) / 2;
+        var radius = isRound ? half.X : 0;
+        var core = isRound ? new Vector3(0, MathF.Max(half.Y - radius, 0), 0) : half;
+        var shape = new Convex(Transform.PointToWorld(center), rotation, core, radius);
+        var box = shape.Bounds;
+        var isOver = box.Min.Y < ground.Max.Y + walkerHeight && box.Max.Y > ground.Min.Y;
+        if (!isOver || !box.Grown(walkerRadius).Meets(ground with { Center = ground.Center with { Y = box.Center.Y } }))
+            return null;
+        // Along the longer shadow of an own axis, so that boxes which only turn keep their exact outline.
+        var own = Vector3.Transform(isRound ? Vector3.UnitY : Vector3.UnitX, rotation);
+        var axis = new Vector2(own.X, own.Z);
+        axis = axis.LengthSquared() > 1e-6f ? Vector2.Normalize(axis) : Vector2.UnitX;
+        var along = ReachOf(axis);
+        var middle = new Vector2(shape.Center.X, shape.Center.Z);
+        return isRound
+            ? Footprint.Round(middle, axis, along - radius, radius, walkerRadius)
+            : Footprint.Box(middle, axis, new Vector2(along, ReachOf(new Vector2(-axis.Y, axis.X))), walkerRadius);
+
+        float ReachOf(Vector2 way)
+        {
+            var direction = new Vector3(way.X, 0, way.Y);
+            return Vector3.Dot(shape.Furthest(direction) - shape.Center, direction);
+        }
+    }
+
+    void Changed()
+    {
+        if (IsOn)
+            World.Navigation.Changed(this);
+    }
+
+    void Set<T>(ref T field, T value)
+        where T : IEquatable<T>
+    {
+        if (field.Equals(value))
+            return;
+        field = value;
+        Changed();
+    }
+}

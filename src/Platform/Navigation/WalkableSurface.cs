@@ -1,0 +1,94 @@
+using System.Numerics;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Navigation;
+
+/// <summary>
+/// The ground of a location, as those see it who look for a way: the rectangle around its ground colliders, at their
+/// height, less what <see cref="NavigationObstacle"/>s keep clear. It answers while it is switched on.
+/// </summary>
+public sealed class WalkableSurface : Component
+{
+    /// <summary>Half the width of who walks, with a little air.</summary>
+    const float WalkerRadius = 0.35f;
+
+    const float WalkerHeight = 1.8f;
+
+    readonly Dictionary<NavigationObstacle, Footprint> footprints = [];
+    readonly List<Vector2> way = [];
+    Collider[] ground = [];
+    GroundMap? map;
+    Bounds bounds;
+
+    /// <summary>0 to 31; questions choose by a mask of areas.</summary>
+    public int Area { get; set; }
+
+    /// <summary>Takes what the colliders cover as its ground, at once; what it had before is forgotten.</summary>
+    public void Build(params ReadOnlySpan<Collider> colliders)
+    {
+        footprints.Clear();
+        ground = colliders.ToArray();
+        map = null;
+        if (ground.Length == 0)
+            return;
+        bounds = ground[0].Bounds;
+        foreach (var collider in ground)
+            bounds = bounds.With(collider.Bounds);
+        map = new GroundMap(Flat(bounds.Min), Flat(bounds.Max));
+        foreach (var obstacle in World.Navigation.Obstacles)
+            Read(obstacle);
+    }
+
+    protected override void OnWake() => World.Navigation.Surfaces.Add(this);
+
+    protected override void OnDestroyed() => World.Navigation.Surfaces.Remove(this);
+
+    /// <summary>The obstacle came, went or moved.</summary>
+    internal void Read(NavigationObstacle obstacle)
+    {
+        if (footprints.Remove(obstacle, out var old))
+            map?.Remove(old);
+        if (
+            map is null
+            || !obstacle.IsOn
+            || obstacle.FootprintOn(bounds, WalkerRadius, WalkerHeight) is not { } footprint
+        )
+            return;
+        footprints.Add(obstacle, footprint);
+        map.Add(footprint);
+    }
+
+    internal bool TryFindNearest(Vector3 point, float distance, out Vector3 found)
+    {
+        found = point;
+        if (map is null || !map.TryFindNearest(Flat(point), distance, out var place))
+            return false;
+        found = Raise(place);
+        return Vector3.Distance(point, found) <= distance;
+    }
+
+    internal void FindPath(Vector3 from, Vector3 to, NavigationPath path)
+    {
+        path.Points.Clear();
+        path.Status = map?.FindWay(Flat(from), Flat(to), way) ?? PathStatus.Invalid;
+        if (path.Status == PathStatus.Invalid)
+            return;
+        foreach (var place in way)
+            path.Points.Add(Raise(place));
+    }
+
+    Vector3 Raise(Vector2 place)
+    {
+        var point = new Vector3(place.X, bounds.Max.Y, place.Y);
+        if (bounds.Extents.Y == 0)
+            return point;
+        var height = float.NegativeInfinity;
+        foreach (var collider in ground)
+            if (collider.Ray(point + Vector3.UnitY, -Vector3.UnitY, bounds.Size.Y + 2, out var hit))
+                height = MathF.Max(height, hit.Point.Y);
+        return float.IsFinite(height) ? point with { Y = height } : point;
+    }
+
+    static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
+}

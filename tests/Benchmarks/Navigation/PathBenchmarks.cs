@@ -1,0 +1,77 @@
+using System.Numerics;
+using BenchmarkDotNet.Attributes;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Benchmarks.Navigation;
+
+/// <summary>A location of 100 m with 1,000 things in the way. All questions of one frame: 10 ms.</summary>
+[MemoryDiagnoser]
+public class PathBenchmarks
+{
+    const int Questions = 240;
+
+    readonly NavigationPath path = new();
+    readonly List<NavigationObstacle> obstacles = [];
+    readonly (Vector3 From, Vector3 To)[] across = new (Vector3, Vector3)[Questions];
+    readonly (Vector3 From, Vector3 To)[] near = new (Vector3, Vector3)[Questions];
+    World world = null!;
+    int next;
+
+    [GlobalSetup]
+    public void Setup()
+    {
+        var random = new Random(5);
+        Vector3 Anywhere() => new((random.NextSingle() - 0.5f) * 100, 0, (random.NextSingle() - 0.5f) * 100);
+        world = new World();
+        var ground = world.Scene.Create("ground");
+        var box = ground.AddComponent(new BoxCollider { Size = new Vector3(100, 0, 100) });
+        ground.AddComponent<WalkableSurface>().Build(box);
+        for (var i = 0; i < 1000; i++)
+        {
+            var thing = world.Scene.Create("thing");
+            thing.Transform.Position = Anywhere();
+            thing.Transform.Yaw = random.Next(360);
+            var size = 0.4f + random.NextSingle();
+            obstacles.Add(
+                thing.AddComponent(new NavigationObstacle { Size = new Vector3(size, 2, size), IsRound = i % 2 == 0 })
+            );
+        }
+        for (var i = 0; i < Questions; i++)
+        {
+            across[i] = (Anywhere(), Anywhere());
+            // Twelve ways from each of twenty who are stuck.
+            var from = i % 12 == 0 ? Anywhere() : near[i - 1].From;
+            near[i] = (from, from + Angles.Direction(random.Next(360)) * random.Next(3, 20));
+        }
+        world.Navigation.FindPath(default, Vector3.One, path);
+    }
+
+    [GlobalCleanup]
+    public void Cleanup() => world.Dispose();
+
+    [Benchmark]
+    public int AcrossTheLocation() => Ask(across);
+
+    [Benchmark]
+    public int AroundThoseWhoAreStuck() => Ask(near);
+
+    /// <summary>A tree falls or grows, and somebody asks.</summary>
+    [Benchmark]
+    public bool AfterAChange()
+    {
+        var obstacle = obstacles[next++ % obstacles.Count];
+        obstacle.Enabled = !obstacle.Enabled;
+        return world.Navigation.FindPath(default, Vector3.One, path);
+    }
+
+    int Ask((Vector3 From, Vector3 To)[] questions)
+    {
+        var corners = 0;
+        foreach (var (from, to) in questions)
+            if (world.Navigation.FindPath(from, to, path))
+                corners += path.Corners.Count;
+        return corners;
+    }
+}
