@@ -52,4 +52,89 @@ static class InterfaceSounds
                 refused.Rustle(0, 0.001f, 0.02f, 400, 2000, 0.2f);
             }
         );
+
+    /// <summary>An item is lifted out of its cell.</summary>
+    public static AudioClip Drag { get; } =
+        SoundSketch.Clip(
+            0.16,
+            904,
+            static drag =>
+            {
+                drag.Rustle(0, 0.02f, 0.08f, 1400, 6000, 0.24f);
+                drag.Strike(0.01f, 520, 0.04f, 0.12f, bend: -0.3f);
+            }
+        );
+
+    /// <summary>It is put down in another.</summary>
+    public static AudioClip Drop { get; } =
+        SoundSketch.Clip(
+            0.2,
+            905,
+            static drop =>
+            {
+                drop.Strike(0, 300, 0.07f, 0.3f, bend: 0.5f);
+                drop.Rustle(0, 0.001f, 0.05f, 500, 3000, 0.4f);
+            }
+        );
+
+    /// <summary>Paper is unrolled.</summary>
+    public static AudioClip Plan { get; } =
+        SoundSketch.Clip(
+            0.6,
+            906,
+            static plan =>
+            {
+                for (var i = 0; i < 9; i++)
+                    plan.Rustle(i * 0.045f + plan.Random.Range(0, 0.02f), 0.01f, 0.05f, 1800, 7500, 0.26f);
+                plan.Rustle(0.42f, 0.001f, 0.06f, 600, 4000, 0.3f);
+            }
+        );
+
+    public static AudioClip Coins { get; } =
+        SoundSketch.Clip(
+            0.8,
+            907,
+            static coins =>
+            {
+                for (var i = 0; i < 6; i++)
+                {
+                    var at = i * 0.055f + coins.Random.Range(0, 0.02f);
+                    var pitch = coins.Random.Range(2300f, 3400);
+                    coins.Strike(at, pitch, 0.16f, 0.07f);
+                    coins.Strike(at, pitch * 1.53f, 0.1f, 0.045f);
+                }
+                coins.Room(0.12f, 0.5f);
+            }
+        );
+
+    /// <summary>Something good was bought or given: a short turn on the lyre.</summary>
+    public static AudioClip Gained { get; } = Lyre(908, 0.09f, 440, 554, 659);
+
+    /// <summary>A level is reached, or a thing understood for good.</summary>
+    public static AudioClip LevelUp { get; } = Lyre(909, 0.13f, 294, 440, 587, 740, 880);
+
+    /// <summary>A call from far away: something begins.</summary>
+    public static AudioClip Horn { get; } =
+        SoundSketch.Clip(
+            2.6,
+            910,
+            static horn =>
+            {
+                horn.Hold(0, 0.8f, 196, 0.16f, 0.12f, 0.3f);
+                horn.Hold(0.55f, 1.8f, 294, 0.2f, 0.15f, 1.1f);
+                horn.Room(0.4f, 2);
+            }
+        );
+
+    static AudioClip Lyre(int seed, float step, params float[] pitches) =>
+        SoundSketch.Clip(
+            1.4 + step * pitches.Length,
+            seed,
+            lyre =>
+            {
+                for (var i = 0; i < pitches.Length; i++)
+                    lyre.Pluck(i * step, pitches[i], 1.3f, 0.42f, 0.45f);
+                lyre.Room(0.28f, 1.2f);
+            }
+        );
 }

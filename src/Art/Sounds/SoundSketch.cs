@@ -119,7 +119,7 @@ sealed class SoundSketch
             line[at0] = (value + before) * 0.5f * keep;
             before = value;
             at0 = next;
-            Add(first + i, value * Math.Min(1, (count - i) / 2000f), left, right);
+            Add(first + i, value * Math.Min(Math.Min(1, i / 40f), (count - i) / 2000f), left, right);
         }
     }
 

@@ -1,4 +1,5 @@
 using Emberhold.Art.Sounds;
+using Emberhold.Framework.Data;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Sound;
 using Xunit;
@@ -26,5 +27,17 @@ public class SoundTests
             var leap = Math.Abs(samples[0] - samples[^clip.Channels]);
             Assert.True(leap <= steps, $"{path} leaps by {leap} where it begins anew");
         }
+    }
+
+    /// <summary>The game names its sounds by records; each must lead to one that exists.</summary>
+    [Fact]
+    public void EveryRecordOfASoundFindsIt()
+    {
+        var assets = new AssetLibrary();
+        AllSounds.Register(assets);
+        var records = JsonReader.ReadNode(Content.ReadText("references/audio_views", ".json")!);
+        Assert.NotEmpty(records);
+        foreach (var (id, record) in records)
+            Assert.True(assets.Has<AudioClip>(((DataNode)record!).GetString("path")), $"{id} has no sound");
     }
 }
