@@ -76,7 +76,7 @@ public sealed class TestGame : IGameRoot, IDisposable
 }
 
 /// <summary>An entity that is given its parts by the test and remembers what the rules "note" and "coins" did.</summary>
-public sealed class TestEntity(string id, EntityContext context) : Entity(id, context)
+public class TestEntity(string id, EntityContext context) : Entity(id, context)
 {
     readonly List<string> notes = [];
 

@@ -13,6 +13,7 @@ public sealed class Inventory : IInventory
     /// <param name="saved">Nothing for a new one.</param>
     public Inventory(IEntity? entity, int index, InventoryDescription description, DataNode? saved = null)
     {
+        Entity = entity;
         Index = index;
         Description = description;
         var savedCells = (saved ?? EmptyRaw.Default).TryGetNode("cells");
@@ -20,9 +21,7 @@ public sealed class Inventory : IInventory
         {
             var cell = FactoryManager.Factory.Build<IInventoryCell>(
                 cellDescription.Type,
-                entity,
-                id,
-                index,
+                this,
                 cellDescription,
                 savedCells.TryGetNode(id)
             );
@@ -40,6 +39,9 @@ public sealed class Inventory : IInventory
     public event InventoryHandler? Changed;
 
     public string Id => Description.Id;
+
+    /// <summary>The owner. Chests and the like have none.</summary>
+    public IEntity? Entity { get; }
 
     public InventoryDescription Description { get; }
 

@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Rules;
 using Emberhold.Game.Model.Randoms;
 using Emberhold.Game.Model.Resources;
 
@@ -18,9 +19,9 @@ public abstract class ProductInventoryItemBehaviour(DataNode node) : InventoryIt
         if (
             CreateProduct(use.Player) is { } product
             && !use.Inventories.Add(product).Result
-            && use.Inventories != BagOf(use)
+            && use.Inventories != use.Character.Bag()
         )
-            BagOf(use).Add(product);
+            use.Character.Bag().Add(product);
     }
 
     /// <summary>What the next use gives, if anything.</summary>
@@ -29,15 +30,13 @@ public abstract class ProductInventoryItemBehaviour(DataNode node) : InventoryIt
     static bool HasRoom(ItemUse use, IInventoryStack product)
     {
         var room = use.Inventories.StackAmountFreeSpace(product);
-        if (use.Inventories != BagOf(use))
-            room += BagOf(use).StackAmountFreeSpace(product);
+        if (use.Inventories != use.Character.Bag())
+            room += use.Character.Bag().StackAmountFreeSpace(product);
         return room >= product.GetAmount()
             || use.ClearsCell
                 && use.Inventories.InventoryParts.SelectMany(part => part.Cells)
                     .Any(cell => cell.Stack == use.Stack && cell.Check(product));
     }
-
-    static IInventories BagOf(ItemUse use) => use.Character.Get<IInventories>("inventories");
 }
 
 public sealed class NewItemInventoryItemBehaviour(DataNode node) : ProductInventoryItemBehaviour(node)

@@ -1,7 +1,6 @@
 using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Flags;
 using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Inventories.Stacks;
@@ -30,7 +29,7 @@ public sealed class EverythingStaysTests : IDisposable
 
     readonly TestGame game;
     readonly Dictionary<string, int> owned = [];
-    TestEntity hunter;
+    TestCharacter hunter;
     IInventories chest;
 
     public EverythingStaysTests()
@@ -50,14 +49,11 @@ public sealed class EverythingStaysTests : IDisposable
                 JsonReader.ReadNode("""{"energy_subscription": {"amount": 1}}""")
             )
         );
-        hunter = Create("{}", """{"0": {"id": "bag"}}""", """{"0": {"id": "equipment"}}""");
-        chest = new Emberhold.Game.Model.Inventories.Inventories(
-            null,
-            JsonReader.ReadNode("""{"0": {"id": "loot_16"}}""")
-        );
+        hunter = new TestCharacter(game, """{"0": {"id": "bag"}}""", """{"0": {"id": "equipment"}}""");
+        chest = Load("""{"0": {"id": "loot_16"}}""");
     }
 
-    IInventories[] All => [hunter.Get<IInventories>("inventories"), hunter.Get<IInventories>("equip"), chest];
+    IInventories[] All => [hunter.Bag, hunter.Equipment, chest];
 
     [Theory]
     [InlineData(1)]
@@ -106,26 +102,13 @@ public sealed class EverythingStaysTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    TestEntity Create(string stats, string bag, string equipment)
-    {
-        var entity = new TestEntity("hunter", game.Context);
-        entity.Add("stats", new ResourceCollection(game.References.Stats, JsonReader.ReadNode(stats)));
-        entity.Add("inventories", Load(entity, bag));
-        entity.Add("equip", Load(entity, equipment));
-        return entity;
-    }
-
-    static IInventories Load(IEntity? entity, string saved) =>
-        new Emberhold.Game.Model.Inventories.Inventories(entity, JsonReader.ReadNode(saved));
+    static IInventories Load(string saved) =>
+        new Emberhold.Game.Model.Inventories.Inventories(null, JsonReader.ReadNode(saved));
 
     void SaveAndLoad()
     {
-        hunter = Create(
-            hunter.Get<IResourceCollection>("stats").ToSavedText(),
-            All[0].ToSavedText(),
-            All[1].ToSavedText()
-        );
-        chest = Load(null, chest.ToSavedText());
+        hunter = hunter.SaveAndLoad();
+        chest = Load(chest.ToSavedText());
     }
 
     void Find(int place, RandomSource random)

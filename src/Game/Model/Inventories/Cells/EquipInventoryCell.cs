@@ -1,5 +1,4 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Inventories.Stacks;
 using Emberhold.Game.Model.Items;
 
@@ -12,14 +11,8 @@ public class EquipInventoryCell : TagInventoryCell
     bool isWorn;
     bool isWornOut;
 
-    public EquipInventoryCell(
-        IEntity? entity,
-        string id,
-        int inventoryIndex,
-        TagInventoryCellDescription description,
-        DataNode saved
-    )
-        : base(entity, id, inventoryIndex, description, saved)
+    public EquipInventoryCell(Inventory part, TagInventoryCellDescription description, DataNode saved)
+        : base(part, description, saved)
     {
         isWorn = Stack is not null;
         isWornOut = IsWornOut(Stack);

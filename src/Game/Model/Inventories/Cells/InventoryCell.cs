@@ -8,17 +8,10 @@ public abstract class InventoryCell : IInventoryCell
     // A stack of an item that the data no longer knows. It may know it again one day, so the save keeps it.
     readonly DataNode? unknown;
 
-    protected InventoryCell(
-        IEntity? entity,
-        string id,
-        int inventoryIndex,
-        InventoryCellDescription description,
-        DataNode saved
-    )
+    protected InventoryCell(Inventory part, InventoryCellDescription description, DataNode saved)
     {
-        Entity = entity;
-        Id = id;
-        InventoryIndex = inventoryIndex;
+        Entity = part.Entity;
+        InventoryIndex = part.Index;
         Description = description;
         var stackId = saved.GetString("stack_id");
         if (stackId == "")
@@ -43,7 +36,7 @@ public abstract class InventoryCell : IInventoryCell
 
     public event InventoryCellRemoveStackHandler? StackRemoved;
 
-    public string Id { get; }
+    public string Id => Description.Id;
 
     public string Type => Description.Type;
 

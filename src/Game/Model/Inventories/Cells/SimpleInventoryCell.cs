@@ -4,13 +4,8 @@ using Emberhold.Game.Core;
 namespace Emberhold.Game.Model.Inventories.Cells;
 
 /// <summary>Takes anything.</summary>
-public sealed class SimpleInventoryCell(
-    IEntity? entity,
-    string id,
-    int inventoryIndex,
-    InventoryCellDescription description,
-    DataNode saved
-) : InventoryCell(entity, id, inventoryIndex, description, saved);
+public sealed class SimpleInventoryCell(Inventory part, InventoryCellDescription description, DataNode saved)
+    : InventoryCell(part, description, saved);
 
 public sealed class ItemInventoryCellDescription(string id, DataNode node) : InventoryCellDescription(id, node)
 {
@@ -19,13 +14,8 @@ public sealed class ItemInventoryCellDescription(string id, DataNode node) : Inv
 }
 
 /// <summary>Takes one item only.</summary>
-public sealed class ItemInventoryCell(
-    IEntity? entity,
-    string id,
-    int inventoryIndex,
-    ItemInventoryCellDescription description,
-    DataNode saved
-) : InventoryCell(entity, id, inventoryIndex, description, saved)
+public sealed class ItemInventoryCell(Inventory part, ItemInventoryCellDescription description, DataNode saved)
+    : InventoryCell(part, description, saved)
 {
     public override bool Check(IInventoryStack stack) => base.Check(stack) && stack.Id == description.ItemId;
 }

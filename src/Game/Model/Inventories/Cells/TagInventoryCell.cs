@@ -21,13 +21,8 @@ public class TagInventoryCellDescription(string id, DataNode node) : InventoryCe
 }
 
 /// <summary>Takes the items of one tag.</summary>
-public class TagInventoryCell(
-    IEntity? entity,
-    string id,
-    int inventoryIndex,
-    TagInventoryCellDescription description,
-    DataNode saved
-) : InventoryCell(entity, id, inventoryIndex, description, saved)
+public class TagInventoryCell(Inventory part, TagInventoryCellDescription description, DataNode saved)
+    : InventoryCell(part, description, saved)
 {
     public string Tag => description.Tag;
 
@@ -41,13 +36,8 @@ public class TagInventoryCell(
 }
 
 /// <summary>Comes with the help of the mechanic.</summary>
-public sealed class CrossbowInventoryCell(
-    IEntity? entity,
-    string id,
-    int inventoryIndex,
-    TagInventoryCellDescription description,
-    DataNode saved
-) : TagInventoryCell(entity, id, inventoryIndex, description, saved)
+public sealed class CrossbowInventoryCell(Inventory part, TagInventoryCellDescription description, DataNode saved)
+    : TagInventoryCell(part, description, saved)
 {
     public override bool Check(IInventoryStack stack) =>
         GameRoot.Current.Player is { } player
@@ -56,13 +46,8 @@ public sealed class CrossbowInventoryCell(
 }
 
 /// <summary>Comes with a subscription, and lasts as long.</summary>
-public sealed class SubscriptionInventoryCell(
-    IEntity? entity,
-    string id,
-    int inventoryIndex,
-    TagInventoryCellDescription description,
-    DataNode saved
-) : TagInventoryCell(entity, id, inventoryIndex, description, saved)
+public sealed class SubscriptionInventoryCell(Inventory part, TagInventoryCellDescription description, DataNode saved)
+    : TagInventoryCell(part, description, saved)
 {
     public override bool Check(IInventoryStack stack) =>
         GameRoot.Current.Player is { } player

@@ -1,0 +1,47 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Pets;
+
+/// <summary>The amounts are told "gender", "rank" and "max_rank" of the box.</summary>
+public sealed class PetBoxInventoryStackDescription(string id, DataNode node) : InventoryStackDescription(id, node)
+{
+    /// <summary>The young pet in it.</summary>
+    [DslField(type: "inventory_stacks")]
+    public string Stack { get; } = node.GetString("stack");
+
+    public IAmount GenderAmount { get; } = node.GetDescription<IAmount>("gender_amount");
+
+    public IAmount RankAmount { get; } = node.GetDescription<IAmount>("rank_amount");
+
+    public IAmount MaxRankAmount { get; } = node.GetDescription<IAmount>("max_rank_amount");
+
+    /// <summary>What opening it brings.</summary>
+    public IReward Reward { get; } = node.TryGetDescription<IReward>("reward");
+}
+
+/// <summary>A pet that waits to be let out.</summary>
+public sealed class PetBoxInventoryStack(PetBoxInventoryStackDescription description, DataNode saved)
+    : InventoryStack<PetBoxInventoryStackDescription>(description)
+{
+    public string Color { get; set; } = saved.GetString("color");
+
+    public int Gender { get; set; } = saved.GetInt("gender");
+
+    public int Rank { get; set; } = saved.GetInt("rank");
+
+    public int MaxRank { get; set; } = saved.GetInt("max_rank");
+
+    protected override DataNode GetState() =>
+        new()
+        {
+            ["color"] = Color,
+            ["gender"] = Gender,
+            ["rank"] = Rank,
+            ["max_rank"] = MaxRank,
+        };
+}

@@ -1,0 +1,89 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Pets;
+
+/// <summary>The perks of a grown pet help whoever takes it along.</summary>
+public sealed class PetPerksEquipBehaviour : EquipBehaviour
+{
+    public PetPerksEquipBehaviour(DataNode _) { }
+
+    protected override void Begin(IEntity entity, IInventoryStack stack)
+    {
+        foreach (var perk in PerksOf(stack))
+            perk.ApplyReward.Award(entity);
+    }
+
+    protected override void End(IEntity entity, IInventoryStack stack)
+    {
+        foreach (var perk in PerksOf(stack))
+            perk.CancelReward.Award(entity);
+    }
+
+    static IEnumerable<PetPerkDescription> PerksOf(IInventoryStack stack) =>
+        stack is PetInventoryStack pet ? pet.Perks.Select(perk => References.Instance.PetPerks[perk]) : [];
+}
+
+/// <summary>Asks whether the caller speaks of that breed.</summary>
+public sealed class PetBreedRequirement(DataNode node) : Requirement(node)
+{
+    readonly string breed = node.GetString("breed");
+
+    public override bool Check(IEntity entity, IArguments arguments) => arguments.GetString("breed") == breed;
+}
+
+public sealed class PetColorRareRequirement(DataNode node) : Requirement(node)
+{
+    /// <summary>The argument with the colour.</summary>
+    readonly string colorArgument = node.GetString("color_argument");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        References.Instance.PetColors[arguments.GetString(colorArgument)].IsRare;
+}
+
+sealed class PetStackTypes : TypeTable<IInventoryStack>
+{
+    public PetStackTypes()
+    {
+        Add<PetInventoryStack>("pet");
+        Add<ChildPetInventoryStack>("child_pet");
+        Add<PetBoxInventoryStack>("pet_box");
+    }
+}
+
+sealed class PetStackDescriptionTypes : TypeTable<InventoryStackDescription>
+{
+    public PetStackDescriptionTypes()
+    {
+        Add<PetInventoryStackDescription>("pet");
+        Add<ChildPetInventoryStackDescription>("child_pet");
+        Add<PetBoxInventoryStackDescription>("pet_box");
+    }
+}
+
+sealed class PetCellTypes : TypeTable<IInventoryCell>
+{
+    public PetCellTypes() => Add<PetInventoryCell>("pet");
+}
+
+sealed class PetCellDescriptionTypes : TypeTable<InventoryCellDescription>
+{
+    public PetCellDescriptionTypes() => Add<PetInventoryCellDescription>("pet");
+}
+
+sealed class PetEquipBehaviourTypes : TypeTable<IEquipBehaviour>
+{
+    public PetEquipBehaviourTypes() => Add<PetPerksEquipBehaviour>("pet_perks");
+}
+
+sealed class PetRequirementTypes : TypeTable<IRequirement>
+{
+    public PetRequirementTypes()
+    {
+        Add<PetBreedRequirement>("pet_breed");
+        Add<PetColorRareRequirement>("pet_color_rare");
+    }
+}

@@ -1,0 +1,27 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Inventories.Cells;
+using Emberhold.Game.Model.Items;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Items;
+
+public sealed class ItemContentTests
+{
+    /// <summary>An item is a record in each of these families, and only what can be worn fits where things are worn.</summary>
+    [Fact]
+    public void EveryItemIsComplete()
+    {
+        FactoryManager.Init();
+        var references = References.LoadLocally();
+        Assert.Equal(references.InventoryStacks.Keys.Order(), references.Items.Keys.Order());
+        Assert.Equal(references.InventoryStacks.Keys.Order(), references.InventoryStackViews.Keys.Order());
+        var wornTags = references
+            .Inventories.Values.SelectMany(part => part.Cells.Values)
+            .Where(cell => cell.Type is "equip" or "pet")
+            .Select(cell => ((TagInventoryCellDescription)cell).Tag)
+            .ToHashSet();
+        foreach (var (id, stack) in references.InventoryStacks)
+            Assert.Equal(stack.Tags.Overlaps(wornTags), references.Items[id] is EquipItemDescription);
+    }
+}

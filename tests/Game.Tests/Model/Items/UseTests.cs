@@ -1,0 +1,159 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Resources;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Items;
+
+public sealed class UseTests : IDisposable
+{
+    const string Consume = """{"type": "consume"}""";
+    const string Never =
+        """{"type": "reward", "requirement": {"type": "false"}, "reward": {"type": "note", "text": "no"}}""";
+    const string Note = """{"type": "reward", "reward": {"type": "note", "text": "yes"}}""";
+
+    TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>Somebody with three of a thing, which does this, in a bag of two cells.</summary>
+    ItemUse Hold(string behaviour, int amount = 3, string stats = "{}")
+    {
+        game.Dispose();
+        game = new TestGame(
+            """
+            {
+                "stats": {
+                    "health": {"type": "limited_resource", "max_amount": 100, "default": 100},
+                    "cold": {"type": "limited_resource", "max_amount": 100},
+                    "hunger": {"type": "static_resource"},
+                    "thirst": {"type": "static_resource"},
+                    "defecate": {"type": "static_resource"}
+                },
+                "resources": {"coins": {"type": "static_resource"}, "draws": {"type": "static_resource"}},
+                "inventories": {"bag": {"cells": {"0": {"type": "simple"}, "1": {"type": "simple"}}}},
+                "inventory_stacks": {
+                    "thing": {"type": "limited", "max_amount": 5, "use_behaviour": BEHAVIOUR},
+                    "flask": {"type": "single"},
+                    "seed": {"type": "limited", "max_amount": 4}
+                }
+            }
+            """.Replace("BEHAVIOUR", behaviour)
+        );
+        game.Player.Add("resources", new ResourceCollection(game.References.ResourceDescriptions, []));
+        var character = new TestCharacter(game, """{"0": {"id": "bag"}}""", "{}", stats);
+        var cell = character.Bag.Add(game.References.InventoryStacks["thing"].CreateStack(amount)).AddedCellInfo!.Cell;
+        return new ItemUse(game.Player, null, character, character.Bag, cell.Stack!);
+    }
+
+    static bool Use(ItemUse use)
+    {
+        var behaviour = use.Stack.GetDescription().UseBehaviour;
+        if (!behaviour.Check(use))
+            return false;
+        behaviour.Use(use);
+        return true;
+    }
+
+    [Theory]
+    [InlineData(""" "hunger": 20 """, "", null)]
+    [InlineData(""" "hunger": 20 """, """ "hunger": 50 """, """{"hunger":{"amount":30}}""")]
+    [InlineData(""" "health": 20 """, "", null)]
+    [InlineData(""" "health": 20 """, """ "health": 90 """, "{}")]
+    [InlineData(""" "cold": 20 """, """ "cold": 50 """, """{"cold":{"amount":30,"boost":0}}""")]
+    [InlineData(""" "thirst": 5, "hunger": 1 """, """ "hunger": 1 """, """{"thirst":{"amount":-5}}""")]
+    [InlineData(""" "thirst": -5 """, "", """{"thirst":{"amount":5}}""")]
+    [InlineData(""" "defecate": 5 """, "", """{"defecate":{"amount":5}}""")]
+    [InlineData(""" "defecate": 5 """, """ "health": 0 """, null)]
+    [InlineData(""" "hunger": 5, "requirement": {"type": "false"} """, """ "hunger": 50 """, null)]
+    public void FoodIsNotWasted(string food, string needs, string? after)
+    {
+        var stats = string.Join(
+            ',',
+            needs.Split(',').Where(need => need != "").Select(need => need.Replace(": ", """: {"amount": """) + "}")
+        );
+        var use = Hold($$"""{"type": "food", {{food}} }""", stats: $"{{{stats}}}");
+        Assert.Equal(after is not null, Use(use));
+        if (after is not null)
+            Assert.Equal(after, use.Character.Get<IResourceCollection>("stats").ToSavedText());
+    }
+
+    [Fact]
+    public void BadFoodCanKill()
+    {
+        var use = Hold("""{"type": "food", "health": -30}""", stats: """{"health": {"amount": 20}}""");
+        Assert.True(Use(use));
+        Assert.Equal("dies", ((TestCharacter)use.Character).TakeNotes());
+    }
+
+    [Theory]
+    [InlineData($$"""{"type": "composite", "behaviours": [{{Note}}, {{Consume}}]}""", true, "yes", 2)]
+    [InlineData($$"""{"type": "composite", "behaviours": [{{Note}}, {{Never}}, {{Consume}}]}""", false, "", 3)]
+    [InlineData($$"""{"type": "not_strict_composite", "behaviours": [{{Never}}, {{Note}}]}""", true, "yes", 3)]
+    [InlineData($$"""{"type": "not_strict_composite", "behaviours": [{{Never}}]}""", false, "", 3)]
+    [InlineData(
+        $$"""{"type": "composite_random", "behaviours": [{"behaviour": {{Never}}}, {"weight": 1, "behaviour": {{Note}}}]}""",
+        true,
+        "yes",
+        3
+    )]
+    [InlineData("""{}""", true, "", 3)]
+    public void DoesSeveralThings(string behaviour, bool possible, string notes, int left)
+    {
+        var use = Hold(behaviour);
+        Assert.Equal(possible, Use(use));
+        Assert.Equal(notes, game.Player.TakeNotes());
+        Assert.Equal(left, use.Inventories.StackAmount("thing"));
+    }
+
+    [Fact]
+    public void TheLastOneLeavesAnEmptyCell()
+    {
+        var use = Hold(
+            $$"""{"type": "composite", "behaviours": [{"type": "add_resource", "resource": "coins", "amount": 7}, {{Consume}}]}""",
+            1
+        );
+        Assert.True(Use(use));
+        Assert.True(use.Inventories.IsEmpty);
+        Assert.Equal(7, game.Player.Resource("coins").GetAmount());
+    }
+
+    [Theory]
+    // Emptying the last flask makes room for what is left of it.
+    [InlineData(1, true, true)]
+    [InlineData(1, false, false)]
+    [InlineData(2, true, false)]
+    public void NothingNewIsLostInAFullBag(int amount, bool consumes, bool possible)
+    {
+        const string flask = """{"type": "new_item", "item": "flask"}""";
+        var use = Hold(
+            $$"""{"type": "composite", "behaviours": [{{(consumes ? Consume : "{\"type\": \"null\"}")}}, {{flask}}]}""",
+            amount
+        );
+        use.Inventories.Add(game.References.InventoryStacks["flask"].CreateStack());
+        Assert.Equal(possible, Use(use));
+        Assert.Equal(possible ? 2 : 1, use.Inventories.StackAmount("flask"));
+    }
+
+    [Fact]
+    public void DrawsGoOnWhereTheSaveStopped()
+    {
+        // The counter draws 0, 0.64, 0.72, 0.44.
+        var use = Hold(
+            """
+            {"type": "probability_reward", "random": "draws", "items": [
+                {"item": "seed", "weight": 1, "data": {"amount": 1}}, {"item": "flask", "weight": 3}
+            ]}
+            """
+        );
+        var chest = new Game.Model.Inventories.Inventories(
+            null,
+            JsonReader.ReadNode("""{"0": {"id": "bag"}, "1": {"id": "bag"}}""")
+        );
+        use = new ItemUse(use.Player, null, use.Character, chest, use.Stack);
+        for (var i = 0; i < 4; i++)
+            Assert.True(Use(use));
+        Assert.Equal((1, 3), (chest.StackAmount("seed"), chest.StackAmount("flask")));
+        Assert.Equal(4, use.Player.Resource("draws").GetAmount());
+    }
+}
