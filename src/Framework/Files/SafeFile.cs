@@ -4,10 +4,14 @@ namespace Emberhold.Framework.Files;
 public static class SafeFile
 {
     /// <summary>Readable by its owner only. Makes the folder where it is missing.</summary>
-    public static void Write(string path, ReadOnlySpan<byte> content)
+    /// <param name="temporary">
+    /// Where the new one is written before it takes the place of the old one, in the same folder. Whoever names it may look
+    /// there for one that was finished and not put in place.
+    /// </param>
+    public static void Write(string path, ReadOnlySpan<byte> content, string? temporary = null)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        var temporary = path + ".new";
+        temporary ??= path + ".new";
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;

@@ -17,4 +17,15 @@ public interface IAnalyticsManager
     /// <summary>How far the start has come, in its fixed steps.</summary>
     /// <param name="step">"step_02", for example.</param>
     void SendLoadStepTrack(string step, string name, string result);
+
+    /// <summary>How good the connection was lately.</summary>
+    /// <param name="latency">The median, in milliseconds.</param>
+    /// <param name="packetLoss">In percent.</param>
+    void PingEvent(double latency, double packetLoss);
+
+    /// <param name="phase">"boot" or "in_session".</param>
+    void DisconnectEvent(string reason, string phase, bool isPlayerBuilt);
+
+    /// <summary>A new account was made, because of the trigger.</summary>
+    void SendAuthFallbackUserIdGenerated(string trigger);
 }

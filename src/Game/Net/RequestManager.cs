@@ -46,6 +46,7 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     /// <summary>The player whose requests may go out. The login sets it.</summary>
     public string UidSocket { get; set; } = "";
 
+    /// <summary>There is one from <see cref="CreateHost"/> on.</summary>
     public IBtlConnectManager? BtlConnectManager { get; private set; }
 
     public NetworkStatusController? NetworkStatusController { get; private set; }
@@ -80,7 +81,7 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     public void StartUpdateTs(TsNow tsNow) => _tsNow = tsNow;
 
     /// <summary>Makes the session with the game server. It connects when the login asks for it.</summary>
-    public IBtlConnectManager CreateHost(ConnectionInfo connectionInfo, ConnectionParams connectionParams)
+    public void CreateHost(ConnectionInfo connectionInfo, ConnectionParams connectionParams)
     {
         var gatewayUrl =
             connectionInfo.SocketUrl ?? throw new InvalidDataException("The start configuration names no gateway");
@@ -100,23 +101,29 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
             new EngineHttpTransport(gatewayUrl, connectionInfo.TimeOut),
             new JsonDecoder()
         );
-        BtlConnectManager = new HttpBtlConnectManager(
-            transport,
-            analyticsManager,
-            gateway,
-            now,
-            connectionInfo.TimeOut,
-            connectionParams
+        Run(
+            new HttpBtlConnectManager(
+                transport,
+                analyticsManager,
+                gateway,
+                now,
+                connectionInfo.TimeOut,
+                connectionParams
+            )
         );
-        BtlConnectManager.LogGenerated += Track("step_08", "generate_authenticate_step");
-        BtlConnectManager.LogMigrated += Track("step_09", "migrate_authenticate_step");
-        BtlConnectManager.LogChannel += Track("step_10", "get_channel_step");
-        BtlConnectManager.LogUdpConnected += Track("step_11", "udp_connected_step");
-        BtlConnectManager.LogUdpAuthenticated += Track("step_12", "udp_authenticated_step");
-        BtlConnectManager.OnTsReceive += OnGetTs;
-        NetworkStatusController = new NetworkStatusController(BtlConnectManager);
+    }
+
+    internal void Run(IBtlConnectManager session)
+    {
+        BtlConnectManager = session;
+        session.LogGenerated += Track("step_08", "generate_authenticate_step");
+        session.LogMigrated += Track("step_09", "migrate_authenticate_step");
+        session.LogChannel += Track("step_10", "get_channel_step");
+        session.LogUdpConnected += Track("step_11", "udp_connected_step");
+        session.LogUdpAuthenticated += Track("step_12", "udp_authenticated_step");
+        session.OnTsReceive += OnGetTs;
+        NetworkStatusController = new NetworkStatusController(session);
         NetworkStatusController.Activate();
-        return BtlConnectManager;
     }
 
     public Task<SocketRequestResult> SendRequestAsync(string requestId, IReadOnlyDictionary<string, string> parameters)

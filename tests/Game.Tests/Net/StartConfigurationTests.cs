@@ -73,14 +73,14 @@ public sealed class StartConfigurationTests : IConfigRequestSender
         using var server = new WebServer(_ => WebServer.Answer(200, document));
         using var world = new World();
         var build = new GameBuild([server.Url]);
-        var session = new TestSession();
-        using var requests = new RequestManager(build, session, TimeProvider.System);
+        var analytics = new AnalyticsManager();
+        using var requests = new RequestManager(build, analytics, TimeProvider.System);
         requests.Init(null!);
         var dialogs = new TestDialogs();
         var start = new BasicConnectionInitializer(
             build,
             requests,
-            session,
+            analytics,
             dialogs,
             new ConnectionParams(),
             TimeProvider.System

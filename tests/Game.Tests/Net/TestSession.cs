@@ -10,7 +10,7 @@ using Emberhold.Game.Net.Session;
 namespace Emberhold.Game.Tests.Net;
 
 /// <summary>The player's session, with the test in the place of gateway, game server and clock.</summary>
-public sealed class TestSession : IHttpProtocol, IAnalyticsManager
+public sealed class TestSession : IHttpProtocol
 {
     private const string Address = "host7";
     private readonly Queue<(string Call, IHttpCallbacks Callbacks)> _calls = [];
@@ -19,7 +19,14 @@ public sealed class TestSession : IHttpProtocol, IAnalyticsManager
 
     public TestSession()
     {
-        Manager = new HttpBtlConnectManager(Transport, this, this, Now, 10_000, new ConnectionParams());
+        Manager = new HttpBtlConnectManager(
+            Transport,
+            new AnalyticsManager(),
+            this,
+            Now,
+            10_000,
+            new ConnectionParams()
+        );
         Manager.OnConnected += () => Events.Add("connected");
         Manager.OnUserConnecting += () => Events.Add("connecting");
         Manager.OnStartAuthenticated += () => Events.Add("again");
@@ -105,14 +112,4 @@ public sealed class TestSession : IHttpProtocol, IAnalyticsManager
         while (_calls.TryDequeue(out var call))
             call.Callbacks.Fail("canceled");
     }
-
-    void IAnalyticsManager.SendRequestTrack(string message, string action) { }
-
-    void IAnalyticsManager.SendRequestTrackResult(string message, string action, string result) { }
-
-    void IAnalyticsManager.SendHttpTrack(string message, string action) { }
-
-    void IAnalyticsManager.SendHttpTrackResult(string message, string action, string result) { }
-
-    void IAnalyticsManager.SendLoadStepTrack(string step, string name, string result) { }
 }

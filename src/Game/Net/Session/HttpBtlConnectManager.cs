@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Core;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
@@ -20,14 +18,11 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
     private readonly LogCounter _generateCounter;
     private readonly LogCounter _migrateCounter;
     private readonly LogCounter _channelCounter;
-    private readonly EtfEncoder _encoder = new();
-    private readonly EtfDecoder _decoder = new();
 
     private int _reconnectCount;
-    private string _reconnectUid = "";
     private IValue? _reconnectAuth;
     private bool _isFirstAuth = true;
-    private Call? _channel;
+    private Call? _call;
 
     public HttpBtlConnectManager(
         IClientUdpTransport transport,
@@ -54,11 +49,10 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
 
     public override void Authorize(string uid, IValue auth)
     {
-        (_reconnectUid, _reconnectAuth, LastAuthUid) = (uid, auth, uid);
-        ForgetChannel();
+        (LastAuthUid, _reconnectAuth) = (uid, auth);
         _channelCounter.Inc();
-        var token = Convert.ToBase64String(_encoder.Encode(auth));
-        _channel = Send("channel", OnChannelComplete, call => _httpProtocol.Channel(uid, token, call));
+        var token = SessionCredential.ToToken(auth);
+        Send("channel", OnChannelComplete, call => _httpProtocol.Channel(uid, token, call));
         if (!_isFirstAuth)
             CallOnStartAuthenticated();
         _isFirstAuth = false;
@@ -80,7 +74,7 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
     public override void Close()
     {
         _reconnectAuth = null;
-        ForgetChannel();
+        _call?.Forget();
         base.Close();
     }
 
@@ -96,7 +90,7 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
         if (_reconnectCount < _connectionParams.HttpMaxCount && reason != ManualClose && _reconnectAuth is { } auth)
         {
             _reconnectCount++;
-            Authorize(_reconnectUid, auth);
+            Authorize(LastAuthUid, auth);
         }
         else
         {
@@ -119,29 +113,22 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
         );
     }
 
-    private Call Send(string method, Action<IValue> complete, Action<IHttpCallbacks> send)
+    /// <summary>Only the newest call counts: asked twice, the gateway must not let in two players.</summary>
+    private void Send(string method, Action<IValue> complete, Action<IHttpCallbacks> send)
     {
-        var call = new Call(complete, reason => OnHttpFail(method, reason));
-        send(call);
+        _call?.Forget();
+        _call = new Call(complete, reason => OnHttpFail(method, reason));
+        send(_call);
         _analyticsManager.SendHttpTrack(method, "send");
-        return call;
     }
 
     private void OnRegisterComplete(IValue answer)
     {
         var uid = answer.TryGetNode("uid").AsString("");
-        if (uid != "" && TryReadToken(answer.TryGetNode("token").AsString(""), out var auth))
+        if (uid != "" && SessionCredential.TryRead(answer.TryGetNode("token").AsString(""), out var auth))
             CallOnGetAuth(uid, auth);
         else
             Fail("register", "invalid_uid_token");
-    }
-
-    private bool TryReadToken(string token, [NotNullWhen(true)] out IValue? auth)
-    {
-        auth = null;
-        var bytes = new byte[token.Length];
-        return Convert.TryFromBase64String(token, bytes, out var length)
-            && _decoder.TryDecode(bytes.AsSpan(0, length), out auth);
     }
 
     private void OnChannelComplete(IValue answer)
@@ -173,12 +160,6 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
     {
         AnalyticsService.TrackClientError($"HttpBtlConnectManager::{category}::{HttpCloseDetailCodec.Strip(reason)}");
         base.CallClose(reason);
-    }
-
-    private void ForgetChannel()
-    {
-        _channel?.Forget();
-        _channel = null;
     }
 
     /// <summary>A call to the gateway whose answer somebody waits for, until he loses interest.</summary>

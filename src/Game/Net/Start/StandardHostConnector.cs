@@ -17,7 +17,8 @@ public sealed class StandardHostConnector(
         await Frame.End();
         try
         {
-            dialogs.Follow(requestManager.CreateHost(connectionInfo, connectionParams));
+            requestManager.CreateHost(connectionInfo, connectionParams);
+            dialogs.Follow(requestManager.BtlConnectManager!);
             return true;
         }
         catch (Exception exception)

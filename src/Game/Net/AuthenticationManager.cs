@@ -1,0 +1,304 @@
+using System.Globalization;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Values;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net.Session;
+using Emberhold.Game.Net.Udp;
+using Emberhold.Game.Persistence;
+using Emberhold.Platform.Frames;
+
+namespace Emberhold.Game.Net;
+
+/// <summary>
+/// Who the player is on the game server. Lets him in with the login that this device keeps or with a new account, and then
+/// fetches his save.
+/// </summary>
+public sealed class AuthenticationManager(
+    RequestManager requestManager,
+    IAnalyticsManager analyticsManager,
+    IConnectionDialogs dialogs,
+    IGameFlow game,
+    AuthDataFileStorage storage,
+    TimeProvider time
+) : IDisposable
+{
+    private const int MaxLoadAttempts = 6;
+    private static readonly TimeSpan LockedTime = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan PingReportTime = TimeSpan.FromMinutes(5);
+
+    private CancellationTokenSource? _pingReport;
+    private bool _enableStatistics;
+    private bool _playerInited;
+    private bool _initScene;
+    private bool _firstAuth;
+    private bool _isAuthSaved = true;
+
+    private bool _isNeedLoadSave;
+    private int _startedLoads;
+    private bool _wasLoaded;
+    private bool _isLoadingProgress;
+
+    /// <summary>The server's copy of the save has come: packed as text in "data", or nothing for a new player.</summary>
+    public event Action<DataNode>? OnGetData;
+    public event Action? OnAuthenticatedSuccess;
+
+    /// <summary>There was no login, and a new account was asked for.</summary>
+    public bool IsNewPlayer { get; private set; }
+
+    // The login of an account from before the game server, which the save still names.
+    public string ObsoleteUid { get; private set; } = "";
+
+    public string ObsoleteAuth { get; private set; } = "";
+
+    /// <summary>Empty until there is an account.</summary>
+    public string UidSocket => requestManager.UidSocket;
+
+    public IValue? AuthSocket { get; private set; }
+
+    /// <summary>The player has chosen to go on with the progress of another account.</summary>
+    public bool IsReloadPending { get; private set; }
+
+    public bool IsReloading => IsReloadPending || _isLoadingProgress;
+
+    private IBtlConnectManager Session =>
+        requestManager.BtlConnectManager ?? throw new InvalidOperationException("There is no session to log in to");
+
+    public void Dispose()
+    {
+        _pingReport?.Cancel();
+        if (requestManager.BtlConnectManager is not { } session)
+            return;
+        Unsubscribe(session);
+        session.Close();
+    }
+
+    public void LoadSocketAuthFromDisk()
+    {
+        if (storage.GetSocketAuth() is ({ Length: > 0 } uid, { IsNull: false } auth))
+            (requestManager.UidSocket, AuthSocket) = (uid, auth);
+    }
+
+    /// <summary>Lets the player in. The login that his save holds is better than the one of this device.</summary>
+    public void ConnectAndAuthenticateToBtl(
+        string obsoleteUid,
+        string obsoleteAuth,
+        string socketUid,
+        IValue? socketAuth,
+        bool loadSave
+    )
+    {
+        _isNeedLoadSave = loadSave;
+        (ObsoleteUid, ObsoleteAuth) = (obsoleteUid, obsoleteAuth);
+        if (obsoleteUid != "" && obsoleteAuth != "")
+            requestManager.UidSocket = "";
+        if (socketUid != "" && socketAuth is { IsNull: false })
+            SetNewSocketAuth(socketUid, socketAuth);
+
+        // The player may ask for this while the session still tries by itself.
+        Unsubscribe(Session);
+        Session.OnConnected += Authorize;
+        Session.OnGetAuth += OnGetAuth;
+        Session.OnAuthenticated += OnAuthenticated;
+        Session.OnClosed += OnClosed;
+        Session.Connect();
+    }
+
+    /// <summary>Lets the player in again after the session has ended. The scene begins anew.</summary>
+    public void Connect()
+    {
+        _initScene = true;
+        ConnectAndAuthenticateToBtl(ObsoleteUid, ObsoleteAuth, UidSocket, AuthSocket, _isNeedLoadSave);
+    }
+
+    /// <summary>From now on there is a scene that can begin anew.</summary>
+    public void SetInitedPlayer() => _playerInited = true;
+
+    public void SetEnableStatistics(bool enableStatistics) => _enableStatistics = enableStatistics;
+
+    /// <summary>Another account's progress is about to be loaded.</summary>
+    public void BeginReload() => IsReloadPending = !_isLoadingProgress;
+
+    /// <summary>Goes on as another player: leaves the scene, logs in anew and fetches his save.</summary>
+    /// <param name="auth">His credential, as the server's text.</param>
+    /// <returns>False when nothing of it happens.</returns>
+    public bool LoadProgress(string uid, string auth)
+    {
+        IsReloadPending = false;
+        if (BetaMode.IsActive)
+        {
+            AnalyticsService.TrackClientLog("[BETA] progress reload refused");
+            return false;
+        }
+        if (_isLoadingProgress || uid == "" || !SessionCredential.TryRead(auth, out var credential))
+            return false;
+        _isLoadingProgress = true;
+        Reload(uid, credential).Forget();
+        return true;
+    }
+
+    private async Task Reload(string uid, IValue auth)
+    {
+        // A save of the old player that is still on its way is for nobody.
+        _startedLoads++;
+        await game.UnloadScene();
+        Unsubscribe(Session);
+        SetNewSocketAuth(uid, auth);
+        await Close(Session);
+        ConnectAndAuthenticateToBtl("", "", UidSocket, AuthSocket, loadSave: true);
+    }
+
+    private static async Task Close(IBtlConnectManager session)
+    {
+        var closed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        void Complete(string reason) => closed.TrySetResult();
+        session.OnClosed += Complete;
+        // An attempt to connect that succeeds forgets that it was told to close.
+        session.OnAuthenticated += session.Close;
+        session.Close();
+        if (session.UdpUserWrapper.ConnectState != UdpConnectState.Closed)
+            await closed.Task;
+        session.OnClosed -= Complete;
+        session.OnAuthenticated -= session.Close;
+    }
+
+    private void Unsubscribe(IBtlConnectManager session)
+    {
+        session.OnConnected -= Authorize;
+        session.OnGetAuth -= OnGetAuth;
+        session.OnAuthenticated -= OnAuthenticated;
+        session.OnClosed -= OnClosed;
+    }
+
+    private void Authorize()
+    {
+        Session.Statistic.SetActive(_enableStatistics);
+        _pingReport?.Cancel();
+        if (_enableStatistics)
+        {
+            _pingReport = new CancellationTokenSource();
+            CheckPing(Session.Statistic, _pingReport.Token).Forget();
+        }
+        IsNewPlayer |= UidSocket == "";
+        if (!_firstAuth)
+            analyticsManager.SendLoadStepTrack(
+                "step_09",
+                UidSocket == "" ? "generate_authenticate_step" : "authenticate_step",
+                "0"
+            );
+        _firstAuth = true;
+        if (UidSocket == "")
+            Session.Generate();
+        else
+            Session.Authorize(UidSocket, AuthSocket!);
+    }
+
+    private void OnGetAuth(string uid, IValue authorizationInfo)
+    {
+        analyticsManager.SendAuthFallbackUserIdGenerated("no_device_socket");
+        SetNewSocketAuth(uid, authorizationInfo);
+        Session.Authorize(uid, authorizationInfo);
+    }
+
+    private void SetNewSocketAuth(string uid, IValue auth)
+    {
+        (requestManager.UidSocket, AuthSocket) = (uid, auth);
+        _isAuthSaved = storage.SaveSocketAuth(uid, auth);
+    }
+
+    private void OnAuthenticated()
+    {
+        // The disk may have been full: without the file, the next start would make another account.
+        if (!_isAuthSaved)
+            SetNewSocketAuth(UidSocket, AuthSocket!);
+        if (_initScene && _playerInited)
+            game.RestartScene();
+        _initScene = false;
+        OnAuthenticatedSuccess?.Invoke();
+        if (_isNeedLoadSave)
+            LoadSave(++_startedLoads).Forget();
+    }
+
+    private void OnClosed(string reason)
+    {
+        _pingReport?.Cancel();
+        analyticsManager.DisconnectEvent(
+            DisconnectReason.Classify(reason),
+            game.LoadCompleted ? "in_session" : "boot",
+            _playerInited
+        );
+        Unsubscribe(Session);
+    }
+
+    /// <param name="load">Its number. A newer one makes the answers to this one worthless.</param>
+    private async Task LoadSave(int load)
+    {
+        var parameters = new Dictionary<string, string>
+        {
+            ["crc"] = requestManager.SpecInfo.ToString(CultureInfo.InvariantCulture),
+        };
+        var wait = LockedTime;
+        for (var attempt = 0; attempt < MaxLoadAttempts; attempt++)
+        {
+            if (attempt > 0 && wait > TimeSpan.Zero)
+                await Task.Delay(wait, time);
+            if (load != _startedLoads)
+                return;
+            var result = await requestManager.SendRequestAsync("load", parameters);
+            if (load != _startedLoads)
+                return;
+            if (!result.Success)
+            {
+                wait = result.Error is "load_lock" or "save_lock" or "migration_lock" ? LockedTime : TimeSpan.Zero;
+                continue;
+            }
+            AnalyticsService.TrackClientLog("AuthManager.OnLoadProgress");
+            if (Parse(result.Result) is not { } data)
+                continue;
+            switch (data.GetValue("error"))
+            {
+                case null or "":
+                    CallGetData(data);
+                    return;
+                case "invalid_checksum":
+                    dialogs.ShowUpdateGame();
+                    return;
+            }
+        }
+        if (!_wasLoaded)
+            analyticsManager.SendLoadStepTrack("step_14", "load_get_data_step_fail", "fail");
+        dialogs.ShowConnectionNotFound("14");
+    }
+
+    private static DataNode? Parse(string text)
+    {
+        try
+        {
+            return text == "" ? null : JsonReader.ReadNode(text);
+        }
+        catch (FormatException exception)
+        {
+            AnalyticsService.TrackException(exception);
+            return null;
+        }
+    }
+
+    private void CallGetData(DataNode data)
+    {
+        _isNeedLoadSave = false;
+        _isLoadingProgress = false;
+        IsReloadPending = false;
+        _wasLoaded = true;
+        OnGetData?.Invoke(data);
+    }
+
+    private async Task CheckPing(INetworkStatistic statistic, CancellationToken token)
+    {
+        while (true)
+        {
+            await Task.Delay(PingReportTime, time, token);
+            if (statistic.Check())
+                analyticsManager.PingEvent(Math.Round(statistic.GetPercentile(50), 4), statistic.GetPacketLoss());
+            statistic.Clear();
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Files;
+using Emberhold.Framework.Values;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Persistence;
+
+/// <summary>Keeps the player's login on this device, readable by its owner only.</summary>
+public sealed class AuthDataFileStorage(string storagePath)
+{
+    private readonly string _socketAuthFilePath = Path.Combine(storagePath, "authorizations_1");
+    private readonly string _socketAuthTmpFilePath = Path.Combine(storagePath, "tempauthorizations_1");
+
+    /// <summary>Who plays here, and the server's credential for him. An empty name and none, if nobody does yet.</summary>
+    public (string Uid, IValue? Auth) GetSocketAuth() =>
+        ReadAuthData(_socketAuthFilePath) ?? ReadAuthData(_socketAuthTmpFilePath) ?? ("", null);
+
+    /// <summary>False when it could not be written, which is reported.</summary>
+    public bool SaveSocketAuth(string uid, IValue auth)
+    {
+        try
+        {
+            var login = new ListValue([new ListValue([new StringValue(uid), auth])]);
+            SafeFile.Write(_socketAuthFilePath, new EtfEncoder().Encode(login), _socketAuthTmpFilePath);
+            return true;
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackExceptionWithLog(exception, $"Unable to save socket auth to '{_socketAuthFilePath}'");
+            return false;
+        }
+    }
+
+    public void Clear()
+    {
+        File.Delete(_socketAuthFilePath);
+        File.Delete(_socketAuthTmpFilePath);
+    }
+
+    private static (string Uid, IValue? Auth)? ReadAuthData(string file) =>
+        File.Exists(file)
+        && new EtfDecoder().TryDecode(File.ReadAllBytes(file), out var logins)
+        && logins.TryGetNode(0) is { IsNull: false } login
+            ? (login.TryGetNode(0).AsString(""), login.TryGetNode(1))
+            : null;
+}
