@@ -189,12 +189,6 @@ sealed class DrawList
         }
     }
 
-    public void Clear()
-    {
-        batches.Clear();
-        order.Clear();
-    }
-
     /// <summary>Once a frame, before anything is chosen.</summary>
     public void Tidy()
     {

@@ -64,6 +64,8 @@ public sealed class Graphics(World world)
     /// <summary>From now on the world is drawn, with the functions of an OpenGL 3.3 context that this thread holds.</summary>
     public void Open(Func<string, nint> functions)
     {
+        if (device is not null)
+            throw new InvalidOperationException("The world is drawn already");
         device = new GraphicsDevice(functions);
         painter = new Painter(device, this);
         if (device.IsSoftware)
@@ -211,11 +213,7 @@ public sealed class Graphics(World world)
     {
         var size = world.Screen.Size * Math.Clamp(Resolution, 0.1f, 1);
         var (width, height) = (Math.Max(1, (int)size.X), Math.Max(1, (int)size.Y));
-        if (screen is null || !screen.Fits(width, height, Smoothing))
-        {
-            screen?.Release();
-            screen = new RenderSurface(device, width, height, Smoothing);
-        }
+        RenderSurface.Fit(ref screen, device, width, height, Smoothing);
         return screen;
     }
 

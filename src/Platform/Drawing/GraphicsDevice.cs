@@ -26,6 +26,7 @@ sealed unsafe class GraphicsDevice
         Gl = GL.GetApi(functions);
         var name = Gl.GetStringS(StringName.Renderer) ?? "";
         IsSoftware = name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software");
+        MostSamples = Gl.GetInteger((GetPName)GLEnum.MaxSamples);
         Gl.FrontFace(FrontFaceDirection.CW);
         Gl.DepthFunc(DepthFunction.Lequal);
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
@@ -51,6 +52,9 @@ sealed unsafe class GraphicsDevice
     public GL Gl { get; }
 
     public bool IsSoftware { get; }
+
+    /// <summary>That a pixel can have.</summary>
+    public int MostSamples { get; }
 
     public ShaderProgram Program(Material material, Keywords extra)
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Silk.NET.OpenGL;
 
 namespace Emberhold.Platform.Drawing;
@@ -24,11 +25,10 @@ public sealed class RenderTexture : Texture
 
     internal RenderSurface Surface(GraphicsDevice device)
     {
-        if (surface is null || surface.Device != device || !surface.Fits(Width, Height, Samples))
-        {
-            surface?.Release();
-            surface = new RenderSurface(device, Width, Height, Samples);
-        }
+        // One of a window that is closed went with it.
+        if (surface is not null && surface.Device != device)
+            surface = null;
+        RenderSurface.Fit(ref surface, device, Width, Height, Samples);
         return surface;
     }
 }
@@ -90,7 +90,21 @@ sealed unsafe class RenderSurface
     /// <summary>What is drawn to.</summary>
     public uint Target => samples > 1 ? sampledFramebuffer : framebuffer;
 
-    public bool Fits(int width, int height, int wanted) => (width, height, wanted) == (Width, Height, samples);
+    /// <summary>Keeps it when it has the right size, else makes another one.</summary>
+    public static void Fit(
+        [NotNull] ref RenderSurface? surface,
+        GraphicsDevice device,
+        int width,
+        int height,
+        int samples
+    )
+    {
+        samples = Math.Min(samples, device.MostSamples);
+        if (surface is not null && (width, height, samples) == (surface.Width, surface.Height, surface.samples))
+            return;
+        surface?.Release();
+        surface = new RenderSurface(device, width, height, samples);
+    }
 
     /// <summary>Makes one pixel of its samples.</summary>
     public void Finish()

@@ -214,6 +214,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("lit")]
     [InlineData("unlit")]
     [InlineData("grass")]
+    [InlineData("water")]
     [InlineData("sky")]
     public void ShadersWorkWithTheirSwitchesOnAndOff(string shader)
     {
