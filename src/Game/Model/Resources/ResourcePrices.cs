@@ -29,7 +29,7 @@ public sealed class ResourceAmountPrice(DataNode node) : Price(node)
     [DslField("resource", "resources")]
     public string ResourceId { get; } = node.GetString("resource");
 
-    public IAmount Amount { get; } = node.GetDescription<IAmount>("amount");
+    public IAmount Amount { get; } = node.GetAmount("amount");
 
     public override bool Check(IEntity entity, IArguments arguments)
     {

@@ -23,7 +23,7 @@ public sealed class ResourceAmountRequirement(DataNode node) : Requirement(node)
     [DslField("resource", "resources")]
     public string ResourceId { get; } = node.GetString("resource");
 
-    public IAmount Amount { get; } = node.GetDescription<IAmount>("amount");
+    public IAmount Amount { get; } = node.GetAmount("amount");
 
     public override bool Check(IEntity entity, IArguments arguments)
     {

@@ -29,7 +29,7 @@ public sealed class StaticResourceReward(DataNode node) : ResourceReward(node)
 
 public sealed class StaticResourceAmountReward(DataNode node) : ResourceReward(node)
 {
-    public IAmount Amount { get; } = node.GetDescription<IAmount>("amount");
+    public IAmount Amount { get; } = node.GetAmount("amount");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
@@ -78,7 +78,7 @@ public sealed class SetResourceReward(DataNode node) : ResourceReward(node)
 
 public sealed class SetResourceAmountReward(DataNode node) : ResourceReward(node)
 {
-    public IAmount Amount { get; } = node.GetDescription<IAmount>("amount");
+    public IAmount Amount { get; } = node.GetAmount("amount");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
@@ -217,7 +217,7 @@ public sealed class ExperienceReward(DataNode node) : ExperienceRewardBase(node)
 /// <summary>The levels that it brings are not told the arguments.</summary>
 public sealed class ExperienceAmountReward(DataNode node) : ExperienceRewardBase(node)
 {
-    public IAmount Amount { get; } = node.GetDescription<IAmount>("amount");
+    public IAmount Amount { get; } = node.GetAmount("amount");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments) =>
         Add((float)Amount.Generate(entity, arguments), entity, arguments, Arguments.None);

@@ -33,7 +33,7 @@ public sealed class CharacterStatsAmountRequirement(DataNode node) : Requirement
     [DslField(type: "stats")]
     readonly string stat = node.GetString("stat");
 
-    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+    readonly IAmount amount = node.GetAmount("amount");
 
     public override bool Check(IEntity entity, IArguments arguments)
     {

@@ -21,10 +21,10 @@ public sealed class TsIntervalRequirement(DataNode node) : Requirement(node)
 public sealed class TsIntervalAmountRequirement(DataNode node) : Requirement(node)
 {
     [DslField("ts_start")]
-    public IAmount TsStartAmount { get; } = node.GetDescription<IAmount>("ts_start");
+    public IAmount TsStartAmount { get; } = node.GetAmount("ts_start");
 
     [DslField("ts_end")]
-    public IAmount TsEndAmount { get; } = node.GetDescription<IAmount>("ts_end");
+    public IAmount TsEndAmount { get; } = node.GetAmount("ts_end");
 
     public override bool Check(IEntity entity, IArguments arguments)
     {

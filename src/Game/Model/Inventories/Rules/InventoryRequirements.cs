@@ -15,7 +15,7 @@ public sealed class InventoryStackRequirement(DataNode node) : Requirement(node)
     [DslField(type: "inventory_stacks")]
     readonly string stackId = node.GetString("stack_id");
 
-    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+    readonly IAmount amount = node.GetAmount("amount");
 
     public override bool Check(IEntity entity, IArguments arguments)
     {
@@ -34,7 +34,7 @@ public sealed class CellInventoryStackRequirement(DataNode node) : Requirement(n
     [DslField(type: "inventory_stacks")]
     readonly string stackId = node.GetString("stack_id");
 
-    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+    readonly IAmount amount = node.GetAmount("amount");
     readonly int partId = node.GetInt("part_id");
     readonly int cellId = node.GetInt("cell_id");
 

@@ -22,7 +22,7 @@ public sealed class RemoveStackInventoryReward(DataNode node) : OwnInventoryRewa
     [DslField(type: "inventory_stacks")]
     readonly string stackId = node.GetString("stack_id");
 
-    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+    readonly IAmount amount = node.GetAmount("amount");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
@@ -37,7 +37,7 @@ public sealed class CellRemoveInventoryStackReward(DataNode node) : OwnInventory
     [DslField(type: "inventory_stacks")]
     readonly string stackId = node.GetString("stack_id");
 
-    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+    readonly IAmount amount = node.GetAmount("amount");
     readonly int partId = node.GetInt("part_id");
     readonly int cellId = node.GetInt("cell_id");
 
@@ -102,7 +102,7 @@ public sealed class DecreaseDurabilityInventoryReward(DataNode node) : OwnInvent
 public sealed class DecreaseInventoryStackDurabilityReward(DataNode node) : Reward(node)
 {
     readonly int cellIndex = node.GetInt("cell_index");
-    readonly IAmount durability = node.GetDescription<IAmount>("durability");
+    readonly IAmount durability = node.GetAmount("durability");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {

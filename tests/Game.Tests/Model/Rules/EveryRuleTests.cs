@@ -1,0 +1,180 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Flags;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Rules;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Rules;
+
+/// <summary>Builds every kind of rule that the data can name, and lets it work on somebody who has a bit of everything.</summary>
+public sealed class EveryRuleTests : IDisposable
+{
+    // What most kinds need.
+    const string Common = """
+        {
+            "id": "named", "action": "named", "amount": 1, "first": 1, "second": 1, "durability": 1, "probability": 1, "subset_size": 1,
+            "requirement": {}, "reward": {}, "else_reward": {}, "true_requirement": {}, "false_requirement": {},
+            "resource": "coins", "stat": "health", "state": "busy", "effect": "itch", "flag": "seen", "random": "loot",
+            "stack": "wood", "stack_id": "wood", "reward_stack": "wood", "tool_tag": "tool", "stacks": {"wood": 1},
+            "entity_id": "player", "location_1_argument": "location", "location_2_argument": "location"
+        }
+        """;
+
+    // What some of them need instead.
+    const string Special = """
+        {
+            "IReward add_inventory": {"inventory": "bag"},
+            "IReward add_state": {"state_id": "new", "state_description": {"type": "simple"}, "state_init_node": {}},
+            "IReward add_stat": {"stat_id": "new", "stat_description": {"type": "static_resource"}, "stat_init_node": {}},
+            "IReward argument_resource": {"key": "resource"},
+            "IReward decrease_durability": {"durability_multiplier": 0.5},
+            "IReward durability_inventory_stack": {"stack": "axe"},
+            "IReward entity_durability_inventory_stack": {"stack": "axe"},
+            "IReward entity_weapon_inventory_stack": {"stack": "axe"},
+            "IReward weapon_inventory_stack": {"stack": "axe"},
+            "IReward weapon_preset_stack": {"stack": "axe"},
+            "IReward experience": {"resource": "experience"},
+            "IReward experience_amount": {"resource": "experience"},
+            "IReward limited_resource_boost": {"resource_collection": "stats", "resource": "health"},
+            "IReward pandora_box_random": {"rewards": [{"weight": 1}]},
+            "IReward recovery_resource": {"resource": "energy"},
+            "IReward recovery_resource_infinite": {"resource": "energy"},
+            "IReward reset_player_character_default_states": {"states": {"busy": true}},
+            "IReward set_stat": {"resource": "health"},
+            "IReward stat": {"resource": "health"},
+            "IReward weight": {"random": "weight_reward", "rewards": [{"weight": 1}]},
+            "IRequirement expiring_resource": {"resource": "today"},
+            "IRequirement greater": {"first": {"type": "single"}, "second": {"type": "single"}},
+            "IRequirement is_stack_equipped": {"stacks": ["axe"]},
+            "IRequirement level": {"resource": "experience"},
+            "IRequirement level_equal": {"resource": "experience"},
+            "IRequirement operation": {"operation": {"type": "equal"}},
+            "IRequirement pet_color_rare": {"color_argument": "color"},
+            "IRequirement resource_consumed": {"resource": "hunger"},
+            "IRequirement ts_interval_amount": {"ts_start": 1, "ts_end": 2},
+            "IAmount builder_container_weight": {"loot_weight": {"wood": 2}},
+            "IAmount calculator": {"calculator": {"type": "table", "selector": {"0": 1}}},
+            "IAmount critical": {"regular": {"type": "single"}, "critical": {"type": "single"}},
+            "IAmount condition": {"true_amount": {"type": "single"}, "false_amount": {"type": "single"}},
+            "IAmount delta_experience_level": {"experience_resource": "experience"},
+            "IAmount experience_resource_level": {"resource": "experience"},
+            "IAmount expiring_resource_end_ts": {"expiring_resource": "today"},
+            "IAmount limited_resource_maximum": {"property": "stats", "resource": "health"},
+            "IAmount log": {"base": 2},
+            "IAmount probability_step": {"count": {"type": "single"}, "probability": {"type": "single"}},
+            "IAmount random_weight": {"amounts": [{"amount": 1, "weight": 1}]}
+        }
+        """;
+
+    readonly TestGame game = new(
+        """
+        {
+            "amounts": {"named": {"type": "single"}},
+            "prices": {"named": {}},
+            "requirements": {"named": {}},
+            "rewards": {"named": {}},
+            "actions": {"named": {"requirement": {}, "price": {}, "reward": {} } },
+            "resources": {
+                "coins": {"type": "static_resource"},
+                "energy": {"type": "recovery_resource", "time_recovery": 60, "max_amount": 100},
+                "today": {"type": "expiring_resource", "period": 200},
+                "experience": {"type": "experience", "modifier": 1, "levels": [{"experience": 9}, {"experience": 99}]}
+            },
+            "stats": {
+                "health": {"type": "limited_resource", "max_amount": 50, "default": 50},
+                "hunger": {"type": "consumable_resource", "maximum": 100}
+            },
+            "states": {"busy": {"type": "simple"}},
+            "effects": {"itch": {"type": "tick", "time": 2}},
+            "pet_colors": {"red": {} },
+            "tools": {"axe": {"speed_modifier": 1, "durability_price": 1}},
+            "items": {"axe": {"type": "gathering", "tool": "axe", "weapon": "axe"}},
+            "inventory_stacks": {
+                "wood": {"type": "limited", "max_amount": 20},
+                "axe": {"type": "durability", "max_durability": 10, "tags": ["tool"]}
+            },
+            "inventories": {"bag": {"cells": {"0": {"type": "simple"}, "1": {"type": "simple"} } } }
+        }
+        """
+    );
+
+    readonly Arguments arguments = new();
+
+    public EveryRuleTests()
+    {
+        var player = game.Player;
+        var references = game.References;
+        player.Add("character", player);
+        player.Add("resources", new ResourceCollection(references.ResourceDescriptions, []));
+        player.Add("stats", new ResourceCollection(references.Stats, []));
+        player.Add("states", new States(player, references.States, []));
+        player.Add("effects", new Effects(player, references.Effects, []));
+        player.Add(
+            "bool_flags",
+            new BoolFlags(new BoolFlagsDescription("0", new() { ["flags"] = new List<object?> { "seen" } }), [])
+        );
+        foreach (var name in new[] { "inventories", "equip" })
+        {
+            var inventories = player.Add(name, new Emberhold.Game.Model.Inventories.Inventories(player));
+            inventories.AddInventory(new Inventory(player, 0, references.Inventories["bag"]));
+            inventories.Add(references.InventoryStacks["axe"].CreateStack());
+        }
+        foreach (var name in new[] { "player", "character", "location", "building", "global_map", "target", "source" })
+            arguments[name] = player;
+        arguments["color"] = "red";
+        arguments["resource"] = "coins";
+        arguments["stack"] = "wood";
+        arguments["inventory_id"] = "inventories";
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static readonly Type[] Families = [typeof(IReward), typeof(IRequirement), typeof(IPrice), typeof(IAmount)];
+
+    public static TheoryData<string, string> Keys =>
+        [
+            .. from type in typeof(TypeTable).Assembly.GetTypes()
+            where type.IsSubclassOf(typeof(TypeTable)) && !type.IsAbstract
+            let table = (TypeTable)Activator.CreateInstance(type)!
+            where Families.Contains(table.Base)
+            from row in table.Rows
+            select (table.Base.Name, row.Key),
+        ];
+
+    [Theory]
+    [MemberData(nameof(Keys))]
+    public void IsBuiltAndWorks(string family, string key)
+    {
+        var node = JsonReader.ReadNode(Common);
+        // Sums and the like are made of whole amounts, not of plain numbers.
+        if (family == nameof(IAmount) && key != "single")
+            node["first"] = node["second"] = node["amount"] = new DataNode { ["type"] = "single", ["amount"] = 1L };
+        foreach (var (name, value) in JsonReader.ReadNode(Special).TryGetNode($"{family} {key}"))
+            node[name] = value;
+        node["type"] = key;
+        var player = game.Player;
+        switch (family)
+        {
+            case nameof(IReward):
+                Assert.NotNull(Description.BuildTypedDescription<IReward>(node).Award(player, arguments));
+                break;
+            case nameof(IRequirement):
+                Description.BuildTypedDescription<IRequirement>(node).Check(player, arguments);
+                break;
+            case nameof(IAmount):
+                Assert.True(
+                    double.IsFinite(Description.BuildTypedDescription<IAmount>(node).Generate(player, arguments))
+                );
+                break;
+            default:
+                var price = Description.BuildTypedDescription<IPrice>(node);
+                if (price.Check(player, arguments))
+                    price.Pay(player, arguments)?.Invoke();
+                break;
+        }
+    }
+}
