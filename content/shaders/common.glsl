@@ -32,14 +32,6 @@ vec3 toScreen(vec3 light)
     return sqrt(mix(bent, vec3(kept), 0.25 * over / (2.0 + over)));
 }
 
-// With the switch ROUND a square fades from its middle to its edge: glows, smoke, soft marks.
-float roundness(vec2 at)
-{
-    vec2 off = at * 2.0 - 1.0;
-    float near = max(1.0 - dot(off, off), 0.0);
-    return near * near;
-}
-
 #ifdef VERTEX
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;

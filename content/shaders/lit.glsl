@@ -1,6 +1,7 @@
-#pragma keywords TEXTURED SWAY DISSOLVE RIM ROUND
+#pragma keywords SWAY DISSOLVE RIM
 #include common
 #include lighting
+#include surface
 
 #ifdef VERTEX
 #include place
@@ -10,11 +11,6 @@
 
 out vec3 worldPosition;
 out vec3 worldNormal;
-out vec4 albedo;
-out vec2 texturePoint;
-
-uniform vec4 _Color = vec4(1.0);
-uniform vec4 _MainTex_ST = vec4(1.0, 1.0, 0.0, 0.0);
 
 void main()
 {
@@ -26,8 +22,7 @@ void main()
     gl_Position = seen(worldPosition);
 #ifndef CASTER
     worldNormal = turned(normal);
-    albedo = color * _Color * instanceTint;
-    texturePoint = uv * _MainTex_ST.xy + _MainTex_ST.zw;
+    paint();
 #endif
 }
 #endif
@@ -35,11 +30,8 @@ void main()
 #ifdef FRAGMENT
 in vec3 worldPosition;
 in vec3 worldNormal;
-in vec4 albedo;
-in vec2 texturePoint;
 out vec4 result;
 
-uniform float _EmitValue = 0.0;
 #ifdef DISSOLVE
 uniform float _Dissolve = 0.0;
 
@@ -56,9 +48,6 @@ float crumbled()
 #ifdef RIM
 uniform vec4 _RimColor = vec4(0.0);
 #endif
-#ifdef TEXTURED
-uniform sampler2D _MainTex;
-#endif
 
 void main()
 {
@@ -66,13 +55,7 @@ void main()
     float embers = crumbled();
 #endif
 #ifndef CASTER
-    vec4 surface = albedo;
-#ifdef TEXTURED
-    surface *= texture(_MainTex, texturePoint);
-#endif
-#ifdef ROUND
-    surface.a *= roundness(texturePoint);
-#endif
+    vec4 surface = painted();
     vec3 own = toLight(surface.rgb);
     vec3 facing = normalize(worldNormal);
     vec3 light = own * (lightAt(worldPosition, facing) + _EmitValue);

@@ -23,20 +23,20 @@ public sealed class LineRenderer : Renderer
     public float StartWidth
     {
         get;
-        set => Change(ref field, value);
+        set => Reshape(ref field, value);
     } = 0.1f;
 
     public float EndWidth
     {
         get;
-        set => Change(ref field, value);
+        set => Reshape(ref field, value);
     } = 0.1f;
 
     /// <summary>How often a texture is repeated along the line.</summary>
     public float Repeats
     {
         get;
-        set => Change(ref field, value);
+        set => Reshape(ref field, value);
     } = 1;
 
     /// <summary>From the first point to the last. Set it again after changing a key.</summary>
@@ -82,7 +82,7 @@ public sealed class LineRenderer : Renderer
         stream.Add(new Instance(IsInWorld ? Matrix4x4.Identity : Transform.LocalToWorld, Tint));
     }
 
-    void Change(ref float field, float value)
+    void Reshape(ref float field, float value)
     {
         if (field == value)
             return;

@@ -48,37 +48,19 @@ public abstract class Renderer : Component, IFollowsPlace
     public ShaderValues? Overrides
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Rejoin();
-        }
+        set => Change(ref field, value);
     }
 
     public bool CastsShadow
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Rejoin();
-        }
+        set => Change(ref field, value);
     } = true;
 
     public bool ReceivesShadow
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Rejoin();
-        }
+        set => Change(ref field, value);
     } = true;
 
     /// <summary>Farther away than this it is not drawn: small things, by the hundred. 0 for everywhere.</summary>
@@ -137,7 +119,15 @@ public abstract class Renderer : Component, IFollowsPlace
         World.Graphics.Remove(this);
     }
 
-    /// <summary>It belongs into other lists now.</summary>
+    /// <summary>Sets a field that decides into which lists it belongs.</summary>
+    private protected void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        Rejoin();
+    }
+
     private protected void Rejoin()
     {
         if (ListIndex >= 0)
@@ -159,26 +149,14 @@ public sealed class MeshRenderer : Renderer
     public Mesh? Mesh
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Rejoin();
-        }
+        set => Change(ref field, value);
     }
 
     /// <summary>Turns to whoever looks, like a picture on a stick.</summary>
     public bool FacesCamera
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Rejoin();
-        }
+        set => Change(ref field, value);
     }
 
     public override Bounds Bounds

@@ -24,13 +24,7 @@ public sealed class SkinnedRenderer : Renderer
     public Mesh? Mesh
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Rejoin();
-        }
+        set => Change(ref field, value);
     }
 
     /// <summary>In the order of the mesh's bind poses. The first one carries the whole body: the box around it goes along.</summary>

@@ -7,27 +7,14 @@ using Xunit;
 namespace Emberhold.Platform.Tests.Drawing;
 
 [Collection("Window")]
-public sealed class EffectTests : IDisposable
+public sealed class EffectTests : DrawnScene
 {
     static readonly Material Bright = new("unlit");
 
-    readonly TestWindow test = new();
-    readonly Camera camera;
-
-    public EffectTests()
-    {
-        camera = test.World.Scene.Create("camera").AddComponent<Camera>();
-        camera.Transform.Position = new Vector3(0, 0, -10);
-        camera.Backdrop = Backdrop.Color;
-        test.World.Graphics.Fog.Enabled = false;
-    }
-
-    public void Dispose() => test.Dispose();
-
     bool IsBrightAt(float x, float y)
     {
-        var at = camera.WorldToScreen(new Vector3(x, y, 0));
-        return test.TakePicture()[(int)at.X, (int)at.Y].G > 0.5f;
+        var at = Camera.WorldToScreen(new Vector3(x, y, 0));
+        return Test.TakePicture()[(int)at.X, (int)at.Y].G > 0.5f;
     }
 
     [Fact]
@@ -40,7 +27,7 @@ public sealed class EffectTests : IDisposable
         var mesh = builder.Build("body");
         mesh.BindPoses = [Matrix4x4.Identity, Matrix4x4.CreateTranslation(0, -2, 0)];
 
-        var body = test.World.Scene.Create("body");
+        var body = World.Scene.Create("body");
         var head = new SceneObject("head", body);
         head.Transform.LocalPosition = new Vector3(0, 2, 0);
         body.AddComponent(new SkinnedRenderer(mesh, [body.Transform, head.Transform], Bright));
@@ -59,7 +46,7 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void ALineFollowsItsPointsAndATrailItsObject()
     {
-        var line = test.World.Scene.Create("line").AddComponent(new LineRenderer { Material = Bright });
+        var line = World.Scene.Create("line").AddComponent(new LineRenderer { Material = Bright });
         line.StartWidth = line.EndWidth = 0.5f;
         line.SetPoints([new Vector3(-3, 2, 0), new Vector3(3, 2, 0)]);
         Assert.True(IsBrightAt(0, 2));
@@ -70,15 +57,15 @@ public sealed class EffectTests : IDisposable
         line.SetPoints([]);
         Assert.False(IsBrightAt(0, -1));
 
-        var trail = test.World.Scene.Create("blade").AddComponent(new Trail { Material = Bright, Width = 1 });
+        var trail = World.Scene.Create("blade").AddComponent(new Trail { Material = Bright, Width = 1 });
         for (var i = 0; i < 10; i++)
         {
             trail.Transform.Position = new Vector3(i * 0.3f, 0, 0);
-            test.Tick();
+            Test.Tick();
         }
         Assert.True(IsBrightAt(2, 0));
-        test.Tick(0.32);
-        test.Tick(0.32);
+        Test.Tick(0.32);
+        Test.Tick(0.32);
         Assert.False(IsBrightAt(2, 0));
     }
 
@@ -95,32 +82,32 @@ public sealed class EffectTests : IDisposable
             Loops = false,
             Life = 0.6f,
         };
-        var top = test.World.Scene.Create("fire");
+        var top = World.Scene.Create("fire");
         var particles = new SceneObject("sparks", top).AddComponent(new Particles(look) { PlaysByItself = false });
-        test.Tick();
+        Test.Tick();
         Assert.False(particles.IsAlive);
 
         top.AddComponent(new Particles(look) { PlaysByItself = false }).Play();
         for (var i = 0; i < 29; i++)
-            test.Tick();
+            Test.Tick();
         Assert.InRange(particles.Count, 27, 30);
         for (var i = 0; i < 4; i++)
-            test.Tick();
+            Test.Tick();
         Assert.InRange(particles.Count, 50, 54);
         for (var i = 0; i < 40; i++)
-            test.Tick();
+            Test.Tick();
         Assert.True(particles.IsAlive);
         Assert.False(particles.IsPlaying);
         for (var i = 0; i < 40; i++)
-            test.Tick();
+            Test.Tick();
         Assert.False(particles.IsAlive);
 
         particles.Emits = false;
         particles.Play();
-        test.Tick(0.1);
+        Test.Tick(0.1);
         Assert.Equal(0, particles.Count);
         particles.Emits = true;
-        test.Tick(0.1);
+        Test.Tick(0.1);
         Assert.NotEqual(0, particles.Count);
         particles.StopNow();
         Assert.False(particles.IsAlive);
@@ -133,14 +120,14 @@ public sealed class EffectTests : IDisposable
         {
             MeshRenderer Pane(Color color, float z)
             {
-                var thing = test.World.Scene.Create("pane");
+                var thing = World.Scene.Create("pane");
                 thing.Transform.Position = new Vector3(0, 0, z);
                 thing.Transform.LocalScale = new Vector3(4);
                 var glass = new Material("unlit") { Color = color.WithAlpha(0.7f), Blend = Blend.Clear };
                 return thing.AddComponent(new MeshRenderer(Mesh.Square, glass));
             }
             var (red, blue) = (Pane(new Color(1, 0, 0), redAt), Pane(new Color(0, 0, 1), blueAt));
-            var picture = test.TakePicture();
+            var picture = Test.TakePicture();
             red.Object.DestroyNow();
             blue.Object.DestroyNow();
             return picture[picture.Width / 2, picture.Height / 2];
