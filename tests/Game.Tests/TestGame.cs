@@ -56,6 +56,8 @@ public sealed class TestGame : IGameRoot, IDisposable
 
     public TestEntity Player { get; }
 
+    public IEntity? Location { get; set; }
+
     IEntity? IGameRoot.Player => Player;
 
     /// <summary>The errors that were reported since the last call.</summary>

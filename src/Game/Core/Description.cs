@@ -55,11 +55,14 @@ public abstract class Description(string id) : IDescription
     public static Descriptions<T> CreateRules<T>(DataNode family)
         where T : class => Create(family, (_, node) => BuildTypedDescription<T>(node));
 
-    static Descriptions<T> Create<T>(DataNode family, Func<string, DataNode, T> build)
+    /// <summary>One record for each key of the family, but for those that <paramref name="build"/> gives none for.</summary>
+    internal static Descriptions<T> Create<T>(DataNode family, Func<string, DataNode, T?> build)
+        where T : class
     {
         var records = new Descriptions<T>();
         foreach (var (id, _) in family)
-            records.Add(id, build(id, family.GetNode(id)));
+            if (build(id, family.GetNode(id)) is { } record)
+                records.Add(id, record);
         return records;
     }
 

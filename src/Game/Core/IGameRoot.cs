@@ -12,6 +12,9 @@ public interface IGameRoot
 
     /// <summary>The player of this machine, once he is there.</summary>
     IEntity? Player { get; }
+
+    /// <summary>Where the player is, unless he travels.</summary>
+    IEntity? Location { get; }
 }
 
 public static class GameRoot

@@ -48,6 +48,10 @@ public static class Family
     public static Descriptions<T> Records<T>(string key)
         where T : class => new RecordFamily<T>(key, Description.CreateDescriptions<T>);
 
+    /// <summary>The same, made by <paramref name="build"/>, which gives none for a record that cannot be used.</summary>
+    public static Descriptions<T> Records<T>(string key, Func<string, DataNode, T?> build)
+        where T : class => new RecordFamily<T>(key, family => Description.Create(family, build));
+
     /// <summary>A record of one class for each id, known by its interface.</summary>
     public static Descriptions<T> Records<T, TClass>(string key)
         where T : class

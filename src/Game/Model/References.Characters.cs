@@ -1,12 +1,44 @@
+using System.Diagnostics.CodeAnalysis;
+using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Avatars;
+using Emberhold.Game.Model.Behaviours;
 using Emberhold.Game.Model.Characters;
 
 namespace Emberhold.Game.Model;
 
 public sealed partial class References
 {
-    public Descriptions<IEffectDescription> Effects { get; } = Family.TypedRecords<IEffectDescription>("effects");
-
     /// <summary>Every character knows all of these.</summary>
     public Descriptions<IStateDescription> States { get; } = Family.TypedRecords<IStateDescription>("states");
+
+    public Descriptions<IEffectDescription> Effects { get; } = Family.TypedRecords<IEffectDescription>("effects");
+
+    /// <summary>The kinds of characters, without their variants.</summary>
+    public Descriptions<AvatarDescription> Avatars { get; } =
+        Family.Records("avatars", (id, node) => new AvatarDescription(id, node, null));
+
+    /// <summary>Variants of <see cref="Avatars"/>.</summary>
+    public Descriptions<AvatarDescription> AvatarExtensions { get; }
+
+    public Descriptions<AvatarViewDescription> AvatarsView { get; } =
+        Family.Records<AvatarViewDescription>("avatars_view");
+
+    /// <summary>Behaviours that several avatars have, or that one gets later.</summary>
+    public Descriptions<IBehaviourDescription> Behaviours { get; } =
+        Family.TypedRecords<IBehaviourDescription>("behaviours");
+
+    /// <summary>Finds an avatar, or a variant.</summary>
+    public bool TryGetAvatarDescription(string id, [MaybeNullWhen(false)] out AvatarDescription avatar) =>
+        Avatars.TryGetValue(id, out avatar) || AvatarExtensions.TryGetValue(id, out avatar);
+
+    AvatarDescription? BuildAvatarExtension(string id, DataNode node)
+    {
+        if (Avatars.TryGetValue(node.GetString("base_id"), out var basis))
+            return new AvatarDescription(id, node, basis);
+        AnalyticsService.TrackClientError(
+            $"Avatar \"{id}\" is a variant of \"{node.GetString("base_id")}\", which is missing."
+        );
+        return null;
+    }
 }

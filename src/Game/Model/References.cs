@@ -13,12 +13,15 @@ namespace Emberhold.Game.Model;
 /// </summary>
 public sealed partial class References
 {
-    public References() =>
+    public References()
+    {
+        AvatarExtensions = Family.Records("avatar_extensions", BuildAvatarExtension);
         Families = typeof(References)
             .GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
             .Select(field => field.GetValue(this))
             .OfType<IReferenceFamily>()
             .ToLookup(family => family.Key.Split('/')[0]);
+    }
 
     /// <summary>That of the running game.</summary>
     public static References Instance => GameRoot.Current.References;

@@ -18,6 +18,8 @@ public class DayNightTimeTests
 
         public IEntity? Player => null;
 
+        public IEntity? Location => null;
+
         public double Now { get; set; }
     }
 

@@ -14,7 +14,7 @@ public abstract class State<T> : IState
     {
         this.description = description;
         Activated = saved.GetBool("activated");
-        if (description.ActivateOnCreate)
+        if (description.ActivateOnCreate && !saved.ContainsKey("activated"))
             Activate(entity);
     }
 

@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Characters;
@@ -44,4 +45,10 @@ public sealed class StateEffectDescription(string id, DataNode node) : TickEffec
 {
     [DslField(type: "states")]
     public string StateId { get; } = node.GetString("state_id");
+}
+
+public sealed class StunEffectDescription(string id, DataNode node) : EffectDescription(id, node)
+{
+    /// <summary>Seconds.</summary>
+    public IAmount Time { get; } = node.GetAmount("time", 1);
 }

@@ -8,12 +8,20 @@ public sealed class Effects : IEffects
     readonly List<IEffect> effects = [];
     readonly List<IEffect> over = [];
 
+    // Effects that the data no longer knows. It may know them again one day, so the save keeps them.
+    readonly List<DataNode> unknown = [];
+
     public Effects(IEntity entity, Descriptions<IEffectDescription> descriptions, DataNode saved)
     {
         foreach (var entry in saved.GetNodeList("effects"))
         {
-            if (!descriptions.TryGetValue(entry.GetString("id"), out var description))
+            var id = entry.GetString("id");
+            if (!descriptions.TryGetValue(id, out var description))
+            {
+                AnalyticsService.TrackClientError($"Effects: effect with id '{id}' not found.");
+                unknown.Add(entry);
                 continue;
+            }
             var effect = FactoryManager.Factory.Build<IEffect>(
                 description.Type,
                 entity,
@@ -92,6 +100,8 @@ public sealed class Effects : IEffects
                 DamageAttributionPayload.Write(writer.WriteKey(DamageAttributionPayload.NodeKey), effect.Attribution);
             writer.WriteDictionaryEnd();
         }
+        foreach (var entry in unknown)
+            writer.WriteDict(entry);
         writer.WriteArrayEnd();
         writer.WriteDictionaryEnd();
     }

@@ -55,7 +55,8 @@ public sealed class States : IStates
     {
         writer.WriteDictionaryStart();
         foreach (var (id, state) in states)
-            if (state.Activated && state.Description.Serialized)
+            // A state that begins by itself must not do so again for whoever has left it.
+            if (state.Description.Serialized && (state.Activated || state.Description.ActivateOnCreate))
                 writer.WriteKeyValue(id, state);
         writer.WriteDictionaryEnd();
     }

@@ -135,6 +135,7 @@ sealed class EffectDescriptionTypes : TypeTable<IEffectDescription>
     {
         Add<TickEffectDescription>("tick");
         Add<StateEffectDescription>("state");
+        Add<StunEffectDescription>("stun");
     }
 }
 
@@ -144,5 +145,6 @@ sealed class EffectTypes : TypeTable<IEffect>
     {
         Add<TickEffect>("tick");
         Add<StateEffect>("state");
+        Add<StunEffect>("stun");
     }
 }

@@ -11,11 +11,14 @@ public abstract class Identified(string id) : IIdentified
 /// <summary>What the living things of the game are built on. They consist of parts with names, and save themselves.</summary>
 public abstract class Entity(string id, EntityContext context) : Identified(id), IEntity
 {
-    readonly Dictionary<string, IModel> properties = [];
+    readonly OrderedDictionary<string, IModel> properties = [];
 
     public EntityContext Context => context;
 
     public bool IsSerializable => true;
+
+    /// <summary>All parts, in the order in which they came.</summary>
+    protected IReadOnlyDictionary<string, IModel> Parts => properties;
 
     public abstract void Serialize(ISerializeWriter writer);
 

@@ -101,7 +101,9 @@ public sealed class EffectTests : IDisposable
         var saved = game.Player.Get<Effects>("effects").ToSavedText();
         game.Player.TakeNotes();
 
-        var effects = Restore(saved.Replace("[", """[{"id":"forgotten"},"""));
+        // What the data has lost is not lost to the save.
+        saved = saved.Replace("]", """,{"id":"forgotten"}]""");
+        var effects = Restore(saved);
         effects.Init();
         Assert.Equal(saved, effects.ToSavedText());
         Assert.Equal(bite, effects.EffectsData[0].Attribution);

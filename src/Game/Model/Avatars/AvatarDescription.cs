@@ -1,0 +1,170 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Behaviours;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Tools;
+using Emberhold.Game.Model.Weapons;
+
+namespace Emberhold.Game.Model.Avatars;
+
+/// <summary>
+/// A kind of character: what one begins with, how fast it is, and what it brings to whom. A variant has another kind as its
+/// basis and says only what is different; whatever it says takes the place of all that stood there.
+/// </summary>
+public sealed class AvatarDescription : Description
+{
+    static readonly Dictionary<string, DamageActorKind> ActorKindMappings = new()
+    {
+        ["npc"] = DamageActorKind.Npc,
+        ["companion"] = DamageActorKind.Companion,
+    };
+
+    [DslField("default_weapon", "weapons")]
+    readonly string defaultWeapon;
+
+    [DslField("default_tool", "tools")]
+    readonly string defaultTool;
+
+    public AvatarDescription(string id, DataNode node, AvatarDescription? basis)
+        : base(basis?.Id ?? id)
+    {
+        DescriptionId = id;
+        BaseId = node.GetString("base_id");
+        BehaviourDescription = Own(
+            "behaviour",
+            basis?.BehaviourDescription,
+            key => BuildTypedDescription<IBehaviourDescription>(key, node.GetNode(key))
+        );
+        defaultWeapon = node.GetString("default_weapon", basis?.defaultWeapon ?? "");
+        defaultTool = node.GetString("default_tool", basis?.defaultTool ?? "");
+        MoveSpeed = node.GetFloat("move_speed", basis?.MoveSpeed ?? 0);
+        StatDescriptions = Own(
+            "stat_descriptions",
+            basis?.StatDescriptions,
+            key => CreateTypedDescriptions<IResourceDescription>(node.TryGetNode(key))
+        );
+        Stats = Own(
+            "stats",
+            basis?.Stats,
+            key =>
+                node.ContainsKey(key)
+                    ? node.TryGetFloatDictionary(key)
+                    : throw new KeyNotFoundException($"\"{id}\" does not say what stats it has.")
+        );
+        StatCriticals = Own("stat_criticals", basis?.StatCriticals, node.TryGetFloatDictionary);
+        InventoryId = node.GetString("inventory", basis?.InventoryId ?? "");
+        EquipId = node.GetString("equip", basis?.EquipId ?? "");
+        DisableDropEquip = Own("disable_drop_equip", basis?.DisableDropEquip, node.GetHashSetList);
+        EquipItems = Own("equip_items", basis?.EquipItems, ReadItems);
+        InventoryItems = Own("inventory_items", basis?.InventoryItems, ReadItems);
+        AttackReward = Own("attack_reward", basis?.AttackReward, node.TryGetDescription<IReward>);
+        TakeDamageReward = Own("take_damage_reward", basis?.TakeDamageReward, node.TryGetDescription<IReward>);
+        PlayerKillReward = Own("kill_reward", basis?.PlayerKillReward, node.TryGetDescription<IReward>);
+        DeathReward = Own("death_reward", basis?.DeathReward, node.TryGetDescription<IReward>);
+        CreationReward = Own("creation_reward", basis?.CreationReward, node.TryGetDescription<IReward>);
+        Tags = Own("tags", basis?.Tags, node.GetHashSetList);
+        IsRevive = node.GetBool("is_revive", basis?.IsRevive ?? false);
+        LocationObjectId = node.GetString("location_object_id", basis?.LocationObjectId ?? "default");
+        ActorKind =
+            node.ContainsKey("actor_kind") || basis is null
+                ? ParseActorKind(node.GetString("actor_kind", "npc"))
+                : basis.ActorKind;
+
+        T Own<T>(string key, T? inherited, Func<string, T> read)
+            where T : class => inherited is null || node.ContainsKey(key) ? read(key) : inherited;
+
+        List<AvatarInventoryItemDescription> ReadItems(string key) =>
+            node.ContainsKey(key)
+                ? node.GetArray(key).ConvertAll(entry => AvatarInventoryItemDescription.Read((List<object?>)entry!))
+                : [];
+    }
+
+    /// <summary>The record itself, from which saved characters are built again. <see cref="Description.Id"/> is that of the
+    /// basis: whoever hunts wolves hunts all of them.</summary>
+    public string DescriptionId { get; }
+
+    /// <summary>Empty for whatever is no variant.</summary>
+    [DslField(type: "avatars")]
+    public string BaseId { get; }
+
+    [DslField("behaviour")]
+    public IBehaviourDescription BehaviourDescription { get; }
+
+    /// <summary>What it fights with when it has nothing in its hands.</summary>
+    public WeaponDescription DefaultWeapon => References.Instance.Weapons[defaultWeapon];
+
+    public ToolDescription DefaultTool => References.Instance.Tools[defaultTool];
+
+    /// <summary>Metres a second at full pace.</summary>
+    public float MoveSpeed { get; }
+
+    /// <summary>Stats that only this kind has.</summary>
+    public Descriptions<IResourceDescription> StatDescriptions { get; }
+
+    /// <summary>What a new character has of its stats.</summary>
+    [DslField(type: "stats")]
+    public OrderedDictionary<string, float> Stats { get; }
+
+    /// <summary>From where on a stat is bad for it.</summary>
+    [DslField(type: "stats")]
+    public OrderedDictionary<string, float> StatCriticals { get; }
+
+    [DslField("inventory", "inventories")]
+    public string InventoryId { get; }
+
+    [DslField("equip", "inventories")]
+    public string EquipId { get; }
+
+    /// <summary>What it wears of these is gone with its death.</summary>
+    [DslField(type: "inventory_stacks")]
+    public HashSet<string> DisableDropEquip { get; }
+
+    [DslField(type: "inventory_stacks")]
+    public List<AvatarInventoryItemDescription> EquipItems { get; }
+
+    [DslField(type: "inventory_stacks")]
+    public List<AvatarInventoryItemDescription> InventoryItems { get; }
+
+    /// <summary>For itself, after each blow.</summary>
+    public IReward AttackReward { get; }
+
+    /// <summary>For itself, after each hit that it takes.</summary>
+    public IReward TakeDamageReward { get; }
+
+    /// <summary>For the player who killed it.</summary>
+    [DslField("kill_reward")]
+    public IReward PlayerKillReward { get; }
+
+    /// <summary>For the player when it dies, whoever killed it.</summary>
+    public IReward DeathReward { get; }
+
+    /// <summary>For itself, when it comes into the world.</summary>
+    public IReward CreationReward { get; }
+
+    public HashSet<string> Tags { get; }
+
+    /// <summary>It can come back from death, and drops nothing.</summary>
+    public bool IsRevive { get; }
+
+    [DslField(type: "location_objects")]
+    public string LocationObjectId { get; }
+
+    /// <summary>To whom its damage is credited.</summary>
+    public DamageActorKind ActorKind { get; }
+
+    public static DamageActorKind ParseActorKind(string value) =>
+        ActorKindMappings.TryGetValue(value, out var kind)
+            ? kind
+            : throw new ArgumentOutOfRangeException(nameof(value), value, "Unknown avatar actor kind.");
+}
+
+/// <summary>Something that a new character has: <c>["berries", [2, 5]]</c>. Of what wears out, the numbers are durability.</summary>
+public sealed record AvatarInventoryItemDescription(string ItemId, int MinAmount, int MaxAmount)
+{
+    public static AvatarInventoryItemDescription Read(List<object?> entry) =>
+        entry.GetIntList(1) is [var min, var max]
+            ? new AvatarInventoryItemDescription(entry.GetString(0), min, max)
+            : throw new FormatException($"\"{entry.GetString(0)}\" needs the least and the most that there can be.");
+}

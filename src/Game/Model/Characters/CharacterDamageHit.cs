@@ -1,0 +1,101 @@
+using System.Numerics;
+using Emberhold.Game.Model.Weapons;
+
+namespace Emberhold.Game.Model.Characters;
+
+/// <summary>One hit on a character: who is to blame, and what can be seen of it.</summary>
+/// <param name="SourcePosition">Where it came from.</param>
+/// <param name="PresentationWeapon">Makes it an attack. Without one it is hunger, cold, or a fall.</param>
+/// <param name="HitState">The way in which the weapon struck.</param>
+/// <param name="LiveOriginator">The attacker, for whoever strikes back.</param>
+public readonly record struct CharacterDamageHit(
+    DamageAttribution Attribution,
+    Vector3 SourcePosition,
+    WeaponDescription? PresentationWeapon,
+    int HitState,
+    CharacterModel? LiveOriginator
+)
+{
+    /// <summary>The delivery id of what a character does to itself.</summary>
+    public const string SelfHitDeliveryId = "self_hit";
+
+    public static CharacterDamageHit FromCharacter(
+        CharacterModel? originator,
+        CharacterModel? player,
+        DamageDeliveryKind deliveryKind,
+        string? deliveryId,
+        Vector3 sourcePosition,
+        WeaponDescription? presentationWeapon,
+        int hitState
+    )
+    {
+        var attribution = BuildAttribution(originator, player, deliveryKind, deliveryId);
+        DemandWeapon(attribution, presentationWeapon);
+        return new CharacterDamageHit(attribution, sourcePosition, presentationWeapon, hitState, originator);
+    }
+
+    /// <summary>The same, but the one who was hit will not know at whom to strike back.</summary>
+    public static CharacterDamageHit FromCharacterWithoutRetaliationTarget(
+        CharacterModel? originator,
+        CharacterModel? player,
+        DamageDeliveryKind deliveryKind,
+        string? deliveryId,
+        Vector3 sourcePosition,
+        WeaponDescription? presentationWeapon,
+        int hitState
+    ) =>
+        FromCharacter(originator, player, deliveryKind, deliveryId, sourcePosition, presentationWeapon, hitState) with
+        {
+            LiveOriginator = null,
+        };
+
+    /// <summary>The late damage of something that somebody did before, such as a bleeding.</summary>
+    public static CharacterDamageHit FromAttribution(
+        DamageAttribution attribution,
+        Vector3 sourcePosition,
+        int hitState
+    ) => new(attribution, sourcePosition, null, hitState, null);
+
+    /// <summary>Damage for which nobody is to blame.</summary>
+    public static CharacterDamageHit Unowned(
+        DamageDeliveryKind deliveryKind,
+        string? deliveryId,
+        Vector3 sourcePosition,
+        WeaponDescription? presentationWeapon = null,
+        int hitState = 0
+    ) => FromCharacter(null, null, deliveryKind, deliveryId, sourcePosition, presentationWeapon, hitState);
+
+    static DamageAttribution BuildAttribution(
+        CharacterModel? originator,
+        CharacterModel? player,
+        DamageDeliveryKind deliveryKind,
+        string? deliveryId
+    )
+    {
+        var (side, actor) = originator switch
+        {
+            null => (DamageCreditSide.None, DamageActorKind.None),
+            _ when originator == player => (DamageCreditSide.Player, DamageActorKind.Player),
+            { AvatarDescription.ActorKind: DamageActorKind.Companion } => (
+                DamageCreditSide.Ally,
+                DamageActorKind.Companion
+            ),
+            { Attitude: Attitude.Friendly } => (DamageCreditSide.Ally, originator.AvatarDescription.ActorKind),
+            _ => (DamageCreditSide.Mob, originator.AvatarDescription.ActorKind),
+        };
+        return new DamageAttribution(originator?.UId, side, actor, deliveryKind, deliveryId);
+    }
+
+    static void DemandWeapon(DamageAttribution attribution, WeaponDescription? presentationWeapon)
+    {
+        if (attribution.DeliveryKind != DamageDeliveryKind.Weapon)
+            return;
+        if (presentationWeapon is null)
+            throw new ArgumentException("Weapon damage requires a presentation weapon.", nameof(presentationWeapon));
+        if (presentationWeapon.Id != attribution.DeliveryId)
+            throw new ArgumentException(
+                $"Weapon attribution '{attribution.DeliveryId}' does not match presentation weapon '{presentationWeapon.Id}'.",
+                nameof(presentationWeapon)
+            );
+    }
+}

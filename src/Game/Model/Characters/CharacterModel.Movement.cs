@@ -1,0 +1,216 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Emberhold.Game.Model.LocationObjects;
+using Emberhold.Game.Model.Properties;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Model.Characters;
+
+// Where a character is, and how fast it can go.
+public sealed partial class CharacterModel
+{
+    // Swamps are that deep before they hold anybody back.
+    const float SwampDryOffset = 0.05f;
+
+    readonly Vector3Property position;
+    readonly Vector3Property rotation;
+    readonly Vector3Property speed;
+    readonly BoundsProperty bounds;
+    readonly HashSet<ILocationObject> bushes = [];
+    IState inSwamp;
+    SpeedModifierState heavyload;
+    SpeedModifierState stealth;
+    ColdState cold;
+    ColdState freezing;
+    float maximumMoveBlend;
+    int speedTraps;
+    float slowSpeed;
+
+    /// <summary>Told of every place that it gets, whoever moved it.</summary>
+    public event CharacterPositionHandler? OnChangePosition;
+
+    public event Action<Vector3>? OnChangeRotation;
+
+    /// <summary>The most that <see cref="GetMaximumMoveBlend"/> allows has changed.</summary>
+    public event Action? MoveBlendChanged;
+
+    public event CharacterModelHandler? BushChanged;
+
+    public Vector3 Position => position.Value;
+
+    /// <summary>In degrees about the three axes.</summary>
+    public Vector3 Rotation => rotation.Value;
+
+    /// <summary>Which way it looks.</summary>
+    public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(Rotation));
+
+    /// <summary>The box around its body, which the scene knows.</summary>
+    public Bounds Bounds
+    {
+        get => bounds.Value;
+        set => bounds.Value = value;
+    }
+
+    /// <summary>The corners of its way, while it follows one.</summary>
+    public NonSerializableProperty<Vector3[]> Path { get; }
+
+    public ActualProperty<bool> IsAiDriven { get; }
+
+    /// <summary>Where a part of its body is. The scene knows while it shows the character.</summary>
+    public UpdateParamProperty<Vector3, int> PartPosition { get; } = new(default);
+
+    public UpdateParamProperty<Vector3, int> PartRotation { get; } = new(default);
+
+    /// <summary>It has been placed; later it stays where it went.</summary>
+    public bool InitedPosition { get; private set; }
+
+    /// <summary>How fast it moves of how fast it could, from 0 to 1.</summary>
+    public float CurrentDpadSpeed { get; private set; }
+
+    /// <summary><see cref="CurrentDpadSpeed"/> rises and falls by itself, so that nobody has to smooth it.</summary>
+    public bool IsDpadSpeedSmoothed { get; private set; }
+
+    public float CurrentSpeed { get; private set; }
+
+    /// <summary>The bushes in which it stands.</summary>
+    public IReadOnlySet<ILocationObject> Bushes => bushes;
+
+    public bool InBushes => bushes.Count > 0;
+
+    /// <summary>The player sees it.</summary>
+    public bool Visible { get; set; }
+
+    public override void Place(Vector3 position, Vector3 rotation) => Move(position, rotation);
+
+    public void Move(Vector3 position, Vector3 rotation)
+    {
+        SetPosition(position, true, false);
+        SetRotation(rotation, true);
+    }
+
+    public void SetPosition(Vector3 value, bool sendEvent, bool strictConfirm)
+    {
+        var old = Position;
+        position.Value = value;
+        OnChangePosition?.Invoke(old, value, sendEvent, strictConfirm);
+    }
+
+    public void SetRotation(Vector3 value, bool sendEvent)
+    {
+        rotation.Value = value;
+        if (sendEvent)
+            OnChangeRotation?.Invoke(value);
+    }
+
+    /// <summary>Takes the place where the body really is.</summary>
+    public void SyncPositionFromTransform(Vector3 value) => position.Value = value;
+
+    public void InitPosition() => InitedPosition = true;
+
+    public void SetSpeedProperty(Vector3 value) => speed.Value = value;
+
+    /// <summary>Lets it go that fast to where it looks.</summary>
+    public void ChangeSpeed(float value)
+    {
+        CurrentSpeed = value;
+        speed.Value = Forward * value;
+    }
+
+    public void SetDpadSpeed(float blend, bool isSmoothed)
+    {
+        IsDpadSpeedSmoothed = isSmoothed;
+        CurrentDpadSpeed = Math.Min(blend, GetMaximumMoveBlend());
+    }
+
+    public void ClearDpadSpeed() => (CurrentDpadSpeed, IsDpadSpeedSmoothed) = (0, false);
+
+    /// <summary>Metres a second.</summary>
+    public float GetSpeed() =>
+        CurrentDpadSpeed * (AvatarDescription.MoveSpeed * (float)Stats["move_speed_modifier"].GetAmount());
+
+    /// <summary>How fast it may go now of how fast it could.</summary>
+    public float GetMaximumMoveBlend()
+    {
+        if (Stats["root_effect_count"].GetAmount() > 0)
+            return 0;
+        var blend = (float)Stats["maximum_move_blend"].GetAmount();
+        if (speedTraps > 0)
+            blend *= slowSpeed;
+        if (inSwamp.Activated)
+            blend *= 1 + 1.5f * Math.Min(Position.Y + SwampDryOffset, 0);
+        if (heavyload.Activated)
+            blend *= heavyload.Description.SpeedModifier;
+        if (cold.Activated)
+            blend *= cold.Description.MoveSpeedModifier;
+        if (freezing.Activated)
+            blend *= freezing.Description.MoveSpeedModifier;
+        if (stealth.Activated)
+            blend *= stealth.Description.SpeedModifier + (float)Stats["stealth_speed_modifier"].GetAmount();
+        return IsDefecateMaximum() ? blend * 0.275f : blend;
+    }
+
+    /// <summary>It steps into something that holds it. Of several traps, the last one says how much.</summary>
+    public void IncSpeedTrapState(float slowFactor)
+    {
+        slowSpeed = slowFactor;
+        speedTraps++;
+        OnMaximumMoveBlendChanged();
+    }
+
+    public void DecSpeedTrapState()
+    {
+        speedTraps--;
+        OnMaximumMoveBlendChanged();
+    }
+
+    /// <summary>Lets go of all traps, for leaving the location.</summary>
+    public void ClearSpeedTrapState() => speedTraps = 0;
+
+    public void AppendToBush(ILocationObject bush)
+    {
+        bushes.Add(bush);
+        BushChanged?.Invoke(this);
+    }
+
+    public void RemoveFromBush(ILocationObject bush)
+    {
+        bushes.Remove(bush);
+        BushChanged?.Invoke(this);
+    }
+
+    [MemberNotNull(nameof(inSwamp), nameof(heavyload), nameof(stealth), nameof(cold), nameof(freezing))]
+    void BindSpeed()
+    {
+        inSwamp = States["in_swamp"];
+        heavyload = (SpeedModifierState)States["heavyload"];
+        stealth = (SpeedModifierState)States["player_stealth"];
+        cold = (ColdState)States["cold"];
+        freezing = (ColdState)States["freezing"];
+        maximumMoveBlend = GetMaximumMoveBlend();
+        foreach (var state in (ReadOnlySpan<IState>)[heavyload, cold, freezing, stealth])
+            state.Changed += _ => OnMaximumMoveBlendChanged();
+        foreach (
+            var stat in (ReadOnlySpan<string>)["maximum_move_blend", "root_effect_count", "stealth_speed_modifier"]
+        )
+            Stats[stat].AmountChanged += (_, _, _) => OnMaximumMoveBlendChanged();
+        Stats["defecate"].AmountChanged += (_, _, _) =>
+        {
+            if (IsDefecateMaximum())
+                States.Activate("cancel_action");
+            OnMaximumMoveBlendChanged();
+        };
+    }
+
+    void OnMaximumMoveBlendChanged()
+    {
+        var blend = GetMaximumMoveBlend();
+        if (blend == maximumMoveBlend)
+            return;
+        maximumMoveBlend = blend;
+        MoveBlendChanged?.Invoke();
+    }
+
+    bool IsDefecateMaximum() =>
+        Stats["defecate"] is ConsumableResource defecate && defecate.GetAmount() >= defecate.Maximum;
+}

@@ -1,0 +1,76 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories.Cells;
+using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Tools;
+using Emberhold.Game.Model.Weapons;
+
+namespace Emberhold.Game.Model.Characters;
+
+// What a character has in its hands and on its body.
+public sealed partial class CharacterModel
+{
+    /// <summary>It has another weapon for when its hands are empty; true when it is drawn without delay.</summary>
+    public event Action<bool>? WeaponSwitched;
+
+    /// <summary>The cells of <see cref="Equip"/> by their tags.</summary>
+    public OrderedDictionary<string, TagInventoryCell> TaggedEquip { get; } = [];
+
+    public TagInventoryCell? WeaponCell => TaggedEquip.GetValueOrDefault("weapon");
+
+    public WeaponInventoryStack? WeaponStack => WeaponCell?.Stack as WeaponInventoryStack;
+
+    /// <summary>What it fights with: that in its hand, or its own fists or fangs while that is broken or missing.</summary>
+    public WeaponDescription Weapon
+    {
+        get
+        {
+            switch (WeaponCell?.Stack)
+            {
+                case null or IDurabilityInventoryStack { Durability: <= 0 }:
+                    return CurrentDefaultWeaponDescription;
+                case IDurabilityInventoryStack stack:
+                    return Context.References.Items.Get<WeaponItemDescription>(stack.Id).WeaponDescription;
+                case var stack:
+                    AnalyticsService.TrackClientError(
+                        $"CharacterModel get weapon: '{stack.Id}' is not IDurabilityInventoryStack"
+                    );
+                    return CurrentDefaultWeaponDescription;
+            }
+        }
+    }
+
+    /// <summary>The fists or fangs of its kind.</summary>
+    public WeaponDescription DefaultWeaponDescription { get; }
+
+    public WeaponDescription CurrentDefaultWeaponDescription { get; private set; }
+
+    public ToolDescription DefaultToolDescription { get; }
+
+    /// <summary>When it can attack again.</summary>
+    public double NextAttackTs { get; set; }
+
+    /// <summary>Its attacks since it took another weapon.</summary>
+    public int CountHit { get; private set; }
+
+    public void AddAttackCount() => CountHit++;
+
+    public void ClearAttackCount() => CountHit = 0;
+
+    public void SwitchDefaultWeapon(string weaponId, bool urgent)
+    {
+        CurrentDefaultWeaponDescription = Context.References.Weapons[weaponId];
+        CallWeaponSwitched(urgent);
+    }
+
+    public void CallWeaponSwitched(bool urgent) => WeaponSwitched?.Invoke(urgent);
+
+    void UpdateTaggedEquip()
+    {
+        TaggedEquip.Clear();
+        foreach (var part in Equip.InventoryParts)
+        foreach (var cell in part.Cells)
+            if (cell is TagInventoryCell tagged)
+                TaggedEquip[tagged.Tag] = tagged;
+    }
+}

@@ -1,0 +1,254 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Avatars;
+using Emberhold.Game.Model.Behaviours;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Model.LocationObjects;
+using Emberhold.Game.Model.Properties;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Model.Characters;
+
+/// <summary>
+/// A living being: the player's own character, a raider, a wolf. It is made of an avatar, which says what kind of being it is,
+/// and of its save; a new one has an empty save and is then given its first things by <see cref="Init"/>.
+/// </summary>
+public sealed partial class CharacterModel : LocationObjectModel, ICharacter
+{
+    /// <summary>What every <see cref="LocationObjectModel.UId"/> of a character begins with.</summary>
+    public const string CharacterId = "character_";
+
+    readonly List<RecoveryResource> recoveries = [];
+    readonly List<ConsumableResource> consumables = [];
+    readonly IResource gender;
+    readonly IResource attitude;
+    readonly IResource canUse;
+
+    /// <param name="uid">The index in the collection that holds it.</param>
+    public CharacterModel(string uid, AvatarDescription avatar, EntityContext context, DataNode saved)
+        : base(
+            CharacterId + uid,
+            context,
+            context.References.LocationObjectDescriptions[avatar.LocationObjectId],
+            saved
+        )
+    {
+        var references = context.References;
+        AvatarDescription = avatar;
+        Name = saved.GetString("name");
+        LocationCharacterId = saved.GetString("luid");
+        TemplateIndex = saved.GetInt("prefab_index");
+        TsCreate = saved.GetDouble("ts_create", context.TsNow.Now);
+        IsPlayerCreated = saved.GetBool("is_player_created");
+        InitedPosition = saved.GetBool("inited_position");
+        DeathTs = saved.GetDouble("death_ts");
+        DropMade = saved.GetBool("drop_made");
+        ReadMemory(saved);
+
+        Path = AddProperty("path", new NonSerializableProperty<Vector3[]>([]));
+        Stats = AddProperty("stats", ReadStats(saved.TryGetNode("stats")));
+        Consumables = AddProperty("consumables", new ConsumablesModel(saved.TryGetNode("consumables")));
+        // Things that are worn and states that are active have done to the stats already what they do to them.
+        Inventories = AddProperty<IInventories>(
+            "inventories",
+            new Inventories.Inventories(this, saved.TryGetNode("inventories"))
+        );
+        Equip = AddProperty<IInventories>("equip", new Inventories.Inventories(this, saved.TryGetNode("equip")));
+        UpdateTaggedEquip();
+        States = AddProperty<IStates>("states", new States(this, references.States, saved.TryGetNode("states")));
+        Effects = AddProperty("effects", new Effects(this, references.Effects, saved.TryGetNode("effects")));
+        position = AddProperty("position", new Vector3Property(saved.GetVector3("position")));
+        bounds = AddProperty("bounds", new BoundsProperty(default));
+        speed = AddProperty("speed", new Vector3Property(default));
+        rotation = AddProperty("rotation", new Vector3Property(saved.GetVector3("rotation")));
+        IsAiDriven = AddProperty("ai_driven", new ActualProperty<bool>(true));
+
+        DefaultWeaponDescription = avatar.DefaultWeapon;
+        CurrentDefaultWeaponDescription = avatar.DefaultWeapon;
+        DefaultToolDescription = avatar.DefaultTool;
+        Behaviour = BuildBehaviour(
+            references.Behaviours.GetValueOrDefault(saved.GetString("behaviour")) ?? avatar.BehaviourDescription
+        );
+
+        health = Stats["health"];
+        minHealth = Stats["min_health"];
+        attitude = Stats["attitude"];
+        canUse = Stats["can_use"];
+        gender = Stats["gender"];
+        health.AmountChanged += OnHealthAmountChanged;
+        blockHits = States["block_hits"];
+        Consumables.BindResources(consumables);
+        BindSpeed();
+
+        Inventories.InventoryChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
+        Equip.InventoryChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
+        States.Changed += _ => CryptoManager.MarkDirtyAndBumpVersion();
+        Effects.Changed += _ => CryptoManager.MarkDirtyAndBumpVersion();
+        Effects.Init();
+    }
+
+    public event Action<IBehaviour>? OnBehaviourChanged;
+
+    public AvatarDescription AvatarDescription { get; }
+
+    public string Name { get; set; }
+
+    /// <summary>The entry of the location's description that brought it here.</summary>
+    public string LocationCharacterId { get; private set; }
+
+    /// <summary>Which of the bodies of its kind it has.</summary>
+    public int TemplateIndex { get; private set; }
+
+    public double TsCreate { get; private set; }
+
+    public bool IsPlayerCreated { get; private set; }
+
+    public IResourceCollection Stats { get; }
+
+    public ConsumablesModel Consumables { get; }
+
+    /// <summary>What it carries.</summary>
+    public IInventories Inventories { get; }
+
+    /// <summary>What it wears and holds.</summary>
+    public IInventories Equip { get; }
+
+    public IStates States { get; }
+
+    public Effects Effects { get; }
+
+    /// <summary>What it does by itself.</summary>
+    public IBehaviour Behaviour { get; private set; }
+
+    public CharacterGender Gender => (CharacterGender)gender.GetAmount().ToInt();
+
+    public Attitude Attitude => (Attitude)attitude.GetAmount().ToInt();
+
+    /// <summary>Others can talk to it, or trade with it.</summary>
+    public bool CanUse => canUse.GetAmount() > 0;
+
+    public override void SetUId(string uid) => UId = CharacterId + uid;
+
+    /// <summary>Gives a new character what its kind begins with. Those out of a save have all that.</summary>
+    /// <param name="location">None for the player's own one.</param>
+    /// <param name="luid">See <see cref="LocationCharacterId"/>.</param>
+    public void Init(
+        string name,
+        double tsCreate,
+        bool isPlayerCreated,
+        int templateIndex,
+        IEntity? location,
+        IEntity player,
+        string luid
+    )
+    {
+        Name = name;
+        IsPlayerCreated = isPlayerCreated;
+        TsCreate = tsCreate;
+        TemplateIndex = templateIndex;
+        LocationCharacterId = luid;
+        foreach (var (stat, amount) in AvatarDescription.Stats)
+            Stats[stat].SetAmount(amount);
+        var inventories = Context.References.Inventories;
+        Inventories.AddInventory(new Inventory(this, 0, inventories[AvatarDescription.InventoryId]));
+        Equip.AddInventory(new Inventory(this, 0, inventories[AvatarDescription.EquipId]));
+        UpdateTaggedEquip();
+        InitInventory(Equip, AvatarDescription.EquipItems);
+        InitInventory(Inventories, AvatarDescription.InventoryItems);
+        AvatarDescription.CreationReward.Award(
+            this,
+            new Arguments
+            {
+                ["luid"] = luid,
+                ["location"] = location,
+                ["player"] = player,
+                ["player_level"] = player.Resource<ExperienceResource>("experience").CurrentLevelIndex + 1.0,
+                ["player_first_loot"] = player.Resource("player_first_loot").GetAmount(),
+            }
+        );
+    }
+
+    public void SetBehaviour(IBehaviourDescription description)
+    {
+        Behaviour = BuildBehaviour(description);
+        OnBehaviourChanged?.Invoke(Behaviour);
+    }
+
+    /// <summary>Lets its needs grow, as far as they are not switched off one by one.</summary>
+    public void SwitchConsumable(bool isOn) => Consumables.SetBaseEnabled(isOn);
+
+    /// <summary>For as long as the game is paused.</summary>
+    public void SetConsumablesPaused(bool paused) => Consumables.SetPaused(paused);
+
+    /// <summary>Brings the stats that change by themselves up to date.</summary>
+    public void ServerUpdate(double now)
+    {
+        foreach (var consumable in consumables)
+            consumable.Update(now);
+        foreach (var recovery in recoveries)
+            recovery.Update(now);
+    }
+
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("name", Name);
+        writer.WriteKeyValue("stats", Stats);
+        writer.WriteKeyValue("inventories", Inventories);
+        writer.WriteKeyValue("equip", Equip);
+        writer.WriteKeyValue("effects", Effects);
+        writer.WriteKeyValue("states", States);
+        if (Consumables.IsSerializable)
+            writer.WriteKeyValue("consumables", Consumables);
+        writer.WriteKeyValue("ts_create", TsCreate);
+        if (IsPlayerCreated)
+            writer.WriteKeyValue("is_player_created", true);
+        if (InitedPosition)
+            writer.WriteKeyValue("inited_position", true);
+        writer.WriteKeyValue("position", Position);
+        writer.WriteKeyValue("rotation", Rotation);
+        if (TemplateIndex != 0)
+            writer.WriteKeyValue("prefab_index", TemplateIndex);
+        if (LocationCharacterId != "")
+            writer.WriteKeyValue("luid", LocationCharacterId);
+        WriteMemory(writer);
+        writer.WriteKeyValue("death_ts", DeathTs);
+        writer.WriteKeyValue("drop_made", DropMade);
+        writer.WriteDictionaryEnd();
+    }
+
+    ResourceCollection ReadStats(DataNode saved)
+    {
+        var stats = new ResourceCollection(Context.References.Stats, saved);
+        foreach (var (id, description) in AvatarDescription.StatDescriptions)
+            stats.AddItem(
+                id,
+                FactoryManager.Factory.Build<IResource>(description.Type, id, description, saved.TryGetNode(id))
+            );
+        recoveries.AddRange(stats.Values.OfType<RecoveryResource>());
+        consumables.AddRange(stats.Values.OfType<ConsumableResource>());
+        return stats;
+    }
+
+    static IBehaviour BuildBehaviour(IBehaviourDescription description) =>
+        FactoryManager.Factory.Build<IBehaviour>(description.Type, description);
+
+    void InitInventory(IInventories inventories, List<AvatarInventoryItemDescription> items)
+    {
+        foreach (var item in items)
+        {
+            var stack = Context.References.InventoryStacks[item.ItemId].CreateStack();
+            var number = RandomSource.World.Range(item.MinAmount, item.MaxAmount + 1);
+            if (stack is IDurabilityInventoryStack thing)
+                thing.AddDurability(number - thing.GetMaximumDurability());
+            else
+                stack.ChangeAmount(number);
+            inventories.Add(stack);
+        }
+    }
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Collections;
+using Emberhold.Game.Model.Entities;
+
+namespace Emberhold.Game.Model.LocationObjects;
+
+/// <summary>An object of a location that is saved. Its id is that of its kind; <see cref="UId"/> tells it from others.</summary>
+public class LocationObjectModel : Entity, ILocationObject, IIndexed
+{
+    public LocationObjectModel(string uid, EntityContext context, LocationObjectDescription description, DataNode _)
+        : base(description.Id, context)
+    {
+        UId = uid;
+        Description = description;
+    }
+
+    public string UId { get; protected set; }
+
+    public string LocationObjectId => Id;
+
+    public LocationObjectDescription Description { get; }
+
+    public LocationObjectEvents Events { get; } = new();
+
+    public T GetProperty<T>(string key)
+        where T : class, IModel => Get<T>(key);
+
+    public virtual void SetUId(string uid) => UId = uid;
+
+    /// <summary>Puts a new object where it belongs, if it has a place of its own.</summary>
+    public virtual void Place(Vector3 position, Vector3 rotation) { }
+
+    /// <summary>Writes its parts, as far as they are saved.</summary>
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        foreach (var (key, part) in Parts)
+            if (part.IsSerializable)
+                writer.WriteKeyValue(key, part);
+        writer.WriteDictionaryEnd();
+    }
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Properties;
+using Emberhold.Game.Persistence;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Model.LocationObjects;
+
+/// <summary>An object with a place of its own, such as a thrown spear.</summary>
+public class LyingObjectModel : LocationObjectModel
+{
+    readonly Vector3Property position;
+    readonly Vector3Property rotation;
+
+    public LyingObjectModel(string uid, EntityContext context, LocationObjectDescription description, DataNode saved)
+        : base(uid, context, description, saved)
+    {
+        position = AddProperty("position", new Vector3Property(saved.GetVector3("position")));
+        rotation = AddProperty("rotation", new Vector3Property(saved.GetVector3("rotation")));
+        // It shows where the object was made, not where it lies now.
+        AddProperty("bounds", new BoundsProperty(new Bounds(Position, Vector3.Zero)));
+        position.Changed += MarkChanged;
+        rotation.Changed += MarkChanged;
+    }
+
+    public Vector3 Position => position.Value;
+
+    /// <summary>In degrees about the three axes.</summary>
+    public Vector3 Rotation => rotation.Value;
+
+    public Bounds Bounds => Get<BoundsProperty>("bounds").Value;
+
+    public sealed override void Place(Vector3 position, Vector3 rotation)
+    {
+        this.position.Value = position;
+        this.rotation.Value = rotation;
+    }
+
+    static void MarkChanged(IProperty property) => CryptoManager.MarkDirtyAndBumpVersion();
+}
+
+/// <summary>An object that works with a trigger of its location.</summary>
+public class TriggerReferenceLocationObjectModel : LyingObjectModel
+{
+    readonly StringProperty triggerId;
+
+    public TriggerReferenceLocationObjectModel(
+        string uid,
+        EntityContext context,
+        LocationObjectDescription description,
+        DataNode saved
+    )
+        : base(uid, context, description, saved) =>
+        triggerId = AddProperty("trigger_id", new StringProperty(saved.GetString("trigger_id")));
+
+    public string TriggerId => triggerId.Value;
+}
+
+public sealed class TrapLocationObjectModel : TriggerReferenceLocationObjectModel
+{
+    public TrapLocationObjectModel(
+        string uid,
+        EntityContext context,
+        LocationObjectDescription description,
+        DataNode saved
+    )
+        : base(uid, context, description, saved)
+    {
+        AddProperty("trap_id", new StringProperty(saved.GetString("trap_id")));
+        AddProperty("collider", new Vector2Property(saved.GetVector2("collider")));
+        AddProperty("effect", new Vector2Property(saved.GetVector2("effect")));
+    }
+
+    public string TrapId => Get<StringProperty>("trap_id").Value;
+
+    /// <summary>Who is in there is caught.</summary>
+    public Vector2 ColliderSize => Get<Vector2Property>("collider").Value;
+
+    public Vector2 EffectShapeSize => Get<Vector2Property>("effect").Value;
+}
+
+/// <summary>A door that opens with a trigger, and the roof over what is behind it.</summary>
+public class TriggerDoorObjectModel : TriggerReferenceLocationObjectModel
+{
+    public TriggerDoorObjectModel(
+        string uid,
+        EntityContext context,
+        LocationObjectDescription description,
+        DataNode saved
+    )
+        : base(uid, context, description, saved) =>
+        AddProperty("roof_id", new StringProperty(saved.GetString("roof_id")));
+
+    public string RoofId => Get<StringProperty>("roof_id").Value;
+}
+
+/// <summary>A door that has to be paid for.</summary>
+public sealed class LockedTriggerDoorObjectModel : TriggerDoorObjectModel
+{
+    public LockedTriggerDoorObjectModel(
+        string uid,
+        EntityContext context,
+        LocationObjectDescription description,
+        DataNode saved
+    )
+        : base(uid, context, description, saved) =>
+        AddProperty("price_id", new StringProperty(saved.GetString("price_id")));
+
+    public string PriceId => Get<StringProperty>("price_id").Value;
+}
