@@ -19,7 +19,7 @@ public static class CompressionUtilities
     {
         var needed = LZ4Codec.MaximumOutputSize(input.Length) + FooterSize;
         if (output.Length < needed)
-            output = new byte[needed];
+            output = new byte[needed + needed / 4];
         var length = LZ4Codec.Encode(input, output, LZ4Level.L09_HC);
         if (length < 1)
             throw new InvalidDataException("Compression failed");

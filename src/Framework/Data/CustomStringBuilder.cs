@@ -43,7 +43,7 @@ public sealed class CustomStringBuilder(int capacity)
     {
         var length = Encoding.UTF8.GetByteCount(Text);
         if (bytes.Length < length)
-            bytes = new byte[length];
+            bytes = new byte[length + length / 4];
         return Encoding.UTF8.GetBytes(Text, bytes);
     }
 

@@ -11,4 +11,6 @@ public interface ISerializableObject
 }
 
 /// <summary>What every part of one save may need to know.</summary>
-public readonly record struct SaveSerializationContext(double SaveMarker);
+/// <param name="SaveMarker">Its number; later saves have higher ones.</param>
+/// <param name="IsLast">The game may close after it: nothing is taken over from an earlier save.</param>
+public readonly record struct SaveSerializationContext(double SaveMarker, bool IsLast = false);

@@ -22,13 +22,18 @@ public static class AnalyticsService
 
     public static void TrackExceptionWithLog(Exception exception, string logMessage) =>
         Log.Error(
-            $"{logMessage} [{string.Join(", ", Keys.Order().Select(key => $"{key.Key}={key.Value}"))}]",
+            $"{logMessage} [{string.Join(", ", Keys.OrderBy(key => key.Key).Select(key => $"{key.Key}={key.Value}"))}]",
             exception
         );
 
     /// <summary>How the start configuration was found.</summary>
     public static void TrackConfigLoad(IEnumerable<(string Name, object Value)> fields) =>
         Log.Info($"config_load {string.Join(' ', fields.Select(field => $"{field.Name}={field.Value}"))}");
+
+    /// <summary>The server did not take a save.</summary>
+    /// <param name="elapsedMs">Since it was written.</param>
+    public static void TrackSaveSendFailed(string result, int attempts, double elapsedMs) =>
+        Log.Info($"save_send_failed result={result} attempts={attempts} elapsed_ms_since_stage={elapsedMs:F0}");
 
     /// <summary>A fact that stands beside every exception reported from now on.</summary>
     public static void SetLogKey(string key, string value) => Keys[key] = value;

@@ -1,0 +1,152 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Files;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Persistence;
+
+/// <param name="Marker">The number of the save; 0 when none was staged.</param>
+public readonly record struct SaveStageResult(bool Success, double Marker);
+
+// From the models to the disk.
+public sealed partial class CryptoManager
+{
+    const double LongestPause = 60_000;
+
+    readonly SemaphoreSlim saveSemaphore = new(1, 1);
+    readonly SaveJob job = new();
+
+    // The last written save, for the server, and the buffers of the one before, for the next.
+    SaveSnapshot? staged;
+    SaveSnapshot? spare;
+    long lastMarker;
+    long savedChange;
+    double nextSave;
+    int failedSaves;
+
+    public bool IsSaveSerializing { get; private set; }
+
+    /// <summary>Every save has a number, higher than that of all saves before it.</summary>
+    public double LastIssuedSaveMarker => lastMarker;
+
+    /// <summary>Numbers go on from the highest one that is known, here or on the server.</summary>
+    public void InitializeSaveMarkers(LoadedSaveContext loaded)
+    {
+        var highest = Math.Max(Catalogue.NewestMarker, Math.Max(loaded.LocalSaveMarker, loaded.ServerSaveMarker));
+        lastMarker = Math.Max(lastMarker, highest.ToLong());
+        LastConfirmedSaveMarker = loaded.ServerSaveMarker;
+    }
+
+    /// <param name="forceAwait">Waits for a save that is being written, in place of giving up.</param>
+    /// <returns>True when this save is on the disk.</returns>
+    public async Task<bool> StartSaveAsync(bool forceAwait) => (await Save(forceAwait)).Success;
+
+    /// <summary>Saves now, and has this save brought to the server.</summary>
+    public async Task<SaveStageResult> ForceStageAndSendAsync()
+    {
+        var result = await Save(forceAwait: true);
+        if (result is not { Success: true, Marker: > 0 })
+            return default;
+        sendToServer = true;
+        return result;
+    }
+
+    /// <summary>Keeps all other saves waiting until it is disposed, so that none holds half of what its owner does.</summary>
+    public async Task<SaveExclusiveSession> GetSaveExclusiveSession()
+    {
+        await saveSemaphore.WaitAsync();
+        return new SaveExclusiveSession(this, saveSemaphore);
+    }
+
+    async Task<SaveStageResult> Save(bool forceAwait, bool isLast = false)
+    {
+        if (!await saveSemaphore.WaitAsync(forceAwait ? Timeout.Infinite : 0))
+            return default;
+        IsSaveSerializing = true;
+        try
+        {
+            return isLast && savedChange == LastChangeTs ? default : await SaveToDiskAndStageSnapshotAsync(isLast);
+        }
+        finally
+        {
+            IsSaveSerializing = false;
+            saveSemaphore.Release();
+        }
+    }
+
+    /// <summary>For whoever holds the save lock.</summary>
+    internal async Task<SaveStageResult> SaveToDiskAndStageSnapshotAsync(bool isLast = false)
+    {
+        if (hardPreventSave || player is not { Uid: { Length: > 0 } uid })
+            return default;
+        var change = LastChangeTs;
+        var snapshot = spare ?? new SaveSnapshot();
+        (snapshot.Uid, snapshot.Marker, spare) = (uid, ++lastMarker, null);
+        Dirty = false;
+        try
+        {
+            job.Write(saveManagers, new SaveSerializationContext(snapshot.Marker, isLast));
+            await Task.Run(() => Store(snapshot));
+        }
+        catch (Exception fault)
+        {
+            spare = snapshot;
+            OnFailed(fault);
+            return default;
+        }
+        failedSaves = 0;
+        savedChange = change;
+        nextSave = now.Get + WaitSaveTime * 1000;
+        if (BetaMode.IsActive || uid != player?.Uid)
+        {
+            spare = snapshot;
+            return new SaveStageResult(BetaMode.IsActive, 0);
+        }
+        (staged, spare) = (snapshot, staged);
+        staged.Time = now.Get;
+        UnconfirmedSaves++;
+        return new SaveStageResult(true, snapshot.Marker);
+    }
+
+    void Store(SaveSnapshot snapshot)
+    {
+        snapshot.Length = job.Pack(ref snapshot.Data);
+        if (hardPreventSave)
+            throw new OperationCanceledException("Saving was forbidden meanwhile");
+        Catalogue.SaveToDataFile(snapshot.Packed);
+    }
+
+    /// <summary>The next try comes later each time; the player hears of the first one only.</summary>
+    void OnFailed(Exception fault)
+    {
+        AnalyticsService.TrackExceptionWithLog(fault, "CryptoManager: the game was not saved");
+        Dirty = true;
+        nextSave = now.Get + Math.Min(++failedSaves * WaitSaveTime * 1000, LongestPause);
+        if (failedSaves > 1 || hardPreventSave)
+            return;
+        var texts = World.Current.Texts;
+        var reason =
+            SafeFile.IsDiskFull(fault) ? "ui_save_failed_disk_full"
+            : fault is UnauthorizedAccessException or IOException ? "ui_save_failed_no_access"
+            : "ui_save_failed";
+        dialogs.ShowMessage(texts.Translate("ui_save_failed_caption"), texts.Translate(reason, SaveFolder));
+    }
+
+    /// <summary>A save on its way to the server. The buffer is used again later.</summary>
+    sealed class SaveSnapshot
+    {
+        public byte[] Data = [];
+
+        public int Length { get; set; }
+
+        public string Uid { get; set; } = "";
+
+        public double Marker { get; set; }
+
+        /// <summary>When it was written, by the clock of the manager.</summary>
+        public double Time { get; set; }
+
+        public ReadOnlySpan<byte> Packed => Data.AsSpan(0, Length);
+    }
+}

@@ -1,0 +1,132 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Files;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Persistence.Slots;
+
+/// <summary>What was found where the saves lie.</summary>
+public readonly record struct LoadDiagnostics(
+    int SlotCount,
+    int SlotRealCount,
+    int SlotEmptyCount,
+    int SlotCorruptedCount
+);
+
+/// <summary>
+/// The saves on this device: five files that are written in turn, so that the newest save is never written over. The file
+/// "asn.fdat" lists them, the next one to be written first. The program may end between a save and its list: which save is
+/// the newest, only their markers tell.
+/// </summary>
+public sealed partial class SaveDataCatalogue
+{
+    const int MaxSave = 5;
+    const string UnreadableExtension = ".unreadable";
+
+    readonly string folder;
+    readonly string indexPath;
+    readonly List<string> queue;
+
+    public SaveDataCatalogue(string folder)
+    {
+        this.folder = folder;
+        indexPath = Path.Combine(folder, "asn.fdat");
+        Directory.CreateDirectory(folder);
+        queue = [.. ReadIndex(indexPath).Union(FindSlots(folder))];
+        IsInitializedFromScratch = !HasPersistedSave(folder);
+        for (var i = 0; queue.Count < MaxSave; i++)
+            queue.Insert(0, $"/aforr{RandomSource.Looks.Range(150000, 999999)}{i}.sdat");
+    }
+
+    /// <summary>There was no save here at all.</summary>
+    public bool IsInitializedFromScratch { get; }
+
+    /// <summary>The highest marker that was found by loading.</summary>
+    public double NewestMarker { get; private set; }
+
+    public static bool HasPersistedSave(string folder) =>
+        FindSlots(folder).Any(name => new FileInfo(folder + name).Length > 0);
+
+    /// <summary>Puts a save where the oldest one was, and throws when that fails: then all others are still there.</summary>
+    public void SaveToDataFile(ReadOnlySpan<byte> packed)
+    {
+        var name = queue[0];
+        SafeFile.Write(folder + name, packed);
+        queue.RemoveAt(0);
+        queue.Add(name);
+        SafeFile.Write(indexPath, Encoding.UTF8.GetBytes(string.Join('\n', queue)));
+    }
+
+    /// <summary>
+    /// The newest save that can be read. Those that cannot are kept aside under another name, and the next saves go where
+    /// they were.
+    /// </summary>
+    public (DataNode? Save, LoadDiagnostics Diagnostics) LoadSavedPlayer()
+    {
+        // Each takes some hundredths of a second.
+        var slots = queue.AsParallel().AsOrdered().Select(Read).AsEnumerable().OrderBy(slot => slot.Marker).ToList();
+        queue.Clear();
+        queue.AddRange(slots.Select(slot => slot.Name));
+        var newest = slots[^1];
+        if (newest.Save is not null)
+            NewestMarker = newest.Marker;
+        var empty = slots.Count(slot => slot.IsEmpty);
+        var real = slots.Count(slot => slot.Save is not null);
+        return (newest.Save, new LoadDiagnostics(slots.Count, real, empty, slots.Count - real - empty));
+    }
+
+    [GeneratedRegex(@"^/aforr[0-9]{7}\.sdat$")]
+    private static partial Regex SlotName { get; }
+
+    /// <summary>The slots that a list names. Names become paths: nothing else may stand there.</summary>
+    static IEnumerable<string> ReadIndex(string path) =>
+        File.Exists(path) ? File.ReadAllLines(path).Where(name => SlotName.IsMatch(name)) : [];
+
+    /// <summary>The slots that are there, listed or not.</summary>
+    static IEnumerable<string> FindSlots(string folder) =>
+        Directory.Exists(folder)
+            ? Directory
+                .EnumerateFiles(folder, "*.sdat")
+                .Select(path => "/" + Path.GetFileName(path))
+                .Where(name => SlotName.IsMatch(name))
+            : [];
+
+    Slot Read(string name)
+    {
+        var path = folder + name;
+        if (!File.Exists(path) || new FileInfo(path).Length == 0)
+            return new Slot(name, IsEmpty: true);
+        try
+        {
+            var save = SaveText.Read(SavePacker.Unpack(File.ReadAllBytes(path)));
+            return new Slot(name, save, SaveText.GetMarker(save));
+        }
+        catch (Exception fault)
+        {
+            AnalyticsService.TrackExceptionWithLog(fault, $"The save {path} cannot be read and is kept aside");
+            KeepAside(path);
+            return new Slot(name);
+        }
+    }
+
+    static void KeepAside(string path)
+    {
+        try
+        {
+            File.Move(path, path + UnreadableExtension, overwrite: true);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            AnalyticsService.TrackExceptionWithLog(fault, $"The save {path} cannot be kept aside");
+        }
+    }
+
+    readonly record struct Slot(
+        string Name,
+        DataNode? Save = null,
+        double Marker = double.NegativeInfinity,
+        bool IsEmpty = false
+    );
+}

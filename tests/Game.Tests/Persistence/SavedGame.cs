@@ -1,0 +1,183 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Requests;
+using Emberhold.Game.Net.Session;
+using Emberhold.Game.Persistence;
+using Emberhold.Platform.Scenes;
+using Microsoft.Extensions.Time.Testing;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Persistence;
+
+/// <summary>
+/// The save manager with a small game to save: a player with coins, and locations with trees. Its folder is left to the next
+/// game of the test.
+/// </summary>
+public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDisposable
+{
+    readonly FakeTimeProvider time = new();
+    readonly World world;
+
+    public SavedGame(string folder)
+    {
+        world = new World(time);
+        Saves = new CryptoManager(folder, this, new GameBuild([]), this, time);
+        (Loaded, Diagnostics) = Saves.Catalogue.LoadSavedPlayer();
+        Player = new TestPlayers(Loaded?.GetNode("player") ?? EmptyRaw.Default);
+        Locations = new TestLocations(Loaded?.GetNode("locations") ?? EmptyRaw.Default);
+        Saves.Init(null!);
+        Saves.InitializeSaveMarkers(default);
+        CryptoManager.Dirty = false;
+    }
+
+    public CryptoManager Saves { get; }
+
+    public DataNode? Loaded { get; }
+
+    public Game.Persistence.Slots.LoadDiagnostics Diagnostics { get; }
+
+    public TestPlayers Player { get; }
+
+    public TestLocations Locations { get; }
+
+    /// <summary>What the player was told.</summary>
+    public List<string> Messages { get; } = [];
+
+    /// <summary>The saves that the server got, and how it answers the next ones.</summary>
+    public List<string> Sent { get; } = [];
+
+    public Func<Task<SocketRequestResult>> Answer { get; set; } =
+        () => Task.FromResult(new SocketRequestResult(true, "ok", ""));
+
+    public static string NewFolder() => Directory.CreateTempSubdirectory("emberhold-saves-").FullName;
+
+    public SavedGame Begin()
+    {
+        Saves.SetSaveManagers(Player, Locations, new TestLocations(EmptyRaw.Default));
+        return this;
+    }
+
+    public void Frame(double seconds = 1.0 / 60)
+    {
+        time.Advance(TimeSpan.FromSeconds(seconds));
+        Saves.OnUpdate();
+        world.Tick();
+    }
+
+    /// <summary>Frames until the task has ended; other threads take their own time.</summary>
+    public T Finish<T>(Task<T> task)
+    {
+        Until(() => task.IsCompleted);
+        return task.Result;
+    }
+
+    /// <summary>Lets that time pass, and a save that begins in it end.</summary>
+    public void Pass(double seconds)
+    {
+        Frame(seconds);
+        Until(() => !Saves.IsSaveSerializing);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    Task<SocketRequestResult> IServerRequestSender.SendRequestAsync(
+        string requestId,
+        IReadOnlyDictionary<string, string> parameters
+    )
+    {
+        Assert.Equal("save", requestId);
+        Sent.Add(parameters["data"]);
+        return Answer();
+    }
+
+    void IConnectionDialogs.Follow(IBtlConnectManager btlConnectManager) { }
+
+    void IConnectionDialogs.ShowConnectionNotFound(string failCode) => Messages.Add(failCode);
+
+    void IConnectionDialogs.ShowUpdateGame() => Messages.Add("update");
+
+    void IConnectionDialogs.ShowMessage(string caption, string text) => Messages.Add(text);
+
+    void Until(Func<bool> isDone)
+    {
+        for (var waits = 0; !isDone(); waits++)
+        {
+            Assert.True(waits < 10_000, "It takes too long");
+            Thread.Sleep(1);
+            world.Tick();
+        }
+    }
+}
+
+public sealed class TestPlayers(DataNode saved) : IPlayerSaveManager
+{
+    public string Uid { get; set; } = saved.GetString("uid", "me");
+
+    public int Coins { get; private set; } = saved.GetInt("coins");
+
+    /// <summary>What the next save does before it writes the player.</summary>
+    public Action<ISerializeWriter>? OnSave { get; set; }
+
+    public bool IsSerializable => true;
+
+    public void Set(int coins)
+    {
+        Coins = coins;
+        CryptoManager.MarkDirtyAndBumpVersion();
+    }
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        OnSave?.Invoke(writer);
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("uid", Uid);
+        writer.WriteKeyValue("coins", Coins);
+        writer.WriteKeyValue("save_marker", writer.Context.SaveMarker);
+        writer.WriteDictionaryEnd();
+    }
+}
+
+public sealed class TestLocations : ISaveManager
+{
+    readonly KeptTexts texts = new();
+    readonly Dictionary<string, TestLocation> locations;
+
+    public TestLocations(DataNode saved) =>
+        locations = saved.ToDictionary(
+            location => location.Key,
+            location => new TestLocation { Trees = saved.GetNode(location.Key).GetInt("trees") }
+        );
+
+    public bool IsSerializable => true;
+
+    public TestLocation this[string id]
+    {
+        get
+        {
+            texts.Touch(id);
+            CryptoManager.MarkDirtyAndBumpVersion();
+            return locations.TryGetValue(id, out var location) ? location : locations[id] = new TestLocation();
+        }
+    }
+
+    public void Serialize(ISerializeWriter writer) => texts.Write(writer, locations);
+}
+
+public sealed class TestLocation : ISerializableObject
+{
+    public int Trees { get; set; }
+
+    /// <summary>How often it was asked to write itself.</summary>
+    public int Writes { get; private set; }
+
+    public bool IsSerializable => true;
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        Writes++;
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("trees", Trees);
+        writer.WriteDictionaryEnd();
+    }
+}

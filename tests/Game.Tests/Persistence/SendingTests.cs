@@ -1,0 +1,115 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Net.Requests;
+using Emberhold.Game.Persistence;
+using Emberhold.Game.Persistence.Slots;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Persistence;
+
+public sealed class SendingTests : IDisposable
+{
+    readonly SavedGame game = new SavedGame(SavedGame.NewFolder()).Begin();
+    readonly List<double> confirmed = [];
+
+    public SendingTests()
+    {
+        game.Saves.OnSavePushedToServer += confirmed.Add;
+        Change(1);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    void Change(int coins)
+    {
+        game.Player.Set(coins);
+        Assert.True(game.Finish(game.Saves.StartSaveAsync(forceAwait: false)));
+    }
+
+    static SocketRequestResult Refusal(string reason) => new(false, "", reason);
+
+    [Fact]
+    public void SendsWhatWasSavedWhenThatIsAskedFor()
+    {
+        game.Pass(1);
+        Assert.Empty(game.Sent);
+        CryptoManager.ScheduleSendSaveToServer();
+        game.Saves.SetServerSendEnabled(false);
+        game.Pass(1);
+        Assert.Empty(game.Sent);
+        game.Saves.SetServerSendEnabled(true);
+        game.Pass(1);
+        var sent = SaveText.Read(SavePacker.Unpack(System.Text.Encoding.ASCII.GetBytes(Assert.Single(game.Sent))));
+        Assert.Equal((1, 1), (sent.GetNode("player").GetInt("coins"), sent.GetNode("player").GetInt("save_marker")));
+        Assert.Equal([1], confirmed);
+
+        // Once is enough, until there is another save and somebody asks again.
+        Change(2);
+        game.Pass(60);
+        Assert.Single(game.Sent);
+    }
+
+    /// <summary>Seconds from each attempt to the next, while the server goes on answering the same.</summary>
+    [Theory]
+    [InlineData("cooldown", 10, 10, 10)]
+    [InlineData("save_lock", 10, 10, 10)]
+    [InlineData("load_lock", 1, 1, 1)]
+    [InlineData("migration_lock", 1, 1, 1)]
+    [InlineData("invalid_checksum", 0.2, 0.8, 1.8)]
+    [InlineData("""{"error": "socket_error"}""", 0.2, 0.8, 1.8)]
+    public void TriesAgainLater(string reason, double first, double second, double third)
+    {
+        game.Answer = () => Task.FromResult(Refusal(reason));
+        CryptoManager.ScheduleSendSaveToServer();
+        game.Pass(0.001);
+        foreach (var pause in (double[])[first, second, third])
+        {
+            var before = game.Sent.Count;
+            if (reason == "invalid_checksum")
+            {
+                // Another save goes in place of the refused one.
+                Assert.True(CryptoManager.Dirty);
+                Change(5);
+            }
+            game.Pass(pause - 0.01);
+            Assert.Equal(before, game.Sent.Count);
+            game.Pass(0.02);
+            Assert.Equal(before + 1, game.Sent.Count);
+        }
+        Assert.Empty(confirmed);
+    }
+
+    [Fact]
+    public void ANewerSaveStagedMeanwhileGoesNext()
+    {
+        var answer = new TaskCompletionSource<SocketRequestResult>();
+        game.Answer = () => answer.Task;
+        CryptoManager.ScheduleSendSaveToServer();
+        game.Pass(0.1);
+        Change(2);
+        Change(3);
+        answer.SetResult(new(true, "ok", ""));
+        game.Pass(0.1);
+        Assert.Equal((1, 2), (game.Saves.LastConfirmedSaveMarker, game.Saves.UnconfirmedSaves - 1));
+        Assert.Single(game.Sent);
+        game.Pass(10.1);
+        Assert.Equal([1, 3], confirmed);
+        Assert.Equal(0, game.Saves.UnconfirmedSaves);
+    }
+
+    [Fact]
+    public void AnAnswerForAnotherPlayerConfirmsNothing()
+    {
+        var answer = new TaskCompletionSource<SocketRequestResult>();
+        game.Answer = () => answer.Task;
+        CryptoManager.ScheduleSendSaveToServer();
+        game.Pass(0.1);
+        game.Player.Uid = "somebody";
+        answer.SetResult(new(true, "ok", ""));
+        game.Pass(0.1);
+        Assert.Empty(confirmed);
+        // What was staged is the save of the one who left.
+        CryptoManager.ScheduleSendSaveToServer();
+        game.Pass(60);
+        Assert.Single(game.Sent);
+    }
+}
