@@ -52,6 +52,13 @@ public static partial class RawNodeExtension
     public static OrderedDictionary<string, int> TryGetIntDictionary(this DataNode node, string key) =>
         ReadMap(node, key, (place, value) => Read(place, value, RawValue.ToInt));
 
+    /// <summary>The same under a key that must be there.</summary>
+    public static OrderedDictionary<string, int> GetIntDictionary(this DataNode node, string key)
+    {
+        node.GetNode(key);
+        return node.TryGetIntDictionary(key);
+    }
+
     public static OrderedDictionary<string, float> TryGetFloatDictionary(this DataNode node, string key) =>
         ReadMap(node, key, (place, value) => Read(place, value, RawValue.ToFloat));
 

@@ -20,6 +20,9 @@ public sealed partial class References
     public Descriptions<InventoryDescription> Inventories { get; } =
         Family.Records<InventoryDescription>("inventories");
 
+    public Descriptions<PlayerInventoryDescription> PlayerInventories { get; } =
+        Family.Records<PlayerInventoryDescription>("player_inventories");
+
     public Descriptions<InventoryView> InventoryViews { get; } = Family.Records<InventoryView>("inventories_view");
 
     public Descriptions<ToolDescription> Tools { get; } = Family.Records<ToolDescription>("tools");
@@ -40,4 +43,8 @@ public sealed partial class References
     /// <summary>The stats of a weapon that are shown, in their order.</summary>
     public Descriptions<IWeaponStatAmountView> WeaponStatAmountsView { get; } =
         Family.TypedRecords<IWeaponStatAmountView>("weapon_stat_amounts_view");
+
+    /// <summary>What the mechanic makes of things, by the id of the item that he makes.</summary>
+    public Descriptions<MechanicRecipeDescription> MechanicRecipes { get; } =
+        Family.Records<MechanicRecipeDescription>("mechanic_recipes");
 }

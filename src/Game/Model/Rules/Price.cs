@@ -48,3 +48,17 @@ public sealed class CompositePrice(DataNode node) : Price(node)
         return payBack;
     }
 }
+
+/// <summary>Paid by an entity that the caller names, and by nobody when he names none.</summary>
+public sealed class EntityPrice(DataNode node) : Price(node)
+{
+    readonly string entityId = node.GetString("entity_id");
+
+    public IPrice Price { get; } = node.GetDescription<IPrice>("price");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        arguments.ContainsKey(entityId) && Price.Check(arguments.GetEntity(entityId)!, arguments);
+
+    public override Action? Pay(IEntity entity, IArguments arguments) =>
+        arguments.ContainsKey(entityId) ? Price.Pay(arguments.GetEntity(entityId)!, arguments) : null;
+}

@@ -82,5 +82,6 @@ sealed class PriceTypes : TypeTable<IPrice>
         Add<ImpossiblePrice>("impossible");
         Add<ExternalPrice>("external");
         Add<CompositePrice>("composite");
+        Add<EntityPrice>("entity");
     }
 }

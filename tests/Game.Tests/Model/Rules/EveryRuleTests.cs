@@ -6,6 +6,7 @@ using Emberhold.Game.Model.Flags;
 using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Traders;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Rules;
@@ -20,6 +21,7 @@ public sealed class EveryRuleTests : IDisposable
             "requirement": {}, "reward": {}, "else_reward": {}, "true_requirement": {}, "false_requirement": {},
             "resource": "coins", "stat": "health", "state": "busy", "effect": "itch", "flag": "seen", "random": "loot",
             "stack": "wood", "stack_id": "wood", "reward_stack": "wood", "tool_tag": "tool", "stacks": {"wood": 1},
+            "trader": "ane", "recipe": "salt",
             "entity_id": "player", "location_1_argument": "location", "location_2_argument": "location"
         }
         """;
@@ -41,11 +43,17 @@ public sealed class EveryRuleTests : IDisposable
             "IReward experience_amount": {"resource": "experience"},
             "IReward limited_resource_boost": {"resource_collection": "stats", "resource": "health"},
             "IReward pandora_box_random": {"rewards": [{"weight": 1}]},
+            "IReward player_clear_inventory": {"inventory": "box"},
+            "IReward player_inventory_durability_stack": {"inventory": "box", "stack": "axe"},
+            "IReward player_inventory_limited_stack": {"inventory": "box"},
+            "IReward player_inventory_single_stack": {"inventory": "box", "stack": "axe"},
             "IReward recovery_resource": {"resource": "energy"},
             "IReward recovery_resource_infinite": {"resource": "energy"},
             "IReward reset_player_character_default_states": {"states": {"busy": true}},
             "IReward set_stat": {"resource": "health"},
             "IReward stat": {"resource": "health"},
+            "IReward trader_recipe_price": {"stacks": [{"type": "limited", "stack_id": "wood", "amount": 1}]},
+            "IReward trader_recipe_reward": {"price": {"type": "limited", "stack_id": "wood", "amount": 1}},
             "IReward weight": {"random": "weight_reward", "rewards": [{"weight": 1}]},
             "IRequirement expiring_resource": {"resource": "today"},
             "IRequirement greater": {"first": {"type": "single"}, "second": {"type": "single"}},
@@ -54,8 +62,11 @@ public sealed class EveryRuleTests : IDisposable
             "IRequirement level_equal": {"resource": "experience"},
             "IRequirement operation": {"operation": {"type": "equal"}},
             "IRequirement pet_color_rare": {"color_argument": "color"},
+            "IRequirement player_inventory": {"inventory": "box"},
             "IRequirement resource_consumed": {"resource": "hunger"},
             "IRequirement ts_interval_amount": {"ts_start": 1, "ts_end": 2},
+            "IPrice entity": {"price": {}},
+            "IPrice player_inventory": {"inventory": "box"},
             "IAmount builder_container_weight": {"loot_weight": {"wood": 2}},
             "IAmount calculator": {"calculator": {"type": "table", "selector": {"0": 1}}},
             "IAmount critical": {"regular": {"type": "single"}, "critical": {"type": "single"}},
@@ -91,6 +102,11 @@ public sealed class EveryRuleTests : IDisposable
             "states": {"busy": {"type": "simple"}},
             "effects": {"itch": {"type": "tick", "time": 2}},
             "pet_colors": {"red": {} },
+            "player_inventories": {"box": {"inventory": "bag"}},
+            "traders": {"ane": {"inventory": "bag", "recipe_reward": {} } },
+            "trader_recipes": {
+                "salt": {"requirement": {}, "reward": {}, "set_price_reward": {}, "set_reward_reward": {} }
+            },
             "tools": {"axe": {"speed_modifier": 1, "durability_price": 1}},
             "items": {"axe": {"type": "gathering", "tool": "axe", "weapon": "axe"}},
             "inventory_stacks": {
@@ -123,6 +139,8 @@ public sealed class EveryRuleTests : IDisposable
             inventories.AddInventory(new Inventory(player, 0, references.Inventories["bag"]));
             inventories.Add(references.InventoryStacks["axe"].CreateStack());
         }
+        player.Add("player_inventories", new PlayerInventoriesModel(player, []));
+        player.Add("trader", new PlayerTraderModel(player, []));
         foreach (var name in new[] { "player", "character", "location", "building", "global_map", "target", "source" })
             arguments[name] = player;
         arguments["color"] = "red";

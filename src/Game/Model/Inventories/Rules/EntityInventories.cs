@@ -33,4 +33,32 @@ public static class EntityInventories
     /// <summary>The first of them that can be used.</summary>
     public static IDurabilityInventoryStack? FindTool(this IEntity carrier, string toolTag) =>
         carrier.Tools(toolTag).Select(found => found.Tool).FirstOrDefault(tool => tool.Durability >= 1);
+
+    /// <summary>Adds that much of an item, in as many stacks as it takes. What finds no room is lost.</summary>
+    public static void Give(this IInventories inventories, string id, long amount)
+    {
+        var item = References.Instance.InventoryStacks[id];
+        var most = item.CreateStack().MaxAmount;
+        if (most > 0)
+            for (var rest = amount; rest > 0; rest -= most)
+                inventories.Add(item.CreateStack((int)Math.Min(rest, most)));
+    }
+
+    /// <summary>Removes that much of an item, as far as it is there, and gives what puts it back.</summary>
+    public static Action Take(this IInventories inventories, string id, int amount)
+    {
+        var taken = new List<IInventoryStack>();
+        var rest = amount;
+        foreach (var stack in inventories.GetStacksById<IInventoryStack>(id))
+        {
+            if (rest < 1)
+                break;
+            var copy = stack.Clone();
+            copy.ChangeAmount(Math.Min(rest, copy.GetAmount()) - copy.GetAmount());
+            rest -= copy.GetAmount();
+            taken.Add(copy);
+        }
+        inventories.RemoveStackAmount(id, amount);
+        return () => taken.ForEach(stack => inventories.Add(stack));
+    }
 }

@@ -34,20 +34,12 @@ public sealed class PlayerInventoryEmptyCellsAmount(DataNode node) : Amount(node
 }
 
 /// <summary>Counts everything that lies in a container, some things more than others.</summary>
-public sealed class BuilderContainerWeightAmount : Amount
+public sealed class BuilderContainerWeightAmount(DataNode node) : Amount(node)
 {
-    readonly int defaultLootWeight;
+    readonly int defaultLootWeight = node.GetInt("default_loot_weight");
 
     [DslField(type: "inventory_stacks")]
-    readonly OrderedDictionary<string, int> lootWeight;
-
-    public BuilderContainerWeightAmount(DataNode node)
-        : base(node)
-    {
-        defaultLootWeight = node.GetInt("default_loot_weight");
-        node.GetNode("loot_weight");
-        lootWeight = node.TryGetIntDictionary("loot_weight");
-    }
+    readonly OrderedDictionary<string, int> lootWeight = node.GetIntDictionary("loot_weight");
 
     public override double Generate(IEntity entity, IArguments arguments) =>
         entity

@@ -8,21 +8,12 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Inventories.Rules;
 
 /// <summary>Items, first out of the bag and then off the body.</summary>
-public sealed class InventoryStacksPrice : Price
+public sealed class InventoryStacksPrice(DataNode node) : Price(node)
 {
-    readonly IAmount modifier;
-
-    public InventoryStacksPrice(DataNode node)
-        : base(node)
-    {
-        // They have to be there, even when there are none.
-        node.GetNode("stacks");
-        Stacks = node.TryGetIntDictionary("stacks");
-        modifier = node.GetAmount("modifier", 1);
-    }
-
     [DslField("stacks", "inventory_stacks")]
-    public IReadOnlyDictionary<string, int> Stacks { get; }
+    public IReadOnlyDictionary<string, int> Stacks { get; } = node.GetIntDictionary("stacks");
+
+    readonly IAmount modifier = node.GetAmount("modifier", 1);
 
     public override bool Check(IEntity entity, IArguments arguments)
     {
@@ -43,30 +34,13 @@ public sealed class InventoryStacksPrice : Price
         {
             var needed = Needed(amount, factor);
             var fromBag = Math.Min(payer.Bag().StackAmount(id), needed);
-            payBack += Take(payer.Bag(), id, fromBag);
-            payBack += Take(payer.Equipment(), id, needed - fromBag);
+            payBack += payer.Bag().Take(id, fromBag);
+            payBack += payer.Equipment().Take(id, needed - fromBag);
         }
         return payBack;
     }
 
     static int Needed(int amount, double factor) => Math.Floor(factor * amount).ToInt();
-
-    static Action Take(IInventories inventories, string id, int amount)
-    {
-        var taken = new List<IInventoryStack>();
-        var rest = amount;
-        foreach (var stack in inventories.GetStacksById<IInventoryStack>(id))
-        {
-            if (rest < 1)
-                break;
-            var copy = stack.Clone();
-            copy.ChangeAmount(Math.Min(rest, copy.GetAmount()) - copy.GetAmount());
-            rest -= copy.GetAmount();
-            taken.Add(copy);
-        }
-        inventories.RemoveStackAmount(id, amount);
-        return () => taken.ForEach(stack => inventories.Add(stack));
-    }
 }
 
 /// <summary>The wear of a tool.</summary>

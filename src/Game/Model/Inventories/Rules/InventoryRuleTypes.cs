@@ -30,6 +30,12 @@ sealed class InventoryRewardTypes : TypeTable<IReward>
         Add<DecreaseInventoryStackDurabilityReward>("decrease_inventory_stack_durability");
         Add<GatheringToolReward>("gathering_tool");
         Add<TakeAllItemsFromPlayerReward>("take_all_items_from_player");
+        Add<PlayerInventoryStackReward>(
+            "player_inventory_single_stack",
+            "player_inventory_limited_stack",
+            "player_inventory_durability_stack"
+        );
+        Add<PlayerClearInventoryReward>("player_clear_inventory");
     }
 }
 
@@ -44,6 +50,7 @@ sealed class InventoryRequirementTypes : TypeTable<IRequirement>
         Add<InventoryEmptySlotRequirement>("inventory_empty_slot", "entity_inventory_empty_slot");
         Add<IsStackEquippedRequirement>("is_stack_equipped");
         Add<GatheringToolRequirement>("gathering_tool");
+        Add<PlayerInventoryRequirement>("player_inventory");
     }
 }
 
@@ -53,6 +60,7 @@ sealed class InventoryPriceTypes : TypeTable<IPrice>
     {
         Add<InventoryStacksPrice>("inventory_stacks", "entity_inventory_stacks");
         Add<GatheringToolDurabilityPrice>("gathering_tool_durability");
+        Add<PlayerInventoryPrice>("player_inventory");
     }
 }
 

@@ -107,12 +107,7 @@ public sealed class InboxStackTakeReward(DataNode node) : Reward(node)
 {
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        var description = References.Instance.InventoryStacks[arguments.GetString("stack")];
-        var most = description.CreateStack().MaxAmount;
-        var bag = entity.Get<IEntity>("character").Bag();
-        if (most > 0)
-            for (var rest = arguments.GetLong("amount"); rest > 0; rest -= most)
-                bag.Add(description.CreateStack((int)Math.Min(rest, most)));
+        entity.Get<IEntity>("character").Bag().Give(arguments.GetString("stack"), arguments.GetLong("amount"));
         return EmptyResult();
     }
 }

@@ -1,0 +1,49 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Stacks;
+
+namespace Emberhold.Game.Model.Traders;
+
+/// <summary>Some of an item, and none that is more worn than this.</summary>
+/// <param name="Durability">0 for things that are counted.</param>
+public sealed record InventoryItemOrder(string ItemId, int Amount, float Durability) : IInventoryItemOrder
+{
+    public InventoryItemOrder(DataNode saved)
+        : this(saved.GetString("stack_id"), saved.GetInt("amount"), saved.GetFloat("durability")) { }
+
+    public bool IsSerializable => true;
+
+    public bool CheckStackQuality(IInventoryStack stack) =>
+        stack.Id == ItemId && Durability <= ((stack as IDurabilityInventoryStack)?.Durability ?? 0);
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("type", Durability > 0 ? "durability" : "limited");
+        writer.WriteKeyValue("stack_id", ItemId);
+        writer.WriteKeyValue("amount", Amount);
+        if (Durability > 0)
+            writer.WriteKeyValue("durability", Durability);
+        writer.WriteDictionaryEnd();
+    }
+}
+
+/// <summary>Makes an order whose amount is worked out once.</summary>
+public sealed class DynamicPrice(DataNode node)
+{
+    [DslAllowedValues("limited", "crossbow_arrow", "durability")]
+    public string Type { get; } = node.GetString("type");
+
+    [DslField(type: "inventory_stacks")]
+    readonly string stackId = node.GetString("stack_id");
+
+    readonly IAmount amount = node.GetAmount("amount");
+
+    readonly float durability = node.GetFloat("durability");
+
+    public InventoryItemOrder GenerateItem(IEntity entity, IArguments arguments) =>
+        new(stackId, amount.Generate(entity, arguments).ToInt(), durability);
+}

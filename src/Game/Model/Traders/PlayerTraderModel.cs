@@ -1,0 +1,166 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Rules;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Model.Traders;
+
+/// <summary>
+/// A trader who has come to the player. The player puts goods into his cells, and when they are worth the price, a trade gives
+/// him others for them.
+/// </summary>
+public sealed class PlayerTraderModel : IModel
+{
+    readonly IEntity player;
+
+    // A trader that the data no longer knows. It may know him again one day, so the save keeps him until another one comes.
+    DataNode? unknown;
+
+    public PlayerTraderModel(IEntity player, DataNode saved)
+    {
+        this.player = player;
+        if (saved.ContainsKey("inventories"))
+            Inventories = Follow(new Inventories.Inventories(null, saved.GetNode("inventories")));
+        var id = saved.GetString("trader");
+        if (id == "")
+            return;
+        if (!References.Instance.Traders.TryGetValue(id, out var trader))
+        {
+            AnalyticsService.TrackClientError($"Trader '{id}' not found.");
+            unknown = saved;
+            if (Inventories is not null)
+                saved["inventories"] = Inventories;
+            return;
+        }
+        Trader = trader;
+        RecipeId = saved.GetString("recipe_id");
+        if (saved.ContainsKey("recipe_prices"))
+            RecipePriceItems = saved.GetNodeList("recipe_prices").ConvertAll(order => new InventoryItemOrder(order));
+        if (saved.ContainsKey("recipe_reward"))
+            RecipeReward = new InventoryItemOrder(saved.GetNode("recipe_reward"));
+    }
+
+    public TraderDescription? Trader { get; private set; }
+
+    public string RecipeId { get; private set; } = "";
+
+    /// <summary>What one trade costs.</summary>
+    public IReadOnlyList<InventoryItemOrder>? RecipePriceItems { get; private set; }
+
+    /// <summary>What it gives.</summary>
+    public InventoryItemOrder? RecipeReward { get; private set; }
+
+    /// <summary>The goods of the player that lie with the trader, and those for which he had no room when one left.</summary>
+    public IInventories? Inventories { get; private set; }
+
+    /// <summary>Where the player puts his goods.</summary>
+    public IReadOnlyList<IInventoryCell> InventoryCells =>
+        Trader is null || Inventories is null ? [] : Inventories.InventoryParts[Trader.InventoryIndex].Cells;
+
+    public bool IsSerializable => true;
+
+    IInventories Bag => player.Get<IEntity>("character").Bag();
+
+    /// <summary>Another trader comes, or none. Goods that lie with the present one go back to the player.</summary>
+    public void SetTrader(TraderDescription? trader)
+    {
+        LeaveTraderBehaviour();
+        var rest = Inventories?.InventoryParts.Where(part => !part.IsEmpty).ToList() ?? [];
+        Trader = trader;
+        RecipeId = "";
+        unknown = null;
+        Inventories = trader is null && rest.Count == 0 ? null : Follow(new Inventories.Inventories());
+        if (trader is not null)
+            Inventories!.AddInventory(new Inventory(null, 0, References.Instance.Inventories[trader.Inventory]));
+        rest.ForEach(part => Inventories!.AddInventory(part));
+        MarkChanged();
+    }
+
+    public void SetRecipeId(string id)
+    {
+        RecipeId = id;
+        MarkChanged();
+    }
+
+    public void SetRecipePrice(IReadOnlyList<InventoryItemOrder>? orders)
+    {
+        RecipePriceItems = orders;
+        MarkChanged();
+    }
+
+    public void SetRecipeReward(InventoryItemOrder? order)
+    {
+        RecipeReward = order;
+        MarkChanged();
+    }
+
+    public void Clear()
+    {
+        SetTrader(null);
+        SetRecipePrice(null);
+        SetRecipeReward(null);
+    }
+
+    /// <summary>There is somebody to trade with, and something to trade.</summary>
+    public bool CheckTraderInfo() => Trader is not null && RecipePriceItems is not null && RecipeReward is not null;
+
+    public bool CheckTrade() =>
+        Trader is not null
+        && RecipePriceItems is not null
+        && RecipeReward is not null
+        && References.Instance.TraderRecipes.TryGetValue(RecipeId, out var recipe)
+        && recipe.Requirement.Check(player)
+        && RecipePriceItems.All(Inventories!.CheckStackOrder)
+        && References.Instance.InventoryStacks.TryGetValue(RecipeReward.ItemId, out var goods)
+        && Bag.StackAmountFreeSpace(goods.CreateStack(1)) >= RecipeReward.Amount;
+
+    /// <summary>Does not check whether it can.</summary>
+    public void Trade()
+    {
+        foreach (var order in RecipePriceItems!)
+            Inventories!.RemoveStackByOrder(order);
+        Bag.Give(RecipeReward!.ItemId, RecipeReward.Amount);
+        References.Instance.TraderRecipes[RecipeId].Reward.Award(player);
+        MarkChanged();
+    }
+
+    /// <summary>Whether the player could take back each of his goods.</summary>
+    public bool CheckLeaveTraderBehaviour() =>
+        InventoryCells.All(cell => cell.Stack is not { } stack || Bag.StackAmountFreeSpace(stack) >= stack.GetAmount());
+
+    /// <summary>The player takes back what he can carry. The rest stays where it is.</summary>
+    public void LeaveTraderBehaviour()
+    {
+        foreach (var cell in Inventories?.AllCells() ?? [])
+            if (cell.Stack is { } stack && Bag.Add(stack).Result)
+                cell.Clear();
+    }
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        if (unknown is not null)
+        {
+            writer.WriteDict(unknown);
+            return;
+        }
+        writer.WriteDictionaryStart();
+        if (Trader is not null)
+            writer.WriteKeyValue("trader", Trader.Id);
+        writer.WriteKeyValue("recipe_reward", RecipeReward);
+        writer.WriteKeyValue("inventories", Inventories);
+        if (Trader is not null)
+            writer.WriteKeyValue("recipe_id", RecipeId);
+        if (RecipePriceItems is not null)
+            writer.WriteKey("recipe_prices").WriteArray(RecipePriceItems);
+        writer.WriteDictionaryEnd();
+    }
+
+    IInventories Follow(IInventories inventories)
+    {
+        inventories.InventoryChanged += _ => MarkChanged();
+        return inventories;
+    }
+
+    static void MarkChanged() => CryptoManager.MarkDirtyAndBumpVersion();
+}
