@@ -23,6 +23,9 @@ public sealed class ClipPlayer(params AnimationClip[] clips) : Component, IAnima
     /// <summary>False at once when the clip to play was missing.</summary>
     public bool IsPlaying => playing is not null && IsOn;
 
+    /// <summary>The name of the one that plays when none is named; empty without any.</summary>
+    public string FirstClip => clips.Length > 0 ? clips[0].Name : "";
+
     /// <summary>The first of its clips, from its beginning.</summary>
     public bool Play() => clips.Length > 0 && Play(clips[0].Name);
 

@@ -1,3 +1,5 @@
+using Emberhold.Framework.Diagnostics;
+
 namespace Emberhold.Platform.Hosting;
 
 /// <summary>What the system tells the program, and what the program asks of it. Works the same without a window.</summary>
@@ -15,6 +17,9 @@ public sealed class Application
 
     /// <summary>A link of the game's own was opened while it runs.</summary>
     public event Action<string>? LinkOpened;
+
+    /// <summary>A web page is to be shown in the player's browser.</summary>
+    public event Action<string>? PageOpened;
 
     public bool IsPaused { get; private set; }
 
@@ -66,6 +71,15 @@ public sealed class Application
     public void TellLowMemory() => LowMemory?.Invoke();
 
     public void OpenLink(string link) => LinkOpened?.Invoke(link);
+
+    /// <summary>Addresses come from downloaded data: anything but a web page is refused.</summary>
+    public void OpenPage(string address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https")
+            PageOpened?.Invoke(uri.AbsoluteUri);
+        else
+            Log.Warning("Refused to open something that is no web page");
+    }
 
     /// <summary>Ends the program after this frame, or when what <see cref="Quitting"/> asked to wait for is done.</summary>
     public void Quit()

@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
-using Emberhold.Framework.Diagnostics;
 using Emberhold.Platform.Scenes;
 using SDL;
 using static SDL.SDL3;
@@ -51,21 +50,13 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>In MB.</summary>
     public static int SystemMemory => SDL_GetSystemRAM();
 
-    /// <summary>Opens a page in the player's browser; anything but a web address is refused.</summary>
-    public static bool OpenPage(string address)
-    {
-        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https")
-            return SDL_OpenURL(uri.AbsoluteUri);
-        Log.Warning("Refused to open something that is no web page");
-        return false;
-    }
-
     /// <summary>Gives the world its screen, and this window's messages from now on.</summary>
     public void Attach(World world)
     {
         world.Screen.Show = () => SDL_GL_SwapWindow(window);
         world.Application.ReadClipboard = static () => SDL_GetClipboardText() ?? "";
         world.Application.WriteClipboard = static text => SDL_SetClipboardText(text);
+        world.Application.PageOpened += static address => SDL_OpenURL(address);
         world.Graphics.Open(GetFunction);
         Measure(world.Screen);
         world.Input.HasGamepad = SDL_HasGamepad();

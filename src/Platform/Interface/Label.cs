@@ -187,6 +187,9 @@ public class Label : Graphic, ILayoutSize, IText
         }
     }
 
+    /// <summary>How many letters it can show without asking for memory.</summary>
+    public int Capacity => layout.Capacity;
+
     /// <summary>Where <see cref="Layout"/> has its origin, in the label's own units.</summary>
     public Vector2 Corner => new(Rect.Min.X + margin.Left, Rect.Max.Y - margin.Top);
 

@@ -11,17 +11,24 @@ public interface IText
 /// <summary>Puts the player's language on the text beside it: what a term says, again whenever the language changes.</summary>
 public sealed class TermText : Component
 {
-    string term = "";
+    object?[] values = [];
 
+    /// <summary>An empty one leaves the text as it is.</summary>
     public string Term
     {
-        get => term;
+        get;
         set
         {
-            term = value;
-            if (IsOn)
-                Show();
+            field = value;
+            Show();
         }
+    } = "";
+
+    /// <summary>What goes into the places of the text, see <see cref="Texts.TextService"/>.</summary>
+    public void SetValues(params object?[] values)
+    {
+        this.values = values;
+        Show();
     }
 
     protected override void OnEnabled()
@@ -34,7 +41,7 @@ public sealed class TermText : Component
 
     void Show()
     {
-        if (term.Length > 0 && GetComponent<IText>() is { } text)
-            text.Text = World.Texts.Translate(term);
+        if (IsOn && Term.Length > 0 && GetComponent<IText>() is { } text)
+            text.Text = values.Length == 0 ? World.Texts.Translate(Term) : World.Texts.Translate(Term, values);
     }
 }

@@ -46,7 +46,7 @@ public partial class TextServiceTests
         using var test = new TestWorld();
         var thing = SceneObject.Rectangle("label");
         var label = thing.AddComponent(new Label());
-        var text = thing.AddComponent(new LocalizedText { Term = "ui_notify_required_tool" });
+        var text = thing.AddComponent(new TermText { Term = "ui_notify_required_tool" });
         thing.MoveTo(test.World.Scene);
         text.SetValues("axe");
         Assert.Equal("You need: axe", label.Text);

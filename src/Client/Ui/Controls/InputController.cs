@@ -1,0 +1,46 @@
+using System.Numerics;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Controls;
+
+/// <summary>Turns keys and sticks into what <see cref="InputContext"/> tells, once a frame.</summary>
+public sealed class InputController : Component, IUpdate
+{
+    int pollingOff;
+
+    public InputContext InputContext { get; } = new();
+
+    /// <summary>Off while the player types a text. Each false needs a true of its own.</summary>
+    public bool EnableInputPolling
+    {
+        get => pollingOff == 0;
+        set
+        {
+            pollingOff += value ? -1 : 1;
+            InputContext.MainDpadAxesEventSource.SetAxesState(0, 0);
+        }
+    }
+
+    public void Update()
+    {
+        if (!EnableInputPolling)
+            return;
+        var axes = Vector2.Clamp(Keys() + Stick(), -Vector2.One, Vector2.One);
+        InputContext.MainDpadAxesEventSource.SetAxesState(axes.X, axes.Y);
+        InputContext.ResetCommits();
+    }
+
+    Vector2 Keys() => new(Between(Key.A, Key.Left, Key.D, Key.Right), Between(Key.S, Key.Down, Key.W, Key.Up));
+
+    Vector2 Stick()
+    {
+        var stick = new Vector2(World.Input.Axis(PadAxis.LeftX), World.Input.Axis(PadAxis.LeftY));
+        // A stick at rest never stands quite still.
+        return stick.Length() > 0.2f ? stick : Vector2.Zero;
+    }
+
+    float Between(Key low, Key orLow, Key high, Key orHigh) => Held(high, orHigh) - Held(low, orLow);
+
+    float Held(Key one, Key other) => World.Input.IsHeld(one) || World.Input.IsHeld(other) ? 1 : 0;
+}

@@ -1,0 +1,55 @@
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Client.Ui.Kit;
+
+public interface ISelectable
+{
+    bool Interactable { get; set; }
+
+    event Action? Click;
+}
+
+/// <summary>
+/// A button whose look the screen chooses by itself: <see cref="Interactable"/> only decides whether it tells of presses.
+/// </summary>
+public sealed class ButtonControl
+    : GraphicStateControl,
+        ISelectable,
+        IPointerClick,
+        IPointerDown,
+        IPointerUp,
+        ISelect,
+        IDeselect
+{
+    public event Action? Click;
+    public event Action? Down;
+    public event Action? Up;
+    public event Action? Select;
+    public event Action? Deselect;
+
+    public bool Interactable { get; set; } = true;
+
+    void IPointerClick.PointerClick(PointerEvent e)
+    {
+        if (Interactable)
+            Click?.Invoke();
+    }
+
+    void IPointerDown.PointerDown(PointerEvent e)
+    {
+        if (!Interactable)
+            return;
+        World.Interface.Select(Object);
+        Down?.Invoke();
+    }
+
+    void IPointerUp.PointerUp(PointerEvent e)
+    {
+        if (Interactable)
+            Up?.Invoke();
+    }
+
+    void ISelect.Select() => Select?.Invoke();
+
+    void IDeselect.Deselect() => Deselect?.Invoke();
+}

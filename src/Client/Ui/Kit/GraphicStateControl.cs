@@ -1,0 +1,116 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Kit;
+
+/// <summary>One look of a control: its background, its text, and where it stands.</summary>
+public sealed record GraphicState
+{
+    public string Name { get; init; } = "";
+
+    /// <summary>None takes the picture away.</summary>
+    public Sprite? Sprite { get; init; }
+
+    /// <summary>None leaves it as it is.</summary>
+    public Material? SpriteMaterial { get; init; }
+
+    /// <summary>All zero leaves it as it is.</summary>
+    public Color SpriteColor { get; init; } = Color.Clear;
+
+    /// <summary>None leaves it as it is.</summary>
+    public Material? Material { get; init; }
+
+    public Color TextColor { get; init; } = Color.White;
+
+    public CornerColors? Gradient { get; init; }
+
+    /// <summary>Only seen with this look.</summary>
+    public SceneObject? ExtraSceneObject { get; init; }
+
+    /// <summary>None leaves it where it stands.</summary>
+    public RectPlace? Place { get; init; }
+}
+
+public readonly record struct RectPlace(
+    Vector3 LocalPosition,
+    Vector2 AnchorMin,
+    Vector2 AnchorMax,
+    Vector2 AnchoredPosition,
+    Vector2 SizeDelta,
+    Vector2 Pivot
+);
+
+/// <summary>Something on the screen whose whole look is chosen by a number. It takes the one it was built with when it wakes.</summary>
+public class GraphicStateControl : Component
+{
+    public CustomText? TextLabel { get; set; }
+
+    public Image? Background { get; set; }
+
+    public int State { get; set; }
+
+    public IReadOnlyList<GraphicState> States { get; set; } = [];
+
+    /// <summary>Told when the look of the same number is taken.</summary>
+    public IReadOnlyList<Action?> StateChanged { get; set; } = [];
+
+    public string? CurrentStateName => States.Count > 0 ? States[State].Name : null;
+
+    public string Text
+    {
+        get => TextLabel.Exists() ? TextLabel.Text : "";
+        set
+        {
+            if (TextLabel.Exists())
+                TextLabel.Text = value;
+        }
+    }
+
+    /// <summary>What lies outside the looks gives the nearest one.</summary>
+    public void SetState(int state)
+    {
+        if (States.Count == 0)
+            return;
+        State = Math.Clamp(state, 0, States.Count - 1);
+        Apply(States[State]);
+        if (State < StateChanged.Count)
+            StateChanged[State]?.Invoke();
+    }
+
+    public void ApplyState() => SetState(State);
+
+    protected override void OnWake() => ApplyState();
+
+    void Apply(GraphicState look)
+    {
+        if (Background.Exists())
+        {
+            Background.Sprite = look.Sprite;
+            Background.Material = look.SpriteMaterial ?? Background.Material;
+            if (((Vector4)look.SpriteColor).LengthSquared() >= 1e-10f)
+                Background.Color = look.SpriteColor;
+        }
+        if (TextLabel.Exists())
+        {
+            TextLabel.Material = look.Material ?? TextLabel.Material;
+            TextLabel.Color = look.TextColor;
+            TextLabel.Gradient = look.Gradient;
+        }
+        foreach (var other in States)
+            if (other.ExtraSceneObject.Exists())
+                other.ExtraSceneObject.Active = false;
+        if (look.ExtraSceneObject.Exists())
+            look.ExtraSceneObject.Active = true;
+        if (look.Place is not { } place || Transform is not RectTransform rect)
+            return;
+        rect.LocalPosition = place.LocalPosition;
+        rect.AnchorMin = place.AnchorMin;
+        rect.AnchorMax = place.AnchorMax;
+        rect.AnchoredPosition = place.AnchoredPosition;
+        rect.SizeDelta = place.SizeDelta;
+        rect.Pivot = place.Pivot;
+    }
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Tests;
+using Xunit;
+
+namespace Emberhold.Client.Tests.Ui;
+
+public class ControlTests
+{
+    /// <summary>A press and a click on a button, with another one selected before.</summary>
+    [Theory]
+    [InlineData(true, "select down up click sound deselect")]
+    [InlineData(false, "deselect")]
+    public void AButtonTellsOfPressesOnlyWhileItIsInUse(bool interactable, string expected)
+    {
+        using var test = new TestWorld();
+        var told = new List<string>();
+        var thing = test.World.Scene.Create("button");
+        var button = thing.AddComponent(new ButtonControl { Interactable = interactable });
+        button.Select += () => told.Add("select");
+        button.Deselect += () => told.Add("deselect");
+        button.Down += () => told.Add("down");
+        button.Up += () => told.Add("up");
+        button.Click += () => told.Add("click");
+        thing.AddComponent(new SelectableEvent(() => told.Add("sound")));
+
+        var (widgets, press) = (test.World.Interface, new PointerEvent(0));
+        widgets.Send<IPointerDown>(thing, press, static (handler, e) => handler.PointerDown(e));
+        widgets.Send<IPointerUp>(thing, press, static (handler, e) => handler.PointerUp(e));
+        widgets.Send<IPointerClick>(thing, press, static (handler, e) => handler.PointerClick(e));
+        if (!interactable)
+        {
+            widgets.Select(thing);
+            told.Clear();
+        }
+        widgets.Select(null);
+        Assert.Equal(expected, string.Join(' ', told));
+    }
+
+    [Theory]
+    [InlineData(7, "gone", 1, 1)]
+    [InlineData(-1, "plain", 0.5, 0)]
+    [InlineData(1, "faint", 0.01, 1)]
+    public void AControlTakesTheNearestOfItsLooks(int state, string name, double alpha, int told)
+    {
+        var (image, count) = (new Image { Color = new Color(1, 1, 1, 0.5f) }, 0);
+        var control = new GraphicStateControl
+        {
+            Background = image,
+            States =
+            [
+                new GraphicState { Name = "plain" },
+                new GraphicState { Name = "faint", SpriteColor = new Color(0, 0, 0, 0.01f) },
+                new GraphicState { Name = "gone", SpriteColor = Color.White },
+            ],
+            StateChanged = [null, () => count++, () => count++],
+        };
+        control.SetState(state);
+        Assert.Equal((name, (float)alpha, told), (control.CurrentStateName, image.Color.A, count));
+    }
+
+    [Theory]
+    [InlineData(1, "end")]
+    [InlineData(1.01, "swipe end")]
+    public void OnlyADragThatBeginsFastIsASwipe(double way, string expected)
+    {
+        var told = new List<string>();
+        var swipe = new SwipeControl();
+        swipe.Swiped += _ => told.Add("swipe");
+        swipe.SwipeEnded += () => told.Add("end");
+        var e = new PointerEvent(0) { Delta = new Vector2((float)way, 0) };
+        swipe.BeginDrag(e);
+        e.Delta = new Vector2(50, 0);
+        swipe.Drag(e);
+        swipe.EndDrag(e);
+        Assert.Equal(expected, string.Join(' ', told));
+    }
+
+    [Theory]
+    [InlineData(100, 0, "--:--")]
+    [InlineData(100, 2, "00:50")]
+    [InlineData(7500, 1, "02:05")]
+    [InlineData(-5, 1, "00:00")]
+    public void APetSaysHowLongItGrows(double points, double perSecond, string expected) =>
+        Assert.Equal(expected, PetGrowthTimerText.Format(points, perSecond));
+}

@@ -1,0 +1,110 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Tests;
+using Xunit;
+
+namespace Emberhold.Client.Tests.Ui;
+
+public sealed class CustomTextTests : IDisposable
+{
+    const string Long = "A text with many more letters than any small label has room for";
+
+    readonly TestWorld test = new();
+    readonly SceneObject canvas = SceneObject.Rectangle("canvas");
+
+    public CustomTextTests()
+    {
+        canvas.AddComponent<Canvas>();
+        canvas.MoveTo(test.World.Scene);
+    }
+
+    public void Dispose() => test.Dispose();
+
+    CustomText Add(string text) => SceneObject.Rectangle("text", canvas).AddComponent(new CustomText { Text = text });
+
+    [Fact]
+    public void ATextTakesALabelAsLargeAsTheOneItGaveBack()
+    {
+        var (first, second) = (Add(Long), Add("Ok"));
+        test.Tick();
+        _ = first.Linked!.Layout;
+        var label = first.Linked;
+        first.Object.Active = second.Object.Active = false;
+        Assert.True(first.InfoSize >= Long.Length);
+        Assert.Equal(TextPool.DefaultInfoSize, second.InfoSize);
+        // On its way back it can be lent to nobody yet.
+        Assert.NotSame(label, Add(Long).Linked);
+        test.Tick();
+        second.Object.Active = first.Object.Active = true;
+        Assert.Same(label, first.Linked);
+        Assert.Equal(Long, label.Text);
+    }
+
+    [Fact]
+    public void AfterASceneEveryLabelServesAnyText()
+    {
+        var old = Add(Long);
+        _ = old.Linked!.Layout;
+        var label = old.Linked;
+        old.Object.Active = false;
+        test.Tick();
+        TextPool.Instance.SceneUnload();
+        Assert.Same(label, Add("Ok").Linked);
+    }
+
+    [Fact]
+    public void AReleasedTextTakesNoLabelUntilItIsPrepared()
+    {
+        var text = Add("Wood");
+        var label = text.Linked;
+        text.Release();
+        text.Release();
+        text.Object.Active = false;
+        text.Object.Active = true;
+        Assert.Null(text.Linked);
+        text.Prepare();
+        Assert.Same(label, text.Linked);
+    }
+
+    [Fact]
+    public void ALabelDestroyedWithItsTextIsNeverLentAgain()
+    {
+        var text = Add("Wood");
+        text.Object.Destroy();
+        test.Tick();
+        test.Tick();
+        Assert.True(Add("Stone").Linked.Exists());
+    }
+
+    [Fact]
+    public void AFadedTextIsAsOpaqueAsItsColourWhenItComesBack()
+    {
+        var text = Add("Wood");
+        text.Color = Color.White.WithAlpha(0.8f);
+        text.SetAlpha(0.1f);
+        text.Text = "More wood";
+        Assert.Equal((0.1f, 0.8f), (text.Linked!.Color.A, text.Color.A));
+        text.Object.Active = false;
+        text.Object.Active = true;
+        Assert.Equal(0.8f, text.Linked!.Color.A);
+    }
+
+    [Fact]
+    public void ATextOfNoDrawableCharactersIsEmpty() => Assert.Equal("", Add("\0\0").Text);
+
+    /// <summary>A column gives a text the room that its letters need.</summary>
+    [Fact]
+    public void ALayoutMeasuresTheTextThatIsSeen()
+    {
+        var column = SceneObject.Rectangle("column", canvas);
+        column.AddComponent(new Column { StretchesWidth = true });
+        var text = SceneObject.Rectangle("text", column).AddComponent(new CustomText { Text = "One", FontSize = 20 });
+        test.Tick();
+        var one = text.Rect.Size.Y;
+        text.Text = "One\nTwo";
+        test.Tick();
+        Assert.Equal(2 * one, text.Rect.Size.Y, 0.5);
+    }
+}
