@@ -1,123 +1,58 @@
 using System.Numerics;
-using Emberhold.Art.Campfires;
-using Emberhold.Art.Nature;
+using Emberhold.Art.Characters;
+using Emberhold.Art.Clearing;
 using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>A clearing in the northern forest at dusk, with a fire in its middle.</summary>
+/// <summary>A clearing at dusk, and a survivor who walks by the keys or to where one clicks; with shift, at a walk.</summary>
 public sealed class ClearingStage : Stage
 {
-    const float Radius = 13;
-
-    readonly Material lit = new("lit");
-
     public override string Name => "clearing";
 
     public override void Build(World world)
     {
-        var scene = world.Scene;
-        var ground = scene.Create("ground");
-        ground.AddComponent(new MeshRenderer(Ground.Meadow(120, 3, Worn), lit) { CastsShadow = false });
-        scene.Create("hills").AddComponent(new MeshRenderer(Ground.Hills(75, 5), lit) { CastsShadow = false });
-        Plant(scene);
-        Camp(scene);
-        Scatter(scene);
-        Grass.Sow(scene.Create("grass"), 60, 7, at => 1 - Worn(at) * 1.4f);
-        Light(world);
-
-        var eye = scene.Create("camera");
-        eye.Transform.Position = new Vector3(-6.5f, 4.2f, -10);
-        eye.Transform.LookAt(new Vector3(0.3f, 1.4f, 1));
-        eye.AddComponent(new Camera { FieldOfView = 42 });
-    }
-
-    static float Worn(Vector3 at) => Math.Clamp(1.1f - new Vector2(at.X, at.Z).Length() / 5, 0, 0.85f);
-
-    void Plant(Scene scene)
-    {
-        var random = new RandomSource(11);
-        Mesh[] spruces = [Trees.Spruce(1), Trees.Spruce(2), Trees.Spruce(3)];
-        Mesh[] pines = [Trees.Pine(4), Trees.Pine(5)];
-        Mesh[] birches = [Trees.Birch(6), Trees.Birch(7)];
-        var forest = scene.Create("forest");
-        for (var i = 0; i < 420; i++)
-        {
-            var way = Angles.Direction(random.Range(0f, 360f));
-            var distance = Radius + 45 * MathF.Pow(random.Value, 1.4f);
-            var at = way * distance;
-            // The camera looks in over the southern edge.
-            if (at.X < -4 && at.Z < -6 && distance < 30)
-                continue;
-            var kind = random.Value;
-            var mesh =
-                kind < 0.7f ? spruces[random.Range(0, 3)]
-                : kind < 0.88f ? pines[random.Range(0, 2)]
-                : birches[random.Range(0, 2)];
-            var tree = new SceneObject("tree");
-            tree.Transform.LocalPosition = at;
-            tree.Transform.LocalAngles = new Vector3(0, random.Range(0f, 360f), 0);
-            tree.Transform.LocalScale = new Vector3(random.Range(0.75f, 1.25f));
-            tree.AddComponent(new MeshRenderer(mesh, lit) { Tint = Color.White * random.Range(0.85f, 1.1f) });
-            tree.SetParent(forest);
-        }
-    }
-
-    void Camp(Scene scene)
-    {
-        var camp = scene.Create("camp");
-        Campfire.Build().SetParent(camp);
-        var seat = CampfireMeshes.Seat();
-        Place(camp, seat, new Vector3(-1.6f, 0, 1.9f), yaw: 40);
-        Place(camp, seat, new Vector3(2.3f, 0, 0.9f), yaw: 110);
-    }
-
-    void Scatter(Scene scene)
-    {
-        var random = new RandomSource(23);
-        (Mesh Mesh, int Share)[] small =
-        [
-            (Plants.Fern(1), 6),
-            (Plants.Fern(2), 6),
-            (Plants.Bush(4, berries: true), 1),
-            (Plants.Bush(5, berries: false), 3),
-            (Plants.Mushrooms(6), 2),
-            (Rocks.Pebbles(7), 3),
-            (Rocks.Boulder(8), 1),
-            (Rocks.Boulder(9), 1),
-            (Trees.Stump(10), 1),
-        ];
-        var lots = small.SelectMany(kind => Enumerable.Repeat(kind.Mesh, kind.Share)).ToArray();
-        var floor = scene.Create("forest floor");
-        for (var i = 0; i < 330; i++)
-        {
-            var distance = 4.5f + 26 * MathF.Pow(random.Value, 0.8f);
-            var at = Angles.Direction(random.Range(0f, 360f)) * distance;
-            Place(floor, lots[random.Range(0, lots.Length)], at, random.Range(0f, 360f), random.Range(0.7f, 1.3f));
-        }
-    }
-
-    void Place(SceneObject parent, Mesh mesh, Vector3 at, float yaw = 0, float scale = 1)
-    {
-        var thing = new SceneObject(mesh.Name);
-        thing.Transform.LocalPosition = at;
-        thing.Transform.LocalAngles = new Vector3(0, yaw, 0);
-        thing.Transform.LocalScale = new Vector3(scale);
-        thing.AddComponent(new MeshRenderer(mesh, lit));
-        thing.SetParent(parent);
-    }
-
-    static void Light(World world)
-    {
+        ForestClearing.Build(world.Scene);
         var sun = world.Scene.Create("sun");
-        var light = sun.AddComponent(new SunLight());
-        sun.AddComponent(new PassingDay(light, hour: 18.7f, hoursPerMinute: 1));
+        sun.AddComponent(new PassingDay(sun.AddComponent(new SunLight()), hour: 18.7f, hoursPerMinute: 1));
         world.Graphics.Fog.Start = 18;
         world.Graphics.Fog.End = 120;
         world.Graphics.Fog.Mist = 0.1f;
         world.Graphics.Fog.Ceiling = 3;
+
+        var survivor = world
+            .Assets.Find<Template>("Characters/survivor")!
+            .Create(new Vector3(-1.9f, 0, -1), Angles.Turn(60));
+        survivor.Layer = Layers.Character;
+        survivor.AddComponent(
+            new CharacterMover
+            {
+                Center = new Vector3(0, 0.9f, 0),
+                Radius = 0.3f,
+                Height = 1.8f,
+            }
+        );
+        var eye = world.Scene.Create("camera").AddComponent(new Camera { FieldOfView = 38 });
+        eye.Object.AddComponent(new Following(survivor.Transform));
+        survivor.AddComponent(new Walking(eye));
+        survivor.AddComponent(new AudioListener());
+        world
+            .Scene.Create("forest sounds")
+            .AddComponent(
+                new AudioSource
+                {
+                    Clip = world.Assets.Find<AudioClip>("Sounds/forest_night"),
+                    Loops = true,
+                    PlaysWhenOn = true,
+                }
+            );
     }
 
     /// <summary>Evening comes, night goes by, and it is morning again.</summary>
@@ -128,6 +63,98 @@ public sealed class ClearingStage : Stage
             hour = (hour + World.Time.Delta * hoursPerMinute / 60) % 24;
             Transform.Rotation = Daylight.RotationAt(hour);
             Daylight.At(hour).Apply(World.Graphics, sun);
+        }
+    }
+
+    /// <summary>Looks at the survivor, and a little towards the fire.</summary>
+    sealed class Following(Transform whom) : Component, IStart, ILateUpdate
+    {
+        static readonly Vector3 Distance = new(-6.2f, 4.4f, -9.2f);
+        Vector3 middle;
+
+        public void Start() => middle = Wanted;
+
+        public void LateUpdate()
+        {
+            middle = Vector3.Lerp(middle, Wanted, 1 - MathF.Exp(-3 * World.Time.Delta));
+            Transform.Position = middle + Distance;
+            Transform.LookAt(middle);
+        }
+
+        Vector3 Wanted => whom.Position * 0.8f + new Vector3(0, 1.3f, 0);
+    }
+
+    sealed class Walking(Camera eye) : Component, IStart, IUpdate
+    {
+        static readonly int MoveSpeed = TextHash.Of("MoveSpeed");
+
+        readonly NavigationPath path = new();
+        CharacterMover mover = null!;
+        Animator animator = null!;
+        int corner;
+        float speed;
+
+        public void Start()
+        {
+            mover = GetComponent<CharacterMover>()!;
+            animator = GetComponent<Animator>()!;
+        }
+
+        public void Update()
+        {
+            foreach (var change in World.Input.Pointers)
+                if (change is { Phase: PointerPhase.Pressed, Button: PointerButton.Primary })
+                    GoTo(change.Position);
+            var way = ByKeys();
+            if (way != Vector3.Zero)
+                corner = int.MaxValue;
+            else
+                way = AlongPath();
+
+            var wanted =
+                way == Vector3.Zero ? 0
+                : World.Input.IsHeld(Key.LeftShift) ? HumanGaits.WalkSpeed
+                : HumanGaits.RunSpeed;
+            speed += (wanted - speed) * (1 - MathF.Exp(-9 * World.Time.Delta));
+            animator.SetFloat(MoveSpeed, speed / HumanGaits.RunSpeed);
+            if (way == Vector3.Zero)
+                return;
+            var turn = Angles.Difference(Transform.Yaw, Angles.YawOf(way));
+            Transform.Yaw += turn * (1 - MathF.Exp(-12 * World.Time.Delta));
+            mover.Walk(way * speed);
+        }
+
+        Vector3 ByKeys()
+        {
+            var input = World.Input;
+            var right = Held(Key.D, Key.Right) - Held(Key.A, Key.Left);
+            var ahead = Held(Key.W, Key.Up) - Held(Key.S, Key.Down);
+            var way = Angles.Direction(eye.Transform.Yaw) * ahead + Angles.Direction(eye.Transform.Yaw + 90) * right;
+            return way == Vector3.Zero ? way : Vector3.Normalize(way);
+
+            float Held(Key key, Key other) => input.IsHeld(key) || input.IsHeld(other) ? 1 : 0;
+        }
+
+        void GoTo(Vector2 pixels)
+        {
+            var (origin, direction) = eye.ScreenToRay(pixels);
+            if (!World.Physics.Ray(origin, direction, 100, Layers.Mask(Layers.Ground), out var ground))
+                return;
+            World.Navigation.FindPath(Transform.Position, ground.Point, path);
+            corner = 1;
+        }
+
+        Vector3 AlongPath()
+        {
+            while (corner < path.Corners.Count)
+            {
+                var way = path.Corners[corner] - Transform.Position;
+                way.Y = 0;
+                if (way.Length() > 0.15f)
+                    return Vector3.Normalize(way);
+                corner++;
+            }
+            return Vector3.Zero;
         }
     }
 }

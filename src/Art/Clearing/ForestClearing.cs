@@ -1,0 +1,153 @@
+using System.Numerics;
+using Emberhold.Art.Campfires;
+using Emberhold.Art.Nature;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Clearing;
+
+/// <summary>A place in the northern forest where somebody made a fire: trees, stones and grass around a camp.</summary>
+public sealed class ForestClearing
+{
+    const float Radius = 13;
+    const float Reachable = 34;
+
+    readonly Material lit = new("lit", "clearing");
+    readonly SceneObject top = new("clearing");
+
+    ForestClearing() { }
+
+    /// <summary>Builds it at the top of the scene, ready to be walked in.</summary>
+    public static SceneObject Build(Scene scene)
+    {
+        var clearing = new ForestClearing();
+        clearing.LayGround();
+        clearing.Plant();
+        clearing.MakeCamp();
+        clearing.Scatter();
+        clearing.top.MoveTo(scene);
+        var ground = clearing.top.Find("ground")!;
+        ground.GetComponent<WalkableSurface>()!.Build(ground.GetComponent<BoxCollider>()!);
+        return clearing.top;
+    }
+
+    void LayGround()
+    {
+        var ground = new SceneObject("ground", top) { Layer = Layers.Ground };
+        ground.AddComponent(new MeshRenderer(Ground.Meadow(120, 3, Worn), lit) { CastsShadow = false });
+        ground.AddComponent(
+            new BoxCollider { Size = new Vector3(Reachable * 2, 1, Reachable * 2), Center = new Vector3(0, -0.5f, 0) }
+        );
+        ground.AddComponent<WalkableSurface>();
+        var hills = new SceneObject("hills", top);
+        hills.AddComponent(new MeshRenderer(Ground.Hills(75, 5), lit) { CastsShadow = false });
+        Grass.Sow(new SceneObject("grass", top), 60, 7, static at => 1 - Worn(at) * 1.4f);
+    }
+
+    static float Worn(Vector3 at) => Math.Clamp(1.1f - new Vector2(at.X, at.Z).Length() / 5, 0, 0.85f);
+
+    void Plant()
+    {
+        var random = new RandomSource(11);
+        Mesh[] spruces = [Trees.Spruce(1), Trees.Spruce(2), Trees.Spruce(3)];
+        Mesh[] pines = [Trees.Pine(4), Trees.Pine(5)];
+        Mesh[] birches = [Trees.Birch(6), Trees.Birch(7)];
+        var forest = new SceneObject("forest", top);
+        for (var i = 0; i < 420; i++)
+        {
+            var at = Angles.Direction(random.Range(0f, 360f)) * (Radius + 45 * MathF.Pow(random.Value, 1.4f));
+            // A gap in the south-west, where the evening looks in.
+            if (at.X < -4 && at.Z < -6 && at.Length() < 30)
+                continue;
+            var kind = random.Value;
+            var mesh =
+                kind < 0.7f ? spruces[random.Range(0, 3)]
+                : kind < 0.88f ? pines[random.Range(0, 2)]
+                : birches[random.Range(0, 2)];
+            var tree = Place(forest, mesh, at, random.Range(0f, 360f), random.Range(0.75f, 1.25f));
+            tree.GetComponent<MeshRenderer>()!.Tint = Color.White * random.Range(0.85f, 1.1f);
+            Stand(tree, width: 0.7f, height: 4);
+        }
+    }
+
+    void MakeCamp()
+    {
+        var fire = Campfire.Build();
+        fire.SetParent(top);
+        Stand(fire, width: 1.7f, height: 1);
+        var seat = CampfireMeshes.Seat();
+        foreach (var (at, yaw) in new[] { (new Vector3(-1.6f, 0, 1.9f), 40f), (new Vector3(2.3f, 0, 0.9f), 110f) })
+        {
+            var log = Place(top, seat, at, yaw);
+            var (middle, size) = (new Vector3(0, 0.25f, 0), new Vector3(2.3f, 0.5f, 0.5f));
+            log.AddComponent(new BoxCollider { Center = middle, Size = size });
+            log.AddComponent(new NavigationObstacle { Center = middle, Size = size });
+        }
+    }
+
+    void Scatter()
+    {
+        var random = new RandomSource(23);
+        (Mesh Mesh, int Share, float Width)[] small =
+        [
+            (Plants.Fern(1), 6, 0),
+            (Plants.Fern(2), 6, 0),
+            (Plants.Bush(4, berries: true), 1, 1.2f),
+            (Plants.Bush(5, berries: false), 3, 1.2f),
+            (Plants.Mushrooms(6), 2, 0),
+            (Rocks.Pebbles(7), 3, 0),
+            (Rocks.Boulder(8), 1, 1.5f),
+            (Rocks.Boulder(9), 1, 1.5f),
+            (Trees.Stump(10), 1, 0.6f),
+        ];
+        var lots = small.SelectMany(kind => Enumerable.Repeat(kind, kind.Share)).ToArray();
+        var floor = new SceneObject("forest floor", top);
+        for (var i = 0; i < 330; i++)
+        {
+            var distance = 4.5f + 26 * MathF.Pow(random.Value, 0.8f);
+            var at = Angles.Direction(random.Range(0f, 360f)) * distance;
+            var (mesh, _, width) = lots[random.Range(0, lots.Length)];
+            var thing = Place(floor, mesh, at, random.Range(0f, 360f), random.Range(0.7f, 1.3f));
+            if (width > 0)
+                Stand(thing, width, height: 1);
+        }
+    }
+
+    SceneObject Place(SceneObject parent, Mesh mesh, Vector3 at, float yaw = 0, float scale = 1)
+    {
+        var thing = new SceneObject(mesh.Name, parent);
+        thing.Transform.LocalPosition = at;
+        thing.Transform.LocalAngles = new Vector3(0, yaw, 0);
+        thing.Transform.LocalScale = new Vector3(scale);
+        thing.AddComponent(new MeshRenderer(mesh, lit));
+        return thing;
+    }
+
+    /// <summary>Nobody walks through it, and ways lead around it.</summary>
+    static void Stand(SceneObject thing, float width, float height)
+    {
+        if (thing.Transform.LocalPosition.Length() > Reachable)
+            return;
+        thing.Layer = Layers.Obstacle;
+        var middle = new Vector3(0, height / 2, 0);
+        thing.AddComponent(
+            new CapsuleCollider
+            {
+                Center = middle,
+                Radius = width / 2,
+                Height = height + width,
+            }
+        );
+        thing.AddComponent(
+            new NavigationObstacle
+            {
+                Center = middle,
+                Size = new Vector3(width, height + width, width),
+                IsRound = true,
+            }
+        );
+    }
+}
