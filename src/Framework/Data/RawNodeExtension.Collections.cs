@@ -3,6 +3,23 @@ namespace Emberhold.Framework.Data;
 // Every getter here gives a new collection that belongs to the caller, empty without the key.
 public static partial class RawNodeExtension
 {
+    /// <summary>A copy that shares nothing with the node.</summary>
+    public static DataNode Copy(this DataNode node)
+    {
+        var copy = new DataNode(node.Count);
+        foreach (var (key, value) in node)
+            copy[key] = CopyValue(value);
+        return copy;
+    }
+
+    static object? CopyValue(object? value) =>
+        value switch
+        {
+            DataNode node => node.Copy(),
+            List<object?> list => list.ConvertAll(CopyValue),
+            _ => value,
+        };
+
     public static List<int> GetIntList(this DataNode node, string key) => ReadList(node, key, RawValue.ToInt);
 
     public static List<long> GetLongList(this DataNode node, string key) => ReadList(node, key, RawValue.ToLong);

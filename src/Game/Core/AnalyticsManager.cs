@@ -1,3 +1,6 @@
+using Emberhold.Game.Persistence;
+using Emberhold.Game.Persistence.Slots;
+
 namespace Emberhold.Game.Core;
 
 /// <summary>Reports to the program's own log; nothing leaves the machine.</summary>
@@ -23,6 +26,12 @@ public sealed class AnalyticsManager : IAnalyticsManager
 
     public void SendAuthFallbackUserIdGenerated(string trigger) =>
         Track($"auth.fallback_user_id_generated trigger='{trigger}'");
+
+    public void TrackInitLoadFinish(string result, double elapsedMs, LoadDiagnostics slots) =>
+        Track($"init load_finish result={result} elapsed_ms={elapsedMs:F0} {slots}");
+
+    public void TrackInitLoadSource(LoadedSaveContext loaded, bool isNewPlayer, double localTs, double serverTs) =>
+        Track($"init load_source is_new_player={isNewPlayer} local_ts={localTs:F0} server_ts={serverTs:F0} {loaded}");
 
     private static void Track(string line) => AnalyticsService.TrackClientLog(line, LogChannel.Analytics);
 }

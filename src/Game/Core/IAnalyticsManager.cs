@@ -1,3 +1,6 @@
+using Emberhold.Game.Persistence;
+using Emberhold.Game.Persistence.Slots;
+
 namespace Emberhold.Game.Core;
 
 /// <summary>Keeps track of what was asked of the server and how it ended.</summary>
@@ -28,4 +31,11 @@ public interface IAnalyticsManager
 
     /// <summary>A new account was made, because of the trigger.</summary>
     void SendAuthFallbackUserIdGenerated(string trigger);
+
+    /// <summary>What the saves on this device were found to be.</summary>
+    /// <param name="result">"success", "newplayer" or "error".</param>
+    void TrackInitLoadFinish(string result, double elapsedMs, LoadDiagnostics slots);
+
+    /// <summary>Which save the game begins with, and how old the two were.</summary>
+    void TrackInitLoadSource(LoadedSaveContext loaded, bool isNewPlayer, double localTs, double serverTs);
 }

@@ -16,6 +16,7 @@ public sealed partial class CryptoManager
     readonly SemaphoreSlim sendSemaphore = new(1, 1);
     double nextSendAttempt;
     int failedSends;
+    bool keepServerSave;
 
     /// <summary>The server has this save, by its number, and with it whatever happened before it.</summary>
     public event Action<double>? OnSavePushedToServer;
@@ -25,14 +26,18 @@ public sealed partial class CryptoManager
     /// <summary>How many saves were written since the server had the newest one.</summary>
     public int UnconfirmedSaves { get; private set; }
 
-    bool CanSendNow => staged is not null && now.Get > nextSendAttempt && sendSemaphore.CurrentCount > 0;
+    bool CanSendNow =>
+        staged is not null && !keepServerSave && now.Get > nextSendAttempt && sendSemaphore.CurrentCount > 0;
+
+    /// <summary>The server's copy is damaged, and may be mended there: nothing takes its place in this run.</summary>
+    public void KeepServerSave() => keepServerSave = true;
 
     /// <summary>Brings the last save to the server, unless it is too early for that.</summary>
     /// <param name="forceAwait">Waits for a save that is on its way, in place of giving up.</param>
     /// <returns>True when the server has it.</returns>
     public async Task<bool> TrySendSaveToServer(bool forceAwait)
     {
-        if (!await sendSemaphore.WaitAsync(forceAwait ? Timeout.Infinite : 0))
+        if (keepServerSave || !await sendSemaphore.WaitAsync(forceAwait ? Timeout.Infinite : 0))
             return false;
         try
         {

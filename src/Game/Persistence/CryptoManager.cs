@@ -128,6 +128,7 @@ public sealed partial class CryptoManager(
     {
         staged = null;
         sendToServer = false;
+        keepServerSave = false;
         LastConfirmedSaveMarker = 0;
         UnconfirmedSaves = 0;
     }

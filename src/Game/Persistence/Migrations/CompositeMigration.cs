@@ -1,0 +1,16 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Persistence.Migrations;
+
+/// <summary>Several that belong together: a save has been through all of them or through none.</summary>
+public sealed class CompositeMigration(DataNode node, MigrationContext context) : IMigration
+{
+    readonly List<DataNode> items = node.GetNodeList("items");
+
+    public void Migrate(DataNode save)
+    {
+        foreach (var item in items)
+            FactoryManager.Factory.Build<IMigration>(item.GetString("type"), item, context).Migrate(save);
+    }
+}

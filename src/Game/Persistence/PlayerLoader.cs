@@ -1,0 +1,173 @@
+using System.Diagnostics;
+using System.Text;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Session;
+using Emberhold.Game.Persistence.Migrations;
+using Emberhold.Game.Persistence.Slots;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Persistence;
+
+/// <param name="Save">The sections, brought up to date.</param>
+/// <param name="ServerData">What else the server knows of the player, such as his purchases.</param>
+public sealed record LoadedPlayer(DataNode Save, DataNode ServerData, LoadedSaveContext Context);
+
+/// <summary>
+/// Finds the save with which the game begins: the newest of this device or the server's copy, whichever is later, or that of
+/// a new player.
+/// </summary>
+public sealed class PlayerLoader(
+    CryptoManager saves,
+    AuthenticationManager login,
+    References references,
+    IAnalyticsManager analytics,
+    IConnectionDialogs dialogs
+)
+{
+    // Far above any save of ours.
+    const int LargestServerSave = 1 << 26;
+
+    /// <summary>Logs in on the way: the server's copy comes only then.</summary>
+    /// <param name="clock">The game clock, which begins with the first word of the server.</param>
+    /// <returns>None when the game cannot begin, which the player has been told.</returns>
+    public async Task<LoadedPlayer?> Load(Task<ITsNow> clock)
+    {
+        var (disk, slots) = await LoadFromDisk();
+        var answer = await LoadFromServer(disk?.TryGetNode("player") ?? EmptyRaw.Default);
+        var tsNow = await clock;
+        analytics.SendLoadStepTrack("step_13", "load_first_ts_step", "complete");
+
+        // Testers go on with what they have here.
+        var local = BetaMode.IsActive || IsOfThisPlayer(disk) ? disk : null;
+        DataNode? server = null;
+        var isReadable = BetaMode.IsActive || TryReadServerSave(answer, out server);
+        var isDamaged = slots.SlotCorruptedCount > 0;
+        // To begin as a new player now would be the end of what may still be mended.
+        if (local is null && !isReadable)
+            return Refuse("ui_save_server_damaged");
+        if (local is null && server is null && isDamaged)
+            return Refuse("ui_save_all_damaged");
+        if (isDamaged)
+            Tell("ui_save_damaged");
+        if (!isReadable)
+        {
+            Tell("ui_save_server_damaged_play_on");
+            saves.KeepServerSave();
+        }
+
+        var (localTs, serverTs) = (GetTime(local), GetTime(server));
+        var isLocal = local is not null && (server is null || localTs > serverTs);
+        var context = new LoadedSaveContext(
+            GetMarker(local),
+            GetMarker(server),
+            isLocal ? SaveSource.Local : SaveSource.Server
+        );
+        analytics.TrackInitLoadSource(context, login.IsNewPlayer, localTs, serverTs);
+        saves.InitializeSaveMarkers(context);
+        return Migrate((isLocal ? local : server) ?? references.NewPlayerNode.Copy(), tsNow) is { } save
+            ? new LoadedPlayer(save, answer, context)
+            : null;
+    }
+
+    /// <summary>The save of the player who takes the place of the present one: always the server's.</summary>
+    /// <param name="answer">What the server told of him.</param>
+    /// <returns>None when it cannot be read or is too new, which the player has been told.</returns>
+    public DataNode? Reload(DataNode answer, ITsNow tsNow)
+    {
+        if (TryReadServerSave(answer, out var save) && save is not null)
+            return Migrate(save, tsNow);
+        Tell("ui_save_server_damaged");
+        return null;
+    }
+
+    static double GetTime(DataNode? save) => save?.TryGetNode("player").GetDouble("last_save_ts") ?? 0;
+
+    static double GetMarker(DataNode? save) => save is null ? 0 : SaveText.GetMarker(save);
+
+    async Task<(DataNode? Save, LoadDiagnostics Slots)> LoadFromDisk()
+    {
+        var begun = Stopwatch.GetTimestamp();
+        var catalogue = saves.Catalogue;
+        var (save, slots) = await Task.Run(catalogue.LoadSavedPlayer);
+        var result =
+            save is not null ? "success"
+            : slots.SlotCorruptedCount > 0 ? "error"
+            : "newplayer";
+        analytics.TrackInitLoadFinish(result, Stopwatch.GetElapsedTime(begun).TotalMilliseconds, slots);
+        return (save, slots);
+    }
+
+    async Task<DataNode> LoadFromServer(DataNode player)
+    {
+        var loaded = new TaskCompletionSource<DataNode>(TaskCreationOptions.RunContinuationsAsynchronously);
+        void Complete(DataNode answer) => loaded.TrySetResult(answer);
+        SessionCredential.TryRead(player.GetString("socket_auth"), out var credential);
+        analytics.SendLoadStepTrack("step_07", "load_auth_data_step", "complete");
+        login.LoadSocketAuthFromDisk();
+        login.OnGetData += Complete;
+        login.ConnectAndAuthenticateToBtl(
+            player.GetString("uid"),
+            player.GetString("auth"),
+            player.GetString("socket_uid"),
+            credential,
+            loadSave: true
+        );
+        var answer = await loaded.Task;
+        login.OnGetData -= Complete;
+        analytics.SendLoadStepTrack("step_14", "load_get_data_step", "complete");
+        return answer;
+    }
+
+    /// <summary>Somebody else may have played on this device.</summary>
+    bool IsOfThisPlayer(DataNode? save) =>
+        save is not null && !login.IsNewPlayer && save.TryGetNode("player").GetString("socket_uid") == login.UidSocket;
+
+    /// <summary>False when there is one that cannot be read.</summary>
+    static bool TryReadServerSave(DataNode answer, out DataNode? save)
+    {
+        save = null;
+        var text = answer.GetString("data");
+        if (text == "")
+            return true;
+        try
+        {
+            save = SaveText.Read(SavePacker.Unpack(Encoding.UTF8.GetBytes(text), LargestServerSave));
+            return true;
+        }
+        catch (Exception fault)
+        {
+            AnalyticsService.TrackExceptionWithLog(fault, "The server's copy of the save cannot be read");
+            return false;
+        }
+    }
+
+    DataNode? Migrate(DataNode save, ITsNow tsNow)
+    {
+        var isUpToDate = new PlayerMigrationManager(references, tsNow).Migrate(save);
+        analytics.SendLoadStepTrack(
+            "step_15",
+            isUpToDate ? "migrate_data_step" : "migrate_data_step_fail",
+            isUpToDate ? "complete" : "fail"
+        );
+        if (isUpToDate)
+            return save;
+        dialogs.ShowUpdateGame();
+        return null;
+    }
+
+    LoadedPlayer? Refuse(string term)
+    {
+        Tell(term);
+        return null;
+    }
+
+    void Tell(string term)
+    {
+        var texts = World.Current.Texts;
+        dialogs.ShowMessage(texts.Translate("ui_save_damaged_caption"), texts.Translate(term, saves.SaveFolder));
+    }
+}

@@ -1,0 +1,60 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Persistence.Migrations;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Persistence;
+
+public sealed class MigrationTests
+{
+    /// <summary>What the player went through is noted in "went"; "text" of the word "fail" is a fault.</summary>
+    [Theory]
+    [InlineData("", "", "done", "ab(cd)", 3)]
+    [InlineData("", "\"raw_data_version\": 1,", "done", "b(cd)", 3)]
+    [InlineData("", "\"raw_data_version\": 3,", "done", "", 3)]
+    [InlineData("", "\"raw_data_version\": 4,", "too new", "", 4)]
+    // The two that belong together count only when both are done.
+    [InlineData("fail", "\"raw_data_version\": 2,", "failed", "(c", 2)]
+    public void ASaveGoesThroughEveryMigrationOnce(string last, string saved, string end, string went, int version)
+    {
+        using var game = new TestGame(
+            $$$$"""
+            {"migrations": {"0": {"items": [
+                {"type": "test_note", "text": "a"},
+                {"type": "test_note", "text": "b"},
+                {"type": "composite", "items": [
+                    {"type": "test_note", "text": "(c"},
+                    {"type": "test_note", "text": "{{{{(last == "" ? "d)" : last)}}}}"}
+                ]}
+            ]}}}
+            """,
+            new TestMigrationTypes()
+        );
+        var save = JsonReader.ReadNode("{\"player\": {" + saved + "\"went\": \"\"}}");
+        var manager = new PlayerMigrationManager(game.References, game.TsNow);
+        if (end == "failed")
+            Assert.Throws<NotSupportedException>(() => manager.Migrate(save));
+        else
+            Assert.Equal(end == "done", manager.Migrate(save));
+        var player = save.GetNode("player");
+        Assert.Equal((went, version), (player.GetString("went"), player.GetInt("raw_data_version")));
+    }
+
+    public sealed class NoteMigration(DataNode node, MigrationContext context) : IMigration
+    {
+        readonly string text = node.GetString("text");
+
+        public void Migrate(DataNode save)
+        {
+            if (text == "fail")
+                throw new NotSupportedException($"At {context.TsNow.Now}");
+            var player = save.GetNode("player");
+            player["went"] = player.GetString("went") + text;
+        }
+    }
+
+    sealed class TestMigrationTypes : TypeTable<IMigration>
+    {
+        public TestMigrationTypes() => Add<NoteMigration>("test_note");
+    }
+}

@@ -1,0 +1,125 @@
+using System.Text;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Values;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Net;
+using Emberhold.Game.Persistence;
+using Emberhold.Game.Persistence.Slots;
+using Emberhold.Game.Tests.Net;
+using Emberhold.Platform.Scenes;
+using Microsoft.Extensions.Time.Testing;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Persistence;
+
+public sealed class PlayerLoaderTests : IDisposable
+{
+    readonly string folder = SavedGame.NewFolder();
+    readonly FakeTimeProvider time = new();
+    readonly World world;
+    readonly TestGame game = new(
+        """{"player": {"player": {"socket_uid": "new"}}, "migrations": {"0": {"items": []}}}"""
+    );
+    readonly TestSession session = new();
+    readonly TestDialogs dialogs = new();
+    readonly RequestManager requests;
+    readonly CryptoManager saves;
+    readonly PlayerLoader loader;
+
+    public PlayerLoaderTests()
+    {
+        world = new World(time);
+        var build = new GameBuild([]);
+        var analytics = new AnalyticsManager();
+        requests = new RequestManager(build, analytics, time);
+        requests.Init(null!);
+        requests.Run(session.Manager);
+        var storage = new AuthDataFileStorage(Path.Combine(folder, "Data"));
+        storage.SaveSocketAuth("me", new StringValue("secret"));
+        var login = new AuthenticationManager(requests, analytics, dialogs, null!, storage, time);
+        saves = new CryptoManager(folder, requests, build, dialogs, time);
+        saves.Init(game);
+        loader = new PlayerLoader(saves, login, game.References, analytics, dialogs);
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        game.Dispose();
+    }
+
+    /// <param name="disk">Whose save is on this device and from when; or "damaged".</param>
+    /// <param name="server">From when the server's copy is; or "damaged".</param>
+    [Theory]
+    [InlineData("me 101", "100", "me 101", "")]
+    [InlineData("me 100", "100", "server 100", "")]
+    [InlineData("me 1", "", "me 1", "")]
+    [InlineData("", "100", "server 100", "")]
+    [InlineData("", "", "new 0", "")]
+    [InlineData("friend 101", "100", "server 100", "")]
+    [InlineData("friend 101", "", "new 0", "")]
+    [InlineData("damaged", "100", "server 100", "the newest one that can be read")]
+    [InlineData("damaged", "", "nobody", "None of your saves")]
+    [InlineData("", "damaged", "nobody", "the game does not begin")]
+    [InlineData("friend 101", "damaged", "nobody", "the game does not begin")]
+    [InlineData("me 101", "damaged", "me 101", "the server keeps its own")]
+    public void BeginsWithTheLaterSave(string disk, string server, string expected, string message)
+    {
+        if (disk != "")
+            new SaveDataCatalogue(folder).SaveToDataFile(Encoding.ASCII.GetBytes(Pack(disk)));
+        var load = loader.Load(Task.FromResult<ITsNow>(game.Clock));
+        Until(() => session.TakeCall() != "");
+        session.GiveChannel();
+        Frame();
+        session.Say("authorized");
+        Frame();
+        Frame();
+        var data = server is "" or "damaged" ? server : Pack($"server {server}");
+        session.Say(
+            new StringValue("ack"),
+            new LongValue(0),
+            new DictionaryValue(new() { ["data"] = new StringValue(data) })
+        );
+        var player = Finish(load)?.Save.GetNode("player");
+        Assert.Equal(expected, player is null ? "nobody" : $"{player["socket_uid"]} {player.GetInt("last_save_ts")}");
+        if (message == "")
+            Assert.Empty(dialogs.Shown);
+        else
+            Assert.Contains(message, Assert.Single(dialogs.Shown));
+    }
+
+    static string Pack(string save)
+    {
+        if (save == "damaged")
+            return save;
+        var (uid, ts) = (save.Split(' ')[0], save.Split(' ')[1]);
+        byte[] packed = [];
+        var json = $$$"""{"player": {"socket_uid": "{{{uid}}}", "last_save_ts": {{{ts}}}}}""";
+        var length = new SavePacker().Pack(Encoding.UTF8.GetBytes(json), ref packed);
+        return Encoding.ASCII.GetString(packed, 0, length);
+    }
+
+    T Finish<T>(Task<T> task)
+    {
+        Until(() => task.IsCompleted);
+        return task.Result;
+    }
+
+    void Frame()
+    {
+        time.Advance(TimeSpan.FromSeconds(0.01));
+        requests.OnUpdate();
+        world.Tick();
+    }
+
+    void Until(Func<bool> isDone)
+    {
+        for (var waits = 0; !isDone(); waits++)
+        {
+            Assert.True(waits < 10_000, "It takes too long");
+            Thread.Sleep(1);
+            Frame();
+        }
+    }
+}
