@@ -312,7 +312,8 @@ sealed class DrawList
         Call(batch, first, stream, calls, nearest);
     }
 
-    static bool Casts(Batch batch) => batch.What.CastsShadow && batch.What.Material.Blend == Blend.Solid;
+    static bool Casts(Batch batch) =>
+        batch.What is { CastsShadow: true, Material: { Blend: Blend.Solid, IsOutline: false } };
 
     static bool CanRest(Batch batch) => !batch.What.Streams && (batch.What.Material.Keywords & Crumbling) == default;
 

@@ -20,6 +20,7 @@ sealed unsafe class GraphicsDevice
     bool? testsDepth;
     bool? writesDepth;
     bool isMirrored;
+    bool isBehind;
 
     public GraphicsDevice(Func<string, nint> functions)
     {
@@ -81,8 +82,14 @@ sealed unsafe class GraphicsDevice
         Gl.BindVertexArray(array);
     }
 
-    public void SetSurface(Blend nextBlend, Sides nextSides, bool tests, bool writes)
+    /// <param name="behind">Only what is hidden is drawn.</param>
+    public void SetSurface(Blend nextBlend, Sides nextSides, bool tests, bool writes, bool behind = false)
     {
+        if (isBehind != behind)
+        {
+            isBehind = behind;
+            Gl.DepthFunc(behind ? DepthFunction.Greater : DepthFunction.Lequal);
+        }
         if (blend != nextBlend)
         {
             blend = nextBlend;

@@ -62,6 +62,12 @@ public sealed class Material(string shader, string name = "")
     /// <summary>Hidden by what stands before it.</summary>
     public bool TestsDepth { get; set; } = true;
 
+    /// <summary>
+    /// Seen only where something drawn before hides it: the outline of a hero behind a tree. Its <see cref="Order"/> lies
+    /// between that of the trees and that of the hero, who would shine through himself otherwise.
+    /// </summary>
+    public bool IsOutline { get; set; }
+
     /// <summary>Lower ones are drawn earlier, within solid and within clear things.</summary>
     public int Order { get; set; }
 
@@ -104,6 +110,7 @@ public sealed class Material(string shader, string name = "")
             Blend = Blend,
             Shows = Shows,
             TestsDepth = TestsDepth,
+            IsOutline = IsOutline,
             Order = Order,
             Keywords = Keywords,
             tags = tags is null ? null : new Dictionary<string, string>(tags),

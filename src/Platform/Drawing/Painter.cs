@@ -162,7 +162,13 @@ sealed unsafe class Painter
         if (isCaster)
             device.SetSurface(Blend.Solid, material.Shows, tests: true, writes: true);
         else
-            device.SetSurface(material.Blend, material.Shows, material.TestsDepth, material.Blend == Blend.Solid);
+            device.SetSurface(
+                material.Blend,
+                material.Shows,
+                material.TestsDepth,
+                writes: material.Blend == Blend.Solid && !material.IsOutline,
+                behind: material.IsOutline
+            );
 
         device.BindVertices(buffers.VertexArray);
         var gl = device.Gl;

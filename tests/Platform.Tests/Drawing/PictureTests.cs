@@ -186,6 +186,24 @@ public sealed class PictureTests : DrawnScene
     }
 
     [Fact]
+    public void AnOutlineShowsWhatIsHidden()
+    {
+        Put(Box(), new Vector3(0, 0, -3), Blue);
+        var hero = Put(Box(4), default, Blue);
+        hero.Material!.Order = 2;
+        var outline = new Material("unlit")
+        {
+            Color = Red,
+            IsOutline = true,
+            Order = 1,
+        };
+        hero.Object.AddComponent(new MeshRenderer(hero.Mesh!, outline));
+        var picture = Test.TakePicture();
+        Assert.Equal("red", At(picture, default));
+        Assert.Equal("blue", At(picture, new Vector3(1.8f, 0, -2)));
+    }
+
+    [Fact]
     public void PicturesAreCopiedThroughMaterials()
     {
         var from = new Texture("from", 1, 2, [255, 255, 255, 255, 0, 0, 0, 255]) { Smooth = false, Repeats = false };
