@@ -3,12 +3,18 @@ using System.Numerics;
 namespace Emberhold.Platform.Navigation;
 
 /// <summary>
-/// A short way between obstacles is straight from corner to corner. Each corner knows the corners in sight, in every
-/// direction the nearest; when an obstacle comes or goes, only what sees it looks around anew.
+/// A short way between obstacles is straight from corner to corner. Each corner knows the corners in sight, in a thicket
+/// only the nearest in every direction; when an obstacle comes or goes, only what sees it looks around anew.
 /// </summary>
 sealed class CornerGraph(FootprintGrid grid)
 {
     const int PerFootprint = Footprint.MaxCorners;
+
+    /// <summary>With more corners than these in sight, nobody looks past them.</summary>
+    const int Plenty = 12;
+
+    /// <summary>A way that may be this much longer than the best is taken without trying all that are as good.</summary>
+    const float Haste = 1.02f;
 
     readonly Stack<int> freeSlots = [];
     readonly List<int> stale = [];
@@ -85,8 +91,9 @@ sealed class CornerGraph(FootprintGrid grid)
         if (!hasChanged)
             return false;
         hasChanged = false;
+        // Whoever squeezes past at the very edge of the ground turns a hair outside of it.
         foreach (var index in stale)
-            corners[index].IsFree = corners[index].IsUsed && grid.IsFree(corners[index].Place);
+            corners[index].IsFree = corners[index].IsUsed && grid.IsFree(corners[index].Place, 2 * Footprint.Clearance);
         foreach (var index in stale)
         {
             ref var corner = ref corners[index];
@@ -126,7 +133,7 @@ sealed class CornerGraph(FootprintGrid grid)
         {
             ref var corner = ref corners[index];
             // It was reached on a shorter way since it was put on the list.
-            if (least > corner.Length + Vector2.Distance(corner.Place, end) + 1e-3f)
+            if (least > Estimate(corner, end) + 1e-3f)
                 continue;
             if (corner.EndQuery == query && corner.Length + corner.ToEnd < shortest)
                 (last, shortest) = (index, corner.Length + corner.ToEnd);
@@ -150,8 +157,10 @@ sealed class CornerGraph(FootprintGrid grid)
         corner.Query = query;
         corner.Before = before;
         corner.Length = length;
-        open.Enqueue(link.To, length + Vector2.Distance(corner.Place, end));
+        open.Enqueue(link.To, Estimate(corner, end));
     }
+
+    static float Estimate(in Corner corner, Vector2 end) => corner.Length + Vector2.Distance(corner.Place, end) * Haste;
 
     void LookAround(Vector2 place, Horizon horizon, List<Link> seen)
     {
@@ -167,10 +176,16 @@ sealed class CornerGraph(FootprintGrid grid)
                 var (left, right) = footprint.SeenFrom(place);
                 AddIfSeen(footprint, right, horizon);
                 AddIfSeen(footprint, left, horizon);
-                horizon.Cover(footprint.Corners[right], footprint.Corners[left], footprint.FurthestOf(place));
+                horizon.Cover(footprint.Outline[right], footprint.Outline[left], footprint.FurthestOf(place));
             }
             near.Clear();
+            // In a thicket, what lies further away in about the same direction is reached by way of these corners.
+            if (seen.Count > Plenty)
+                foreach (var link in seen)
+                    horizon.Cover(corners[link.To].Place, link.Length);
         }
+        foreach (var link in seen)
+            horizon.Open(corners[link.To].Place, link.Length);
 
         void AddIfSeen(Footprint footprint, int corner, Horizon horizon)
         {
@@ -178,10 +193,7 @@ sealed class CornerGraph(FootprintGrid grid)
             var target = corners[index].Place;
             if (!corners[index].IsFree || horizon.IsHidden(target) || !grid.IsClear(place, target))
                 return;
-            var length = Vector2.Distance(place, target);
-            seen.Add(new Link(index, length));
-            // What lies further away in about the same direction is reached by way of this corner.
-            horizon.Cover(target, length);
+            seen.Add(new Link(index, Vector2.Distance(place, target)));
         }
     }
 

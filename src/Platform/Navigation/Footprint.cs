@@ -11,18 +11,18 @@ sealed class Footprint
     public const int MaxCorners = 8;
 
     /// <summary>Walkers turn this far outside of the outline, so that rounding never puts them in it.</summary>
-    const float Clearance = 0.01f;
-
-    readonly Vector2[] outline;
+    public const float Clearance = 0.01f;
 
     Footprint(Vector2[] outline, Vector2[] corners)
     {
-        this.outline = outline;
+        Outline = outline;
         Corners = corners;
         (Min, Max) = (outline[0], outline[0]);
         foreach (var point in outline)
             (Min, Max) = (Vector2.Min(Min, point), Vector2.Max(Max, point));
     }
+
+    public Vector2[] Outline { get; }
 
     /// <summary>The points where a walker turns who goes around it.</summary>
     public Vector2[] Corners { get; }
@@ -74,8 +74,8 @@ sealed class Footprint
     {
         if (point.X <= Min.X || point.Y <= Min.Y || point.X >= Max.X || point.Y >= Max.Y)
             return false;
-        var last = outline[^1];
-        foreach (var next in outline)
+        var last = Outline[^1];
+        foreach (var next in Outline)
         {
             if (Cross(next - last, point - last) <= 0)
                 return false;
@@ -93,8 +93,8 @@ sealed class Footprint
         if (low.X >= Max.X || low.Y >= Max.Y || high.X <= Min.X || high.Y <= Min.Y)
             return false;
         var way = to - from;
-        var last = outline[^1];
-        foreach (var next in outline)
+        var last = Outline[^1];
+        foreach (var next in Outline)
         {
             var side = next - last;
             var distance = Cross(side, from - last);
@@ -116,11 +116,11 @@ sealed class Footprint
     public (int Left, int Right) SeenFrom(Vector2 point)
     {
         var (left, right) = (0, 0);
-        for (var i = 1; i < outline.Length; i++)
+        for (var i = 1; i < Outline.Length; i++)
         {
-            if (Cross(outline[left] - point, outline[i] - point) > 0)
+            if (Cross(Outline[left] - point, Outline[i] - point) > 0)
                 left = i;
-            if (Cross(outline[right] - point, outline[i] - point) < 0)
+            if (Cross(Outline[right] - point, Outline[i] - point) < 0)
                 right = i;
         }
         return (left, right);

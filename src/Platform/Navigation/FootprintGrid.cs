@@ -42,10 +42,10 @@ sealed class FootprintGrid
             cells[row * columns + column].Remove(footprint);
     }
 
-    /// <summary>On the ground and in no footprint.</summary>
-    public bool IsFree(Vector2 point)
+    /// <summary>On the ground, or this little beside it, and in no footprint.</summary>
+    public bool IsFree(Vector2 point, float margin = 0)
     {
-        if (point.X < Min.X || point.Y < Min.Y || point.X > Max.X || point.Y > Max.Y)
+        if (Vector2.Clamp(point, Min - new Vector2(margin), Max + new Vector2(margin)) != point)
             return false;
         var (column, row) = CellOf(point);
         foreach (var footprint in cells[row * columns + column])

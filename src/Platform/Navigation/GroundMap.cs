@@ -92,8 +92,6 @@ sealed class GroundMap
     {
         if (grid.IsClear(start, place))
             return true;
-        if (grid.IsFree(end) && grid.IsClear(end, place))
-            return false;
         graph.LookAround(place, fromPlace);
         return graph.AreConnected(fromStart, fromPlace);
     }

@@ -44,6 +44,13 @@ readonly ref struct Horizon(Vector2 place, Span<float> sight)
         }
     }
 
+    /// <summary>After all one looks at least this far towards the point.</summary>
+    public void Open(Vector2 point, float distance)
+    {
+        ref var seen = ref sight[(int)SectorOf(point - place)];
+        seen = MathF.Max(seen, distance);
+    }
+
     public bool IsHidden(Vector2 point)
     {
         var way = point - place;

@@ -144,7 +144,8 @@ sealed class Meetings(World world, PhysicsSpace space)
         for (var i = 0; i < listeners.Count && !meeting.HasEnded; i++)
         {
             var listener = listeners[i];
-            if (own.IsTrigger ? listener is not (ITriggerReceiver or ITriggerStay) : listener is not IContactReporter)
+            var listens = own.IsTrigger ? listener is ITriggerReceiver or ITriggerStay : listener is IContactReporter;
+            if (!listens || listener.IsDestroyed)
                 continue;
             meeting.Told.Add(listener);
             try

@@ -11,10 +11,10 @@ public sealed class MeshCollider : Collider
     Vector3[] corners = [];
     int[] indices = [];
 
-    /// <summary>Three indices a triangle. The arrays are kept, not copied.</summary>
-    public void SetTriangles(Vector3[] corners, int[] indices)
+    /// <summary>Three indices a triangle, as meshes have them.</summary>
+    public void SetTriangles(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices)
     {
-        (this.corners, this.indices) = (corners, indices);
+        (this.corners, this.indices) = (corners.ToArray(), indices.ToArray());
         SizeChanged();
     }
 

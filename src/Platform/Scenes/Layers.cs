@@ -29,6 +29,7 @@ public static class Layers
     public const int ShadowReceiver = 17;
     public const int MiniMapObjects = 18;
     public const int Effects = 19;
+    public const int EnemyRagdoll = 20;
     public const int Water = 30;
 
     public const int All = -1;
@@ -54,6 +55,7 @@ public static class Layers
         ["AttackCollider"] = AttackCollider,
         ["Physical"] = Physical,
         ["Ragdoll"] = Ragdoll,
+        ["EnemyRagdoll"] = EnemyRagdoll,
         ["BuilderCollider"] = BuilderCollider,
         ["ShadowCasterDynamic"] = ShadowCasterDynamic,
         ["ShadowReciever"] = ShadowReceiver,

@@ -103,6 +103,24 @@ public sealed class CharacterMoverTests : IDisposable
     }
 
     [Fact]
+    public void SurfacesOfMeshesStopItFromBothSides()
+    {
+        // One upright square at z = 0, 8 m wide, its face towards -z.
+        var wall = test.World.Scene.Create("wall");
+        wall.Layer = Layers.Obstacle;
+        wall.AddComponent<MeshCollider>()
+            .SetTriangles([new(-4, 0, 0), new(-4, 3, 0), new(4, 3, 0), new(4, 0, 0)], [0, 1, 2, 0, 2, 3]);
+        foreach (var side in new[] { -1, 1 })
+        {
+            var mover = AddMover(new Vector3(0, 0, 3 * side));
+            for (var i = 0; i < 40; i++)
+                mover.Move(new Vector3(0.05f, 0, -0.2f * side));
+            Assert.Equal(new Vector3(2, 0, 0.3f * side), mover.Transform.Position, Near);
+            mover.Object.DestroyNow();
+        }
+    }
+
+    [Fact]
     public void AWallThatClosesOverItPushesItOut()
     {
         var mover = AddMover(Vector3.Zero);
