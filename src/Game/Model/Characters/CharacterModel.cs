@@ -18,7 +18,7 @@ namespace Emberhold.Game.Model.Characters;
 /// A living being: the player's own character, a raider, a wolf. It is made of an avatar, which says what kind of being it is,
 /// and of its save; a new one has an empty save and is then given its first things by <see cref="Init"/>.
 /// </summary>
-public sealed partial class CharacterModel : LocationObjectModel, ICharacter
+public sealed partial class CharacterModel : LocationObjectModel
 {
     /// <summary>What every <see cref="LocationObjectModel.UId"/> of a character begins with.</summary>
     public const string CharacterId = "character_";

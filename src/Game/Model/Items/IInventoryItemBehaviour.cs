@@ -11,14 +11,14 @@ namespace Emberhold.Game.Model.Items;
 public sealed class ItemUse(
     IEntity player,
     IEntity? location,
-    ICharacter character,
+    CharacterModel character,
     IInventories inventories,
     IInventoryStack stack
 )
 {
     public IEntity Player => player;
 
-    public ICharacter Character => character;
+    public CharacterModel Character => character;
 
     public IInventories Inventories => inventories;
 

@@ -10,12 +10,12 @@ namespace Emberhold.Game.Model.Tools;
 public interface IToolFinder
 {
     /// <summary>The tool with which the character can do it, if it has one.</summary>
-    ITool? GetTool(ICharacter character);
+    ITool? GetTool(CharacterModel character);
 
-    bool CheckTool(ICharacter character) => GetTool(character) is not null;
+    bool CheckTool(CharacterModel character) => GetTool(character) is not null;
 
     /// <summary>Something that would do, for telling whoever has nothing.</summary>
-    string? GetFirstAcceptableToolId(ICharacter character);
+    string? GetFirstAcceptableToolId(CharacterModel character);
 }
 
 /// <summary>Anybody can do it with bare hands.</summary>
@@ -23,9 +23,9 @@ public sealed class DefaultToolFinder : IToolFinder
 {
     public DefaultToolFinder(DataNode _) { }
 
-    public ITool GetTool(ICharacter character) => new DefaultTool(character.DefaultToolDescription);
+    public ITool GetTool(CharacterModel character) => new DefaultTool(character.DefaultToolDescription);
 
-    public string GetFirstAcceptableToolId(ICharacter character) => character.DefaultToolDescription.Id;
+    public string GetFirstAcceptableToolId(CharacterModel character) => character.DefaultToolDescription.Id;
 }
 
 /// <summary>It takes an item with the tag that is not worn out. The bag comes before what is worn.</summary>
@@ -34,7 +34,7 @@ public sealed class TagToolFinder(DataNode node) : IToolFinder
     [DslField(type: "item_tags")]
     readonly string tag = node.GetString("tag");
 
-    public ITool? GetTool(ICharacter character) =>
+    public ITool? GetTool(CharacterModel character) =>
         character.FindTool(tag) is { } stack
             ? new TagDurabilityTool(
                 References.Instance.Items.Get<GatheringItemDescription>(stack.Id).ToolDescription,
@@ -42,7 +42,7 @@ public sealed class TagToolFinder(DataNode node) : IToolFinder
             )
             : null;
 
-    public string? GetFirstAcceptableToolId(ICharacter character) =>
+    public string? GetFirstAcceptableToolId(CharacterModel character) =>
         References.Instance.InventoryStacks.Values.FirstOrDefault(item => item.Tags.Contains(tag))?.Id;
 }
 

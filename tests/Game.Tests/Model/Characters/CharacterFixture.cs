@@ -1,4 +1,3 @@
-using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Resources;
 using Xunit;
@@ -147,10 +146,6 @@ public abstract class CharacterFixture : IDisposable
         character.Init(avatar, Game.Clock.Now, false, 0, null, Game.Player, "");
         return character;
     }
-
-    /// <summary>The character after the game was closed and opened again.</summary>
-    protected CharacterModel SaveAndLoad(CharacterModel character) =>
-        new("-1", character.AvatarDescription, Game.Context, JsonReader.ReadNode(character.ToSavedText()));
 
     protected void Give(CharacterModel character, string item, int amount = 1) =>
         Assert.True(character.Inventories.Add(Game.References.InventoryStacks[item].CreateStack(amount)).Result);

@@ -29,7 +29,7 @@ public sealed class CharacterTests : CharacterFixture
         Hero.SetParties("hunters");
         Game.Clock.Sync(5000);
 
-        var loaded = SaveAndLoad(Hero);
+        var loaded = Hero.SaveAndLoad();
         Assert.Equal(Hero.ToSavedText(), loaded.ToSavedText());
         Assert.Equal((65, 0.6f * 0.8f), (loaded.Stat("health").GetAmount(), loaded.GetMaximumMoveBlend()));
         loaded.SetDpadSpeed(1, false);

@@ -1,11 +1,11 @@
-using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Flags;
 using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Inventories.Stacks;
 using Emberhold.Game.Model.Resources;
-using Emberhold.Platform.Assets;
+using Emberhold.Game.Model.Traders;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Inventories;
@@ -13,34 +13,29 @@ namespace Emberhold.Game.Tests.Model.Inventories;
 /// <summary>Whatever somebody does with his things: he has each of them once, and no effect of them twice.</summary>
 public sealed class EverythingStaysTests : IDisposable
 {
-    static readonly string[] Families =
-    [
-        "bool_flags",
-        "inventories",
-        "inventory_stacks",
-        "items",
-        "resources",
-        "stats",
-        "tools",
-        "weapons",
-        "weapon_stats",
-        "weapon_stat_amounts",
-    ];
-
-    readonly TestGame game;
+    readonly TestGame game = new(
+        GameContent.With(
+            """
+            {
+                "traders": {"ane": {"inventory": "satchel", "recipe_reward": {"type": "trader_recipe", "recipe": "quarry"}}},
+                "trader_recipes": {"quarry": {
+                    "requirement": {}, "reward": {},
+                    "set_price_reward": {"type": "trader_recipe_price",
+                        "stacks": [{"type": "limited", "stack_id": "wood", "amount": 2}]},
+                    "set_reward_reward": {"type": "trader_recipe_reward",
+                        "price": {"type": "limited", "stack_id": "stone", "amount": 25}}
+                }}
+            }
+            """
+        )
+    );
     readonly Dictionary<string, int> owned = [];
-    TestCharacter hunter;
+    CharacterModel hunter;
     IInventories chest;
+    PlayerTraderModel trader;
 
     public EverythingStaysTests()
     {
-        var content = ReferencesTree.Read(Path.Combine(Content.Folder, "references"));
-        var families = new DataNode();
-        foreach (var family in Families)
-            families[family] = content[family];
-        var writer = new JsonWriter(new CustomStringBuilder(64));
-        writer.WriteDict(families);
-        game = new TestGame(writer.GetString());
         game.Player.Add("bool_flags", new BoolFlags(game.References.BoolFlags["0"], []));
         game.Player.Add(
             "resources",
@@ -49,11 +44,16 @@ public sealed class EverythingStaysTests : IDisposable
                 JsonReader.ReadNode("""{"energy_subscription": {"amount": 1}}""")
             )
         );
-        hunter = new TestCharacter(game, """{"0": {"id": "bag"}}""", """{"0": {"id": "equipment"}}""");
+        hunter = game.LoadCharacter("""{"0": {"id": "bag"}}""", """{"0": {"id": "equipment"}}""");
         chest = Load("""{"0": {"id": "loot_16"}}""");
+        trader = new PlayerTraderModel(game.Player, []);
+        Exchange();
     }
 
-    IInventories[] All => [hunter.Bag, hunter.Equipment, chest];
+    List<IInventories> All =>
+        trader.Inventories is { } goods
+            ? [hunter.Inventories, hunter.Equip, chest, goods]
+            : [hunter.Inventories, hunter.Equip, chest];
 
     [Theory]
     [InlineData(1)]
@@ -64,11 +64,12 @@ public sealed class EverythingStaysTests : IDisposable
         var random = new RandomSource(seed);
         var before = Stats();
         var worn = 0;
+        var trades = 0;
         for (var step = 0; step < 4000; step++)
         {
-            var from = random.Range(0, 3);
-            var to = random.Range(0, 3);
-            switch (random.Range(0, 12))
+            var from = random.Range(0, All.Count);
+            var to = random.Range(0, All.Count);
+            switch (random.Range(0, 14))
             {
                 case 0:
                     Find(from, random);
@@ -85,6 +86,20 @@ public sealed class EverythingStaysTests : IDisposable
                 case 4 when step % 10 == 0:
                     SaveAndLoad();
                     break;
+                case 5 when step % 5 == 0:
+                    trader.SetTrader(null);
+                    break;
+                case 5 when trader.Trader is null:
+                    var ane = game.References.Traders["ane"];
+                    trader.SetTrader(ane);
+                    ane.RecipeReward.Award(game.Player);
+                    break;
+                case 6 when trader.CheckTrade():
+                    trader.Trade();
+                    trades++;
+                    owned["wood"] -= 2;
+                    owned["stone"] = owned.GetValueOrDefault("stone") + 25;
+                    break;
                 default:
                     Drag(from, to, random);
                     break;
@@ -94,6 +109,7 @@ public sealed class EverythingStaysTests : IDisposable
         }
         // Otherwise nothing was tried that matters.
         Assert.InRange(worn, 4, 10);
+        Assert.InRange(trades, 1, 1000);
         // A bag on the back can be taken off when it is empty.
         All[0].ClearCells();
         All[1].ClearCells();
@@ -109,6 +125,14 @@ public sealed class EverythingStaysTests : IDisposable
     {
         hunter = hunter.SaveAndLoad();
         chest = Load(chest.ToSavedText());
+        trader = new PlayerTraderModel(game.Player, JsonReader.ReadNode(trader.ToSavedText()));
+        Exchange();
+    }
+
+    void Exchange()
+    {
+        game.Player.Exchange("character", hunter);
+        game.Player.Exchange("trader", trader);
     }
 
     void Find(int place, RandomSource random)

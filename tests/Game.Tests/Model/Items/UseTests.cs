@@ -12,38 +12,37 @@ public sealed class UseTests : IDisposable
         """{"type": "reward", "requirement": {"type": "false"}, "reward": {"type": "note", "text": "no"}}""";
     const string Note = """{"type": "reward", "reward": {"type": "note", "text": "yes"}}""";
 
+    static readonly string[] Needs = ["health", "cold", "hunger", "thirst", "defecate"];
+
     TestGame game = new();
 
     public void Dispose() => game.Dispose();
 
     /// <summary>Somebody with three of a thing, which does this, in a bag of two cells.</summary>
-    ItemUse Hold(string behaviour, int amount = 3, string stats = "{}")
+    ItemUse Hold(string behaviour, int amount = 3)
     {
         game.Dispose();
         game = new TestGame(
-            """
-            {
-                "stats": {
-                    "health": {"type": "limited_resource", "max_amount": 100, "default": 100},
-                    "cold": {"type": "limited_resource", "max_amount": 100},
-                    "hunger": {"type": "static_resource"},
-                    "thirst": {"type": "static_resource"},
-                    "defecate": {"type": "static_resource"}
-                },
-                "resources": {"coins": {"type": "static_resource"}, "draws": {"type": "static_resource"}},
-                "inventories": {"bag": {"cells": {"0": {"type": "simple"}, "1": {"type": "simple"}}}},
-                "inventory_stacks": {
-                    "thing": {"type": "limited", "max_amount": 5, "use_behaviour": BEHAVIOUR},
-                    "flask": {"type": "single"},
-                    "seed": {"type": "limited", "max_amount": 4}
+            GameContent.With(
+                """
+                {
+                    "resources": {"coins": {"type": "static_resource"}, "draws": {"type": "static_resource"}},
+                    "inventories": {"bag": {"cells": {"0": {"type": "simple"}, "1": {"type": "simple"}}}},
+                    "inventory_stacks": {
+                        "thing": {"type": "limited", "max_amount": 5, "use_behaviour": BEHAVIOUR},
+                        "flask": {"type": "single"},
+                        "seed": {"type": "limited", "max_amount": 4}
+                    }
                 }
-            }
-            """.Replace("BEHAVIOUR", behaviour)
+                """.Replace("BEHAVIOUR", behaviour)
+            )
         );
         game.Player.Add("resources", new ResourceCollection(game.References.ResourceDescriptions, []));
-        var character = new TestCharacter(game, """{"0": {"id": "bag"}}""", "{}", stats);
-        var cell = character.Bag.Add(game.References.InventoryStacks["thing"].CreateStack(amount)).AddedCellInfo!.Cell;
-        return new ItemUse(game.Player, null, character, character.Bag, cell.Stack!);
+        var character = game.LoadCharacter("""{"0": {"id": "bag"}}""", "{}");
+        var cell = character
+            .Inventories.Add(game.References.InventoryStacks["thing"].CreateStack(amount))
+            .AddedCellInfo!.Cell;
+        return new ItemUse(game.Player, null, character, character.Inventories, cell.Stack!);
     }
 
     static bool Use(ItemUse use)
@@ -56,34 +55,32 @@ public sealed class UseTests : IDisposable
     }
 
     [Theory]
-    [InlineData(""" "hunger": 20 """, "", null)]
-    [InlineData(""" "hunger": 20 """, """ "hunger": 50 """, """{"hunger":{"amount":30}}""")]
-    [InlineData(""" "health": 20 """, "", null)]
-    [InlineData(""" "health": 20 """, """ "health": 90 """, "{}")]
-    [InlineData(""" "cold": 20 """, """ "cold": 50 """, """{"cold":{"amount":30,"boost":0}}""")]
-    [InlineData(""" "thirst": 5, "hunger": 1 """, """ "hunger": 1 """, """{"thirst":{"amount":-5}}""")]
-    [InlineData(""" "thirst": -5 """, "", """{"thirst":{"amount":5}}""")]
-    [InlineData(""" "defecate": 5 """, "", """{"defecate":{"amount":5}}""")]
-    [InlineData(""" "defecate": 5 """, """ "health": 0 """, null)]
-    [InlineData(""" "hunger": 5, "requirement": {"type": "false"} """, """ "hunger": 50 """, null)]
-    public void FoodIsNotWasted(string food, string needs, string? after)
+    // Health, cold, hunger, thirst, and the need to go behind a tree.
+    [InlineData(""" "hunger": 20 """, "100 0 0 50 50", null)]
+    [InlineData(""" "hunger": 20 """, "100 0 50 0 0", "100 0 30 0 0")]
+    [InlineData(""" "health": 20 """, "100 50 50 50 50", null)]
+    [InlineData(""" "health": 20 """, "90 0 0 0 0", "100 0 0 0 0")]
+    [InlineData(""" "cold": 20 """, "100 50 0 0 0", "100 30 0 0 0")]
+    [InlineData(""" "thirst": 5, "hunger": 3 """, "100 0 1 0 0", "100 0 0 0 0")]
+    [InlineData(""" "thirst": -5 """, "100 0 0 0 0", "100 0 0 5 0")]
+    [InlineData(""" "defecate": 5 """, "100 0 0 0 0", "100 0 0 0 5")]
+    [InlineData(""" "defecate": 5 """, "0 0 0 0 0", null)]
+    [InlineData(""" "hunger": 5, "requirement": {"type": "false"} """, "100 0 50 0 0", null)]
+    public void FoodIsNotWasted(string food, string before, string? after)
     {
-        var stats = string.Join(
-            ',',
-            needs.Split(',').Where(need => need != "").Select(need => need.Replace(": ", """: {"amount": """) + "}")
-        );
-        var use = Hold($$"""{"type": "food", {{food}} }""", stats: $"{{{stats}}}");
+        var use = Hold($$"""{"type": "food", {{food}} }""");
+        foreach (var (need, amount) in Needs.Zip(before.Split(' ')))
+            use.Character.Stats[need].SetAmount(int.Parse(amount));
         Assert.Equal(after is not null, Use(use));
-        if (after is not null)
-            Assert.Equal(after, use.Character.Get<IResourceCollection>("stats").ToSavedText());
+        Assert.Equal(after ?? before, string.Join(' ', Needs.Select(need => use.Character.Stats[need].GetAmount())));
     }
 
     [Fact]
     public void BadFoodCanKill()
     {
-        var use = Hold("""{"type": "food", "health": -30}""", stats: """{"health": {"amount": 20}}""");
+        var use = Hold("""{"type": "food", "health": -100}""");
         Assert.True(Use(use));
-        Assert.Equal("dies", ((TestCharacter)use.Character).TakeNotes());
+        Assert.True(use.Character.DropMade);
     }
 
     [Theory]

@@ -65,20 +65,23 @@ public sealed class PetTests : IDisposable
     [Fact]
     public void HelpsAsLongAsItGoesAlong()
     {
-        var hunter = new TestCharacter(game, """{"0": {"id": "kennel"}}""", "{}");
+        var kennel = new Emberhold.Game.Model.Inventories.Inventories(
+            game.Player,
+            JsonReader.ReadNode("""{"0": {"id": "kennel"}}""")
+        );
         var dog = Create<PetInventoryStack>("dog");
-        Assert.Equal(1, hunter.Bag.CellsCount(dog));
+        Assert.Equal(1, kennel.CellsCount(dog));
         dog.AddPerk("scent");
-        Assert.Equal(2, hunter.Bag.CellsCount(dog));
+        Assert.Equal(2, kennel.CellsCount(dog));
 
-        hunter.Bag.Add(dog);
-        hunter.Bag.Add(dog);
-        hunter.Bag.ClearCells();
-        Assert.Equal("smells barks whines forgets", hunter.TakeNotes());
+        kennel.Add(dog);
+        kennel.Add(dog);
+        kennel.ClearCells();
+        Assert.Equal("smells barks whines forgets", game.Player.TakeNotes());
 
         // What still grows has no perks to help with.
-        hunter.Bag.Add(Create<ChildPetInventoryStack>("puppy"));
-        Assert.Equal("barks", hunter.TakeNotes());
+        kennel.Add(Create<ChildPetInventoryStack>("puppy"));
+        Assert.Equal("barks", game.Player.TakeNotes());
     }
 
     [Theory]

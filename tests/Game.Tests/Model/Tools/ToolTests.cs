@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.Tools;
 using Xunit;
 
@@ -11,22 +12,24 @@ public sealed class ToolTests : IDisposable
     const string Saved = """{"0": {"id": "pocket", "inventory": {"cells": {"0": AXE}}}}""";
 
     readonly TestGame game = new(
-        """
-        {
-            "inventories": {"pocket": {"cells": {"0": {"type": "simple"}}}},
-            "inventory_stacks": {
-                "axe": {"type": "weapon", "max_durability": 10, "tags": ["axe"]},
-                "heirloom": {"type": "weapon", "max_durability": 10, "tags": ["axe"], "brokeable": false}
-            },
-            "items": {
-                "axe": {"type": "gathering", "tool": "axe"}, "heirloom": {"type": "gathering", "tool": "axe"}
-            },
-            "tools": {
-                "axe": {"durability_price": 3, "speed_modifier": 1, "use_reward": {"type": "note", "text": "sweats"}},
-                "hands": {"speed_modifier": 1}
+        GameContent.With(
+            """
+            {
+                "inventories": {"pocket": {"cells": {"0": {"type": "simple"}}}},
+                "inventory_stacks": {
+                    "axe": {"type": "weapon", "max_durability": 10, "tags": ["axe"]},
+                    "heirloom": {"type": "weapon", "max_durability": 10, "tags": ["axe"], "brokeable": false}
+                },
+                "items": {
+                    "axe": {"type": "gathering", "tool": "axe"}, "heirloom": {"type": "gathering", "tool": "axe"}
+                },
+                "tools": {
+                    "axe": {"durability_price": 3, "speed_modifier": 1, "use_reward": {"type": "stat", "resource": "hunger", "amount": 2}},
+                    "hands": {"speed_modifier": 1}
+                }
             }
-        }
-        """
+            """
+        )
     );
 
     public void Dispose() => game.Dispose();
@@ -45,12 +48,12 @@ public sealed class ToolTests : IDisposable
         int wornAfter
     )
     {
-        var hunter = new TestCharacter(game, Pocket(inBag), Pocket(worn));
+        var hunter = game.LoadCharacter(Pocket(inBag), Pocket(worn));
         Find("tag").GetTool(hunter)!.Use(hunter, Arguments.None, modifier);
-        Assert.Equal("sweats", hunter.TakeNotes());
-        Assert.Equal((bagAfter, wornAfter), (Left(hunter.Bag), Left(hunter.Equipment)));
+        Assert.Equal(2, hunter.Stat("hunger").GetAmount());
+        Assert.Equal((bagAfter, wornAfter), (Left(hunter.Inventories), Left(hunter.Equip)));
         // What falls apart is gone, what does not stays for being repaired.
-        Assert.Equal(id == "axe" && inBag > 0 && bagAfter == 0, hunter.Bag.IsEmpty);
+        Assert.Equal(id == "axe" && inBag > 0 && bagAfter == 0, hunter.Inventories.IsEmpty);
 
         string Pocket(int durability) =>
             Saved.Replace("AXE", $$"""{"stack_id": "{{id}}", "stack": {"durability": {{durability}} } }""");
@@ -59,7 +62,7 @@ public sealed class ToolTests : IDisposable
     [Fact]
     public void BareHandsNeverBreakAndAreNoAxe()
     {
-        var hunter = new TestCharacter(game, "{}", "{}");
+        var hunter = game.LoadCharacter("{}", "{}");
         Assert.Null(Find("tag").GetTool(hunter));
         Assert.Equal("axe", Find("tag").GetFirstAcceptableToolId(hunter));
         var hands = Find("default").GetTool(hunter)!;

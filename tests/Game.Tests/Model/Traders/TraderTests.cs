@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Traders;
 using Xunit;
@@ -9,41 +10,43 @@ namespace Emberhold.Game.Tests.Model.Traders;
 public sealed class TraderTests : IDisposable
 {
     readonly TestGame game = new(
-        """
-        {
-            "inventories": {
-                "counter": {"cells": {"0": {"type": "simple"}, "1": {"type": "simple"}}},
-                "bag": {"cells": {"0": {"type": "simple"}, "1": {"type": "simple"}, "2": {"type": "simple"}}}
-            },
-            "inventory_stacks": {
-                "hide": {"type": "limited", "max_amount": 5},
-                "axe": {"type": "durability", "max_durability": 50},
-                "salt": {"type": "limited", "max_amount": 4}
-            },
-            "traders": {
-                "ane": {"inventory": "counter", "recipe_reward": {"type": "trader_recipe", "recipe": "salt"}},
-                "bo": {"inventory": "counter", "recipe_reward": {}}
-            },
-            "trader_recipes": {"salt": {
-                "requirement": {},
-                "reward": {"type": "note", "text": "thanks"},
-                "set_price_reward": {"type": "trader_recipe_price", "stacks": [
-                    {"type": "limited", "stack_id": "hide", "amount": 2.9},
-                    {"type": "durability", "stack_id": "axe", "amount": 1, "durability": 30}
-                ]},
-                "set_reward_reward": {"type": "trader_recipe_reward",
-                    "price": {"type": "crossbow_arrow", "stack_id": "salt", "amount": 6}}
-            }}
-        }
-        """
+        GameContent.With(
+            """
+            {
+                "inventories": {
+                    "counter": {"cells": {"0": {"type": "simple"}, "1": {"type": "simple"}}},
+                    "bag": {"cells": {"0": {"type": "simple"}, "1": {"type": "simple"}, "2": {"type": "simple"}}}
+                },
+                "inventory_stacks": {
+                    "hide": {"type": "limited", "max_amount": 5},
+                    "axe": {"type": "durability", "max_durability": 50},
+                    "salt": {"type": "limited", "max_amount": 4}
+                },
+                "traders": {
+                    "ane": {"inventory": "counter", "recipe_reward": {"type": "trader_recipe", "recipe": "salt"}},
+                    "bo": {"inventory": "counter", "recipe_reward": {}}
+                },
+                "trader_recipes": {"salt": {
+                    "requirement": {},
+                    "reward": {"type": "note", "text": "thanks"},
+                    "set_price_reward": {"type": "trader_recipe_price", "stacks": [
+                        {"type": "limited", "stack_id": "hide", "amount": 2.9},
+                        {"type": "durability", "stack_id": "axe", "amount": 1, "durability": 30}
+                    ]},
+                    "set_reward_reward": {"type": "trader_recipe_reward",
+                        "price": {"type": "crossbow_arrow", "stack_id": "salt", "amount": 6}}
+                }}
+            }
+            """
+        )
     );
 
-    readonly TestCharacter character;
+    readonly CharacterModel character;
     PlayerTraderModel trader;
 
     public TraderTests()
     {
-        character = game.Player.Add("character", new TestCharacter(game, """{"0": {"id": "bag"}}""", "{}"));
+        character = game.Player.Add("character", game.LoadCharacter("""{"0": {"id": "bag"}}""", "{}"));
         trader = Load("{}");
     }
 
@@ -74,18 +77,18 @@ public sealed class TraderTests : IDisposable
         Load(saved);
 
         // Six pieces of salt take two cells.
-        character.Bag.Add(game.References.InventoryStacks["axe"].CreateStack());
-        character.Bag.Add(game.References.InventoryStacks["axe"].CreateStack());
+        character.Inventories.Add(game.References.InventoryStacks["axe"].CreateStack());
+        character.Inventories.Add(game.References.InventoryStacks["axe"].CreateStack());
         Assert.False(trader.CheckTrade());
-        character.Bag.RemoveStack(0, 0);
+        character.Inventories.RemoveStack(0, 0);
         Assert.True(trader.CheckTrade());
         trader.Trade();
-        Assert.Equal(6, character.Bag.StackAmount("salt"));
+        Assert.Equal(6, character.Inventories.StackAmount("salt"));
         Assert.Equal((1, 0), (trader.Inventories.StackAmount("hide"), trader.Inventories.StackAmount("axe")));
         Assert.Equal("thanks", game.Player.TakeNotes());
         Assert.False(trader.CheckTrade());
 
-        character.Bag.ClearCells();
+        character.Inventories.ClearCells();
         Award("""{"type": "clear_trader"}""");
         Assert.Equal("{}", trader.ToSavedText());
     }
@@ -97,17 +100,17 @@ public sealed class TraderTests : IDisposable
         Put("axe", "{}");
         Put("hide", """{"amount": 5}""");
         for (var i = 0; i < 2; i++)
-            character.Bag.Add(game.References.InventoryStacks["axe"].CreateStack());
+            character.Inventories.Add(game.References.InventoryStacks["axe"].CreateStack());
         // Each would find room, and both do not.
         Assert.True(trader.CheckLeaveTraderBehaviour());
         trader.Clear();
         Load(trader.ToSavedText());
-        Assert.Equal((3, 0), (character.Bag.StackAmount("axe"), character.Bag.StackAmount("hide")));
+        Assert.Equal((3, 0), (character.Inventories.StackAmount("axe"), character.Inventories.StackAmount("hide")));
 
         // The next one brings them along.
-        character.Bag.RemoveStackAmount("axe", 1);
+        character.Inventories.RemoveStackAmount("axe", 1);
         trader.SetTrader(game.References.Traders["bo"]);
-        Assert.Equal(5, character.Bag.StackAmount("hide"));
+        Assert.Equal(5, character.Inventories.StackAmount("hide"));
         Assert.All(trader.InventoryCells, cell => Assert.True(cell.IsEmpty));
         Assert.False(trader.CheckTrade());
         Assert.Equal(trader.ToSavedText(), Load(trader.ToSavedText()).ToSavedText());
@@ -123,7 +126,7 @@ public sealed class TraderTests : IDisposable
         Assert.Equal(saved, trader.ToSavedText());
         Assert.Null(trader.Trader);
         trader.LeaveTraderBehaviour();
-        Assert.Equal(3, character.Bag.StackAmount("hide"));
+        Assert.Equal(3, character.Inventories.StackAmount("hide"));
         Assert.DoesNotContain("hide", trader.ToSavedText());
     }
 }

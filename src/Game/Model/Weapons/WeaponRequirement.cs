@@ -1,0 +1,21 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Weapons;
+
+/// <summary>With empty hands, the character would fight with this.</summary>
+public sealed class WeaponRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "weapons", Required = true)]
+    readonly string weapon = node.GetString("weapon");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity is CharacterModel character && character.CurrentDefaultWeaponDescription.Id == weapon;
+}
+
+sealed class WeaponRequirementTypes : TypeTable<IRequirement>
+{
+    public WeaponRequirementTypes() => Add<WeaponRequirement>("weapon");
+}

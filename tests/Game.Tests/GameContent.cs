@@ -1,0 +1,32 @@
+using Emberhold.Framework.Content;
+using Emberhold.Framework.Data;
+using Emberhold.Platform.Assets;
+
+namespace Emberhold.Game.Tests;
+
+/// <summary>The static data of the game itself.</summary>
+static class GameContent
+{
+    static readonly DataNode Document = ReferencesTree.Read(Path.Combine(Content.Folder, "references"));
+
+    /// <summary>All of it, with some records of a test, which take the place of those with the same ids.</summary>
+    public static string With(string families = "{}")
+    {
+        var document = new DataNode();
+        foreach (var (family, records) in Document)
+            document[family] = records;
+        var added = JsonReader.ReadNode(families);
+        foreach (var (family, _) in added)
+        {
+            var records = new DataNode();
+            foreach (var (id, record) in Document.GetNode(family))
+                records[id] = record;
+            foreach (var (id, record) in added.GetNode(family))
+                records[id] = record;
+            document[family] = records;
+        }
+        var writer = new JsonWriter(new CustomStringBuilder(64));
+        writer.WriteDict(document);
+        return writer.GetString();
+    }
+}

@@ -1,0 +1,20 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Characters;
+using Xunit;
+
+namespace Emberhold.Game.Tests;
+
+static class TestCharacters
+{
+    /// <summary>Somebody like the player, out of a save with these inventories and stats.</summary>
+    public static CharacterModel LoadCharacter(this TestGame game, string bag, string equipment, string stats = "{}")
+    {
+        Assert.True(game.References.TryGetAvatarDescription("player", out var avatar));
+        var saved = JsonReader.ReadNode($$"""{"inventories": {{bag}}, "equip": {{equipment}}, "stats": {{stats}} }""");
+        return new CharacterModel("-1", avatar, game.Context, saved);
+    }
+
+    /// <summary>The character after the game was closed and opened again.</summary>
+    public static CharacterModel SaveAndLoad(this CharacterModel character) =>
+        new("-1", character.AvatarDescription, character.Context, JsonReader.ReadNode(character.ToSavedText()));
+}
