@@ -7,12 +7,15 @@ public abstract class Reward(DataNode node) : IReward
 {
     public static readonly IReward EmptyReward = new EmptyReward(new DataNode { ["type"] = "empty" });
 
-    public string Type { get; } = node.GetString("type");
+    // Made once: effects award many times a second.
+    readonly EmptyRewardResult emptyResult = new(node.GetString("type"));
+
+    public string Type => emptyResult.Type;
 
     public abstract IRewardResult Award(IEntity entity, IArguments arguments);
 
     /// <summary>For rewards that have nothing to tell.</summary>
-    protected EmptyRewardResult EmptyResult() => new(Type);
+    protected EmptyRewardResult EmptyResult() => emptyResult;
 }
 
 public sealed class EmptyReward(DataNode node) : Reward(node)

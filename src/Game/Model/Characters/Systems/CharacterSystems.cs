@@ -1,0 +1,58 @@
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Inventories.Cells;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Weapons;
+
+namespace Emberhold.Game.Model.Characters.Systems;
+
+/// <summary>Lets the effects of characters go on.</summary>
+public sealed class EffectSystem() : System<CharacterModel>("effect")
+{
+    protected override void Update(CharacterModel character, double deltaTime) => character.Effects.Update(deltaTime);
+}
+
+/// <summary>Hurts who starves or dies of thirst, every two seconds.</summary>
+public sealed class ConsumableSystem(int consumableDamage) : RateSystem<CharacterModel>("consumable", 0.5f)
+{
+    protected override void Update(CharacterModel character, double deltaTime)
+    {
+        if (character.IsDead || !(IsFull(character, "hunger") || IsFull(character, "thirst")))
+            return;
+        // As if it came from ahead, so that the character is thrown back.
+        character.Hit(
+            consumableDamage,
+            CharacterDamageHit.Unowned(DamageDeliveryKind.Effect, "consumable", character.Forward)
+        );
+        character.CheckAndMakeDrop();
+    }
+
+    static bool IsFull(CharacterModel character, string need)
+    {
+        var consumable = character.Stats.Get<ConsumableResource>(need);
+        return consumable.GetAmount() == consumable.Maximum && consumable.IsRunning;
+    }
+}
+
+/// <summary>Wears what burns down in the hand, such as a torch, every four seconds.</summary>
+/// <param name="tags">Those of the cells in which things are used up.</param>
+public sealed class UseDurabilitySystem(IReadOnlyCollection<string> tags)
+    : RateSystem<CharacterModel>("use_durability", 0.25f)
+{
+    protected override void Update(CharacterModel character, double deltaTime)
+    {
+        // By place: a backpack that burns takes its cells with it.
+        for (var part = 0; part < character.Equip.InventoryParts.Count; part++)
+        for (var i = 0; i < character.Equip.InventoryParts[part].Cells.Count; i++)
+        {
+            if (
+                character.Equip.InventoryParts[part].Cells[i]
+                    is not TagInventoryCell { Stack: UseDurabilityInventoryStack stack } cell
+                || !tags.Contains(cell.Tag)
+            )
+                continue;
+            stack.AddDurability(-stack.Description.Dot);
+            if (stack.Durability <= 0)
+                character.Equip.RemoveStack(stack);
+        }
+    }
+}

@@ -1,0 +1,63 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Resources;
+
+namespace Emberhold.Game.Model.Characters.Systems;
+
+/// <summary>Lets characters grow cold in a cold place, and warm up at a fire and everywhere else.</summary>
+public sealed class TemperatureSystem(LocationDescription location)
+    : RateSystem<CharacterModel>("temperature", location.TemperatureRate)
+{
+    // What a character loses of its cold each second where it is warm.
+    const double Warmth = 5;
+
+    protected override void Update(CharacterModel character, double deltaTime)
+    {
+        // Only some kinds of characters feel the cold.
+        if (
+            character.IsDead
+            || !character.AvatarDescription.Stats.ContainsKey("cold")
+            || !character.States.TryGetValue("cold", out var coldState)
+            || !character.States.TryGetValue("freezing", out var freezingState)
+        )
+            return;
+        var isWarming = character.States.TryGetValue("warming", out var warming) && warming.Activated;
+        var cold = character.Stats.Get<LimitedResource>("cold");
+        var strength =
+            location.Cold && !isWarming
+                ? location.ColdStrength - character.Stats["warm_modifier"].GetAmount()
+                : -Warmth;
+        var target = Math.Clamp(
+            (float)(strength / location.TemperatureRate + cold.GetAmount()),
+            0,
+            (float)cold.Maximum
+        );
+        if (target != cold.GetAmount())
+            cold.SetAmount(target);
+
+        var isFreezing = cold.GetAmount() >= cold.Maximum;
+        if (isFreezing && location.Cold)
+            Hurt(character);
+        var isCold = !isFreezing && cold.GetAmount() >= character.AvatarDescription.StatCriticals["cold"];
+        Switch(character, coldState, isCold);
+        Switch(character, freezingState, isFreezing);
+    }
+
+    void Hurt(CharacterModel character)
+    {
+        character.Hit(
+            (location.ColdDamage / location.TemperatureRate).ToInt(),
+            CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, "cold", character.Position)
+        );
+        character.CheckAndMakeDrop();
+    }
+
+    static void Switch(CharacterModel character, IState state, bool isOn)
+    {
+        if (isOn && !state.Activated)
+            state.Activate(character);
+        else if (!isOn && state.Activated)
+            state.Deactivate(character);
+    }
+}

@@ -1,0 +1,69 @@
+using BenchmarkDotNet.Attributes;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Characters.Systems;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.ModelViews;
+
+namespace Emberhold.Benchmarks.Game;
+
+/// <summary>Fifty characters who bleed, hunger and freeze: one frame of it may take 0.2 ms, and makes no garbage.</summary>
+[MemoryDiagnoser]
+public class CharactersBenchmarks : IGameRoot
+{
+    const double Frame = 1 / 60.0;
+
+    readonly TsNow clock = new(1000, double.MaxValue);
+    readonly Engine engine = new();
+    readonly List<CharacterModel> characters = [];
+
+    public References References { get; private set; } = null!;
+
+    public ITsNow TsNow => clock;
+
+    public IEntity? Player => characters[0];
+
+    public IEntity? Location => null;
+
+    [GlobalSetup]
+    public void SetUp()
+    {
+        FactoryManager.Init();
+        GameRoot.Current = this;
+        References = References.LoadLocally();
+        var context = new EntityContext(References, new GameManagerModelView(), clock);
+        System<CharacterModel>[] systems =
+        [
+            new EffectSystem(),
+            new ConsumableSystem(0),
+            new UseDurabilitySystem(["weapon"]),
+            new TemperatureSystem(new LocationDescription("forest", new DataNode { ["cold"] = true })),
+        ];
+        foreach (var system in systems)
+            engine.Add(system);
+        var itch = new TickEffectDescription("itch", new DataNode { ["type"] = "tick", ["time"] = 1.0 });
+        for (var i = 0; i < 50; i++)
+        {
+            var character = new CharacterModel($"{i}", References.Avatars["player"], context, []);
+            characters.Add(character);
+            character.SwitchConsumable(true);
+            for (var j = 0; j < 3; j++)
+                character.Effects.Add(new TickEffect(character, itch), default);
+            foreach (var system in systems)
+                system.Add(character);
+        }
+    }
+
+    [Benchmark]
+    public void Tick()
+    {
+        clock.Update(Frame);
+        foreach (var character in characters)
+            character.ServerUpdate(clock.Now);
+        engine.Update(Frame);
+    }
+}
