@@ -17,8 +17,8 @@ public sealed class Halo : Renderer
     /// <summary>From edge to edge, in metres.</summary>
     public float Size { get; set; } = 4;
 
-    /// <summary>Of the light's own strength.</summary>
-    public float Share { get; set; } = 0.12f;
+    /// <summary>Of the light's own strength, in the night.</summary>
+    public float Share { get; set; } = 0.16f;
 
     public override Bounds Bounds => new(Transform.Position, new Vector3(Size / 2));
 
@@ -35,7 +35,9 @@ public sealed class Halo : Renderer
             Matrix4x4.CreateScale(Size)
             * Matrix4x4.CreateFromQuaternion(stream.Facing)
             * Matrix4x4.CreateTranslation(Transform.Position - stream.Looking * (Size / 2));
-        var strength = light.StrengthAt(World.Graphics.Time) * Share;
+        // Under a bright sky the air shines already.
+        var darkness = Math.Clamp((0.7f - World.Graphics.Sky.LightFromAbove.G) * 2.6f, 0.1f, 1);
+        var strength = light.StrengthAt(World.Graphics.Time) * Share * darkness;
         stream.Add(new Instance(place, light.Color.WithAlpha(strength)));
     }
 
