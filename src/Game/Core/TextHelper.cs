@@ -50,13 +50,14 @@ public static class TextHelper
     }
 
     /// <summary>
-    /// A name as a player typed it, in one line and without what the font cannot draw by itself. Empty when nothing is left.
+    /// A name as a player typed it, in one line and without what the font cannot draw, by itself or with the fonts that
+    /// stand in for it. Empty when nothing is left.
     /// </summary>
-    public static string CorrectName(Font font, string? name)
+    public static string CorrectName(Font font, string? name, bool withFallbacks = false)
     {
         var result = new StringBuilder();
         foreach (var rune in (name ?? "").EnumerateRunes())
-            if (!Rune.IsControl(rune) && font.Has(rune.Value, withFallbacks: false))
+            if (!Rune.IsControl(rune) && font.Has(rune.Value, withFallbacks))
                 result.Append(rune);
         // Typed escapes would break the line wherever the name is shown. What stood around one may make another.
         for (var length = -1; length != result.Length; )

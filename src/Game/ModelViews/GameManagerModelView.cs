@@ -6,6 +6,12 @@ namespace Emberhold.Game.ModelViews;
 /// </summary>
 public sealed class GameManagerModelView : IDisposable
 {
+    /// <summary>Of the scene that is played.</summary>
+    public DialogModelView DialogsModel { get; } = new();
+
+    /// <summary>For what is asked before there is a scene, or beside it.</summary>
+    public DialogModelView ModalDialogModelView { get; } = new();
+
     public SecondsRateModelView SecondsRate { get; } = new();
 
     public TransportModeModelView TransportModeModelView { get; } = new();
@@ -16,5 +22,9 @@ public sealed class GameManagerModelView : IDisposable
 
     public SystemEventsModelView SystemEventsModelView { get; } = new();
 
-    public void Dispose() => SecondsRate.Dispose();
+    public void Dispose()
+    {
+        DialogsModel.Dispose();
+        SecondsRate.Dispose();
+    }
 }

@@ -1,0 +1,27 @@
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.App;
+
+/// <summary>Shows the screen dialogs that belong to the game itself, such as the first look of the survivor.</summary>
+public sealed class DialogsManager : Component
+{
+    GameManager? manager;
+
+    public DialogsController DialogsController { get; set; } = null!;
+
+    public void Init(GameManager manager)
+    {
+        if (this.manager is null)
+            DialogsController.Init(manager, null);
+        this.manager = manager;
+        manager.ModelView.ModalDialogModelView.SetDialogs(DialogsController);
+    }
+
+    public void Dispose()
+    {
+        manager?.ModelView.ModalDialogModelView.ClearDialogs();
+        DialogsController.Dispose();
+        manager = null;
+    }
+}

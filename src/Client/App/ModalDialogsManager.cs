@@ -1,0 +1,124 @@
+using System.Collections;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Client.Ui.Dialogs.Startup;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Session;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.App;
+
+/// <summary>The dialogs that belong to the game itself: they are there before any scene and outlive them all.</summary>
+public sealed class ModalDialogsManager : Component, IConnectionDialogs
+{
+    readonly Queue<(string Caption, string Text)> messages = [];
+
+    public LoadProgressDialogController LoadProgressDialog { get; set; } = null!;
+
+    public CloseAppDialogController CloseAppDialog { get; set; } = null!;
+
+    public ConnectionLostDialogController ConnectionLostDialog { get; set; } = null!;
+
+    public ConnectionWaitDialogController ConnectionWaitDialogController { get; set; } = null!;
+
+    public ServerSelectionDialogController ServerSelectionDialogController { get; set; } = null!;
+
+    public LicenseDialogController LicenseDialogController { get; set; } = null!;
+
+    public PatchNoteDialogContoller PatchNoteDialogContoller { get; set; } = null!;
+
+    public UpdateGameDialogController UpdateGameDialogController { get; set; } = null!;
+
+    public ActionInProgressDialog ActionInProgressDialog { get; set; } = null!;
+
+    public SystemRequirementsDialogController SystemRequirementsDialogController { get; set; } = null!;
+
+    public YesNowNotifyDialog ResetGameProgressDialog { get; set; } = null!;
+
+    public RestoreProgressDialog RestoreProgressDialog { get; set; } = null!;
+
+    public NotifyAndQuitDialog NotifyAndQuitDialog { get; set; } = null!;
+
+    public RenameDialogController RenameDialog { get; set; } = null!;
+
+    public SystemNotificationDialog SystemNotificationDialog { get; set; } = null!;
+
+    public ShowMessageNotifyDialog ShowMessageNotifyDialog { get; set; } = null!;
+
+    ModalDialogController[] Dialogs =>
+        [
+            CloseAppDialog,
+            LoadProgressDialog,
+            ConnectionLostDialog,
+            ServerSelectionDialogController,
+            LicenseDialogController,
+            PatchNoteDialogContoller,
+            UpdateGameDialogController,
+            ActionInProgressDialog,
+            SystemRequirementsDialogController,
+            ResetGameProgressDialog,
+            RestoreProgressDialog,
+            RenameDialog,
+            ConnectionWaitDialogController,
+            ShowMessageNotifyDialog,
+            NotifyAndQuitDialog,
+        ];
+
+    /// <summary>From now on they can be shown.</summary>
+    public void Init(GameManager manager)
+    {
+        foreach (var dialog in Dialogs)
+            dialog.Init(manager);
+    }
+
+    public void Dispose()
+    {
+        foreach (var dialog in Dialogs)
+            dialog.Dispose();
+    }
+
+    /// <summary>The server cannot be reached; there is nothing left but to quit.</summary>
+    public void ShowConnectionNotFoundDialog(string? failCode) =>
+        ShowLast("ui_connection_lost_dialog_caption", "ui_connection_lost_dialog_message", failCode);
+
+    /// <summary>Something went wrong for which the player can do nothing.</summary>
+    public void ShowProcessingErrorDialog(string? failCode) =>
+        ShowLast("system_requirements_dialog_title", "ui_processing_error_dialog_text", failCode);
+
+    void IConnectionDialogs.Follow(IBtlConnectManager btlConnectManager)
+    {
+        ConnectionLostDialog.InitBtlConnect(btlConnectManager);
+        ConnectionWaitDialogController.InitBtlConnect(btlConnectManager);
+    }
+
+    void IConnectionDialogs.ShowConnectionNotFound(string failCode) => ShowConnectionNotFoundDialog(failCode);
+
+    void IConnectionDialogs.ShowUpdateGame() => UpdateGameDialogController.Show();
+
+    void IConnectionDialogs.ShowMessage(string caption, string text)
+    {
+        messages.Enqueue((caption, text));
+        if (messages.Count == 1)
+            StartRoutine(ShowMessages());
+    }
+
+    /// <summary>One after the other: the player reads them all.</summary>
+    IEnumerator ShowMessages()
+    {
+        while (messages.TryPeek(out var message))
+        {
+            while (!ShowMessageNotifyDialog.CanBeUsed)
+                yield return null;
+            ShowMessageNotifyDialog.SetText(message.Caption, message.Text);
+            ShowMessageNotifyDialog.Show();
+            messages.Dequeue();
+        }
+    }
+
+    void ShowLast(string caption, string text, string? failCode)
+    {
+        NotifyAndQuitDialog.SetTerm(caption, text);
+        NotifyAndQuitDialog.SetFailCode(failCode);
+        NotifyAndQuitDialog.Show();
+    }
+}

@@ -1,0 +1,27 @@
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Client.Ui.Dialogs;
+
+/// <summary>Asks whether the player wants to leave the game.</summary>
+public sealed class CloseAppDialogController : ModalDialogController
+{
+    public Button CancelButton { get; set; } = null!;
+
+    public override void Dispose()
+    {
+        CancelButton.Clicked -= CallBackgroundButtonClick;
+        base.Dispose();
+    }
+
+    protected override void OnInit() => CancelButton.Clicked += CallBackgroundButtonClick;
+
+    protected override void OnConfirmButtonClick() => World.Application.Quit();
+
+    protected override void OnBackgroundButtonClick()
+    {
+        Manager.PlaySound(ClickSound);
+        Hide();
+    }
+
+    protected override void OnNativeReturn() => CallBackgroundButtonClick();
+}

@@ -1,0 +1,125 @@
+using Emberhold.Game.Net.Session;
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Client.Ui.Dialogs;
+
+/// <summary>The session with the game server ended; the player can begin another.</summary>
+public sealed class ConnectionLostDialogController : ModalDialogController
+{
+    IBtlConnectManager? btlConnectManager;
+
+    public TermText Header { get; set; } = null!;
+
+    public TermText Text { get; set; } = null!;
+
+    /// <summary>Shows itself from now on whenever the session ends, and goes when another begins.</summary>
+    public void InitBtlConnect(IBtlConnectManager btlConnectManager)
+    {
+        Unsubscribe();
+        IsFastClose = true;
+        this.btlConnectManager = btlConnectManager;
+        btlConnectManager.OnClosed += ShowReason;
+        btlConnectManager.OnAuthenticated += CheckHide;
+        btlConnectManager.OnStartAuthenticated += CheckHide;
+        btlConnectManager.OnUserConnecting += CheckHide;
+    }
+
+    public void CheckHide()
+    {
+        if (IsShow)
+            Hide();
+    }
+
+    public override void Dispose()
+    {
+        Unsubscribe();
+        base.Dispose();
+    }
+
+    protected override void OnConfirmButtonClick()
+    {
+        Reconnect();
+        base.OnConfirmButtonClick();
+    }
+
+    protected override void OnBackgroundButtonClick()
+    {
+        Reconnect();
+        CheckHide();
+    }
+
+    protected override void OnNativeReturn() => CallBackgroundButtonClick();
+
+    void ShowReason(string reason)
+    {
+        (Header.Term, Text.Term) = reason switch
+        {
+            "already_connected" => ("sync_dialog_error_title", "udp_error_already_connected"),
+            "unauthenticated" => ("sync_dialog_error_title", "udp_error_unauthenticated"),
+            "not_authorize" => ("sync_dialog_error_title", "sync_already_login"),
+            "too_many_services" => ("ui_connection_overload_dialog_caption", "ui_connection_overload_dialog_message"),
+            "restarting" => ("ui_connection_reload_dialog_caption", "ui_connection_reload_dialog_message"),
+            _ => ("ui_connection_lost_dialog_caption", "ui_connection_lost_dialog_message"),
+        };
+        Show();
+    }
+
+    void Reconnect()
+    {
+        btlConnectManager?.ResetConnection();
+        Manager.AuthenticationManager?.Connect();
+    }
+
+    void Unsubscribe()
+    {
+        if (btlConnectManager is null)
+            return;
+        btlConnectManager.OnClosed -= ShowReason;
+        btlConnectManager.OnAuthenticated -= CheckHide;
+        btlConnectManager.OnStartAuthenticated -= CheckHide;
+        btlConnectManager.OnUserConnecting -= CheckHide;
+        btlConnectManager = null;
+    }
+}
+
+/// <summary>The server lets the player in: it takes a moment.</summary>
+public sealed class ConnectionWaitDialogController : ModalDialogController
+{
+    IBtlConnectManager? btlConnectManager;
+
+    public void InitBtlConnect(IBtlConnectManager btlConnectManager)
+    {
+        Unsubscribe();
+        IsFastClose = true;
+        this.btlConnectManager = btlConnectManager;
+        btlConnectManager.OnStartAuthenticated += Show;
+        btlConnectManager.OnAuthenticated += CheckHide;
+        btlConnectManager.OnClosed += HideOnClose;
+    }
+
+    public void CheckHide()
+    {
+        if (IsShow)
+            Hide();
+    }
+
+    public override void Dispose()
+    {
+        Unsubscribe();
+        base.Dispose();
+    }
+
+    protected override void OnNativeReturn() => CallBackgroundButtonClick();
+
+    void HideOnClose(string reason) => CheckHide();
+
+    void Unsubscribe()
+    {
+        if (btlConnectManager is null)
+            return;
+        btlConnectManager.OnStartAuthenticated -= Show;
+        btlConnectManager.OnAuthenticated -= CheckHide;
+        btlConnectManager.OnClosed -= HideOnClose;
+        btlConnectManager = null;
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Views;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Dialogs.Notices;
+
+/// <summary>A picture, a caption and a text that the static data describes.</summary>
+public class CustomNotifyDialog : OkNotifyDialog
+{
+    public CustomText Caption { get; set; } = null!;
+
+    public CustomText Description { get; set; } = null!;
+
+    public Image Image { get; set; } = null!;
+
+    public void Setup(string viewId) => Setup(GameRoot.Current.References.ContentViews[viewId]);
+
+    protected virtual void Setup(ContentView view)
+    {
+        Caption.Text = World.Texts.Translate(view.Name);
+        Description.Text = World.Texts.Translate(view.Description);
+        Image.Sprite = World.Assets.Find<Sprite>(view.Sprite);
+        if (view.ParamsNode.GetBool("change_image_size", true))
+        {
+            Image.SetNativeSize();
+            Image.Rect.LocalScale = view.ParamsNode.GetVector3("image_scale", Vector3.One);
+        }
+        if (BackgroundButton.Exists())
+            BackgroundButton.Interactable = view.ParamsNode.GetBool("interactable_background", true);
+    }
+}
+
+public sealed class CustomNotifyWarningDialog : CustomNotifyDialog
+{
+    public CustomText Warning { get; set; } = null!;
+
+    protected override void Setup(ContentView view)
+    {
+        base.Setup(view);
+        Warning.Text = World.Texts.Translate(view.ParamsNode.GetString("warning"));
+    }
+}

@@ -1,0 +1,52 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Client.Ui.Dialogs.Notices;
+
+/// <summary>The shop has something for what the player lacks.</summary>
+public sealed class GoToShopDialog : ModalDialogController
+{
+    public Button SkipButton { get; set; } = null!;
+
+    public Image Icon { get; set; } = null!;
+
+    public CustomText Title { get; set; } = null!;
+
+    public CustomText Description { get; set; } = null!;
+
+    public CustomText ButtonTitle { get; set; } = null!;
+
+    /// <summary>Where the shop opens.</summary>
+    public string ShopTabKey { get; set; } = "equipment";
+
+    public void SetContent(string contentView)
+    {
+        var view = GameRoot.Current.References.ContentViews[contentView];
+        Icon.Sprite = World.Assets.Find<Sprite>(view.Sprite);
+        Title.Text = World.Texts.Translate(view.Name);
+        Description.Text = World.Texts.Translate(view.Description);
+        ButtonTitle.Text = World.Texts.Translate(view.ParamsNode.GetString("button_text"));
+    }
+
+    public override void Dispose()
+    {
+        SkipButton.Clicked -= CallCancelButtonClick;
+        base.Dispose();
+    }
+
+    protected override void OnInit() => SkipButton.Clicked += CallCancelButtonClick;
+
+    protected override void OnConfirmButtonClick()
+    {
+        Manager.ModelView.DialogsModel.Selection.Item = new DialogParams(
+            "shop",
+            new Dictionary<string, object?> { ["category"] = ShopTabKey }
+        );
+        base.OnConfirmButtonClick();
+    }
+
+    protected override void OnNativeReturn() => OnBackgroundButtonClick();
+}

@@ -1,0 +1,61 @@
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Client.Ui.Dialogs.Notices;
+
+/// <summary>
+/// Tells whoever showed it how the player left it. The answer is given once; a dialog that the game itself hides gives none.
+/// </summary>
+public class OkNotifyDialog : ModalDialogController
+{
+    Action<bool>? onOkClick;
+
+    /// <summary>For one showing.</summary>
+    public void AddOnConfirm(Action<bool> handler) => onOkClick += handler;
+
+    public Action<bool>? TakeOnOkClick()
+    {
+        var taken = onOkClick;
+        onOkClick = null;
+        return taken;
+    }
+
+    public override void Dispose()
+    {
+        onOkClick = null;
+        base.Dispose();
+    }
+
+    protected override void OnConfirmButtonClick()
+    {
+        var answer = TakeOnOkClick();
+        base.OnConfirmButtonClick();
+        answer?.Invoke(true);
+    }
+
+    protected override void OnBackgroundButtonClick()
+    {
+        var answer = TakeOnOkClick();
+        base.OnBackgroundButtonClick();
+        answer?.Invoke(false);
+    }
+
+    protected override void OnNativeReturn() => CallBackgroundButtonClick();
+
+    protected override void OnHide() => onOkClick = null;
+}
+
+/// <summary>With a second button that says no.</summary>
+public class YesNowNotifyDialog : OkNotifyDialog
+{
+    public Button? CancelButton { get; set; }
+
+    public override void Dispose()
+    {
+        CancelButton?.Clicked -= CallCancelButtonClick;
+        base.Dispose();
+    }
+
+    protected override void OnInit() => CancelButton?.Clicked += CallCancelButtonClick;
+
+    protected override void OnNativeReturn() => CallCancelButtonClick();
+}

@@ -1,0 +1,81 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Managers;
+
+namespace Emberhold.Client.Ui.Dialogs.Notices;
+
+/// <summary>A caption and a text. The game can stand still until they were read.</summary>
+public class ShowMessageNotifyDialog : OkNotifyDialog
+{
+    string header = "";
+    string body = "";
+    bool pauseGame;
+    PauseHandle pause;
+
+    public CustomText Header { get; set; } = null!;
+
+    public CustomText Body { get; set; } = null!;
+
+    /// <summary>Only while nobody has it on the screen.</summary>
+    public void Setup(string viewId, bool pauseGame)
+    {
+        if (!CanBeUsed)
+        {
+            AnalyticsService.TrackClientError(
+                $"ShowMessageNotifyDialog.Setup ignored - dialog already shown/animating "
+                    + $"(viewId='{viewId}', pauseGame={pauseGame}, IsShow={IsShow}, IsAnimate={IsAnimate})"
+            );
+            return;
+        }
+        this.pauseGame = pauseGame;
+        var view = GameRoot.Current.References.ContentViews[viewId];
+        SetTerm(view.Name, view.Description);
+    }
+
+    /// <summary>Seen from the next showing on.</summary>
+    public void SetText(string header, string body) => (this.header, this.body) = (header, body);
+
+    public void SetTerm(string header, string body) =>
+        SetText(World.Texts.Translate(header), World.Texts.Translate(body));
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        ReleasePause();
+    }
+
+    protected override void OnShow()
+    {
+        Header.Text = header;
+        Body.Text = body;
+        if (pauseGame)
+            pause = Manager.PauseService.Acquire();
+    }
+
+    protected override void OnHidden()
+    {
+        Header.Text = Body.Text = "";
+        ReleasePause();
+    }
+
+    void ReleasePause()
+    {
+        if (!pauseGame)
+            return;
+        Manager.PauseService.Release(pause);
+        pause = default;
+        pauseGame = false;
+    }
+}
+
+/// <summary>One that what happens next can sweep away.</summary>
+public sealed class ForceShowMessageNotifyDialog : ShowMessageNotifyDialog
+{
+    public void ForceHide()
+    {
+        var before = IsFastClose;
+        IsFastClose = true;
+        Hide();
+        IsFastClose = before;
+    }
+}

@@ -1,0 +1,43 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Dialogs.Notices;
+
+/// <summary>Any question that is answered with yes or no.</summary>
+public sealed class YesNoDialog : YesNowNotifyDialog
+{
+    public CustomText CaptionLabel { get; set; } = null!;
+
+    public CustomText DescriptionLabel { get; set; } = null!;
+
+    public CustomText ConfirmLabel { get; set; } = null!;
+
+    /// <summary>By terms.</summary>
+    public void Setup(string caption, string description, string confirm, bool enableCancelButton)
+    {
+        var texts = World.Texts;
+        SetupByText(texts.Translate(caption), texts.Translate(description), texts.Translate(confirm));
+        if (CancelButton.Exists())
+            CancelButton.Object.Active = enableCancelButton;
+    }
+
+    public void Setup(string contentId)
+    {
+        var view = GameRoot.Current.References.ContentViews[contentId];
+        Setup(
+            view.Name,
+            view.Description,
+            view.ParamsNode.GetString("button_label"),
+            view.ParamsNode.GetBool("enable_cancel_button", true)
+        );
+    }
+
+    public void SetupByText(string caption, string description, string confirm)
+    {
+        CaptionLabel.Text = caption;
+        DescriptionLabel.Text = description;
+        ConfirmLabel.Text = confirm;
+    }
+}

@@ -1,0 +1,59 @@
+using System.Text;
+using Emberhold.Game.Core;
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Client.Ui.Dialogs;
+
+/// <summary>The player gives a name to his survivor or his dog.</summary>
+public sealed class RenameDialogController : ModalDialogController
+{
+    const int LongestName = 24;
+
+    string originName = "";
+
+    /// <summary>Told only of a name that is new; for one showing.</summary>
+    public event Action<string>? OnConfirm;
+
+    public Button CancelButton { get; set; } = null!;
+
+    public TextField InputText { get; set; } = null!;
+
+    public void SetName(string? name) => InputText.Text = originName = name ?? "";
+
+    public override void Dispose()
+    {
+        if (IsShow)
+            OnHide();
+        CancelButton.Clicked -= CallCancelButtonClick;
+        InputText.Accepts = null;
+        base.Dispose();
+    }
+
+    protected override void OnInit()
+    {
+        InputText.MaxLength = LongestName;
+        InputText.Accepts = CanBeDrawn;
+        CancelButton.Clicked += CallCancelButtonClick;
+    }
+
+    /// <summary>What is typed now must not make the survivor run.</summary>
+    protected override void OnShow() => Manager.InputController.EnableInputPolling = false;
+
+    protected override void OnHide()
+    {
+        OnConfirm = null;
+        Manager.InputController.EnableInputPolling = true;
+    }
+
+    protected override void OnConfirmButtonClick()
+    {
+        var name = TextHelper.CorrectName(InputText.Label.Font, InputText.Text, withFallbacks: true);
+        if (name != "" && name != originName)
+            OnConfirm?.Invoke(name);
+        base.OnConfirmButtonClick();
+    }
+
+    protected override void OnNativeReturn() => CallBackgroundButtonClick();
+
+    bool CanBeDrawn(Rune character) => InputText.Label.Font.Has(character.Value);
+}

@@ -1,0 +1,59 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Data;
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Client.Ui.Dialogs.Startup;
+
+/// <summary>What the player agrees to before the first game. There is no other way past it.</summary>
+public sealed class LicenseDialogController : ModalDialogController
+{
+    Action? onConfirm;
+    string text = "";
+    string licenseUrl = "";
+
+    /// <summary>The whole agreement, on a page of its own.</summary>
+    public Button GoToButton { get; set; } = null!;
+
+    public CustomText Text { get; set; } = null!;
+
+    public void AddOnConfirm(Action callback) => onConfirm += callback;
+
+    public Action? TakeOnConfirm()
+    {
+        var taken = onConfirm;
+        onConfirm = null;
+        return taken;
+    }
+
+    public override void Dispose()
+    {
+        onConfirm = null;
+        GoToButton.Clicked -= OpenLicense;
+        base.Dispose();
+    }
+
+    protected override void OnInit()
+    {
+        var license = Manager.BaseRawData.GetNode("license").GetNode(Manager.Build.Platform);
+        text = license.GetString("text");
+        licenseUrl = license.GetString("url");
+        GoToButton.Clicked += OpenLicense;
+        GoToButton.Object.Active = licenseUrl != "";
+    }
+
+    protected override void Localize() => Text.Text = World.Texts.Translate(text);
+
+    protected override void OnHide() => onConfirm = null;
+
+    protected override void OnConfirmButtonClick()
+    {
+        TakeOnConfirm()?.Invoke();
+        base.OnConfirmButtonClick();
+    }
+
+    protected override void OnBackgroundButtonClick() { }
+
+    protected override void OnNativeReturn() { }
+
+    void OpenLicense() => World.Application.OpenPage(licenseUrl);
+}

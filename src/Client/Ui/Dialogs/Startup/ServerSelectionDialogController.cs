@@ -1,0 +1,116 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Dialogs.Startup;
+
+/// <summary>A list of game servers, of which the player takes one.</summary>
+public sealed class ServerSelectionDialogController : ModalDialogController
+{
+    readonly Selection<ServerItemController> currentItem = new();
+    Action<string>? onClose;
+
+    /// <summary>Only a server that runs can be played on.</summary>
+    public Button ButtonPlay { get; set; } = null!;
+
+    public Color InActive { get; set; }
+
+    public Color Active { get; set; }
+
+    public List<ServerItemController> ServerItems { get; set; } = [];
+
+    /// <summary>Told once, with the name of the server; takes the place of whoever listened before.</summary>
+    public void AddOnClosed(Action<string> callback) => onClose = callback;
+
+    public override void Dispose()
+    {
+        foreach (var item in ServerItems)
+            item.Dispose();
+        currentItem.Selected -= ShowSelected;
+        onClose = null;
+        base.Dispose();
+    }
+
+    /// <summary>Rows without a server are hidden, and servers without a row are left out.</summary>
+    protected override void OnInit()
+    {
+        var servers = Manager.BaseRawData.GetNodeList("servers");
+        for (var i = 0; i < ServerItems.Count; i++)
+        {
+            ServerItems[i].Object.Active = i < servers.Count;
+            if (i >= servers.Count)
+                continue;
+            ServerItems[i].Init(i, servers[i], currentItem);
+            ServerItems[i].Background.Color = InActive;
+        }
+        currentItem.Selected += ShowSelected;
+        if (servers.Count > 0 && ServerItems.Count > 0)
+            currentItem.Item = ServerItems[0];
+    }
+
+    protected override void OnHide()
+    {
+        var callback = onClose;
+        onClose = null;
+        callback?.Invoke(currentItem.Item?.ServerName ?? "");
+    }
+
+    protected override void OnBackgroundButtonClick() { }
+
+    protected override void OnNativeReturn() { }
+
+    void ShowSelected(
+        Selection<ServerItemController> selection,
+        ServerItemController? oldItem,
+        ServerItemController? newItem
+    )
+    {
+        if (oldItem.Exists())
+            oldItem.Background.Color = InActive;
+        if (newItem is null)
+            return;
+        newItem.Background.Color = Active;
+        ButtonPlay.Interactable = newItem.IsActive;
+    }
+}
+
+public sealed class ServerItemController : ControllerBase
+{
+    Selection<ServerItemController>? selection;
+
+    public Image Background { get; set; } = null!;
+
+    public CustomText NameLabel { get; set; } = null!;
+
+    public Button ItemButton { get; set; } = null!;
+
+    /// <summary>Whether it may be played on.</summary>
+    public bool IsActive { get; set; } = true;
+
+    public int Id { get; private set; }
+
+    public string ServerName { get; private set; } = "";
+
+    public int Rating { get; private set; }
+
+    public void Init(int id, DataNode node, Selection<ServerItemController> selection)
+    {
+        this.selection = selection;
+        Id = id;
+        ServerName = NameLabel.Text = node.GetString("name");
+        Rating = node.GetInt("rating");
+        ItemButton.Clicked += Select;
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        ItemButton.Clicked -= Select;
+        CallDispose();
+    }
+
+    void Select() => selection?.Item = this;
+}

@@ -1,0 +1,97 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Views;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Tests;
+
+namespace Emberhold.Client.Tests;
+
+/// <summary>A game manager in a world without a window; dialogs get the plain layout. It writes down what sounds.</summary>
+public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
+{
+    readonly TestWorld test = new();
+
+    public TestGame()
+    {
+        Manager = new GameManager { SoundManager = this };
+        World.Permanent.Create("game").AddComponent(Manager);
+        Canvas = SceneObject.Rectangle("canvas");
+        Canvas.AddComponent<Canvas>();
+        Canvas.MoveTo(World.Scene);
+    }
+
+    public GameManager Manager { get; }
+
+    public SceneObject Canvas { get; }
+
+    public List<string> Sounds { get; } = [];
+
+    public World World => test.World;
+
+    public References References { get; } = new();
+
+    ITsNow IGameRoot.TsNow => throw new NotSupportedException();
+
+    IEntity? IGameRoot.Player => null;
+
+    IEntity? IGameRoot.Location => null;
+
+    public bool IsInited => true;
+
+    public void PlaySound(string name) => Sounds.Add(name);
+
+    public T Add<T>()
+        where T : ModalDialogController, new()
+    {
+        var dialog = Lay(new T());
+        dialog.Init(Manager);
+        return dialog;
+    }
+
+    /// <summary>With plain widgets for all that it refers to.</summary>
+    public T Lay<T>(T part)
+        where T : Component
+    {
+        var thing = SceneObject.Rectangle(typeof(T).Name);
+        thing.AddComponent(part);
+        Filler.Fill(thing);
+        thing.SetParent(Canvas);
+        return part;
+    }
+
+    /// <summary>What dialogs show of the static data.</summary>
+    public void AddContent(string views)
+    {
+        foreach (var (id, view) in JsonReader.ReadNode(views))
+            References.ContentViews.Add(id, new ContentView(id, (DataNode)view!));
+        GameRoot.Current = this;
+    }
+
+    public void Run(double seconds) => test.Run(seconds);
+
+    /// <summary>The key that leads back, pressed and released.</summary>
+    public void GoBack()
+    {
+        World.Input.Press(Key.Escape);
+        test.Tick();
+        World.Input.Release(Key.Escape);
+        test.Tick();
+    }
+
+    public void WalkOff()
+    {
+        World.Input.Press(Key.W);
+        test.Tick();
+        World.Input.Release(Key.W);
+        test.Tick();
+    }
+
+    public void Dispose() => test.Dispose();
+}

@@ -1,0 +1,183 @@
+using System.Globalization;
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Client.Tests.Ui.Dialogs;
+
+public sealed class OverlayDialogTests : IDisposable
+{
+    readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>Writes down what it goes through.</summary>
+    sealed class Window : ModalDialogController
+    {
+        public List<string> Told { get; } = [];
+
+        protected override void OnShow() => Told.Add("show");
+
+        protected override void OnShown() => Told.Add("shown");
+
+        protected override void OnHide() => Told.Add("hide");
+
+        protected override void OnHidden() => Told.Add("hidden");
+
+        protected override void OnNativeReturn() => CallBackgroundButtonClick();
+    }
+
+    /// <summary>
+    /// What a dialog goes through when things are done to it at moments: coming and going take half a second each. "told" is
+    /// the one answer to who waits for its end.
+    /// </summary>
+    [Theory]
+    [InlineData("show 0.4 confirm back walk 0.2 confirm 0.6", "show shown hide hidden told", "off")]
+    [InlineData("show 0.6 background 0.2 show confirm 0.4", "show shown hide hidden told", "off")]
+    [InlineData("show show 0.6 hide hide 0.6", "show shown hide hidden told", "off")]
+    [InlineData("show 0.2 hide 0.4 show 0.2 show 0.6", "show hide shown hidden told show shown", "on")]
+    [InlineData("show 0.2 hide fast show 0.6 hide show", "show hide shown hidden told show", "on")]
+    [InlineData(
+        "fast show 0.2 hide show 0.4 confirm 0.2 confirm",
+        "show hide hidden told show shown shown hide hidden",
+        "off"
+    )]
+    [InlineData("show 0.2 dispose 1", "show hidden told", "off")]
+    [InlineData("show 0.6 dispose dispose 1", "show shown", "off")]
+    [InlineData("show 0.2 dispose init show 0.6", "show hidden told show shown", "on")]
+    [InlineData("hide dispose 1", "", "off")]
+    [InlineData("show 0.6 hide sleep wake show 0.6", "show shown hide hidden told show shown", "on")]
+    public void ComesAndGoes(string steps, string expected, string end)
+    {
+        var window = game.Add<Window>();
+        window.DialogHidden += () => window.Told.Add("told");
+        foreach (var step in steps.Split(' '))
+            switch (step)
+            {
+                case "show":
+                    window.Show();
+                    break;
+                case "hide":
+                    window.Hide();
+                    break;
+                case "fast":
+                    window.IsFastClose = true;
+                    break;
+                case "confirm":
+                    window.ConfirmButton!.Click();
+                    break;
+                case "background":
+                    window.BackgroundButton!.Click();
+                    break;
+                case "back":
+                    game.GoBack();
+                    break;
+                case "walk":
+                    game.WalkOff();
+                    break;
+                case "sleep":
+                    window.Object.Active = false;
+                    break;
+                case "wake":
+                    window.Object.Active = true;
+                    break;
+                case "init":
+                    window.Init(game.Manager);
+                    break;
+                case "dispose":
+                    window.Dispose();
+                    break;
+                default:
+                    game.Run(double.Parse(step, CultureInfo.InvariantCulture));
+                    break;
+            }
+        Assert.Equal(expected, string.Join(' ', window.Told));
+        var isOn = end == "on";
+        Assert.Equal((isOn, isOn), (window.IsShow, window.Root.Active));
+        Assert.Equal(isOn ? 1 : 0, game.Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count);
+    }
+
+    [Fact]
+    public void ADialogMayBeDisposedByWhoeverHearsOfItsEnd()
+    {
+        var window = game.Add<Window>();
+        window.DialogHidden += window.Dispose;
+        window.Show();
+        window.Hide();
+        game.Run(0.6);
+        Assert.Equal((false, false, false), (window.InitedController, window.IsAnimate, window.Root.Active));
+    }
+
+    [Fact]
+    public void EachPressOfTheKeyBackClosesOneThing()
+    {
+        var manager = game.Lay(new ModalDialogsManager());
+        game.Manager.ModalDialogsManager = manager;
+        manager.Init(game.Manager);
+        var screen = new DialogsController { Dialogs = [game.Lay(new ScreenDialog("craft"))] };
+        game.World.Scene.Create("dialogs").AddComponent(screen);
+        screen.Init(game.Manager, null);
+        game.Manager.ModelView.DialogsModel.SetDialogs(screen);
+        game.Manager.ModelView.DialogsModel.Selection.Item = new("craft");
+        var (first, second) = (game.Add<Window>(), game.Add<Window>());
+        first.Show();
+        second.Show();
+        game.Run(0.6);
+
+        var seen = new List<string>();
+        for (var i = 0; i < 5; i++)
+        {
+            game.GoBack();
+            game.Run(0.6);
+            seen.Add(
+                string.Concat(
+                    first.IsShow ? "1" : "-",
+                    second.IsShow ? "2" : "-",
+                    screen.CurrentDialog.Exists() ? "craft" : "-",
+                    manager.CloseAppDialog.IsShow ? "quit?" : "-"
+                )
+            );
+        }
+        Assert.Equal(["1-craft-", "--craft-", "----", "---quit?", "----"], seen);
+    }
+
+    /// <summary>Walking off leaves everything that may be left.</summary>
+    [Fact]
+    public void WalkingOffClosesAllButWhatHasToBeAnswered()
+    {
+        ModalDialogController[] dialogs =
+        [
+            game.Add<Window>(),
+            game.Add<NotifyAndQuitDialog>(),
+            game.Add<ActionInProgressDialog>(),
+            game.Add<Window>(),
+            game.Add<YesNoDialog>(),
+        ];
+        foreach (var dialog in dialogs)
+            dialog.Show();
+        game.Run(0.6);
+        game.Sounds.Clear();
+        game.WalkOff();
+        Assert.Equal([false, true, true, false, false], dialogs.Select(dialog => dialog.IsShow));
+        Assert.Single(game.Sounds);
+        game.Manager.ModelView.DialogsModel.HideAllOverlayDialogs();
+        Assert.Equal([false, true, false, false, false], dialogs.Select(dialog => dialog.IsShow));
+    }
+
+    [Fact]
+    public void OnePressOfTheConfirmingKeyIsForOneDialog()
+    {
+        var (first, second) = (game.Add<Window>(), game.Add<Window>());
+        first.Show();
+        second.Show();
+        game.Run(0.6);
+        second.Submit();
+        first.Submit();
+        Assert.Equal((true, false), (first.IsShow, second.IsShow));
+        game.Run(0.1);
+        first.Submit();
+        Assert.False(first.IsShow);
+    }
+}

@@ -1,0 +1,22 @@
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Tests.Ui.Dialogs;
+
+/// <summary>Tells when it comes and goes, and closes when the player goes back.</summary>
+public sealed class ScreenDialog(string id, Action<string>? tell = null) : DialogController
+{
+    public override string DialogId => id;
+
+    protected override void OnInit() { }
+
+    protected override SceneObject GetRoot() => Object;
+
+    protected override void OnShow() => tell?.Invoke($"{id} after '{PrevDialogName}' {GetParam("with", 0)}");
+
+    protected override void OnHide() => tell?.Invoke($"{id} goes");
+
+    protected override void OnNativeReturn() => DialogsController!.HideDialog();
+
+    protected override void OnDispose() => tell?.Invoke($"{id} ends");
+}

@@ -1,0 +1,126 @@
+using Emberhold.Client.Scene;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Xunit;
+
+namespace Emberhold.Client.Tests.Ui.Dialogs;
+
+public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDisposable
+{
+    readonly TestGame game = new();
+    readonly List<string> told = [];
+    readonly DialogsController dialogs;
+    readonly DialogModelView model;
+
+    public ScreenDialogTests()
+    {
+        dialogs = new DialogsController
+        {
+            Dialogs = [game.Lay(new ScreenDialog("craft", told.Add)), game.Lay(new ScreenDialog("loot", told.Add))],
+        };
+        game.World.Scene.Create("dialogs").AddComponent(dialogs);
+        dialogs.Init(game.Manager, this);
+        model = game.Manager.ModelView.DialogsModel;
+        model.SetDialogs(dialogs);
+        model.OnDialogShow += dialog => told.Add($"{dialog.DialogId} is shown");
+        model.OnDialogHide += dialog => told.Add($"{dialog.DialogId} is hidden");
+    }
+
+    event Action<bool>? IUiController.UiEnableChanged
+    {
+        add { }
+        remove { }
+    }
+
+    IUiController IMainSceneController.UiController => this;
+
+    bool IMainSceneController.IsHome => true;
+
+    Canvas IUiController.MainCanvas => throw new NotSupportedException();
+
+    Camera IUiController.MainCamera => throw new NotSupportedException();
+
+    public void Dispose() => game.Dispose();
+
+    void IMainSceneController.SetEnableFog(bool enable) { }
+
+    void IUiController.EnableUi(bool enable) => told.Add(enable ? "scene on" : "scene off");
+
+    void IUiController.FollowNotify(string text, NotifyHudType type, bool isLimited) { }
+
+    void IUiController.Notify(string text, NotifyHudType type, bool isLimited) { }
+
+    [Fact]
+    public void OneDialogTakesThePlaceOfTheOther()
+    {
+        Open("craft", 5);
+        dialogs.OnCurrentDialogHide += dialog => told.Add($"{dialog.DialogId} was left");
+        Open("loot");
+        Open("loot");
+        Open("no such dialog");
+        dialogs.HideDialog();
+        dialogs.HideDialog();
+        Assert.Equal(
+            [
+                "scene off",
+                "craft after '' 5",
+                "craft is shown",
+                "craft goes",
+                "craft was left",
+                "craft is hidden",
+                "scene on",
+                "scene off",
+                "loot after 'craft' 0",
+                "loot is shown",
+                "loot goes",
+                "loot is hidden",
+                "scene on",
+                "scene off",
+                "loot after 'loot' 0",
+                "loot is shown",
+                "loot goes",
+                "loot is hidden",
+                "scene on",
+            ],
+            told
+        );
+    }
+
+    /// <summary>Who hears that one dialog goes may open another.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("craft")]
+    public void ADialogOpenedWhileAnotherGoesStays(string asked)
+    {
+        Open("craft");
+        dialogs.OnCurrentDialogHide += _ => Open("loot");
+        told.Clear();
+        if (asked == "")
+            dialogs.HideDialog();
+        else
+            Open(asked);
+        Assert.Equal("loot", dialogs.CurrentDialog?.DialogId);
+        Assert.Equal(["craft goes", "scene off", "loot after '' 0", "loot is shown", "craft is hidden"], told);
+    }
+
+    [Fact]
+    public void ASceneThatEndsTakesItsDialogsAlong()
+    {
+        Open("craft");
+        told.Clear();
+        model.ClearOverlayDialogs();
+        dialogs.Dispose();
+        Assert.Equal(["craft ends", "loot ends"], told);
+        Assert.False(game.Canvas.Find(nameof(ScreenDialog))!.Active);
+        Open("loot");
+        Assert.Equal(2, told.Count);
+    }
+
+    void Open(string id, int with = 0) =>
+        model.Selection.Item = new DialogParams(
+            id,
+            with == 0 ? null : new Dictionary<string, object?> { ["with"] = with }
+        );
+}

@@ -1,0 +1,172 @@
+using System.Reflection;
+using Emberhold.Client.App;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Session;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
+using Xunit;
+
+namespace Emberhold.Client.Tests.Ui.Dialogs;
+
+public sealed class SystemDialogTests : IDisposable
+{
+    readonly TestGame game = new();
+    readonly ModalDialogsManager dialogs;
+
+    public SystemDialogTests()
+    {
+        dialogs = game.Lay(new ModalDialogsManager());
+        dialogs.Init(game.Manager);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void TheAgreementCanOnlyBeAccepted()
+    {
+        var (agreement, accepted) = (dialogs.LicenseDialogController, 0);
+        agreement.AddOnConfirm(() => accepted++);
+        agreement.Show();
+        game.Run(0.6);
+        game.GoBack();
+        game.WalkOff();
+        agreement.BackgroundButton!.Click();
+        Assert.Equal((true, 0), (agreement.IsShow, accepted));
+        agreement.ConfirmButton!.Click();
+        agreement.ConfirmButton.Click();
+        Assert.Equal((false, 1), (agreement.IsShow, accepted));
+        Assert.Null(agreement.TakeOnConfirm());
+    }
+
+    /// <summary>A session that tells what a test wants to hear.</summary>
+    public class Session : DispatchProxy
+    {
+        readonly Dictionary<string, Delegate?> handlers = [];
+
+        public static IBtlConnectManager Make() => Create<IBtlConnectManager, Session>();
+
+        public static void Tell(IBtlConnectManager session, string what, params object[] with) =>
+            ((Session)(object)session).handlers.GetValueOrDefault(what)?.DynamicInvoke(with);
+
+        protected override object? Invoke(MethodInfo? method, object?[]? with)
+        {
+            var (name, handler) = (method!.Name, with is [Delegate one] ? one : null);
+            if (name.StartsWith("add_", StringComparison.Ordinal))
+                handlers[name[4..]] = Delegate.Combine(handlers.GetValueOrDefault(name[4..]), handler);
+            else if (name.StartsWith("remove_", StringComparison.Ordinal))
+                handlers[name[7..]] = Delegate.Remove(handlers.GetValueOrDefault(name[7..]), handler);
+            else if (name == nameof(IBtlConnectManager.ResetConnection))
+                Tell((IBtlConnectManager)(object)this, nameof(IBtlConnectManager.OnStartAuthenticated));
+            return null;
+        }
+    }
+
+    [Theory]
+    [InlineData("restarting", "Connection restored")]
+    [InlineData("too_many_services", "The server is busy")]
+    [InlineData("not_authorize", "Sign-in failed")]
+    [InlineData("timeout", "Connection lost")]
+    [InlineData("", "Connection lost")]
+    public void ALostSessionIsTakenUpAgain(string reason, string caption)
+    {
+        var session = Session.Make();
+        ((IConnectionDialogs)dialogs).Follow(session);
+        var (lost, wait) = (dialogs.ConnectionLostDialog, dialogs.ConnectionWaitDialogController);
+        Session.Tell(session, nameof(IBtlConnectManager.OnStartAuthenticated));
+        Assert.Equal((false, true), (lost.IsShow, wait.IsShow));
+        Session.Tell(session, nameof(IBtlConnectManager.OnClosed), reason);
+        Assert.Equal((true, false), (lost.IsShow, wait.IsShow));
+        Assert.Equal(caption, lost.Header.GetComponent<Client.Ui.Kit.CustomText>()!.Text);
+        game.Run(0.6);
+        lost.ConfirmButton!.Click();
+        Assert.Equal((false, true), (lost.IsShow, wait.IsShow));
+        Session.Tell(session, nameof(IBtlConnectManager.OnAuthenticated));
+        Assert.Equal((false, false), (lost.IsShow, wait.IsShow));
+    }
+
+    [Fact]
+    public void MessagesAreReadOneAfterTheOther()
+    {
+        var (message, read) = (dialogs.ShowMessageNotifyDialog, new List<string>());
+        foreach (var text in (string[])["one", "two", "three"])
+            ((IConnectionDialogs)dialogs).ShowMessage("News", text);
+        for (var i = 0; i < 4; i++)
+        {
+            game.Run(0.6);
+            read.Add(message.IsShow ? message.Body.Text : "-");
+            message.Hide();
+            game.Run(0.6);
+        }
+        Assert.Equal(["one", "two", "three", "-"], read);
+    }
+
+    /// <summary>What the player types over the old name, and what his dog is called then.</summary>
+    [Theory]
+    [InlineData("Rex", "")]
+    [InlineData("Rex  ", "")]
+    [InlineData("   ", "")]
+    [InlineData("Żółć", "Żółć")]
+    [InlineData("Wolf\\n", "Wolf")]
+    [InlineData("A name that no one can remember", "A name that no one can r")]
+    public void ANewNameIsTold(string typed, string expected)
+    {
+        var (rename, name) = (dialogs.RenameDialog, "");
+        rename.SetName("Rex");
+        rename.OnConfirm += told => name = told;
+        rename.Show();
+        game.Run(0.6);
+        game.World.Interface.Select(rename.InputText.Object);
+        rename.InputText.SelectAll();
+        game.World.Input.Type(typed);
+        game.Run(0.1);
+        // Letters that are typed make nobody run.
+        game.WalkOff();
+        Assert.True(rename.IsShow);
+        rename.ConfirmButton!.Click();
+        Assert.Equal((expected, false), (name, rename.IsShow));
+
+        name = "";
+        game.Run(0.6);
+        rename.Show();
+        game.Run(0.6);
+        rename.InputText.Text = "Ash";
+        rename.ConfirmButton.Click();
+        Assert.Equal("", name);
+        Assert.True(game.Manager.InputController.EnableInputPolling);
+    }
+
+    [Fact]
+    public void ANoticeGoesByItself()
+    {
+        var notice = dialogs.SystemNotificationDialog;
+        notice.AlphaAnimation.CanvasGroup = notice.Root.AddComponent<Group>();
+        notice.Show("Saved", 1.5f, NotifyType.Message);
+        game.Run(2.4);
+        Assert.Equal((true, 1f), (notice.Root.Active, notice.AlphaAnimation.CanvasGroup.Alpha));
+        game.Run(0.25);
+        notice.Show("Saved again", 0, NotifyType.Error);
+        game.Run(5);
+        Assert.Equal((true, 1f), (notice.Root.Active, notice.AlphaAnimation.CanvasGroup.Alpha));
+        notice.Show("Saved once more", 1.5f, NotifyType.Error);
+        game.Run(2.9);
+        Assert.False(notice.Root.Active);
+    }
+
+    [Fact]
+    public void QuittingIsAskedFirst()
+    {
+        game.Manager.ModalDialogsManager = dialogs;
+        game.GoBack();
+        game.Run(0.6);
+        dialogs.CloseAppDialog.CancelButton.Click();
+        game.Run(0.6);
+        Assert.Equal((true, false), (dialogs.CloseAppDialog.CanBeUsed, game.World.Application.HasQuit));
+        game.World.Input.Press(Key.Escape);
+        game.World.Input.Release(Key.Escape);
+        game.Run(0.6);
+        dialogs.CloseAppDialog.ConfirmButton!.Click();
+        game.Run(0.1);
+        Assert.True(game.World.Application.HasQuit);
+    }
+}
