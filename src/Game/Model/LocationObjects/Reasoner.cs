@@ -1,0 +1,74 @@
+using System.Collections;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.LocationObjects;
+
+/// <summary>
+/// Collects why something cannot be done. Walked, it gives the ids of the reasons; the one with the lowest priority comes first
+/// and is the one to show.
+/// </summary>
+public interface IReasoner : IEnumerable<string>
+{
+    bool HasReasons { get; }
+
+    /// <summary>Takes the place of a reason with the same priority.</summary>
+    /// <param name="arguments">What to tell with it. Without any, those that it was given before stay.</param>
+    void AddReason(int priority, string reasonId, IArguments? arguments = null);
+
+    void Clear();
+
+    string? GetPriorityReason();
+
+    IArguments? GetReasonArguments(string reasonId);
+}
+
+public sealed class Reasoner : IReasoner
+{
+    readonly SortedDictionary<int, string> reasons = [];
+    readonly Dictionary<string, IArguments> reasonArguments = [];
+
+    public bool HasReasons => reasons.Count > 0;
+
+    public void AddReason(int priority, string reasonId, IArguments? arguments = null)
+    {
+        reasons[priority] = reasonId;
+        if (arguments is not null)
+            reasonArguments[reasonId] = arguments;
+    }
+
+    public void Clear()
+    {
+        reasons.Clear();
+        reasonArguments.Clear();
+    }
+
+    public string? GetPriorityReason() => reasons.Values.FirstOrDefault();
+
+    public IArguments? GetReasonArguments(string reasonId) => reasonArguments.GetValueOrDefault(reasonId);
+
+    public IEnumerator<string> GetEnumerator() => reasons.Values.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}
+
+/// <summary>For whoever only wants to know whether it can be done.</summary>
+public sealed class EmptyReasoner : IReasoner
+{
+    public static readonly IReasoner Default = new EmptyReasoner();
+
+    EmptyReasoner() { }
+
+    public bool HasReasons => false;
+
+    public void AddReason(int priority, string reasonId, IArguments? arguments = null) { }
+
+    public void Clear() { }
+
+    public string? GetPriorityReason() => null;
+
+    public IArguments? GetReasonArguments(string reasonId) => null;
+
+    public IEnumerator<string> GetEnumerator() => Enumerable.Empty<string>().GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}
