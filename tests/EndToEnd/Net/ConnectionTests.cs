@@ -1,0 +1,69 @@
+using Emberhold.Framework.Data;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Net;
+
+public sealed class ConnectionTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("emberhold");
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact]
+    public async Task NoSaveIsLostWhenTheServerIsKilled()
+    {
+        using var server = new ServerProcess(_folder.FullName);
+        var device = Path.Combine(_folder.FullName, "device");
+        string uid;
+        using (var player = new Player(server.StartUrl, device))
+        {
+            player.Begin();
+            uid = player.Login.UidSocket;
+            Assert.Equal((true, 0), (player.Login.IsNewPlayer, player.Loaded!.Count));
+            var first = player.Save(Text(1 << 20, 'a'));
+            player.Until(() => first.IsCompleted, "the first save");
+            Assert.True((await first).Success);
+
+            server.Kill();
+            var ended = new List<int>();
+            var open = new[] { player.Load(), player.Save(Text(1 << 20, 'b')), player.Load() };
+            player.Until(() => !player.Requests.NetworkStatusController!.IsActiveConnection, "the loss");
+            server.Start();
+            player.Until(
+                () =>
+                {
+                    ended.AddRange(Enumerable.Range(0, 3).Where(i => open[i].IsCompleted).Except(ended));
+                    return ended.Count == 3;
+                },
+                "the end of what was open"
+            );
+            Assert.Equal([0, 1, 2], ended);
+            Assert.Equal(
+                [(false, "disconnect")],
+                open.Select(task => (task.Result.Success, task.Result.Error)).Distinct()
+            );
+            Assert.True(player.Requests.NetworkStatusController!.IsActiveConnection);
+            var again = player.Save(Text(1 << 20, 'b'));
+            player.Until(() => again.IsCompleted, "the second save");
+            Assert.True((await again).Success);
+        }
+
+        server.Kill();
+        server.Start();
+        using var later = new Player(server.StartUrl, device);
+        later.Begin();
+        Assert.Equal((false, uid), (later.Login.IsNewPlayer, later.Login.UidSocket));
+        Assert.Equal(Text(1 << 20, 'b'), later.Loaded!.GetString("data"));
+    }
+
+    private static string Text(int length, char first) =>
+        string.Create(
+            length,
+            first,
+            static (text, first) =>
+            {
+                for (var i = 0; i < text.Length; i++)
+                    text[i] = (char)(first + i * 31 % 17);
+            }
+        );
+}

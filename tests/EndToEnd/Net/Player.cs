@@ -1,0 +1,113 @@
+using System.Diagnostics;
+using System.Globalization;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Requests;
+using Emberhold.Game.Net.Session;
+using Emberhold.Game.Net.Start;
+using Emberhold.Game.Persistence;
+using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.EndToEnd.Net;
+
+/// <summary>Somebody who plays: the game's whole connection, from the start configuration to the save, in real frames.</summary>
+public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
+{
+    private readonly World _world = new();
+    private readonly AnalyticsManager _analytics = new();
+    private readonly GameBuild _build;
+    private readonly List<string> _dialogs = [];
+
+    /// <param name="folder">Where this device keeps the login.</param>
+    public Player(string startUrl, string folder)
+    {
+        FactoryManager.Init();
+        _build = new GameBuild([startUrl]);
+        Requests = new RequestManager(_build, _analytics, TimeProvider.System);
+        var storage = new AuthDataFileStorage(folder);
+        Login = new AuthenticationManager(Requests, _analytics, this, this, storage, TimeProvider.System);
+        Login.OnGetData += data => Loaded = data;
+    }
+
+    public RequestManager Requests { get; }
+
+    public AuthenticationManager Login { get; }
+
+    /// <summary>What the server had of this player.</summary>
+    public DataNode? Loaded { get; private set; }
+
+    public bool LoadCompleted => Loaded != null;
+
+    public void Begin()
+    {
+        Requests.Init(null!);
+        Join().Forget();
+        Until(() => Loaded != null, "the save");
+    }
+
+    public Task<SocketRequestResult> Save(string data) => Ask("save", data);
+
+    public Task<SocketRequestResult> Load() => Ask("load", "");
+
+    public void Until(Func<bool> isDone, string what)
+    {
+        var watch = Stopwatch.StartNew();
+        while (!isDone())
+        {
+            if (watch.Elapsed > TimeSpan.FromSeconds(60) || _dialogs.Count > 0)
+                throw new TimeoutException($"Waited for {what}; shown: {string.Join(", ", _dialogs)}");
+            Requests.OnUpdate();
+            _world.Tick();
+            Thread.Sleep(1);
+        }
+    }
+
+    public void Dispose()
+    {
+        Login.Dispose();
+        Requests.BtlConnectManager?.Dispose();
+        Requests.Dispose();
+        _world.Dispose();
+    }
+
+    void IConnectionDialogs.Follow(IBtlConnectManager btlConnectManager) { }
+
+    void IConnectionDialogs.ShowConnectionNotFound(string failCode) => _dialogs.Add(failCode);
+
+    void IConnectionDialogs.ShowUpdateGame() => _dialogs.Add("update");
+
+    void IConnectionDialogs.ShowMessage(string caption, string text) => _dialogs.Add(text);
+
+    void IGameFlow.RestartScene() { }
+
+    Task IGameFlow.UnloadScene() => Task.CompletedTask;
+
+    void IGameFlow.ReloadProgress(DataNode save) { }
+
+    private async Task Join()
+    {
+        var parameters = new ConnectionParams();
+        var start = new BasicConnectionInitializer(_build, Requests, _analytics, this, parameters, TimeProvider.System);
+        if (
+            await start.Init() is { } info
+            && await new StandardHostConnector(Requests, this, info, parameters).Connect()
+        )
+        {
+            Login.LoadSocketAuthFromDisk();
+            Login.ConnectAndAuthenticateToBtl("", "", "", null, loadSave: true);
+        }
+    }
+
+    private Task<SocketRequestResult> Ask(string id, string data) =>
+        Requests.SendRequestAsync(
+            id,
+            new Dictionary<string, string>
+            {
+                ["crc"] = Requests.SpecInfo.ToString(CultureInfo.InvariantCulture),
+                ["uid"] = Login.UidSocket,
+                ["data"] = data,
+            }
+        );
+}
