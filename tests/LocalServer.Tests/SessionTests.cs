@@ -1,0 +1,132 @@
+using System.Diagnostics;
+using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Core;
+using Emberhold.Framework.Values;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Http;
+using Emberhold.Game.Net.Requests;
+using Emberhold.Game.Net.Session;
+using Emberhold.Game.Net.Udp;
+using Xunit;
+
+namespace Emberhold.LocalServer.Tests;
+
+public sealed class SessionTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("emberhold");
+    private readonly GameServer _server;
+    private readonly BadNetwork _network;
+    private readonly HttpBtlConnectManager _session;
+    private string _uid = "";
+
+    public SessionTests()
+    {
+        FactoryManager.Init();
+        _server = new GameServer(new ServerOptions { DataFolder = _folder.FullName, References = () => [] });
+        _network = new BadNetwork(_server.UdpPort);
+        var now = new SteadyNow(TimeProvider.System);
+        var gateway = new EngineHttpTransport(_server.StartUrl.Replace("config", "gateway"), 3_000);
+        _session = new HttpBtlConnectManager(
+            new EnetClientUdpTransport(2, 10, 100, 5000, 100, true, false, 1000, now),
+            new AnalyticsManager(),
+            new Detour(new TransportHttpProtocol(gateway, new JsonDecoder()), _network.Port),
+            now,
+            3_000,
+            new ConnectionParams()
+        );
+    }
+
+    public void Dispose()
+    {
+        _session.Dispose();
+        _network.Dispose();
+        _server.Dispose();
+        _folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void NoSaveIsLostOnABadNetwork()
+    {
+        _session.OnGetAuth += (uid, auth) => _session.Authorize(_uid = uid, auth);
+        _session.Generate();
+        Until(() => _session.IsAuthenticated, "the player");
+
+        (_network.Lost, _network.Late, _network.Doubled) = (0.1, 0.1, 0.1);
+        Save(Text(200_000, 'a'));
+        _network.Lost = 0.5;
+        var ended = 0;
+        for (var i = 0; i < 10; i++)
+            Ask("save", Text(50_000, (char)('b' + i)), _ => ended++);
+        var watch = Stopwatch.StartNew();
+        Until(() => ended == 10 || watch.Elapsed > TimeSpan.FromSeconds(8), "some bad seconds");
+        (_network.Lost, _network.Late, _network.Doubled) = (0, 0, 0);
+        Until(() => ended == 10, "every answer");
+
+        Save(Text(200_000, 'z'));
+        var loaded = "";
+        Ask("load", "", result => loaded = result.Result);
+        Until(() => loaded != "", "the save");
+        Assert.Equal($$"""{"data":"{{Text(200_000, 'z')}}"}""", loaded[..1] + loaded[loaded.IndexOf("\"data\"")..]);
+    }
+
+    private static string Text(int length, char letter) => new(letter, length);
+
+    /// <summary>As the game does it: again, until the server has it.</summary>
+    private void Save(string data)
+    {
+        for (var isSaved = false; !isSaved; )
+        {
+            var hasEnded = false;
+            Ask("save", data, result => (hasEnded, isSaved) = (true, result.Success));
+            Until(() => hasEnded, "the end of a save");
+        }
+    }
+
+    private void Ask(string id, string data, Action<SocketRequestResult> callback)
+    {
+        var parameters = new Dictionary<string, string>
+        {
+            ["crc"] = "1",
+            ["uid"] = _uid,
+            ["data"] = data,
+        };
+        _session.AddRequest(FactoryManager.Factory.Build<SocketRequest>(id, parameters, callback));
+    }
+
+    private void Until(Func<bool> isDone, string what)
+    {
+        var watch = Stopwatch.StartNew();
+        while (!isDone())
+        {
+            if (watch.Elapsed > TimeSpan.FromSeconds(60))
+                throw new TimeoutException($"Waited for {what}");
+            _session.Update();
+            Thread.Sleep(1);
+        }
+    }
+
+    /// <summary>The gateway, which sends the player through the bad network.</summary>
+    private sealed class Detour(IHttpProtocol gateway, int port) : IHttpProtocol
+    {
+        public void Generate(IHttpCallbacks callbacks) => gateway.Generate(callbacks);
+
+        public void Migrate(string uid, string authorizationInfo, IHttpCallbacks callbacks) =>
+            gateway.Migrate(uid, authorizationInfo, callbacks);
+
+        public void Channel(string uid, string authorizationInfo, IHttpCallbacks callbacks) =>
+            gateway.Channel(uid, authorizationInfo, new Answer(callbacks, port));
+
+        public void Update() => gateway.Update();
+
+        public void Dispose() => gateway.Dispose();
+
+        private sealed class Answer(IHttpCallbacks callbacks, int port) : IHttpCallbacks
+        {
+            public void Ack(IValue value) =>
+                callbacks.Ack(value.Merge(new DictionaryValue(new() { ["port"] = new IntValue(port) })));
+
+            public void Fail(string reason) => callbacks.Fail(reason);
+        }
+    }
+}
