@@ -14,7 +14,6 @@ sealed class GroundMap
     readonly Func<Vector2, bool> isReachable;
     readonly List<Link> fromStart = [];
     readonly List<Link> fromEnd = [];
-    readonly List<Link> fromPlace = [];
     Vector2 start;
     Vector2 end;
     Vector2 lookedFrom;
@@ -58,7 +57,7 @@ sealed class GroundMap
                     place = start;
                 end = place;
                 if (!grid.IsClear(start, end))
-                    GoAround(way);
+                    graph.FindWay(start, fromStart, end, fromEnd, way);
             }
         }
         way.Add(end);
@@ -87,12 +86,12 @@ sealed class GroundMap
         return graph.AreConnected(fromStart, fromEnd) && graph.FindWay(start, fromStart, end, fromEnd, way);
     }
 
-    /// <summary>Only asked when there is no way to the end itself.</summary>
+    /// <summary>Leaves what is seen from the place for the search that follows.</summary>
     bool IsReachable(Vector2 place)
     {
         if (grid.IsClear(start, place))
             return true;
-        graph.LookAround(place, fromPlace);
-        return graph.AreConnected(fromStart, fromPlace);
+        graph.LookAround(place, fromEnd);
+        return graph.AreConnected(fromStart, fromEnd);
     }
 }

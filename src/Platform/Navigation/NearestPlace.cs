@@ -14,10 +14,9 @@ sealed class NearestPlace(FootprintGrid grid)
     readonly List<Footprint> ring = [];
     readonly List<Footprint> beside = [];
     readonly List<(float Enter, float Leave)> covered = [];
-    Vector2 point;
-    Vector2 found;
-    float best;
-    Func<Vector2, bool>? isWanted;
+
+    /// <summary>Edges by the least distance of anything on them, and places on them (where both ends are one).</summary>
+    readonly PriorityQueue<(Vector2 From, Vector2 To), float> open = new();
 
     /// <summary>Within the distance. With a condition, the nearest place that meets it.</summary>
     public bool TryFind(Vector2 point, float distance, Func<Vector2, bool>? isWanted, out Vector2 place)
@@ -25,42 +24,52 @@ sealed class NearestPlace(FootprintGrid grid)
         place = point;
         if (grid.IsFree(point) && (isWanted is null || isWanted(point)))
             return true;
-        (this.point, this.isWanted, best, found) = (point, isWanted, distance, new Vector2(float.NaN));
+        open.Clear();
         var (min, max) = (grid.Min, grid.Max);
-        ConsiderEdge(min, new Vector2(max.X, min.Y));
-        ConsiderEdge(new Vector2(max.X, min.Y), max);
-        ConsiderEdge(max, new Vector2(min.X, max.Y));
-        ConsiderEdge(new Vector2(min.X, max.Y), min);
+        AddEdge(point, min, new Vector2(max.X, min.Y));
+        AddEdge(point, new Vector2(max.X, min.Y), max);
+        AddEdge(point, max, new Vector2(min.X, max.Y));
+        AddEdge(point, new Vector2(min.X, max.Y), min);
         var search = grid.BeginSearch();
-        for (var i = 0; FootprintGrid.NearestOf(i) <= best; i++)
+        var hasMore = true;
+        for (var i = 0; hasMore; i++)
         {
             ring.Clear();
-            if (!grid.Collect(point, i, default, search, ring))
-                break;
+            hasMore = grid.Collect(point, i, default, search, ring);
             foreach (var footprint in ring)
             {
-                if (footprint.NearestOf(point) > best)
-                    continue;
                 var last = footprint.Corners[^1];
                 foreach (var next in footprint.Corners)
                 {
-                    ConsiderEdge(last, next);
+                    AddEdge(point, last, next);
                     last = next;
                 }
             }
+            // What the later rings hold is further away than this.
+            var known = hasMore ? MathF.Min(FootprintGrid.NearestOf(i + 1), distance) : distance;
+            while (open.TryPeek(out var edge, out var least) && least <= known)
+            {
+                open.Dequeue();
+                if (edge.From != edge.To)
+                    AddPlaces(point, edge.From, edge.To);
+                else if (grid.IsFree(edge.From) && (isWanted is null || isWanted(edge.From)))
+                {
+                    place = edge.From;
+                    return true;
+                }
+            }
+            if (known >= distance)
+                return false;
         }
-        place = found;
-        return !float.IsNaN(found.X);
+        return false;
     }
 
-    /// <summary>Looks for the nearest place on one edge.</summary>
-    void ConsiderEdge(Vector2 from, Vector2 to)
+    void AddEdge(Vector2 point, Vector2 from, Vector2 to) =>
+        open.Enqueue((from, to), Vector2.Distance(point, Vector2.Lerp(from, to, NearestOn(point, from, to))));
+
+    /// <summary>The nearest place of each free piece of an edge.</summary>
+    void AddPlaces(Vector2 point, Vector2 from, Vector2 to)
     {
-        var edge = to - from;
-        var length = edge.Length();
-        var nearest = Math.Clamp(Vector2.Dot(point - from, edge) / (length * length), 0, 1);
-        if (!(Vector2.Distance(point, from + edge * nearest) <= best))
-            return;
         beside.Clear();
         covered.Clear();
         grid.Collect(Vector2.Min(from, to), Vector2.Max(from, to), beside);
@@ -68,23 +77,22 @@ sealed class NearestPlace(FootprintGrid grid)
             if (footprint.Covers(from, to, out var enter, out var leave))
                 covered.Add((enter, leave));
         covered.Sort(static (a, b) => a.Enter.CompareTo(b.Enter));
-        var free = 0f;
+        covered.Add((1, 1));
+        var nearest = NearestOn(point, from, to);
+        var margin = Margin / Vector2.Distance(from, to);
+        var begin = 0f;
         foreach (var (enter, leave) in covered)
         {
-            ConsiderGap(from, edge, nearest, free, enter, Margin / length);
-            free = MathF.Max(free, leave);
+            if (enter - begin >= 2 * margin)
+            {
+                var place = Vector2.Lerp(from, to, Math.Clamp(nearest, begin + margin, enter - margin));
+                open.Enqueue((place, place), Vector2.Distance(point, place));
+            }
+            begin = MathF.Max(begin, leave);
         }
-        ConsiderGap(from, edge, nearest, free, 1, Margin / length);
     }
 
-    void ConsiderGap(Vector2 from, Vector2 edge, float nearest, float begin, float end, float margin)
-    {
-        if (end - begin < 2 * margin)
-            return;
-        var place = from + edge * Math.Clamp(nearest, begin + margin, end - margin);
-        var distance = Vector2.Distance(point, place);
-        if (distance > best || !grid.IsFree(place) || (isWanted is not null && !isWanted(place)))
-            return;
-        (best, found) = (distance, place);
-    }
+    /// <summary>0 at one end, 1 at the other.</summary>
+    static float NearestOn(Vector2 point, Vector2 from, Vector2 to) =>
+        Math.Clamp(Vector2.Dot(point - from, to - from) / Vector2.DistanceSquared(from, to), 0, 1);
 }
