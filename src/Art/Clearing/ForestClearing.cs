@@ -51,26 +51,17 @@ public sealed class ForestClearing
 
     void Plant()
     {
-        var random = new RandomSource(11);
-        Mesh[] spruces = [Trees.Spruce(1), Trees.Spruce(2), Trees.Spruce(3)];
-        Mesh[] pines = [Trees.Pine(4), Trees.Pine(5)];
-        Mesh[] birches = [Trees.Birch(6), Trees.Birch(7)];
-        var forest = new SceneObject("forest", top);
-        for (var i = 0; i < 420; i++)
-        {
-            var at = Angles.Direction(random.Range(0f, 360f)) * (Radius + 45 * MathF.Pow(random.Value, 1.4f));
-            // A gap in the south-west, where the evening looks in.
-            if (at.X < -4 && at.Z < -6 && at.Length() < 30)
-                continue;
-            var kind = random.Value;
-            var mesh =
-                kind < 0.7f ? spruces[random.Range(0, 3)]
-                : kind < 0.88f ? pines[random.Range(0, 2)]
-                : birches[random.Range(0, 2)];
-            var tree = Place(forest, mesh, at, random.Range(0f, 360f), random.Range(0.75f, 1.25f));
-            tree.GetComponent<MeshRenderer>()!.Tint = Color.White * random.Range(0.85f, 1.1f);
+        // A gap in the south-west, where the evening looks in.
+        var trees = Forest.Grow(
+            new SceneObject("forest", top),
+            Radius,
+            Radius + 45,
+            420,
+            seed: 11,
+            static at => at.X < -4 && at.Z < -6 && at.Length() < 30
+        );
+        foreach (var tree in trees)
             Stand(tree, width: 0.7f, height: 4);
-        }
     }
 
     void MakeCamp()

@@ -2,7 +2,8 @@ namespace Emberhold.Art.Stages;
 
 public static class AllStages
 {
-    public static IReadOnlyList<Stage> List { get; } = [new ClearingStage(), new CharactersStage(), new WidgetsStage()];
+    public static IReadOnlyList<Stage> List { get; } =
+    [new BodiesStage(), new ClearingStage(), new CharactersStage(), new CrowdStage(), new WidgetsStage()];
 
     public static Stage? Find(string name) => List.FirstOrDefault(stage => stage.Name == name);
 }

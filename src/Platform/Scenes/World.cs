@@ -51,6 +51,8 @@ public sealed class World : IDisposable
 
     public FrameTime Time { get; }
 
+    public FrameCosts Costs { get; } = new();
+
     /// <summary>What is found by path; filled before the first scene.</summary>
     public AssetLibrary Assets { get; } = new();
 
@@ -98,39 +100,51 @@ public sealed class World : IDisposable
     public void Tick()
     {
         Time.Advance();
+        Costs.Begin();
         Interface.TakeInput();
+        Costs.End(FramePhase.Input);
 
         for (stepsDue += Time.Delta; stepsDue >= FrameTime.Step; stepsDue -= FrameTime.Step)
         {
             Hooks.Step();
             Physics.Step();
         }
+        Costs.End(FramePhase.Bodies);
 
         Hooks.Start();
         Hooks.Update();
+        Costs.End(FramePhase.Updates);
 
         Routines.Run(endOfFrame: false);
         Waits.Next.Complete();
         mainThread.Drain();
+        Costs.End(FramePhase.Routines);
 
         Hooks.Animate();
+        Costs.End(FramePhase.Animation);
 
         Hooks.LateUpdate();
         Waits.Late.Complete();
         mainThread.Drain();
+        Costs.End(FramePhase.LateUpdates);
 
         DestroyDying();
 
         Sound.Update();
+        Costs.End(FramePhase.Sound);
         Interface.Arrange();
+        Costs.End(FramePhase.Layout);
         Graphics.Draw();
+        Costs.End(FramePhase.Drawing);
         Screen.Show?.Invoke();
+        Costs.End(FramePhase.Showing);
 
         Routines.Run(endOfFrame: true);
         Waits.End.Complete();
         mainThread.Drain();
         DestroyDying();
         Input.EndFrame();
+        Costs.End(FramePhase.EndOfFrame);
         Application.UpdateClosing(Time.RealNow);
     }
 

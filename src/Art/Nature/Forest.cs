@@ -1,0 +1,46 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Nature;
+
+/// <summary>Spruces, some pines, a few golden birches: densest where it begins.</summary>
+public static class Forest
+{
+    static readonly Material Lit = new("lit", "forest");
+    static readonly Mesh[] Spruces = [Trees.Spruce(1), Trees.Spruce(2), Trees.Spruce(3)];
+    static readonly Mesh[] Pines = [Trees.Pine(4), Trees.Pine(5)];
+    static readonly Mesh[] Birches = [Trees.Birch(6), Trees.Birch(7)];
+
+    /// <summary>Grows it in a ring around the parent, but for places that are to stay free. Gives its trees.</summary>
+    public static List<SceneObject> Grow(
+        SceneObject parent,
+        float from,
+        float to,
+        int count,
+        int seed,
+        Func<Vector3, bool>? isFree = null
+    )
+    {
+        var random = new RandomSource(seed);
+        var trees = new List<SceneObject>(count);
+        for (var i = 0; i < count; i++)
+        {
+            var at = Angles.Direction(random.Range(0f, 360f)) * (from + (to - from) * MathF.Pow(random.Value, 1.4f));
+            if (isFree?.Invoke(at) == true)
+                continue;
+            var kind = random.Value;
+            var mesh =
+                kind < 0.7f ? Spruces[random.Range(0, Spruces.Length)]
+                : kind < 0.88f ? Pines[random.Range(0, Pines.Length)]
+                : Birches[random.Range(0, Birches.Length)];
+            var tree = new SceneObject("tree", parent);
+            tree.Transform.SetLocalPose(at, Angles.Turn(random.Range(0f, 360f)));
+            tree.Transform.LocalScale = new Vector3(random.Range(0.75f, 1.25f));
+            tree.AddComponent(new MeshRenderer(mesh, Lit) { Tint = Color.White * random.Range(0.85f, 1.1f) });
+            trees.Add(tree);
+        }
+        return trees;
+    }
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Emberhold.Art.Characters;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>Makes a survivor of a stage walk: straight on while it is steered, or along the way to a place.</summary>
+sealed class Walker : Component, IStart, IUpdate
+{
+    const float Arrived = 0.15f;
+    static readonly int MoveSpeed = TextHash.Of("MoveSpeed");
+
+    readonly NavigationPath path = new();
+    CharacterMover mover = null!;
+    Animator animator = null!;
+    Vector3 steered;
+    int corner = int.MaxValue;
+    float speed;
+
+    public float Speed { get; set; } = HumanGaits.RunSpeed;
+
+    public bool IsThere => steered == Vector3.Zero && corner >= path.Corners.Count;
+
+    /// <summary>A survivor that can walk, standing in the scene that is played.</summary>
+    public static Walker Create(World world, Vector3 position, float yaw)
+    {
+        var survivor = world.Assets.Find<Template>("Characters/survivor")!.Create(position, Angles.Turn(yaw));
+        survivor.Layer = Layers.Character;
+        survivor.AddComponent(
+            new CharacterMover
+            {
+                Center = new Vector3(0, 0.9f, 0),
+                Radius = 0.3f,
+                Height = 1.8f,
+            }
+        );
+        return survivor.AddComponent<Walker>();
+    }
+
+    /// <summary>Goes this way until told otherwise; no way at all stops it.</summary>
+    public void Steer(Vector3 way)
+    {
+        steered = way;
+        if (way != Vector3.Zero)
+            corner = int.MaxValue;
+    }
+
+    public void GoTo(Vector3 place)
+    {
+        World.Navigation.FindPath(Transform.Position, place, path);
+        corner = 1;
+    }
+
+    public void Start()
+    {
+        mover = GetComponent<CharacterMover>()!;
+        animator = GetComponent<Animator>()!;
+    }
+
+    public void Update()
+    {
+        var way = steered != Vector3.Zero ? steered : AlongPath();
+        speed += ((way == Vector3.Zero ? 0 : Speed) - speed) * Share(9);
+        animator.SetFloat(MoveSpeed, speed / HumanGaits.RunSpeed);
+        if (way == Vector3.Zero)
+            return;
+        Transform.Yaw += Angles.Difference(Transform.Yaw, Angles.YawOf(way)) * Share(12);
+        mover.Walk(way * speed);
+    }
+
+    float Share(float quickness) => 1 - MathF.Exp(-quickness * World.Time.Delta);
+
+    Vector3 AlongPath()
+    {
+        for (; corner < path.Corners.Count; corner++)
+        {
+            var way = path.Corners[corner] - Transform.Position;
+            way.Y = 0;
+            if (way.Length() > Arrived)
+                return Vector3.Normalize(way);
+        }
+        return Vector3.Zero;
+    }
+}

@@ -1,0 +1,39 @@
+using System.Diagnostics;
+
+namespace Emberhold.Platform.Frames;
+
+public enum FramePhase
+{
+    Input,
+    Bodies,
+    Updates,
+    Routines,
+    Animation,
+    LateUpdates,
+    Sound,
+    Layout,
+    Drawing,
+    Showing,
+    EndOfFrame,
+}
+
+/// <summary>What each phase of a frame takes, in milliseconds: the mean of about the last second.</summary>
+public sealed class FrameCosts
+{
+    const double Smoothing = 1.0 / 60;
+
+    readonly double[] costs = new double[Enum.GetValues<FramePhase>().Length];
+    long since;
+
+    public double this[FramePhase phase] => costs[(int)phase];
+
+    internal void Begin() => since = Stopwatch.GetTimestamp();
+
+    internal void End(FramePhase phase)
+    {
+        var now = Stopwatch.GetTimestamp();
+        var cost = (now - since) * 1000.0 / Stopwatch.Frequency;
+        costs[(int)phase] += (cost - costs[(int)phase]) * Smoothing;
+        since = now;
+    }
+}
