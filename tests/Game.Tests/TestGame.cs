@@ -58,7 +58,7 @@ public sealed class TestGame : IGameRoot, IDisposable
 
     public IEntity? Location { get; set; }
 
-    IEntity? IGameRoot.Player => Player;
+    IEntity? IGameRoot.Player => Context.Player;
 
     /// <summary>The errors that were reported since the last call.</summary>
     public List<string> TakeReports()

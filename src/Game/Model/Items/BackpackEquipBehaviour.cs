@@ -32,8 +32,8 @@ public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
     protected override void End(IEntity entity, IInventoryStack stack)
     {
         var bag = entity.Get<IInventories>("inventories");
-        // It is missing when the data lost the part of an older save.
-        if (bag.InventoryParts.Count > Place)
+        // It is missing when the data lost the part of an older save, or when its wearer is dead and has been searched.
+        if (bag.InventoryParts.ElementAtOrDefault(Place)?.Id == BackpackInventoryId)
             bag.RemoveInventory(Place);
     }
 }

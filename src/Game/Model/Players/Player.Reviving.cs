@@ -1,0 +1,100 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Cells;
+using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Model.Resources;
+
+namespace Emberhold.Game.Model.Players;
+
+// He comes back to life in a new body. What of his things he has there is up to two rules; the rest lies with the old one.
+public sealed partial class Player
+{
+    const string Backpack = "backpack";
+
+    static readonly string[] CharacterAttributes = ["gender", "hair_color", "skin_color", "hair", "beard"];
+
+    /// <summary>He has left his dead body, and gets a new one where he comes to.</summary>
+    public bool IsNeedRevive { get; private set; }
+
+    public void SetRevive() => IsNeedRevive = true;
+
+    /// <summary>Whoever follows his character takes the new one afterwards.</summary>
+    public void ReviveCharacter()
+    {
+        IsNeedRevive = false;
+        var dead = Character;
+        var revived = new CharacterModel("-1", dead.AvatarDescription, Context, []);
+        revived.Init(Name, TimeNow, true, 0, null, this, "");
+        foreach (var attribute in CharacterAttributes)
+            revived.Stats[attribute].SetAmount(dead.Stats[attribute].GetAmount());
+        var health = revived.Stats.Get<LimitedResource>("health");
+        health.SetAmount(References.Amounts["revive_heal_percent"].Generate(this) * health.Maximum);
+
+        var keepsEquip = References.Requirements["transfer_equip_on_death_requirement"].Check(dead);
+        // Who loses what he wears has nothing to carry the rest in.
+        var keepsInventory =
+            keepsEquip && References.Requirements["transfer_inventory_on_death_requirement"].Check(dead);
+        if (keepsInventory)
+            TransferInventory(dead, revived);
+        if (keepsEquip)
+            TransferEquip(
+                dead.TaggedEquip,
+                revived.TaggedEquip,
+                References.Amounts["transfer_equip_modifier"].Generate(dead)
+            );
+        if (!keepsInventory)
+            dead.DropLoot(mainInventoryOnly: keepsEquip);
+        Character = ExchangeProperty("character", revived);
+    }
+
+    /// <summary>The backpack and everything that is carried. What finds no room stays with the dead one, to be fetched.</summary>
+    static void TransferInventory(CharacterModel source, CharacterModel target)
+    {
+        var backpack = source.TaggedEquip.GetValueOrDefault(Backpack);
+        if (backpack is not null)
+            IInventoryCell.MoveAndReplaceStack(
+                backpack,
+                target.TaggedEquip.GetValueOrDefault(Backpack),
+                clearFrom: false
+            );
+        var modifier = source.Context.References.Amounts["transfer_inventory_modifier"].Generate(source);
+        if (!source.Inventories.TryMoveTo(target.Inventories, modifier))
+        {
+            AnalyticsService.TrackClientError("Transfer loot of inventory error!");
+            source.DropLoot(mainInventoryOnly: true);
+        }
+        if (backpack is { IsEmpty: false })
+            backpack.Clear();
+    }
+
+    /// <summary>What is worn, by that part of its durability worse than before.</summary>
+    static void TransferEquip(
+        OrderedDictionary<string, TagInventoryCell> source,
+        OrderedDictionary<string, TagInventoryCell> target,
+        double modifier
+    )
+    {
+        foreach (var (tag, cell) in source)
+        {
+            if (cell.Stack is not { IsEmpty: false } stack)
+                continue;
+            if (!target.TryGetValue(tag, out var targetCell))
+            {
+                AnalyticsService.TrackClientError($"Could not find tagged equip for '{tag}' in target inventory.");
+                continue;
+            }
+            if (stack is IDurabilityInventoryStack worn)
+            {
+                worn.ReduceDurabilityByFractionOfMax(modifier);
+                if (worn.IsBroken)
+                {
+                    cell.Clear();
+                    continue;
+                }
+            }
+            // Without the old backpack, what still lies in it would be gone.
+            IInventoryCell.MoveAndReplaceStack(cell, targetCell, clearFrom: tag != Backpack);
+        }
+    }
+}

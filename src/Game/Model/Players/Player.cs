@@ -1,0 +1,330 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Framework.Values;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Collections;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Flags;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Properties;
+using Emberhold.Game.Model.Randoms;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Traders;
+using Emberhold.Game.Net.Session;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Model.Players;
+
+/// <summary>
+/// The player of this machine, with everything that he keeps wherever he goes. Rules find what belongs to him by the names of
+/// his parts.
+/// </summary>
+public sealed partial class Player : Entity, IDisposable
+{
+    readonly StringProperty name;
+    readonly KeptSections kept;
+    readonly List<RecoveryResource> recoveries = [];
+    readonly List<ConsumableResource> consumables = [];
+    readonly int rawDataVersion;
+
+    // The save, until everything is built from it.
+    DataNode? saved;
+    string applicationVersion = "";
+    bool isDisposed;
+
+    /// <param name="saved">The section "player" of a save.</param>
+    public Player(string id, EntityContext context, DataNode saved)
+        : base(id, context)
+    {
+        this.saved = saved;
+        TutorialAutoComplete = saved.GetBool("tutorial_auto_complete", true);
+        LastSaveTs = saved.GetDouble("last_save_ts");
+        FirstLaunchTs = saved.GetDouble("first_launch_ts");
+        FoundationTutorialCompleted = saved.GetBool("foundation_tutorial_completed");
+        rawDataVersion = saved.GetInt("raw_data_version");
+        Uid = saved.GetString("socket_uid");
+        Auth = saved.GetString("socket_auth");
+        IdUser = saved.GetString("id_user", Guid.NewGuid().ToString());
+        name = new StringProperty(saved.GetString("name", GenerateDefaultName()));
+        ServerName = saved.GetString("server_name");
+        FirstSession = ServerName == "";
+        kept = new KeptSections(
+            saved,
+            "collections",
+            "social_connect",
+            "researches",
+            "global_map",
+            "shop_inbox",
+            "healer",
+            "shop_dota_gachas",
+            "shop_cumulative_boxes",
+            "offers",
+            "versions",
+            "perk_slots",
+            "gifts",
+            "quests",
+            "daily_login_reward_track",
+            "_contract_boards"
+        );
+    }
+
+    /// <summary>For the player to read, with the term of the text.</summary>
+    public event Action<NotifyHudType, string>? ShowNotification;
+
+    public event Action<string>? OnSetPlayerName;
+
+    public References References => Context.References;
+
+    public ITsNow TsNow => Context.TsNow;
+
+    public double TimeNow => TsNow.Now;
+
+    public string Name => name.Value;
+
+    /// <summary>His own id, which no server gives him.</summary>
+    public string IdUser { get; }
+
+    /// <summary>As whom the game server knows him.</summary>
+    public string Uid { get; private set; }
+
+    /// <summary>His credential for the game server, as it is saved. It belongs into no log.</summary>
+    public string Auth { get; private set; }
+
+    public IValue SocketAuth { get; private set; } = new NullValue();
+
+    /// <summary>The game server that he was given; empty before the first one.</summary>
+    public string ServerName { get; private set; }
+
+    /// <summary>He had no game server yet when the game began.</summary>
+    public bool FirstSession { get; }
+
+    /// <summary>When the save was written from which he came.</summary>
+    public double LastSaveTs { get; }
+
+    public double FirstLaunchTs { get; private set; }
+
+    public bool TutorialAutoComplete { get; private set; }
+
+    public bool FoundationTutorialCompleted { get; private set; }
+
+    public int TransactionsCount { get; private set; }
+
+    public double LastTransactionTs { get; private set; }
+
+    public int DropsCount { get; private set; }
+
+    public double LastDropTs { get; private set; }
+
+    /// <summary>Small values that last as long as the program.</summary>
+    public IntDataItems IntDataItems { get; } = new(EmptyRaw.Default);
+
+    /// <summary>Who lives in the bases of others, by the ids of these.</summary>
+    public Dictionary<string, string> OpponentNames { get; } = [];
+
+    public IResourceCollection Resources { get; private set; } = null!;
+
+    /// <summary>His body. It is another one after each death.</summary>
+    public CharacterModel Character { get; private set; } = null!;
+
+    public RandomModels RandomModels { get; private set; } = null!;
+
+    public PlayerTraderModel PlayerTraderModel { get; private set; } = null!;
+
+    public PlayerInventoriesModel PlayerInventories { get; private set; } = null!;
+
+    public BoolFlags BoolFlags { get; private set; } = null!;
+
+    /// <summary>Builds everything that he has. To be called once.</summary>
+    public void Init()
+    {
+        var node = saved!;
+        // Rules that are at work meanwhile ask for him.
+        Context.Player = this;
+        name.Changed += OnNameChanged;
+        if (SessionCredential.TryRead(Auth, out var credential))
+            SocketAuth = credential;
+
+        Resources = AddProperty(
+            "resources",
+            new ResourceCollection(References.ResourceDescriptions, node.TryGetNode("resources"))
+        );
+        var isNewCharacter = node.GetBool("init_empty_character");
+        Character = AddProperty(
+            "character",
+            new CharacterModel(
+                "-1",
+                References.Avatars["player"],
+                Context,
+                isNewCharacter ? [] : node.TryGetNode("character")
+            )
+        );
+        RandomModels = AddProperty(
+            "randoms",
+            new RandomModels(References.RandomModelsDescription, node.TryGetNode("randoms"))
+        );
+        PlayerTraderModel = AddProperty("trader", new PlayerTraderModel(this, node.TryGetNode("trader")));
+        PlayerInventories = AddProperty(
+            "player_inventories",
+            new PlayerInventoriesModel(this, node.TryGetNode("player_inventories"))
+        );
+        BoolFlags = AddProperty(
+            "bool_flags",
+            new BoolFlags(References.BoolFlags["0"], node.GetStringList("bool_flags"))
+        );
+
+        if (FirstLaunchTs == 0)
+            Begin(isNewCharacter);
+        ReadOpponentNames(node.TryGetNode("opponent_names"));
+        recoveries.AddRange(Resources.Values.OfType<RecoveryResource>());
+        consumables.AddRange(Resources.Values.OfType<ConsumableResource>());
+        saved = null;
+    }
+
+    /// <summary>Brings up to date what changes with time alone. Called each frame.</summary>
+    public void UpdateTime()
+    {
+        foreach (var consumable in consumables)
+            consumable.Update(TimeNow);
+        foreach (var recovery in recoveries)
+            recovery.Update(TimeNow);
+        Character.ServerUpdate(TimeNow);
+    }
+
+    public void SetPlayerName(string value)
+    {
+        name.Value = value;
+        OnSetPlayerName?.Invoke(value);
+        Save();
+    }
+
+    /// <summary>Lets him be known to the game server by another account.</summary>
+    public void SetAuthSocket(string uid, IValue credential)
+    {
+        Uid = uid;
+        SocketAuth = credential;
+        Auth = SessionCredential.ToToken(credential);
+        Save();
+    }
+
+    public void SetServerId(string serverName)
+    {
+        ServerName = serverName;
+        Save();
+    }
+
+    public void SetFoundationTutorialComplete()
+    {
+        FoundationTutorialCompleted = true;
+        Save();
+    }
+
+    public void SetFirstLaunch()
+    {
+        TutorialAutoComplete = false;
+        Save();
+    }
+
+    public void SetApplicationVersion(string version) => applicationVersion = version;
+
+    public void SetTransactions(int count, double lastTs) => (TransactionsCount, LastTransactionTs) = (count, lastTs);
+
+    public void SetDrops(int count, double lastTs) => (DropsCount, LastDropTs) = (count, lastTs);
+
+    /// <summary>What he gets again and again, if it is time.</summary>
+    public void RegularReward()
+    {
+        var action = References.Actions["daily_reward"];
+        if (action.Check(this, Arguments.None))
+            action.Make(this, Arguments.None);
+    }
+
+    public void ShowNotificationMessage(NotifyHudType type, string term) => ShowNotification?.Invoke(type, term);
+
+    /// <summary>He has changed.</summary>
+    public static void Save() => CryptoManager.MarkDirtyAndBumpVersion();
+
+    public static string GenerateDefaultName() => $"Player{RandomSource.World.Range(5000, 10000)}";
+
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("tutorial_auto_complete", TutorialAutoComplete);
+        writer.WriteKeyValue("raw_data_version", rawDataVersion);
+        writer.WriteKeyValue("last_app_version", applicationVersion);
+        writer.WriteKeyValue("first_launch_ts", FirstLaunchTs);
+        writer.WriteKeyValue("socket_uid", Uid);
+        writer.WriteKeyValue("socket_auth", Auth);
+        writer.WriteKeyValue("name", Name);
+        writer.WriteKeyValue("foundation_tutorial_completed", FoundationTutorialCompleted);
+        writer.WriteKeyValue("character", Character);
+        kept.Write(writer, "collections");
+        kept.Write(writer, "social_connect");
+        writer.WriteKeyValue("id_user", IdUser);
+        writer.WriteKeyValue("resources", Resources);
+        kept.Write(writer, "researches");
+        kept.Write(writer, "global_map");
+        writer.WriteKeyValue("trader", PlayerTraderModel);
+        kept.Write(writer, "shop_inbox");
+        kept.Write(writer, "healer");
+        writer.WriteKeyValue("server_name", ServerName);
+        writer.WriteKeyValue("opponent_names", OpponentNames);
+        writer.WriteKeyValue("last_save_ts", TimeNow);
+        writer.WriteKeyValue("save_marker", writer.Context.SaveMarker);
+        writer.WriteKeyValue("randoms", RandomModels);
+        kept.Write(writer, "shop_dota_gachas");
+        kept.Write(writer, "shop_cumulative_boxes");
+        kept.Write(writer, "offers");
+        writer.WriteKeyValue("player_inventories", PlayerInventories);
+        kept.Write(writer, "versions");
+        kept.Write(writer, "perk_slots");
+        writer.WriteKeyValue("bool_flags", BoolFlags);
+        kept.Write(writer, "gifts");
+        kept.Write(writer, "quests");
+        kept.Write(writer, "daily_login_reward_track");
+        kept.Write(writer, "_contract_boards");
+        writer.WriteDictionaryEnd();
+    }
+
+    public void Dispose()
+    {
+        if (isDisposed)
+            return;
+        isDisposed = true;
+        name.Changed -= OnNameChanged;
+        foreach (var part in Parts.Values.OfType<IDisposable>().ToList())
+            try
+            {
+                part.Dispose();
+            }
+            catch (Exception fault)
+            {
+                AnalyticsService.TrackException(fault);
+            }
+    }
+
+    void Begin(bool isNewCharacter)
+    {
+        if (isNewCharacter)
+            Character.Init(Name, TimeNow, true, 0, null, this, "");
+        FirstLaunchTs = TimeNow;
+        SetFirstLaunch();
+    }
+
+    void ReadOpponentNames(DataNode node)
+    {
+        foreach (var (id, opponent) in node)
+            OpponentNames.Add(id, RawValue.ToText(opponent));
+        if (OpponentNames.Count > 0)
+            return;
+        // Each from a part of the list of his own, so that no two are the same.
+        string[] bases = ["Enemy_Base_01_9", "Enemy_Base_01_10", "Enemy_Base_01_11", "Enemy_Base_02_59"];
+        var part = References.Names.Count / bases.Length;
+        foreach (var (i, id) in bases.Index())
+            OpponentNames.Add(id, References.Names[RandomSource.World.Range(i * part, (i + 1) * part)]);
+        Save();
+    }
+
+    void OnNameChanged(IProperty property) => Save();
+}

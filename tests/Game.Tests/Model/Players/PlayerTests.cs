@@ -1,0 +1,63 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Inventories.Rules;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Players;
+
+public sealed class PlayerTests : IDisposable
+{
+    readonly TestGame game = new(GameContent.With());
+
+    public void Dispose()
+    {
+        Assert.Empty(game.TakeReports());
+        game.Dispose();
+    }
+
+    [Fact]
+    public void ANewPlayerIsTheSameAfterEachSave()
+    {
+        var text = game.LoadPlayer().ToSavedText();
+        game.Clock.Update(1);
+
+        var again = game.LoadPlayer(text).ToSavedText();
+
+        Assert.Equal(WithoutTimes(text), WithoutTimes(again));
+        Assert.Equal(WithoutTimes(text), WithoutTimes(game.LoadPlayer(again).ToSavedText()));
+    }
+
+    [Fact]
+    public void PartsThatAreStillToComeGoBackAsTheyCame()
+    {
+        const string Quests = """{"berries":{"completed":true,"steps":[1,2.5,null]}}""";
+
+        var save = game.LoadPlayer($$"""{"quests": {{Quests}}, "socket_auth": "no credential!"}""").ToSavedText();
+
+        Assert.Contains($"\"quests\":{Quests}", save);
+        Assert.Contains("\"socket_auth\":\"no credential!\"", save);
+        Assert.DoesNotContain("offers", save);
+    }
+
+    static string WithoutTimes(string save)
+    {
+        var node = JsonReader.ReadNode(save);
+        node.Remove("last_save_ts");
+        var writer = new JsonWriter(new CustomStringBuilder(64));
+        writer.WriteDict(node);
+        return writer.GetString();
+    }
+
+    [Fact]
+    public void WhatANewPlayerWearsHasItsEffectAlready()
+    {
+        var character = game.LoadPlayer().Character;
+
+        foreach (var cell in character.Equip.AllCells().Where(cell => !cell.IsEmpty))
+            cell.Clear();
+
+        Assert.All(
+            new[] { "warm_modifier", "armor", "move_speed_modifier", "attack_speed_modifier" },
+            stat => Assert.True(character.Stats[stat].IsDefault, stat)
+        );
+    }
+}
