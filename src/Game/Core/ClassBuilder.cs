@@ -12,6 +12,9 @@ public sealed class ClassBuilder(Type type)
 
     public Type Type => type;
 
+    /// <summary>The builder of a class that all share, so that its constructors are compiled once.</summary>
+    public static ClassBuilder Of<T>() => Shared<T>.Builder;
+
     /// <summary>Null when no constructor takes these arguments. What the constructor itself throws comes through.</summary>
     public object? Build(ReadOnlySpan<object?> arguments)
     {
@@ -46,5 +49,10 @@ public sealed class ClassBuilder(Type type)
                 3 => invoker.Invoke(arguments[0], arguments[1], arguments[2]),
                 _ => invoker.Invoke(arguments.ToArray().AsSpan()),
             };
+    }
+
+    static class Shared<T>
+    {
+        public static readonly ClassBuilder Builder = new(typeof(T));
     }
 }

@@ -43,7 +43,7 @@ public abstract class Description(string id) : IDescription
         Create<T>(
             family,
             (id, node) =>
-                (T?)Class<TClass>.Builder.Build([id, node])
+                (T?)ClassBuilder.Of<TClass>().Build([id, node])
                 ?? throw new MissingMethodException($"{typeof(TClass).Name} has no public constructor for (id, node).")
         );
 
@@ -64,11 +64,6 @@ public abstract class Description(string id) : IDescription
             if (build(id, family.GetNode(id)) is { } record)
                 records.Add(id, record);
         return records;
-    }
-
-    static class Class<T>
-    {
-        public static readonly ClassBuilder Builder = new(typeof(T));
     }
 }
 

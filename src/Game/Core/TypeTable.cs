@@ -24,7 +24,7 @@ public abstract class TypeTable<TBase> : TypeTable
     protected void Add<TClass>(params ReadOnlySpan<string> keys)
         where TClass : TBase
     {
-        var builder = new ClassBuilder(typeof(TClass));
+        var builder = ClassBuilder.Of<TClass>();
         foreach (var key in keys)
             Rows.Add((key, builder));
     }

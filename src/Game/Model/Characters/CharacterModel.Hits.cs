@@ -69,6 +69,13 @@ public sealed partial class CharacterModel
         return accepted;
     }
 
+    /// <summary>The same for harm that is nobody's attack: a dead one drops its things at once.</summary>
+    public void Harm(int damage, CharacterDamageHit hit)
+    {
+        Hit(damage, hit);
+        CheckAndMakeDrop();
+    }
+
     /// <summary>Shows a hit that does nothing.</summary>
     public void CallHit(int damage, Vector3 sourcePosition, WeaponDescription? weapon, int hitState, string avatarId) =>
         OnHit?.Invoke(this, damage, sourcePosition, weapon, hitState, avatarId);

@@ -1,3 +1,4 @@
+using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Resources;
 using Xunit;
@@ -50,10 +51,8 @@ public abstract class CharacterFixture : IDisposable
                     "start_reward": {"type": "stat", "resource": "armor", "amount": 1},
                     "tick_reward": {"type": "stat", "resource": "health", "amount": -5},
                     "stop_reward": {"type": "stat", "resource": "armor", "amount": 10}},
-                "curse": {"type": "tick", "tick_reward": {"type": "stat", "resource": "armor", "amount": 1},
-                    "continue_requirement": {"type": "not", "requirement": {"type": "state", "state": "busy"}}},
-                "shivers": {"type": "state", "state_id": "cold", "time": 1, "ticks": 100,
-                    "tick_reward": {"type": "stat", "resource": "armor", "amount": 1}},
+                "wound": {"type": "tick", "time": 2, "ticks": 9, "ticks_inc": 1,
+                    "tick_reward": {"type": "damage", "amount": 15}},
                 "stun": {"type": "stun", "time": 4, "stacking": "ignore"}
             },
             "inventories": {
@@ -92,7 +91,7 @@ public abstract class CharacterFixture : IDisposable
             "avatars": {
                 "hunter": {
                     "behaviour": {"type": "null"}, "default_weapon": "fists", "default_tool": "hands", "move_speed": 4,
-                    "stats": {}, "stat_criticals": {"cold": 50}, "inventory": "bag", "equip": "body",
+                    "stats": {"cold": 0}, "stat_criticals": {"cold": 50}, "inventory": "bag", "equip": "body",
                     "death_reward": {"type": "note", "text": "mourned"}
                 },
                 "wolf": {
@@ -119,19 +118,34 @@ public abstract class CharacterFixture : IDisposable
         }
         """;
 
-    protected CharacterFixture()
+    /// <param name="more">Further records for the static data.</param>
+    protected CharacterFixture(string more = "{}")
     {
-        Game = new TestGame(Families.Replace("WEAPON", Weapon));
+        var families = JsonReader.ReadNode(Families.Replace("WEAPON", Weapon));
+        foreach (var (key, records) in JsonReader.ReadNode(more))
+        {
+            var family = families.GetOrCreateNode(key);
+            families[key] = family;
+            foreach (var (id, record) in (DataNode)records!)
+                family.Add(id, record);
+        }
+        var text = new JsonWriter(new CustomStringBuilder(64));
+        text.WriteDict(families);
+        Game = new TestGame(text.GetString());
         Game.TakeReports();
         Game.Player.Add("resources", new ResourceCollection(Game.References.ResourceDescriptions, []));
         Hero = Game.Player.Add("character", Create("hunter"));
         Location = new TestEntity("forest", Game.Context);
         Game.Location = Location;
+        Others = Location.Add("characters", new Emberhold.Game.Model.Characters.Characters(Location, Game.Context, []));
     }
 
     protected TestGame Game { get; }
 
     protected TestEntity Location { get; }
+
+    /// <summary>All but that of the player.</summary>
+    protected Emberhold.Game.Model.Characters.Characters Others { get; }
 
     /// <summary>That of the player.</summary>
     protected CharacterModel Hero { get; }

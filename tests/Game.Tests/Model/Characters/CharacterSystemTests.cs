@@ -87,4 +87,20 @@ public sealed class CharacterSystemTests : CharacterFixture
         Assert.Null(Hero.TaggedEquip["weapon"].Stack);
         Assert.NotNull(Hero.TaggedEquip["quick"].Stack);
     }
+
+    [Fact]
+    public void ABleedingKillsAndIsPutDownToWhoeverCausedIt()
+    {
+        var wolf = Others.CreateAvatar("wolf", default, Game.Player)!;
+        var bow = new DamageAttribution(
+            Hero.UId,
+            DamageCreditSide.Player,
+            DamageActorKind.Player,
+            DamageDeliveryKind.Weapon,
+            "bow"
+        );
+        wolf.Effects.Add(new TickEffect(wolf, (TickEffectDescription)Game.References.Effects["wound"]), bow);
+        Run(new EffectSystem(), 60, wolf);
+        Assert.Equal((true, bow, "paid"), (wolf.IsDead, wolf.LastDamageAttribution, Game.Player.TakeNotes()));
+    }
 }

@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Properties;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.Rules;
 using Xunit;
@@ -38,6 +39,71 @@ public sealed class CharacterTests : CharacterFixture
 
         loaded.Effects.Update(1);
         Assert.Equal((false, true), (loaded.States["stun"].Activated, loaded.States["default"].Activated));
+    }
+
+    [Fact]
+    public void ANewCharacterHasWhatItsKindBeginsWith()
+    {
+        var wolf = Others.CreateAvatar("wolf", new(1, 0, 2), Game.Player, 90, "den")!;
+        Assert.Equal(("character_0", "beast", "Wolf"), (wolf.UId, wolf.Id, wolf.Name));
+        Assert.Equal((40, 7), (wolf.Stat("health").GetAmount(), wolf.WeaponStack?.Durability));
+        Assert.Equal(("spear", 2), (wolf.Weapon.Id, wolf.Inventories.StackAmount("meat")));
+        wolf.WeaponStack!.AddDurability(-7);
+        Assert.Equal("fangs", wolf.Weapon.Id);
+
+        wolf.ChangeSpeed(2);
+        Assert.Equal(2, wolf.Get<Vector3Property>("speed").Value.X, 5);
+    }
+
+    [Fact]
+    public void AVariantSaysOnlyWhatIsDifferent()
+    {
+        var old = Others.CreateAvatar("old_wolf", default, Game.Player)!;
+        Assert.Equal(("wolf", "old_wolf"), (old.AvatarDescription.Id, old.AvatarDescription.DescriptionId));
+        Assert.Equal(
+            (25, 0, 2),
+            (old.Stat("health").GetAmount(), old.AvatarDescription.MoveSpeed, old.Inventories.StackAmount("meat"))
+        );
+        Assert.Null(Others.CreateAvatar("ghost", default, Game.Player));
+    }
+
+    [Fact]
+    public void ALocationKeepsItsCharactersAndTheirNumbers()
+    {
+        Others.CreateAvatar("wolf", default, Game.Player);
+        Others.CreateAvatar("old_wolf", default, Game.Player);
+        var corpse = Others.CreateDeadAvatar("hunter", default, Game.Player)!;
+        Assert.Equal((true, true, false), (corpse.IsDead, corpse.InitedPosition, corpse.DropMade));
+        Others.RemoveItem("0");
+
+        // A wolf of a kind that the data has lost waits in the save.
+        var saved = Others.ToSavedText().Replace("\"old_wolf\"", "\"forgotten\"");
+        var loaded = new Emberhold.Game.Model.Characters.Characters(Location, Game.Context, JsonReader.ReadNode(saved));
+        Assert.Equal(["character_2"], loaded.Select(character => character.UId));
+        Assert.Contains("\"forgotten\"", loaded.ToSavedText());
+        Assert.Equal("character_3", loaded.CreateAvatar("wolf", default, Game.Player)!.UId);
+    }
+
+    [Fact]
+    public void WhatHoldsACharacterBackAddsUp()
+    {
+        var changes = 0;
+        Hero.MoveBlendChanged += () => changes++;
+        Hero.IncSpeedTrapState(0.5f);
+        Hero.IncSpeedTrapState(0.8f);
+        Hero.DecSpeedTrapState();
+        Assert.Equal(0.8f, Hero.GetMaximumMoveBlend());
+        Hero.DecSpeedTrapState();
+        Hero.States.Activate("in_swamp");
+        Hero.SetPosition(new(0, -0.25f, 0), true, false);
+        Assert.Equal(0.7f, Hero.GetMaximumMoveBlend(), 5);
+        Hero.States.Deactivate("in_swamp");
+        Hero.Stat("stealth_speed_modifier").SetAmount(0.1);
+        Hero.States.Activate("player_stealth");
+        Assert.Equal(0.5f, Hero.GetMaximumMoveBlend(), 5);
+        Hero.Stat("root_effect_count").SetAmount(1);
+        Hero.SetDpadSpeed(1, true);
+        Assert.Equal((0, 5), (Hero.CurrentDpadSpeed, changes));
     }
 
     static void Begin(CharacterModel character, string effect) =>

@@ -7,12 +7,13 @@ using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Traders;
+using Emberhold.Game.Tests.Model.Characters;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Rules;
 
 /// <summary>Builds every kind of rule that the data can name, and lets it work on somebody who has a bit of everything.</summary>
-public sealed class EveryRuleTests : IDisposable
+public sealed class EveryRuleTests : CharacterFixture
 {
     // What most kinds need.
     const string Common = """
@@ -33,6 +34,9 @@ public sealed class EveryRuleTests : IDisposable
             "IReward add_state": {"state_id": "new", "state_description": {"type": "simple"}, "state_init_node": {}},
             "IReward add_stat": {"stat_id": "new", "stat_description": {"type": "static_resource"}, "stat_init_node": {}},
             "IReward argument_resource": {"key": "resource"},
+            "IReward damage": {"for": "character"},
+            "IReward self_hit": {"for": "character"},
+            "IReward set_behaviour_var": {"for": "character", "value": 1},
             "IReward decrease_durability": {"durability_multiplier": 0.5},
             "IReward durability_inventory_stack": {"stack": "axe"},
             "IReward entity_durability_inventory_stack": {"stack": "axe"},
@@ -55,6 +59,12 @@ public sealed class EveryRuleTests : IDisposable
             "IReward trader_recipe_price": {"stacks": [{"type": "limited", "stack_id": "wood", "amount": 1}]},
             "IReward trader_recipe_reward": {"price": {"type": "limited", "stack_id": "wood", "amount": 1}},
             "IReward weight": {"random": "weight_reward", "rewards": [{"weight": 1}]},
+            "IRequirement bounds_detector": {"bounds": [0, 0, 1, 1]},
+            "IRequirement character_avatar": {"for": "character"},
+            "IRequirement character_avatar_contain": {"for": "location"},
+            "IRequirement choosen_avatar_contain": {"for": "location"},
+            "IRequirement last_hit_avatar": {"for": "character"},
+            "IRequirement last_hit_weapon": {"for": "character"},
             "IRequirement expiring_resource": {"resource": "today"},
             "IRequirement greater": {"first": {"type": "single"}, "second": {"type": "single"}},
             "IRequirement is_stack_equipped": {"stacks": ["axe"]},
@@ -81,8 +91,7 @@ public sealed class EveryRuleTests : IDisposable
         }
         """;
 
-    readonly TestGame game = new(
-        """
+    const string StaticData = """
         {
             "amounts": {"named": {"type": "single"}},
             "prices": {"named": {}},
@@ -92,14 +101,8 @@ public sealed class EveryRuleTests : IDisposable
             "resources": {
                 "coins": {"type": "static_resource"},
                 "energy": {"type": "recovery_resource", "time_recovery": 60, "max_amount": 100},
-                "today": {"type": "expiring_resource", "period": 200},
-                "experience": {"type": "experience", "modifier": 1, "levels": [{"experience": 9}, {"experience": 99}]}
+                "today": {"type": "expiring_resource", "period": 200}
             },
-            "stats": {
-                "health": {"type": "limited_resource", "max_amount": 50, "default": 50},
-                "hunger": {"type": "consumable_resource", "maximum": 100}
-            },
-            "states": {"busy": {"type": "simple"}},
             "effects": {"itch": {"type": "tick", "time": 2}},
             "pet_colors": {"red": {} },
             "player_inventories": {"box": {"inventory": "bag"}},
@@ -108,24 +111,21 @@ public sealed class EveryRuleTests : IDisposable
                 "salt": {"requirement": {}, "reward": {}, "set_price_reward": {}, "set_reward_reward": {} }
             },
             "tools": {"axe": {"speed_modifier": 1, "durability_price": 1}},
-            "items": {"axe": {"type": "gathering", "tool": "axe", "weapon": "axe"}},
+            "items": {"axe": {"type": "gathering", "tool": "axe", "weapon": "spear"}},
             "inventory_stacks": {
                 "wood": {"type": "limited", "max_amount": 20},
                 "axe": {"type": "durability", "max_durability": 10, "tags": ["tool"]}
-            },
-            "inventories": {"bag": {"cells": {"0": {"type": "simple"}, "1": {"type": "simple"} } } }
+            }
         }
-        """
-    );
+        """;
 
     readonly Arguments arguments = new();
 
     public EveryRuleTests()
+        : base(StaticData)
     {
-        var player = game.Player;
-        var references = game.References;
-        player.Add("character", player);
-        player.Add("resources", new ResourceCollection(references.ResourceDescriptions, []));
+        var player = Game.Player;
+        var references = Game.References;
         player.Add("stats", new ResourceCollection(references.Stats, []));
         player.Add("states", new States(player, references.States, []));
         player.Add("effects", new Effects(player, references.Effects, []));
@@ -141,15 +141,16 @@ public sealed class EveryRuleTests : IDisposable
         }
         player.Add("player_inventories", new PlayerInventoriesModel(player, []));
         player.Add("trader", new PlayerTraderModel(player, []));
-        foreach (var name in new[] { "player", "character", "location", "building", "global_map", "target", "source" })
+        foreach (var name in new[] { "player", "building", "global_map" })
             arguments[name] = player;
+        foreach (var name in new[] { "character", "target", "source" })
+            arguments[name] = Hero;
+        arguments["location"] = Location;
         arguments["color"] = "red";
         arguments["resource"] = "coins";
         arguments["stack"] = "wood";
         arguments["inventory_id"] = "inventories";
     }
-
-    public void Dispose() => game.Dispose();
 
     static readonly Type[] Families = [typeof(IReward), typeof(IRequirement), typeof(IPrice), typeof(IAmount)];
 
@@ -174,24 +175,29 @@ public sealed class EveryRuleTests : IDisposable
         foreach (var (name, value) in JsonReader.ReadNode(Special).TryGetNode($"{family} {key}"))
             node[name] = value;
         node["type"] = key;
-        var player = game.Player;
+        var entity = node.GetString("for") switch
+        {
+            "character" => Hero,
+            "location" => Location,
+            _ => (IEntity)Game.Player,
+        };
         switch (family)
         {
             case nameof(IReward):
-                Assert.NotNull(Description.BuildTypedDescription<IReward>(node).Award(player, arguments));
+                Assert.NotNull(Description.BuildTypedDescription<IReward>(node).Award(entity, arguments));
                 break;
             case nameof(IRequirement):
-                Description.BuildTypedDescription<IRequirement>(node).Check(player, arguments);
+                Description.BuildTypedDescription<IRequirement>(node).Check(entity, arguments);
                 break;
             case nameof(IAmount):
                 Assert.True(
-                    double.IsFinite(Description.BuildTypedDescription<IAmount>(node).Generate(player, arguments))
+                    double.IsFinite(Description.BuildTypedDescription<IAmount>(node).Generate(entity, arguments))
                 );
                 break;
             default:
                 var price = Description.BuildTypedDescription<IPrice>(node);
-                if (price.Check(player, arguments))
-                    price.Pay(player, arguments)?.Invoke();
+                if (price.Check(entity, arguments))
+                    price.Pay(entity, arguments)?.Invoke();
                 break;
         }
     }

@@ -19,11 +19,10 @@ public sealed class ConsumableSystem(int consumableDamage) : RateSystem<Characte
         if (character.IsDead || !(IsFull(character, "hunger") || IsFull(character, "thirst")))
             return;
         // As if it came from ahead, so that the character is thrown back.
-        character.Hit(
+        character.Harm(
             consumableDamage,
             CharacterDamageHit.Unowned(DamageDeliveryKind.Effect, "consumable", character.Forward)
         );
-        character.CheckAndMakeDrop();
     }
 
     static bool IsFull(CharacterModel character, string need)

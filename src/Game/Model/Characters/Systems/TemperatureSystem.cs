@@ -38,19 +38,13 @@ public sealed class TemperatureSystem(LocationDescription location)
 
         var isFreezing = cold.GetAmount() >= cold.Maximum;
         if (isFreezing && location.Cold)
-            Hurt(character);
+            character.Harm(
+                (location.ColdDamage / location.TemperatureRate).ToInt(),
+                CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, "cold", character.Position)
+            );
         var isCold = !isFreezing && cold.GetAmount() >= character.AvatarDescription.StatCriticals["cold"];
         Switch(character, coldState, isCold);
         Switch(character, freezingState, isFreezing);
-    }
-
-    void Hurt(CharacterModel character)
-    {
-        character.Hit(
-            (location.ColdDamage / location.TemperatureRate).ToInt(),
-            CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, "cold", character.Position)
-        );
-        character.CheckAndMakeDrop();
     }
 
     static void Switch(CharacterModel character, IState state, bool isOn)

@@ -1,0 +1,96 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Characters.Rules;
+
+/// <summary>A character is of that kind.</summary>
+public sealed class AvatarCharacterRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "avatars")]
+    readonly string avatar = node.GetString("avatar");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        ((CharacterModel)entity).AvatarDescription.Id == avatar;
+}
+
+/// <summary>One of that kind is in the location, and holds what is asked of it.</summary>
+public sealed class CharacterAvatarContainRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "avatars")]
+    readonly string avatar = node.GetString("avatar");
+
+    readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        foreach (var character in entity.Get<Characters>("characters"))
+            if (character.AvatarDescription.Id == avatar && requirement.Check(character))
+                return true;
+        return false;
+    }
+}
+
+/// <summary>The first of that kind in the location is in a state.</summary>
+public sealed class CharacterStateRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "avatars")]
+    readonly string avatarId = node.GetString("avatar_id");
+
+    [DslField(type: "states")]
+    readonly string state = node.GetString("state");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        arguments.GetEntity("location")!.FindCharacter(avatarId) is { } character
+        && character.States.TryGetValue(state, out var found)
+        && found.Activated;
+}
+
+/// <summary>The last one who hurt a character is of that kind.</summary>
+public sealed class LastHitAvatarRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "avatars")]
+    readonly string avatar = node.GetString("avatar");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        ((CharacterModel)entity).LastHitCharacter?.AvatarDescription.Id == avatar;
+}
+
+/// <summary>A character was hurt last with that weapon, or with one of that tag.</summary>
+public sealed class LastHitWeaponRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "weapons")]
+    readonly string weaponId = node.GetString("weapon_id");
+
+    [DslField(type: "item_tags")]
+    readonly string weaponTag = node.GetString("weapon_tag");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        ((CharacterModel)entity).SourceWeaponId is { Length: > 0 } weapon
+        && (
+            weaponId != ""
+                ? weapon == weaponId
+                : entity.Context.References.InventoryStacks.TryGetValue(weapon, out var stack)
+                    && stack.Tags.Contains(weaponTag)
+        );
+}
+
+/// <summary>A character, or that of a player, is about to attack somebody.</summary>
+public sealed class IsEnemyTargetSelectedRequirement(DataNode node) : Requirement(node)
+{
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.CharacterOf().EnemyTarget.Item is not null;
+}
+
+sealed class CharacterRequirementTypes : TypeTable<IRequirement>
+{
+    public CharacterRequirementTypes()
+    {
+        Add<AvatarCharacterRequirement>("character_avatar");
+        Add<CharacterAvatarContainRequirement>("character_avatar_contain", "choosen_avatar_contain");
+        Add<CharacterStateRequirement>("character_state");
+        Add<LastHitAvatarRequirement>("last_hit_avatar");
+        Add<LastHitWeaponRequirement>("last_hit_weapon");
+        Add<IsEnemyTargetSelectedRequirement>("is_enemy_target_selected");
+    }
+}

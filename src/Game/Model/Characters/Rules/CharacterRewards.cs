@@ -1,0 +1,125 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Characters.Rules;
+
+/// <summary>Hurts a character. Within an effect, whoever brought that about is to blame.</summary>
+public sealed class DamageReward(DataNode node) : Reward(node)
+{
+    readonly IAmount amount = node.GetAmount("amount");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var character = (CharacterModel)entity;
+        if (!character.IsDead)
+            character.Harm(
+                amount.Generate(entity, arguments).ToInt(),
+                arguments.ContainsKey("damage_attribution")
+                    ? CharacterDamageHit.FromAttribution(
+                        (DamageAttribution)arguments.GetObject("damage_attribution")!,
+                        character.Position,
+                        0
+                    )
+                    : CharacterDamageHit.Unowned(DamageDeliveryKind.None, null, character.Position)
+            );
+        return EmptyResult();
+    }
+}
+
+/// <summary>Lets a character hurt itself.</summary>
+public sealed class SelfHitReward(DataNode node) : Reward(node)
+{
+    readonly IAmount amount = node.GetAmount("amount");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var character = (CharacterModel)entity;
+        if (!character.IsDead)
+            character.Harm(
+                amount.Generate(entity).ToInt(),
+                CharacterDamageHit.FromCharacter(
+                    character,
+                    entity.Context.HasPlayer ? entity.Context.Player.TryGet<CharacterModel>("character") : null,
+                    DamageDeliveryKind.Ability,
+                    CharacterDamageHit.SelfHitDeliveryId,
+                    character.Position,
+                    character.CurrentDefaultWeaponDescription,
+                    0
+                )
+            );
+        return EmptyResult();
+    }
+}
+
+/// <summary>Lets one need of a character grow or rest.</summary>
+public sealed class SetConsumableOverrideReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "stats")]
+    readonly string resource = node.GetString("resource");
+
+    readonly ConsumableOverrideMode mode = ConsumablesModel.ParseOverrideMode(node.GetString("mode"));
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.CharacterOf().Consumables.SetOverride(resource, mode);
+        return EmptyResult();
+    }
+}
+
+/// <summary>The same for all needs that were not chosen one by one.</summary>
+public sealed class SetConsumablesModeReward(DataNode node) : Reward(node)
+{
+    readonly ConsumablesMode mode = ConsumablesModel.ParseMode(node.GetString("mode"));
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.CharacterOf().Consumables.SetMode(mode);
+        return EmptyResult();
+    }
+}
+
+/// <summary>Adds to a number in the mind of a character.</summary>
+public sealed class SetBehaviourVarReward(DataNode node) : Reward(node)
+{
+    public string Key { get; } = node.GetString("key");
+
+    public IAmount Value { get; } = node.GetAmount("value");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var character = (CharacterModel)entity;
+        character.SetVar(Key, character.GetVar(Key) + Value.Generate(entity));
+        return EmptyResult();
+    }
+}
+
+static class EntityCharacter
+{
+    /// <summary>The entity itself, or the character of a player.</summary>
+    public static CharacterModel CharacterOf(this IEntity entity) =>
+        entity as CharacterModel ?? entity.Get<CharacterModel>("character");
+
+    /// <summary>The first of a kind that came into the location.</summary>
+    public static CharacterModel? FindCharacter(this IEntity location, string avatarId)
+    {
+        foreach (var character in location.Get<Characters>("characters"))
+            if (character.AvatarDescription.Id == avatarId)
+                return character;
+        return null;
+    }
+}
+
+sealed class CharacterRewardTypes : TypeTable<IReward>
+{
+    public CharacterRewardTypes()
+    {
+        Add<DamageReward>("damage");
+        Add<SelfHitReward>("self_hit");
+        Add<SetConsumableOverrideReward>("set_consumable_override");
+        Add<SetConsumablesModeReward>("set_consumables_mode");
+        Add<SetBehaviourVarReward>("set_behaviour_var");
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Model.Characters.Rules;
+
+/// <summary>The player is near the first character of a kind.</summary>
+public sealed class AvatarRadiusDetectorWithPlayer(DataNode node) : Requirement(node)
+{
+    readonly float radius = node.GetFloat("radius");
+
+    [DslField(type: "avatars")]
+    readonly string avatarId = node.GetString("avatar_id");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        arguments.GetEntity("location")!.FindCharacter(avatarId) is { } character
+        && Vector3.DistanceSquared(entity.Get<CharacterModel>("character").Position, character.Position)
+            <= radius * radius;
+}
+
+/// <summary>One character, the "target", is before the eyes of another, the "source".</summary>
+public class ConeDetectorRequirement(DataNode node) : Requirement(node)
+{
+    readonly float radius = node.GetFloat("radius");
+
+    /// <summary>The whole opening, in degrees.</summary>
+    readonly float angle = node.GetFloat("angle");
+
+    public sealed override bool Check(IEntity entity, IArguments arguments)
+    {
+        var source = (CharacterModel)arguments.GetEntity("source")!;
+        var way = ((CharacterModel)arguments.GetEntity("target")!).Position - source.Position;
+        if (way.LengthSquared() > radius * radius)
+            return false;
+        // Whoever stands in the same place is seen, whichever way the other looks.
+        var cosine = way.Length() < 1e-15f ? 1 : Vector3.Dot(Angles.Direction(GetRotation(source)), way) / way.Length();
+        return float.RadiansToDegrees(MathF.Acos(Math.Clamp(cosine, -1, 1))) <= angle / 2;
+    }
+
+    /// <summary>Where it looks, in degrees.</summary>
+    protected virtual float GetRotation(CharacterModel source) => source.Rotation.Y;
+}
+
+/// <summary>The same for whoever keeps an eye on one side, wherever his body turns.</summary>
+public sealed class BaseAngleDetectorRequirement(DataNode node) : ConeDetectorRequirement(node)
+{
+    protected override float GetRotation(CharacterModel source) => (float)source.Stat("base_angle").GetAmount();
+}
+
+/// <summary>The "target" is within a piece of ground.</summary>
+public sealed class BoundsDetectorRequirement(DataNode node) : Requirement(node)
+{
+    /// <summary>The lower corner, width and depth.</summary>
+    readonly Vector4 bounds = node.GetFloatList("bounds").GetVector4();
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var position = ((CharacterModel)arguments.GetEntity("target")!).Position;
+        return position.X >= bounds.X
+            && position.X <= bounds.X + bounds.Z
+            && position.Z >= bounds.Y
+            && position.Z <= bounds.Y + bounds.W;
+    }
+}
+
+sealed class DetectorRequirementTypes : TypeTable<IRequirement>
+{
+    public DetectorRequirementTypes()
+    {
+        Add<AvatarRadiusDetectorWithPlayer>("avatar_radius_detector_with_player");
+        Add<ConeDetectorRequirement>("cone_detector");
+        Add<BaseAngleDetectorRequirement>("base_angle_detector");
+        Add<BoundsDetectorRequirement>("bounds_detector");
+    }
+}
