@@ -1,0 +1,86 @@
+using BenchmarkDotNet.Attributes;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Benchmarks.Data;
+
+/// <summary>
+/// A save of 2 MB, of which the player and the location around him are 300 KB. Writing it is the main thread's, and may take
+/// 4 ms; packing it is not.
+/// </summary>
+[MemoryDiagnoser]
+public class SaveBenchmarks
+{
+    const int ThingsOfPlayer = 1_000;
+    const int ThingsOfLocation = 1_900;
+    const int Locations = 10;
+
+    readonly SaveJob job = new();
+    readonly World world = new();
+    (string, ISaveManager)[] sections = [];
+    byte[] packed = [];
+    double marker;
+
+    [GlobalSetup]
+    public void SetUp()
+    {
+        sections = [("player", new Things(ThingsOfPlayer)), ("locations", world)];
+        // From the second quiet save on, the other locations have their texts.
+        for (var i = 0; i < 3; i++)
+            Write();
+        Pack();
+    }
+
+    [Benchmark]
+    public void Write()
+    {
+        world.Texts.Touch("0");
+        job.Write(sections, new SaveSerializationContext(++marker));
+    }
+
+    /// <summary>Every location anew, as when the game closes.</summary>
+    [Benchmark]
+    public void WriteAll() => job.Write(sections, new SaveSerializationContext(++marker, IsLast: true));
+
+    [Benchmark]
+    public int Pack() => job.Pack(ref packed);
+
+    sealed class World : ISaveManager
+    {
+        readonly Dictionary<string, Things> locations = Enumerable
+            .Range(0, Locations)
+            .ToDictionary(i => i.ToString(), _ => new Things(ThingsOfLocation));
+
+        public KeptTexts Texts { get; } = new();
+
+        public bool IsSerializable => true;
+
+        public void Serialize(ISerializeWriter writer) => Texts.Write(writer, locations);
+    }
+
+    /// <summary>Things as they lie about in a location, a hundred letters each.</summary>
+    sealed class Things(int count) : ISaveManager
+    {
+        readonly double[] values = [.. Enumerable.Range(0, count).Select(i => Math.Round(i * 0.7531 % 100, 3))];
+
+        public bool IsSerializable => true;
+
+        public void Serialize(ISerializeWriter writer)
+        {
+            writer.WriteDictionaryStart();
+            for (var i = 0; i < values.Length; i++)
+            {
+                writer.WriteKey(Names[i]).WriteDictionaryStart();
+                writer.WriteKeyValue("description_id", "pine_tree");
+                writer.WriteKeyValue("position", new System.Numerics.Vector3((float)values[i], 0, i));
+                writer.WriteKeyValue("health", values[i]);
+                writer.WriteKeyValue("is_open", i % 2 == 0);
+                writer.WriteKeyValue("amount", i);
+                writer.WriteDictionaryEnd();
+            }
+            writer.WriteDictionaryEnd();
+        }
+
+        static readonly string[] Names = [.. Enumerable.Range(0, ThingsOfLocation).Select(i => i.ToString())];
+    }
+}

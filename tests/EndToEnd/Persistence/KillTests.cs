@@ -1,0 +1,16 @@
+using Emberhold.KillRun;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Persistence;
+
+public sealed class KillTests
+{
+    /// <summary>For many more of them: <c>dotnet run --project tests/KillRun -c Release</c></summary>
+    [Fact]
+    public void AKilledGameGoesOnWithItsNewestSave()
+    {
+        var (saves, trouble) = Killer.Run(kills: 12, seed: Environment.TickCount);
+        Assert.Null(trouble);
+        Assert.NotEqual(0, saves);
+    }
+}

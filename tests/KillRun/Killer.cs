@@ -1,0 +1,63 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Emberhold.KillRun;
+
+/// <summary>
+/// Starts a game that saves all the time, kills it at a random moment, and starts it again: it has to go on with the newest
+/// save that was finished, whole.
+/// </summary>
+public static class Killer
+{
+    const int LongestLife = 600;
+    const int MostFileEvents = 24;
+
+    /// <returns>How many saves were finished, and what went wrong, if anything did.</returns>
+    public static (int Saves, string? Trouble) Run(int kills, int seed)
+    {
+        var random = new Random(seed);
+        var folder = Directory.CreateTempSubdirectory("emberhold-kills-").FullName;
+        var (newest, saves) = (0, 0);
+        for (var kill = 0; kill <= kills; kill++)
+        {
+            using var game = Process.Start(
+                new ProcessStartInfo("dotnet", [typeof(Killer).Assembly.Location, "play", folder])
+                {
+                    RedirectStandardOutput = true,
+                }
+            )!;
+            var loaded = game.StandardOutput.ReadLine();
+            if (kill % 4 == 0)
+                Thread.Sleep(random.Next(LongestLife));
+            else
+                WaitForFileEvents(folder, random.Next(MostFileEvents));
+            game.Kill();
+            if (!int.TryParse(loaded, CultureInfo.InvariantCulture, out var changes) || changes < newest)
+                return (saves, $"Start {kill} in {folder}: {newest} changes were saved, and it found: {loaded}");
+            newest = changes;
+            // The last line may have been cut.
+            foreach (var line in game.StandardOutput.ReadToEnd().Split('\n')[..^1])
+                (newest, saves) = (int.Parse(line, CultureInfo.InvariantCulture), saves + 1);
+        }
+        Directory.Delete(folder, recursive: true);
+        return (saves, null);
+    }
+
+    /// <summary>Something goes on with the files then: the worst moments to be killed.</summary>
+    static void WaitForFileEvents(string folder, int count)
+    {
+        using var watcher = new FileSystemWatcher(folder);
+        using var reached = new CountdownEvent(count + 1);
+        watcher.Created += OnEvent;
+        watcher.Changed += OnEvent;
+        watcher.Renamed += OnEvent;
+        watcher.EnableRaisingEvents = true;
+        reached.Wait(10 * LongestLife);
+
+        void OnEvent(object sender, FileSystemEventArgs happened)
+        {
+            if (!reached.IsSet)
+                reached.Signal();
+        }
+    }
+}

@@ -1,0 +1,13 @@
+using System.Globalization;
+using Emberhold.KillRun;
+
+// dotnet run --project tests/KillRun -c Release -- 200
+if (args is ["play", var folder])
+    SavingGame.Play(folder);
+
+var kills = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 200;
+var seed = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : Environment.TickCount;
+Console.WriteLine($"{kills} kills, seed {seed}");
+var (saves, trouble) = Killer.Run(kills, seed);
+Console.WriteLine(trouble ?? $"Nothing was lost of {saves} saves.");
+return trouble is null ? 0 : 1;

@@ -1,0 +1,116 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Session;
+using Emberhold.Game.Persistence;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.KillRun;
+
+/// <summary>
+/// Changes something in every frame and never stops saving. First it tells how many changes it found in its save, then how
+/// many are in each save that is finished.
+/// </summary>
+sealed class SavingGame : IPlayerSaveManager, IConnectionDialogs
+{
+    const int Places = 5;
+
+    readonly SavedPlaces places;
+    int changes;
+
+    SavingGame(DataNode save)
+    {
+        changes = save.TryGetNode("player").GetInt("changes");
+        places = new SavedPlaces(save.TryGetNode("locations"));
+    }
+
+    public string Uid => "me";
+
+    public bool IsSerializable => true;
+
+    public static void Play(string folder)
+    {
+        using var world = new World();
+        var build = new GameBuild([]);
+        var requests = new RequestManager(build, new AnalyticsManager(), TimeProvider.System);
+        var dialogs = new SavingGame(EmptyRaw.Default);
+        var saves = new CryptoManager(folder, requests, build, dialogs, TimeProvider.System);
+        var (save, slots) = saves.Catalogue.LoadSavedPlayer();
+        var game = new SavingGame(save ?? EmptyRaw.Default);
+        // One change more in a place is one more of the player: both are saved in the same moment.
+        var isWhole = slots.SlotCorruptedCount == 0 && game.places.Changes == game.changes;
+        Console.WriteLine(isWhole ? game.changes : $"{slots}, {game.places.Changes} of {game.changes} changes");
+        saves.InitializeSaveMarkers(default);
+        saves.SetSaveManagers(game, game.places, new SavedPlaces(EmptyRaw.Default));
+
+        Task<bool>? saving = null;
+        for (var saved = 0; ; world.Tick())
+        {
+            if (saving is { IsCompletedSuccessfully: true, Result: true })
+                Console.WriteLine(saved);
+            if (saving is null or { IsCompleted: true })
+                (saved, saving) = (game.changes, saves.StartSaveAsync(forceAwait: false));
+            game.places.Change(++game.changes % Places);
+            CryptoManager.MarkDirtyAndBumpVersion();
+        }
+    }
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("changes", changes);
+        writer.WriteKeyValue("save_marker", writer.Context.SaveMarker);
+        writer.WriteDictionaryEnd();
+    }
+
+    void IConnectionDialogs.Follow(IBtlConnectManager btlConnectManager) { }
+
+    void IConnectionDialogs.ShowConnectionNotFound(string failCode) { }
+
+    void IConnectionDialogs.ShowUpdateGame() { }
+
+    void IConnectionDialogs.ShowMessage(string caption, string text) => Console.WriteLine(text);
+}
+
+sealed class SavedPlaces(DataNode saved) : ISaveManager
+{
+    readonly KeptTexts texts = new();
+    readonly Dictionary<string, Place> places = saved.ToDictionary(
+        place => place.Key,
+        place => new Place { Changes = saved.GetNode(place.Key).GetInt("changes") }
+    );
+
+    public int Changes => places.Values.Sum(place => place.Changes);
+
+    public bool IsSerializable => true;
+
+    public void Change(int id)
+    {
+        var key = $"place_{id}";
+        places.TryAdd(key, new Place());
+        places[key].Changes++;
+        texts.Touch(key);
+    }
+
+    public void Serialize(ISerializeWriter writer) => texts.Write(writer, places);
+
+    sealed class Place : ISerializableObject
+    {
+        // So much, and so hard to compress, that writing it takes its time.
+        static readonly string Ground = string.Concat(
+            Enumerable.Range(0, 50_000).Select(_ => Random.Shared.Next().ToString("x8"))
+        );
+
+        public int Changes { get; set; }
+
+        public bool IsSerializable => true;
+
+        public void Serialize(ISerializeWriter writer)
+        {
+            writer.WriteDictionaryStart();
+            writer.WriteKeyValue("changes", Changes);
+            writer.WriteKeyValue("ground", Ground);
+            writer.WriteDictionaryEnd();
+        }
+    }
+}
