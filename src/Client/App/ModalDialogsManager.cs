@@ -4,12 +4,13 @@ using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Dialogs.Startup;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Session;
+using Emberhold.Game.Net.Social;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;
 
 /// <summary>The dialogs that belong to the game itself: they are there before any scene and outlive them all.</summary>
-public sealed class ModalDialogsManager : Component, IConnectionDialogs
+public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocialDialogs
 {
     readonly Queue<(string Caption, string Text)> messages = [];
 
@@ -100,6 +101,26 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs
         messages.Enqueue((caption, text));
         if (messages.Count == 1)
             StartRoutine(ShowMessages());
+    }
+
+    Task<bool> ISocialDialogs.AskToLoadProgress()
+    {
+        var answer = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
+        LoadProgressDialog.OnHideDialog = answer.SetResult;
+        LoadProgressDialog.Show();
+        return answer.Task;
+    }
+
+    async Task<bool> ISocialDialogs.ConfirmRestore(string playerName, string uid)
+    {
+        var isConfirmed = false;
+        var hidden = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        RestoreProgressDialog.AddOnConfirm(answer => isConfirmed = answer);
+        RestoreProgressDialog.DialogHidden += hidden.SetResult;
+        RestoreProgressDialog.Setup(playerName, uid);
+        RestoreProgressDialog.Show();
+        await hidden.Task;
+        return isConfirmed;
     }
 
     /// <summary>One after the other: the player reads them all.</summary>

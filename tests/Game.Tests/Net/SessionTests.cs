@@ -28,11 +28,7 @@ public sealed class SessionTests
         _session.Frame();
         Assert.Equal("""["authorize","me","me","key"]""", Assert.Single(_session.TakeSent()).ToString());
         _session.Say("authorized");
-        _session.Say(
-            new StringValue("request"),
-            new LongValue(0),
-            new ListValue([new StringValue("ping"), new LongValue(1500)])
-        );
+        _session.SayTime(1500);
         _session.Frame();
         Assert.Equal("connecting, authenticated, time 1.5", _session.Take());
     }

@@ -17,6 +17,10 @@ public sealed class SocketRequestTests
         ["crc"] = "-7",
         ["uid"] = "me",
         ["data"] = "123456789",
+        ["social_uid"] = "player",
+        ["social_auth_key"] = "c2ln",
+        ["salt"] = "c2FsdA==",
+        ["timestamp"] = "5",
     };
 
     private readonly List<SocketRequestResult> _results = [];
@@ -26,6 +30,12 @@ public sealed class SocketRequestTests
     [Theory]
     [InlineData("load", """["google_get",-7]""")]
     [InlineData("save", """["google_set",-7,"123456789",3421780262]""")]
+    [InlineData("get_google", """["google_get_binding","c2ln"]""")]
+    [InlineData("bind_google", """["google_bind","c2ln"]""")]
+    [InlineData("unbind_google", """["google_unbind","c2ln"]""")]
+    [InlineData("get_gc", """["apple_get_binding","player","sig","salt",5]""")]
+    [InlineData("bind_gc", """["apple_bind","player","sig","salt",5]""")]
+    [InlineData("unbind_gc", """["apple_unbind","player","sig","salt",5]""")]
     public void SaysWhatItWantsOnTheWire(string id, string expected) =>
         Assert.Equal(expected, Json(Build(id).Message.To(new ReplicationSettings())));
 
@@ -36,6 +46,11 @@ public sealed class SocketRequestTests
     [InlineData("load", false, "\"load_lock\"", false, "load_lock")]
     [InlineData("save", true, "\"ok\"", true, "ok")]
     [InlineData("save", false, "\"cooldown\"", false, "cooldown")]
+    [InlineData("get_google", true, """["friend","key"]""", true, """{"uid":"friend","auth":"a2V5"}""")]
+    [InlineData("get_google", false, "\"not_found\"", true, """{"error":"not_found"}""")]
+    [InlineData("get_google", false, "\"busy\"", false, SocketError)]
+    [InlineData("get_google", true, "{}", false, SocketError)]
+    [InlineData("bind_google", true, "5", true, """{"result":5}""")]
     // An answer that makes no sense must not leave the caller waiting.
     [InlineData("save", true, "[1]", false, "invalid_format")]
     public void TellsItsCallerHowItEnded(string id, bool isAck, string answer, bool success, string text)

@@ -74,6 +74,13 @@ public sealed class TestSession : IHttpProtocol
 
     public void Say(params string[] message) => Say([.. message.Select(text => new StringValue(text))]);
 
+    public void SayTime(long milliseconds) =>
+        Say(
+            new StringValue("request"),
+            new LongValue(0),
+            new ListValue([new StringValue("ping"), new LongValue(milliseconds)])
+        );
+
     /// <summary>The connection breaks.</summary>
     public void Break() => Transport.Disconnect(Address);
 

@@ -9,5 +9,11 @@ public sealed class SocketRequestTypes : TypeTable<SocketRequest>
     {
         Add<LoadSocketRequest>("load");
         Add<SaveSocketRequest>("save");
+        Add<GetGpgsSocketRequest>("get_google");
+        Add<BindGpgsSocketRequest>("bind_google");
+        Add<UnbindGpgsSocketRequest>("unbind_google");
+        Add<GetGcSocketRequest>("get_gc");
+        Add<BindGcSocketRequest>("bind_gc");
+        Add<UnbindGcSocketRequest>("unbind_gc");
     }
 }

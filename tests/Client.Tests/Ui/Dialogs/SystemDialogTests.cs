@@ -3,6 +3,7 @@ using Emberhold.Client.App;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Session;
+using Emberhold.Game.Net.Social;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Xunit;
@@ -99,6 +100,34 @@ public sealed class SystemDialogTests : IDisposable
             game.Run(0.6);
         }
         Assert.Equal(["one", "two", "three", "-"], read);
+    }
+
+    [Theory]
+    [InlineData("yes", true)]
+    [InlineData("a wrong number", false)]
+    [InlineData("back", false)]
+    [InlineData("hidden", false)]
+    public async Task AnotherProgressIsOnlyTakenOnPurpose(string answer, bool expected)
+    {
+        var wanted = ((ISocialDialogs)dialogs).AskToLoadProgress();
+        game.Run(0.6);
+        dialogs.LoadProgressDialog.ConfirmButton!.Click();
+        game.Run(0.6);
+        Assert.True(wanted.IsCompleted && await wanted);
+
+        var restore = dialogs.RestoreProgressDialog;
+        var confirmed = ((ISocialDialogs)dialogs).ConfirmRestore("Ada", "uid");
+        game.Run(0.6);
+        restore.InputField.Text = answer == "yes" ? restore.ValidationKeyLabel.Text : "1";
+        if (answer == "hidden")
+            restore.Hide();
+        else if (answer != "back")
+            restore.ConfirmButton!.Click();
+        if (restore.IsShow)
+            restore.BackgroundButton!.Click();
+        game.Run(0.6);
+        Assert.True(confirmed.IsCompleted);
+        Assert.Equal(expected, await confirmed);
     }
 
     /// <summary>What the player types over the old name, and what his dog is called then.</summary>

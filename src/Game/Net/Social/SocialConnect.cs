@@ -1,0 +1,51 @@
+using Emberhold.Framework.Data;
+
+namespace Emberhold.Game.Net.Social;
+
+public enum TypeSocial
+{
+    GameCenter,
+    GPGS,
+
+    /// <summary>The player's profile in this game.</summary>
+    Local,
+}
+
+/// <summary>The player's identities elsewhere, as they stand in his save.</summary>
+public sealed class SocialConnect : ISerializableObject
+{
+    private readonly OrderedDictionary<TypeSocial, SocialData> _data;
+
+    public SocialConnect(DataNode node)
+    {
+        SocialData Read(params string[] keys) => new(node, keys, () => OnChange?.Invoke());
+        _data = new()
+        {
+            [TypeSocial.GameCenter] = Read("gc_id", "gc_name", "gc_photo"),
+            [TypeSocial.GPGS] = Read("gpg_id", "gpg_name", "gpg_photo"),
+            [TypeSocial.Local] = Read("id", "name", "photo", "country", "device"),
+        };
+    }
+
+    public event Action? OnChange;
+
+    public bool IsSerializable => true;
+
+    public SocialData this[TypeSocial type] => _data[type];
+
+    /// <summary>Takes the name that the player has elsewhere; it becomes his name in the profile too.</summary>
+    public void UpdateName(TypeSocial type, string name)
+    {
+        _data[type].Name = name;
+        if (name != "")
+            _data[TypeSocial.Local].Name = name;
+    }
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        foreach (var (key, value) in _data.Values.SelectMany(data => data.Values))
+            writer.WriteKeyValue(key, value);
+        writer.WriteDictionaryEnd();
+    }
+}
