@@ -32,6 +32,7 @@ try
         StageRun.Photograph(stage, options.Size.Width, options.Size.Height, options.After).SavePng(file);
         return 0;
     }
+    using var folder = stage is null ? new FolderLock(UserFolder.Path) : null;
     using var window = new GameWindow("Emberhold", options.Size.Width, options.Size.Height);
     using var world = new World();
     window.Attach(world);
@@ -43,7 +44,7 @@ try
     world.Preferences.Save();
     return 0;
 }
-catch (NoWindowException trouble)
+catch (Exception trouble) when (trouble is NoWindowException or FolderInUseException)
 {
     Console.Error.WriteLine(trouble.Message);
     return 1;

@@ -17,7 +17,7 @@ public static class BetaMode
 
     static readonly SearchValues<char> HexDigits = SearchValues.Create("0123456789abcdefABCDEF");
 
-    public static bool IsActive { get; private set; }
+    public static bool IsActive { get; internal set; }
 
     /// <summary>The version that the token was made for; empty when the mode is off.</summary>
     public static string ActivatedForVersion { get; private set; } = "";

@@ -44,7 +44,7 @@ public sealed partial class CryptoManager(
     public float WaitSaveTime { get; set; } = 2.7f;
 
     /// <summary>Where the saves lie: testers have a folder of their own.</summary>
-    public string SaveFolder => BetaMode.IsActive ? Path.Combine(folder, "beta") : folder;
+    public string SaveFolder => BetaMode.IsActive ? BetaSaveMigration.FolderIn(folder) : folder;
 
     /// <summary>The saves of this device.</summary>
     public SaveDataCatalogue Catalogue => catalogue ??= new SaveDataCatalogue(SaveFolder);

@@ -84,8 +84,8 @@ public sealed partial class SaveDataCatalogue
     static IEnumerable<string> ReadIndex(string path) =>
         File.Exists(path) ? File.ReadAllLines(path).Where(name => SlotName.IsMatch(name)) : [];
 
-    /// <summary>The slots that are there, listed or not.</summary>
-    static IEnumerable<string> FindSlots(string folder) =>
+    /// <summary>The slots that are there, listed or not, by their names in the list.</summary>
+    internal static IEnumerable<string> FindSlots(string folder) =>
         Directory.Exists(folder)
             ? Directory
                 .EnumerateFiles(folder, "*.sdat")

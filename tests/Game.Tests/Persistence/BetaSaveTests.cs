@@ -1,0 +1,53 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Persistence;
+using Emberhold.Platform.Preferences;
+using Xunit;
+using static Emberhold.Game.Persistence.BetaSaveMigration;
+
+namespace Emberhold.Game.Tests.Persistence;
+
+public sealed class BetaSaveTests : IDisposable
+{
+    readonly string folder = SavedGame.NewFolder();
+    readonly PreferenceStore options = new();
+
+    public void Dispose() => BetaMode.IsActive = false;
+
+    int Play(bool isBeta, int more)
+    {
+        BetaMode.IsActive = isBeta;
+        ApplyPendingOp(folder, options);
+        using var game = new SavedGame(folder).Begin();
+        var coins = game.Player.Coins;
+        if (more == 0)
+            return coins;
+        game.Player.Set(coins + more);
+        CryptoManager.ScheduleSendSaveToServer();
+        Assert.Equal(!isBeta, game.Finish(game.Saves.ForceStageAndSendAsync()).Success);
+        game.Pass(60);
+        Assert.Equal(isBeta ? 0 : 1, game.Sent.Count);
+        return game.Player.Coins;
+    }
+
+    [Fact]
+    public void ATesterBeginsWithACopyAndLeavesTheNormalSavesAlone()
+    {
+        Assert.Equal(5, Play(isBeta: false, 5));
+        Assert.Equal(15, Play(isBeta: true, 10));
+        Assert.Equal(6, Play(isBeta: false, 1));
+        Assert.Equal(15, Play(isBeta: true, 0));
+
+        SchedulePendingOp(PendingOp.LoadProdIntoBeta, options);
+        // Something is in the way of the copy: the old saves stay, and the next start tries again.
+        var obstacle = FolderIn(folder) + ".new";
+        File.WriteAllText(obstacle, "");
+        Assert.Equal(15, Play(isBeta: true, 0));
+        File.Delete(obstacle);
+        Assert.Equal(6, Play(isBeta: true, 0));
+        Assert.False(options.Has(PrefsKey));
+
+        SchedulePendingOp(PendingOp.ResetBeta, options);
+        Assert.Equal(6, Play(isBeta: false, 0));
+        Assert.False(Directory.Exists(FolderIn(folder)));
+    }
+}
