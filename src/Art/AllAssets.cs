@@ -1,4 +1,5 @@
 using Emberhold.Art.Characters;
+using Emberhold.Art.Clearing;
 using Emberhold.Art.Sounds;
 using Emberhold.Platform.Assets;
 
@@ -12,5 +13,6 @@ public static class AllAssets
         StandIns.Register(assets);
         AllSounds.Register(assets);
         AllCharacters.Register(assets);
+        PlayedClearing.Register(assets);
     }
 }

@@ -1,7 +1,9 @@
 using Emberhold.Art;
 using Emberhold.Art.Stages;
+using Emberhold.Client.App;
 using Emberhold.Desktop;
 using Emberhold.Game.Checks;
+using Emberhold.Game.Core;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
@@ -39,7 +41,11 @@ try
     world.Preferences = new PreferenceStore(Path.Combine(UserFolder.Path, "preferences.json"));
     world.Sound.Open();
     AllAssets.Register(world.Assets);
-    stage?.Build(world);
+    using var server = stage is null ? OwnServer.Start() : null;
+    if (server is null)
+        stage!.Build(world);
+    else
+        GameManager.Create(world, new GameBuild([server.StartUrl])).StartGame();
     MainLoop.Run(world, window);
     world.Preferences.Save();
     return 0;

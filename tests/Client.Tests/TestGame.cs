@@ -6,6 +6,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Views;
+using Emberhold.Platform.Assets;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -20,11 +21,23 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
 
     public TestGame()
     {
-        Manager = new GameManager { SoundManager = this };
-        World.Permanent.Create("game").AddComponent(Manager);
+        Manager = new GameManager
+        {
+            SoundManager = this,
+            BaseRawData = JsonReader.ReadNode(Content.ReadText("base", ".json")!),
+        };
+        World.Permanent.Create("game").AddComponent(Manager).Object.AddComponent(new BackKey(Manager));
         Canvas = SceneObject.Rectangle("canvas");
         Canvas.AddComponent<Canvas>();
         Canvas.MoveTo(World.Scene);
+    }
+
+    /// <summary>As it works in a game that has begun.</summary>
+    sealed class BackKey(GameManager manager) : Component, IUpdate
+    {
+        readonly InputKeyListener listener = new(manager);
+
+        public void Update() => listener.Update();
     }
 
     public GameManager Manager { get; }

@@ -1,31 +1,48 @@
+using Emberhold.Client.App.Boot;
 using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Managers;
 using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Players;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.Net;
-using Emberhold.Platform.Assets;
+using Emberhold.Game.Persistence;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;
 
 /// <summary>The one object that owns the game. Whatever is on the screen reaches everything else through it.</summary>
-public sealed class GameManager : Component, IUpdate
+public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFlow
 {
     [ThreadStatic]
     static GameManager? instance;
 
-    readonly InputKeyListener keyListener;
+    GameLoop? gameLoop;
 
-    public GameManager()
-    {
-        keyListener = new InputKeyListener(this);
+    public GameManager() =>
         PauseService = new GameplayPauseService(Engine.SetPaused, InputController.InputContext.SetDisableBattleInput);
-    }
 
     /// <summary>None before the game has begun.</summary>
     public static GameManager? Instance => instance.Exists() ? instance : null;
+
+    /// <summary>As players read it.</summary>
+    public static string ApplicationVersion { get; } =
+        typeof(GameManager).Assembly.GetName().Version?.ToString(2) ?? "";
+
+    /// <summary>Given by the program, which knows where the servers are.</summary>
+    public GameBuild Build { get; init; } = new([]);
+
+    public GameSystemInfo SystemInfo { get; init; } = GameSystemInfo.Current;
+
+    public GameManagerContext Context { get; } = new();
+
+    public GameLoader GameLoader { get; } = new();
 
     public GameManagerModelView ModelView { get; } = new();
 
@@ -35,21 +52,68 @@ public sealed class GameManager : Component, IUpdate
 
     public IGameplayPauseService PauseService { get; }
 
+    public IAnalyticsManager AnalyticsManager { get; } = new AnalyticsManager();
+
+    // Beside it on its object, or below.
+
     public ISoundManager? SoundManager { get; set; }
 
-    public AuthenticationManager? AuthenticationManager { get; set; }
+    public DayNightTimeManager DayNightTimeManager { get; private set; } = null!;
 
-    /// <summary>What the game brings along for the time before it has any other data.</summary>
-    public DataNode BaseRawData => field ??= JsonReader.ReadNode(Content.ReadText("base", ".json") ?? "{}");
+    public GameSceneManager GameSceneManager { get; private set; } = null!;
 
-    /// <summary>As players read it.</summary>
-    public static string ApplicationVersion { get; } =
-        typeof(GameManager).Assembly.GetName().Version?.ToString(2) ?? "";
-
-    /// <summary>Given by the program, which knows where the servers are.</summary>
-    public GameBuild Build { get; init; } = new([]);
+    public DialogsManager DialogsManager { get; private set; } = null!;
 
     public ModalDialogsManager? ModalDialogsManager { get; set; }
+
+    // There from the start of the game on.
+
+    public RequestManager RequestManager { get; private set; } = null!;
+
+    public AuthenticationManager AuthenticationManager { get; private set; } = null!;
+
+    /// <summary>Keeps the saves.</summary>
+    public CryptoManager CryptoManager { get; private set; } = null!;
+
+    public PlayersManager PlayersManager { get; } = new();
+
+    /// <summary>What the game brings along for the time before it has any other data.</summary>
+    public DataNode BaseRawData { get; set; } = [];
+
+    /// <summary>The game can be played; not so while it begins anew.</summary>
+    public bool LoadCompleted { get; private set; }
+
+    public Player? Player => PlayersManager.Self;
+
+    public References References => Context.References ?? throw new InvalidOperationException("There is no data yet.");
+
+    public ITsNow TsNow => Context.TsNow ?? throw new InvalidOperationException("The game clock has not begun.");
+
+    /// <summary>Rules ask for him while he is still being built.</summary>
+    IEntity? IGameRoot.Player => Context.EntityContext is { HasPlayer: true } context ? context.Player : null;
+
+    IEntity? IGameRoot.Location => null;
+
+    /// <summary>Before everybody else.</summary>
+    public int UpdateOrder => -1000;
+
+    /// <summary>Puts the game together. Those beside the manager wake and are updated after it, in this order.</summary>
+    public static GameManager Create(World world, GameBuild build)
+    {
+        var game = new SceneObject("game");
+        var manager = game.AddComponent(new GameManager { Build = build });
+        manager.DayNightTimeManager = game.AddComponent<DayNightTimeManager>();
+        manager.GameSceneManager = game.AddComponent<GameSceneManager>();
+        manager.DialogsManager = game.AddComponent(
+            new DialogsManager { DialogsController = game.AddComponent<DialogsController>() }
+        );
+        var dialogs = SceneObject.Rectangle("system dialogs", game);
+        dialogs.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = 100 });
+        manager.ModalDialogsManager = dialogs.AddComponent<ModalDialogsManager>();
+        Filler.Fill(dialogs);
+        game.MoveTo(world.Permanent);
+        return manager;
+    }
 
     /// <summary>Silent until the sounds are there.</summary>
     public void PlaySound(string name)
@@ -58,14 +122,28 @@ public sealed class GameManager : Component, IUpdate
             SoundManager.PlaySound(name);
     }
 
-    /// <summary>Before everybody else.</summary>
-    public int UpdateOrder => -1000;
-
-    public void Update() => keyListener.Update();
+    public void Update() => gameLoop?.Update(World.Time.Delta);
 
     protected override void OnWake()
     {
         instance = this;
+        GameRoot.Current = this;
         Object.AddComponent(InputController);
+    }
+
+    void CreateManagers()
+    {
+        var time = World.Time.Provider;
+        var dialogs = ModalDialogsManager!;
+        RequestManager = new RequestManager(Build, AnalyticsManager, time);
+        AuthenticationManager = new AuthenticationManager(
+            RequestManager,
+            AnalyticsManager,
+            dialogs,
+            this,
+            new AuthDataFileStorage(Path.Combine(UserFolder.Path, "Data")),
+            time
+        );
+        CryptoManager = new CryptoManager(UserFolder.Path, RequestManager, Build, dialogs, time);
     }
 }

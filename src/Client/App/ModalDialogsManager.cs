@@ -138,6 +138,9 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocial
 
     void ShowLast(string caption, string text, string? failCode)
     {
+        // The start may have failed before the dialogs were ready.
+        if (!NotifyAndQuitDialog.InitedController)
+            NotifyAndQuitDialog.Init(GameManager.Instance!);
         NotifyAndQuitDialog.SetTerm(caption, text);
         NotifyAndQuitDialog.SetFailCode(failCode);
         NotifyAndQuitDialog.Show();

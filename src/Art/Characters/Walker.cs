@@ -1,12 +1,11 @@
 using System.Numerics;
-using Emberhold.Art.Characters;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
-namespace Emberhold.Art.Stages;
+namespace Emberhold.Art.Characters;
 
 /// <summary>Makes a survivor of a stage walk: straight on while it is steered, or along the way to a place.</summary>
 sealed class Walker : Component, IStart, IUpdate

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Emberhold.Art.Characters;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Sound;
+
+namespace Emberhold.Art.Clearing;
+
+/// <summary>A clearing at dusk, and a survivor who walks by the keys or to where one clicks; with shift, at a walk.</summary>
+public static class CampScene
+{
+    /// <summary>Builds it in the scene that is being played, and gives the survivor.</summary>
+    public static SceneObject Build(World world)
+    {
+        ForestClearing.Build(world.Scene);
+        var sun = world.Scene.Create("sun");
+        sun.AddComponent(new PassingDay(sun.AddComponent(new SunLight()), hour: 18.7f, hoursPerMinute: 1));
+        world.Graphics.Fog.Start = 18;
+        world.Graphics.Fog.End = 120;
+        world.Graphics.Fog.Mist = 0.1f;
+        world.Graphics.Fog.Ceiling = 3;
+
+        var survivor = Walker.Create(world, new Vector3(-1.9f, 0, -1), yaw: 60).Object;
+        var eye = world.Scene.Create("camera").AddComponent(new Camera { FieldOfView = 38 });
+        eye.Object.AddComponent(new Following(survivor.Transform));
+        survivor.AddComponent(new Controls(eye));
+        survivor.AddComponent(new AudioListener());
+        world
+            .Scene.Create("forest sounds")
+            .AddComponent(
+                new AudioSource
+                {
+                    Clip = world.Assets.Find<AudioClip>("Sounds/forest_night"),
+                    Loops = true,
+                    PlaysWhenOn = true,
+                }
+            );
+        return survivor;
+    }
+
+    /// <summary>Evening comes, night goes by, and it is morning again.</summary>
+    sealed class PassingDay(SunLight sun, float hour, float hoursPerMinute) : Component, IUpdate
+    {
+        public void Update()
+        {
+            hour = (hour + World.Time.Delta * hoursPerMinute / 60) % 24;
+            Transform.Rotation = Daylight.RotationAt(hour);
+            Daylight.At(hour).Apply(World.Graphics, sun);
+        }
+    }
+
+    /// <summary>Looks at the survivor, and a little towards the fire.</summary>
+    sealed class Following(Transform whom) : Component, IStart, ILateUpdate
+    {
+        static readonly Vector3 Distance = new(-6.2f, 4.4f, -9.2f);
+        Vector3 middle;
+
+        public void Start() => middle = Wanted;
+
+        public void LateUpdate()
+        {
+            middle = Vector3.Lerp(middle, Wanted, 1 - MathF.Exp(-3 * World.Time.Delta));
+            Transform.Position = middle + Distance;
+            Transform.LookAt(middle);
+        }
+
+        Vector3 Wanted => whom.Position * 0.8f + new Vector3(0, 1.3f, 0);
+    }
+
+    sealed class Controls(Camera eye) : Component, IUpdate
+    {
+        public void Update()
+        {
+            var walker = GetComponent<Walker>()!;
+            walker.Speed = World.Input.IsHeld(Key.LeftShift) ? HumanGaits.WalkSpeed : HumanGaits.RunSpeed;
+            walker.Steer(ByKeys());
+            foreach (var change in World.Input.Pointers)
+                if (
+                    change is { Phase: PointerPhase.Pressed, Button: PointerButton.Primary }
+                    && !World.Interface.IsPointerOver(change.Pointer)
+                )
+                {
+                    var (origin, direction) = eye.ScreenToRay(change.Position);
+                    if (World.Physics.Ray(origin, direction, 100, Layers.Mask(Layers.Ground), out var ground))
+                        walker.GoTo(ground.Point);
+                }
+        }
+
+        Vector3 ByKeys()
+        {
+            var right = Held(Key.D, Key.Right) - Held(Key.A, Key.Left);
+            var ahead = Held(Key.W, Key.Up) - Held(Key.S, Key.Down);
+            var way = Angles.Direction(eye.Transform.Yaw) * ahead + Angles.Direction(eye.Transform.Yaw + 90) * right;
+            return way == Vector3.Zero ? way : Vector3.Normalize(way);
+
+            float Held(Key key, Key other) => World.Input.IsHeld(key) || World.Input.IsHeld(other) ? 1 : 0;
+        }
+    }
+}

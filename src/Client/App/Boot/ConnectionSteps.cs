@@ -1,0 +1,86 @@
+using System.Globalization;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
+using Emberhold.Game.Net.Http;
+using Emberhold.Game.Net.Start;
+using Emberhold.Platform.Frames;
+
+namespace Emberhold.Client.App.Boot;
+
+// What the servers give: a session, the static data, the player and the time.
+
+public sealed class HostConnectionStep(GameManager manager) : GameLoadStep
+{
+    public override string StepId => "host_connection";
+
+    protected override async Task<StepResult> RunAsync()
+    {
+        var context = manager.Context;
+        await Frame.Seconds(context.HostConnectionDelay);
+        var connector = new StandardHostConnector(
+            manager.RequestManager,
+            manager.ModalDialogsManager!,
+            context.ConnectionInfo,
+            context.ConnectionParams
+        );
+        if (!await connector.Connect())
+            return StepResult.Fatal("no_host");
+        manager.AnalyticsManager.SendLoadStepTrack("step_04", "host_connection_create_step", "complete");
+        return StepResult.Success;
+    }
+}
+
+public sealed class LoadReferencesStep(GameManager manager) : GameLoadStep
+{
+    public override string StepId => "load_references";
+
+    protected override async Task<StepResult> RunAsync()
+    {
+        var references = new References();
+        if (await references.Load(manager.Context.ConnectionInfo.ReferenceUrls, Download) is not { } failures)
+        {
+            manager.AnalyticsManager.SendLoadStepTrack("step_05", "load_single_reference_step_fail", "connection_lost");
+            return StepResult.Fatal("no_references");
+        }
+        manager.Context.References = references;
+        manager.AnalyticsManager.SendLoadStepTrack(
+            "step_05",
+            "load_single_reference_step",
+            failures.ToString(CultureInfo.InvariantCulture)
+        );
+        return StepResult.Success;
+    }
+
+    Task<byte[]?> Download(string address)
+    {
+        var answer = new TaskCompletionSource<byte[]?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        manager.RequestManager.AddRequest(new GetByteRequest(address, answer.SetResult, null, 0));
+        return answer.Task;
+    }
+}
+
+/// <summary>Logs in and finds the save to go on with. The game clock begins with the first word of the server.</summary>
+public sealed class LoadPlayerStep(GameManager manager) : GameLoadStep
+{
+    readonly TaskCompletionSource<ITsNow> clock = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    public override string StepId => "load_player";
+
+    protected override async Task<StepResult> RunAsync()
+    {
+        manager.CryptoManager.Init(manager);
+        manager.RequestManager.OnUpdateServerTs += BeginClock;
+        manager.Context.LoadedPlayer = await manager.NewPlayerLoader().Load(clock.Task);
+        return manager.Context.LoadedPlayer is null ? StepResult.Fatal("no_player") : StepResult.Success;
+    }
+
+    void BeginClock(double serverTs)
+    {
+        manager.RequestManager.OnUpdateServerTs -= BeginClock;
+        var tsNow = new TsNow(serverTs, manager.Context.ConnectionInfo.LagTs);
+        manager.Context.TsNow = tsNow;
+        manager.GameSceneManager.Init(manager);
+        manager.RequestManager.StartUpdateTs(tsNow);
+        clock.SetResult(tsNow);
+    }
+}

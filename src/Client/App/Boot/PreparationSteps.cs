@@ -1,0 +1,111 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Frames;
+
+namespace Emberhold.Client.App.Boot;
+
+// What the game needs before it can speak with anybody, the player included.
+
+/// <summary>Nothing half loaded goes to the server: saves are sent only when the start is over.</summary>
+public sealed class EnableSendingSavesStep(GameManager manager, bool enable) : GameLoadStepSync
+{
+    public override string StepId => enable ? "enable_sending_saves_step" : "disable_sending_saves_step";
+
+    protected override void Run() => manager.CryptoManager.SetServerSendEnabled(enable);
+}
+
+/// <summary>Reads what the game brings along. Right after an update the files may take a moment to be there.</summary>
+public sealed class AssetsLoadStep(GameManager manager) : GameLoadStep
+{
+    const int MostTries = 6;
+
+    public override string StepId => "assets_load";
+
+    protected override async Task<StepResult> RunAsync()
+    {
+        await Frame.Seconds(1);
+        for (var tries = 0; tries < MostTries; tries++)
+        {
+            await Frame.Seconds(1);
+            if (Content.ReadText("base", ".json") is not { } text)
+                continue;
+            manager.BaseRawData = JsonReader.ReadNode(text);
+            manager.AnalyticsManager.SendLoadStepTrack("step_01", "assets_load_step", "complete");
+            return StepResult.Success;
+        }
+        return StepResult.Fatal("no_base_data");
+    }
+}
+
+/// <summary>Everything that is read from data is built through the registry.</summary>
+public sealed class FactoryManagerInitStep : GameLoadStepSync
+{
+    public override string StepId => "factory_manager_init";
+
+    protected override void Run() => FactoryManager.Init(typeof(GameManager).Assembly);
+}
+
+public sealed class ModalDialogsManagerInitStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "modal_dialogs_manager_init";
+
+    protected override void Run() => manager.ModalDialogsManager!.Init(manager);
+}
+
+/// <summary>Warns on a machine with little memory, until the player does not want to hear it again.</summary>
+public sealed class ConfirmSystemRequirementsStep(GameManager manager) : GameLoadStep
+{
+    const string Preference = "system_requirements_dialog";
+
+    public override string StepId => "confirm_system_requirements";
+
+    protected override async Task<StepResult> RunAsync()
+    {
+        var preferences = manager.World.Preferences;
+        if (manager.SystemInfo.MeetsRequirements || preferences.GetInt(Preference) > 0)
+            return StepResult.Success;
+        var confirmed = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var dialog = manager.ModalDialogsManager!.SystemRequirementsDialogController;
+        dialog.AddOnConfirm(confirmed.SetResult);
+        dialog.Show();
+        if (await confirmed.Task)
+        {
+            preferences.SetInt(Preference, 1);
+            preferences.Save();
+        }
+        return StepResult.Success;
+    }
+}
+
+/// <summary>Before the first game, the player agrees to it.</summary>
+public sealed class ShowLicenceDialogStep(GameManager manager) : GameLoadStep
+{
+    public const string Preference = "license";
+
+    public override string StepId => "show_licence_dialog";
+
+    protected override async Task<StepResult> RunAsync()
+    {
+        var preferences = manager.World.Preferences;
+        if (preferences.GetInt(Preference) > 0)
+            return StepResult.Success;
+        var confirmed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        var dialog = manager.ModalDialogsManager!.LicenseDialogController;
+        dialog.AddOnConfirm(confirmed.SetResult);
+        dialog.Show();
+        await confirmed.Task;
+        preferences.SetInt(Preference, 1);
+        // Who begins with this version knows nothing older.
+        preferences.SetInt(PatchNoteResolveStep.Preference, manager.Build.Version);
+        preferences.Save();
+        return StepResult.Success;
+    }
+}
+
+public sealed class RequestManagerInitStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "request_manager_init";
+
+    protected override void Run() => manager.RequestManager.Init(manager);
+}

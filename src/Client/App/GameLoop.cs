@@ -1,0 +1,25 @@
+namespace Emberhold.Client.App;
+
+/// <summary>What happens in each frame before anything else. Nothing is played while the game loads or the player is not connected.</summary>
+public sealed class GameLoop(GameManager manager)
+{
+    readonly InputKeyListener keyListener = new(manager);
+
+    public void Update(float frameTime)
+    {
+        manager.RequestManager.OnUpdate();
+        manager.CryptoManager.OnUpdate();
+        manager.PlayersManager.OnUpdate();
+        if (
+            !manager.LoadCompleted || manager.RequestManager.NetworkStatusController is not { IsActiveConnection: true }
+        )
+            return;
+        var context = manager.Context;
+        var tsNow = context.TsNow!;
+        var before = tsNow.Now;
+        tsNow.Update(frameTime);
+        manager.Engine.Update(Math.Min(tsNow.Now - before, frameTime));
+        context.Timers!.Update();
+        keyListener.Update();
+    }
+}

@@ -1,0 +1,158 @@
+using Emberhold.Client.App.Boot;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Persistence;
+using Emberhold.Platform.Frames;
+
+namespace Emberhold.Client.App;
+
+// The way into the game, and back to its beginning.
+public sealed partial class GameManager
+{
+    const string LifecyclePhase = "app.lifecycle_phase";
+    const string FailCodeOfOthers = "99";
+
+    /// <summary>By these the support knows where the start ended.</summary>
+    static readonly Dictionary<string, string> BootStepFailCodes = new()
+    {
+        ["assets_load"] = "01",
+        ["load_config"] = "02",
+        ["patch_note_loading"] = "03",
+        ["host_connection"] = "04",
+        ["load_references"] = "05",
+        ["load_player"] = "14",
+        ["engine_init"] = "16",
+        ["start_scene_initialization"] = "17",
+    };
+
+    static readonly HashSet<string> NetworkBootSteps =
+    [
+        "load_config",
+        "host_connection",
+        "load_references",
+        "load_player",
+    ];
+
+    /// <summary>Begins the game. Everything that leads into it is a step of the loader.</summary>
+    public void StartGame()
+    {
+        AnalyticsService.SetLogKey(LifecyclePhase, "init");
+        AnalyticsManager.SendLoadStepTrack("step_00", "start_game", "started");
+        CreateManagers();
+        FollowApplication();
+        gameLoop = new GameLoop(this);
+        GameLoader.Completed += OnLoadCompleted;
+        GameLoader.BootFailed += OnBootFailed;
+        GameLoader.StepDone += static (stepId, _) => AnalyticsService.SetLogKey("boot.last_step", stepId);
+        Context.IsFirstLaunch = World.Preferences.GetInt(ShowLicenceDialogStep.Preference) < 1;
+        Queue(
+            new EnableSendingSavesStep(this, false),
+            new AssetsLoadStep(this),
+            new FactoryManagerInitStep(),
+            new StepToCome("ads_manager_init", "rewarded videos"),
+            new StepToCome("load_manager_init", "loading screens"),
+            new ModalDialogsManagerInitStep(this),
+            new ConfirmSystemRequirementsStep(this),
+            new ShowLicenceDialogStep(this),
+            new RequestManagerInitStep(this),
+            new LoadConfigStep(this),
+            new StepToCome("frame_stats_gate_resolve", "frame statistics"),
+            new BetaModeResolveStep(this),
+            new StepToCome("beta_save_migration", "saves copied for testers"),
+            new FtueDialogStep(this),
+            new StepToCome("engine_services_init", "online services"),
+            new ApplyConfigDataToManagersStep(this),
+            new PatchNoteResolveStep(this),
+            new HostConnectionStep(this),
+            new LoadReferencesStep(this),
+            new StepToCome("promo_transactions_observer", "purchases"),
+            new LoadPlayerStep(this),
+            new GameEventBusInitStep(),
+            new StepToCome("init_notifications_step", "notifications of the system"),
+            new EngineInitializationStep(this),
+            new StepToCome("quest_assist_service_init", "quests"),
+            new StepToCome("payments_manager_init", "purchases"),
+            new StepToCome("use_unused_transactions", "purchases"),
+            new StepToCome("social_services_init", "social accounts"),
+            new StepToCome("IDFA", "advertising ids"),
+            new StepToCome("attribution_init", "install links"),
+            new StepToCome("prepare_daily_login_supply_dialog", "daily supplies"),
+            new StartSceneInitializationStep(this),
+            new EnableSendingSavesStep(this, true),
+            new StepToCome("deep_link_init", "links to places of the game")
+        );
+        AnalyticsManager.SendLoadStepTrack("step_00", "start_game", "prepared");
+        GameLoader.Load();
+    }
+
+    public void RestartScene()
+    {
+        BeginAnew();
+        Queue(new StartSceneInitializationStep(this));
+        GameLoader.Load();
+    }
+
+    public void ReloadProgress(DataNode save)
+    {
+        AnalyticsService.TrackClientLog("GameManager::ReloadProgress()");
+        BeginAnew();
+        Queue(
+            new ReloadPlayerStep(this, save),
+            new GameEventBusInitStep(),
+            new EngineInitializationStep(this),
+            new StartSceneInitializationStep(this)
+        );
+        GameLoader.Load();
+    }
+
+    public Task UnloadScene() => GameSceneManager.Unload();
+
+    /// <summary>The game's state is wrong for good: it stands still, and what was saved before stays.</summary>
+    public void Panic()
+    {
+        CryptoManager.SetHardPreventSave(true);
+        CryptoManager.SetAutoSaveEnabled(false);
+        PauseService.Acquire();
+        ModalDialogsManager!.ShowProcessingErrorDialog(null);
+    }
+
+    internal PlayerLoader NewPlayerLoader() =>
+        new(CryptoManager, AuthenticationManager, References, AnalyticsManager, ModalDialogsManager!);
+
+    void Queue(params ReadOnlySpan<GameLoadStep> steps)
+    {
+        foreach (var step in steps)
+            GameLoader.AddLoadStep(step);
+    }
+
+    void BeginAnew()
+    {
+        LoadCompleted = false;
+        AnalyticsService.SetLogKey(LifecyclePhase, "init");
+    }
+
+    void OnLoadCompleted()
+    {
+        LoadCompleted = true;
+        AnalyticsService.SetLogKey(LifecyclePhase, "gameplay");
+        AnalyticsService.TrackClientLog($"Loaded in {GameLoader.LastLoadTotalMs} ms");
+    }
+
+    void OnBootFailed(string stepId, string reason)
+    {
+        AnalyticsService.TrackClientError($"boot_failed step:{stepId} reason:{reason}");
+        ShowBootFailure(stepId).Forget();
+    }
+
+    /// <summary>What the player was told already, and may be reading still, says more than this does.</summary>
+    async Task ShowBootFailure(string stepId)
+    {
+        while (ModelView.DialogsModel.CurrentOverlayDialogs.Count > 0)
+            await Frame.Next();
+        var failCode = BootStepFailCodes.GetValueOrDefault(stepId, FailCodeOfOthers);
+        if (NetworkBootSteps.Contains(stepId))
+            ModalDialogsManager!.ShowConnectionNotFoundDialog(failCode);
+        else
+            ModalDialogsManager!.ShowProcessingErrorDialog(failCode);
+    }
+}

@@ -1,0 +1,33 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Model.Players;
+
+/// <summary>Holds the player of this machine, and saves him.</summary>
+public sealed class PlayersManager : IPlayerSaveManager
+{
+    /// <summary>None until the game was built.</summary>
+    public Player? Self { get; private set; }
+
+    public string Uid => Self?.Uid ?? "";
+
+    public bool IsSerializable => true;
+
+    /// <summary>Builds the player from his save, in the place of any before him.</summary>
+    public void Init(EntityContext context, DataNode saved, string applicationVersion)
+    {
+        Self?.Dispose();
+        Self = null;
+        var player = new Player("0", context, saved);
+        player.Init();
+        player.SetApplicationVersion(applicationVersion);
+        Self = player;
+        context.References.Rewards["reset_player_character"].Award(player.Character, Arguments.None);
+    }
+
+    public void OnUpdate() => Self?.UpdateTime();
+
+    public void Serialize(ISerializeWriter writer) => Self?.Serialize(writer);
+}

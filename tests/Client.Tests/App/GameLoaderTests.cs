@@ -1,0 +1,103 @@
+using Emberhold.Client.App.Boot;
+using Emberhold.Platform.Frames;
+using Emberhold.Platform.Tests;
+using Xunit;
+
+namespace Emberhold.Client.Tests.App;
+
+public sealed class GameLoaderTests : IDisposable
+{
+    readonly TestWorld test = new();
+    readonly GameLoader loader = new();
+    readonly List<string> heard = [];
+
+    public GameLoaderTests()
+    {
+        loader.Progress += (done, total) => heard.Add($"{done}/{total}");
+        loader.StepDone += (step, _) => heard.Add(step);
+        loader.BootFailed += (step, reason) => heard.Add($"{step} failed: {reason}");
+        loader.Completed += () => heard.Add("completed");
+    }
+
+    public void Dispose() => test.Dispose();
+
+    sealed class Step(string id, Func<Task<StepResult>> run, bool canBlockBoot = true) : GameLoadStep
+    {
+        public override string StepId => id;
+
+        protected override bool CanBlockBoot => canBlockBoot;
+
+        protected override Task<StepResult> RunAsync() => run();
+    }
+
+    [Fact]
+    public void StepsRunOneAfterTheOtherAndThoseAddedMeanwhileToo()
+    {
+        loader.AddLoadStep(new Step("slow", WaitAFrame));
+        loader.AddLoadStep(new Step("fast", () => Task.FromResult(StepResult.Success)));
+        loader.Load();
+        loader.AddLoadStep(new Step("late", WaitAFrame));
+        loader.Load();
+        test.Run(0.1);
+        Assert.Equal("0/2 slow 1/3 fast 2/3 late 3/3 completed", Heard);
+        Assert.Equal(["slow", "fast", "late"], loader.LastLoadStepDurations.Keys);
+    }
+
+    [Theory]
+    [InlineData("result", true, "0/2 step step failed: reason")]
+    [InlineData("throws", true, "0/2 step step failed: legacy_exception:InvalidDataException")]
+    [InlineData("throws later", true, "0/2 step step failed: legacy_exception:InvalidDataException")]
+    [InlineData("gives up", true, "0/2 step step failed: legacy_exception:TaskCanceledException")]
+    [InlineData("result", false, "0/2 step 1/2 next 2/2 completed")]
+    [InlineData("throws later", false, "0/2 step 1/2 next 2/2 completed")]
+    public void AFailureEndsItUnlessTheGameCanBePlayedWithoutThatStep(string way, bool canBlockBoot, string expected)
+    {
+        loader.AddLoadStep(
+            new Step(
+                "step",
+                way switch
+                {
+                    "result" => () => Task.FromResult(StepResult.Fatal("reason")),
+                    "throws" => () => throw new InvalidDataException(),
+                    "gives up" => () => Task.FromCanceled<StepResult>(new CancellationToken(true)),
+                    _ => async () =>
+                    {
+                        await WaitAFrame();
+                        throw new InvalidDataException();
+                    },
+                },
+                canBlockBoot
+            )
+        );
+        loader.AddLoadStep(new Step("next", WaitAFrame));
+        loader.Load();
+        test.Run(0.1);
+        Assert.Equal(expected, Heard);
+
+        // What stood behind the failed step is done the next time; that step itself is not.
+        heard.Clear();
+        loader.Load();
+        test.Run(0.1);
+        Assert.Equal(canBlockBoot ? "0/1 next 1/1 completed" : "0/0 completed", Heard);
+    }
+
+    [Fact]
+    public void AnAbortedStartEndsWithoutAWord()
+    {
+        loader.AddLoadStep(new Step("endless", () => new TaskCompletionSource<StepResult>().Task));
+        loader.Load();
+        loader.Abort();
+        test.Run(0.1);
+        Assert.Equal("0/1", Heard);
+        loader.Load();
+        Assert.Equal("0/1 0/0 completed", Heard);
+    }
+
+    string Heard => string.Join(' ', heard);
+
+    static async Task<StepResult> WaitAFrame()
+    {
+        await Frame.Next();
+        return StepResult.Success;
+    }
+}
