@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Game.Net.Requests;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Net;
@@ -25,25 +26,22 @@ public sealed class ConnectionTests : IDisposable
             Assert.True((await first).Success);
 
             server.Kill();
-            var ended = new List<int>();
-            var open = new[] { player.Load(), player.Save(Text(1 << 20, 'b')), player.Load() };
+            var ended = new List<string>();
+            async Task Note(string name, Task<SocketRequestResult> request) =>
+                ended.Add($"{name}: {(await request).Error}");
+            _ = Note("load", player.Load());
+            _ = Note("save", player.Save(Text(1 << 20, 'b')));
+            _ = Note("another load", player.Load());
             player.Until(() => !player.Requests.NetworkStatusController!.IsActiveConnection, "the loss");
             server.Start();
-            player.Until(
-                () =>
-                {
-                    ended.AddRange(Enumerable.Range(0, 3).Where(i => open[i].IsCompleted).Except(ended));
-                    return ended.Count == 3;
-                },
-                "the end of what was open"
-            );
-            Assert.Equal([0, 1, 2], ended);
-            Assert.Equal(
-                [(false, "disconnect")],
-                open.Select(task => (task.Result.Success, task.Result.Error)).Distinct()
-            );
+            player.Until(() => ended.Count == 3, "the end of what was open");
+            Assert.Equal(["load: disconnect", "save: disconnect", "another load: disconnect"], ended);
             Assert.True(player.Requests.NetworkStatusController!.IsActiveConnection);
+
+            // Minimised and brought back.
+            player.Requests.BtlConnectManager!.Pause();
             var again = player.Save(Text(1 << 20, 'b'));
+            player.Requests.BtlConnectManager.Unpause();
             player.Until(() => again.IsCompleted, "the second save");
             Assert.True((await again).Success);
         }

@@ -114,6 +114,20 @@ public sealed class StartConfigurationTests : IConfigRequestSender
         Assert.Null(info.SocketUrl);
     }
 
+    [Fact]
+    public void AConfigurationWithoutAGatewayEndsInADialog()
+    {
+        using var world = new World(_time);
+        using var requests = new RequestManager(new GameBuild([]), new AnalyticsManager(), _time);
+        var dialogs = new TestDialogs();
+        var parameters = new ConnectionParams();
+        var info = new ConnectionInfo([], "android", parameters);
+        var connect = new StandardHostConnector(requests, dialogs, info, parameters).Connect();
+        world.Tick();
+        Assert.True(connect.IsCompleted);
+        Assert.Equal(["no connection 04"], dialogs.Shown);
+    }
+
     [Theory]
     [InlineData("\u00012\u00010\u0001Cannot resolve host", "cannot_resolve")]
     [InlineData("\u00013\u0001503\u0001", "http_5xx")]

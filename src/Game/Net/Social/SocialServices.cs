@@ -78,6 +78,9 @@ public sealed class SocialServices(
         : GetSocialId() is { Length: > 0 } id ? id
         : "<no_id_token>";
 
+    /// <summary>The sign-in's own name for the player.</summary>
+    public string GetOldSocialId() => signIn.UserId;
+
     /// <param name="isManual">The player wants it: he may be asked to sign in, and is told what goes wrong.</param>
     /// <returns>Whether the progress is tied now.</returns>
     public Task<bool> BindAndLogin(bool isManual) => Change(() => Bind(isManual));
@@ -136,7 +139,7 @@ public sealed class SocialServices(
         if (!IsLoggedIn && !await signIn.SignIn(isManual))
             return false;
         // Saves from before the tokens name the sign-in by its user.
-        if (Record.Uid != "" && Record.Uid != GetSocialId() && Record.Uid != signIn.UserId)
+        if (Record.Uid != "" && Record.Uid != GetSocialId() && Record.Uid != GetOldSocialId())
         {
             if (isManual)
                 Tell("ui_bind_has_progress_error_window_text_android");
