@@ -112,4 +112,14 @@ public sealed class SendingTests : IDisposable
         game.Pass(60);
         Assert.Single(game.Sent);
     }
+
+    [Fact]
+    public void ADamagedCopyOnTheServerStaysThere()
+    {
+        game.Saves.KeepServerSave();
+        CryptoManager.ScheduleSendSaveToServer();
+        game.Pass(60);
+        Assert.False(game.Finish(game.Saves.TrySendSaveToServer(forceAwait: true)));
+        Assert.Empty(game.Sent);
+    }
 }
