@@ -5,12 +5,15 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Collections;
+using Emberhold.Game.Model.Crafting;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Flags;
 using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Perks;
 using Emberhold.Game.Model.Properties;
 using Emberhold.Game.Model.Randoms;
 using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.RewardTracks;
 using Emberhold.Game.Model.Traders;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Persistence;
@@ -24,7 +27,7 @@ namespace Emberhold.Game.Model.Players;
 public sealed partial class Player : Entity, IDisposable
 {
     readonly StringProperty name;
-    readonly KeptSections kept;
+    readonly KeptEntries kept;
     readonly List<RecoveryResource> recoveries = [];
     readonly List<ConsumableResource> consumables = [];
     readonly int rawDataVersion;
@@ -50,11 +53,10 @@ public sealed partial class Player : Entity, IDisposable
         name = new StringProperty(saved.GetString("name", GenerateDefaultName()));
         ServerName = saved.GetString("server_name");
         FirstSession = ServerName == "";
-        kept = new KeptSections(
+        kept = new KeptEntries(
             saved,
             "collections",
             "social_connect",
-            "researches",
             "global_map",
             "shop_inbox",
             "healer",
@@ -62,10 +64,8 @@ public sealed partial class Player : Entity, IDisposable
             "shop_cumulative_boxes",
             "offers",
             "versions",
-            "perk_slots",
             "gifts",
             "quests",
-            "daily_login_reward_track",
             "_contract_boards"
         );
     }
@@ -128,13 +128,19 @@ public sealed partial class Player : Entity, IDisposable
     /// <summary>His body. It is another one after each death.</summary>
     public CharacterModel Character { get; private set; } = null!;
 
+    public Researches Researches { get; private set; } = null!;
+
     public RandomModels RandomModels { get; private set; } = null!;
 
     public PlayerTraderModel PlayerTraderModel { get; private set; } = null!;
 
     public PlayerInventoriesModel PlayerInventories { get; private set; } = null!;
 
+    public PlayerPerkSlots PerkSlots { get; private set; } = null!;
+
     public BoolFlags BoolFlags { get; private set; } = null!;
+
+    public RewardTrack DailyLoginRewardTrack { get; private set; } = null!;
 
     /// <summary>Builds everything that he has. To be called once.</summary>
     public void Init()
@@ -160,6 +166,10 @@ public sealed partial class Player : Entity, IDisposable
                 isNewCharacter ? [] : node.TryGetNode("character")
             )
         );
+        Researches = AddProperty(
+            "researches",
+            new Researches(this, References.Researches, node.TryGetNode("researches"))
+        );
         RandomModels = AddProperty(
             "randoms",
             new RandomModels(References.RandomModelsDescription, node.TryGetNode("randoms"))
@@ -169,9 +179,22 @@ public sealed partial class Player : Entity, IDisposable
             "player_inventories",
             new PlayerInventoriesModel(this, node.TryGetNode("player_inventories"))
         );
+        PerkSlots = AddProperty(
+            "perk_slots",
+            new PlayerPerkSlots(References.PlayerPerkSlots, node.TryGetNode("perk_slots"), TsNow)
+        );
         BoolFlags = AddProperty(
             "bool_flags",
             new BoolFlags(References.BoolFlags["0"], node.GetStringList("bool_flags"))
+        );
+
+        DailyLoginRewardTrack = AddProperty(
+            "daily_login_reward_track",
+            new RewardTrack(
+                this,
+                new RewardTrackResolver(References.RewardTracks, References.RewardTrackSelector["0"].Rules),
+                node.TryGetNode("daily_login_reward_track")
+            )
         );
 
         if (FirstLaunchTs == 0)
@@ -263,7 +286,7 @@ public sealed partial class Player : Entity, IDisposable
         kept.Write(writer, "social_connect");
         writer.WriteKeyValue("id_user", IdUser);
         writer.WriteKeyValue("resources", Resources);
-        kept.Write(writer, "researches");
+        writer.WriteKeyValue("researches", Researches);
         kept.Write(writer, "global_map");
         writer.WriteKeyValue("trader", PlayerTraderModel);
         kept.Write(writer, "shop_inbox");
@@ -278,11 +301,11 @@ public sealed partial class Player : Entity, IDisposable
         kept.Write(writer, "offers");
         writer.WriteKeyValue("player_inventories", PlayerInventories);
         kept.Write(writer, "versions");
-        kept.Write(writer, "perk_slots");
+        writer.WriteKeyValue("perk_slots", PerkSlots);
         writer.WriteKeyValue("bool_flags", BoolFlags);
         kept.Write(writer, "gifts");
         kept.Write(writer, "quests");
-        kept.Write(writer, "daily_login_reward_track");
+        writer.WriteKeyValue("daily_login_reward_track", DailyLoginRewardTrack);
         kept.Write(writer, "_contract_boards");
         writer.WriteDictionaryEnd();
     }
@@ -308,6 +331,8 @@ public sealed partial class Player : Entity, IDisposable
     {
         if (isNewCharacter)
             Character.Init(Name, TimeNow, true, 0, null, this, "");
+        // His bag is there by now: some of what he learns may bring him things.
+        Researches.BuyStartResearches();
         FirstLaunchTs = TimeNow;
         SetFirstLaunch();
     }

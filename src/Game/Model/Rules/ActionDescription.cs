@@ -4,7 +4,7 @@ using Emberhold.Game.Core;
 namespace Emberhold.Game.Model.Rules;
 
 /// <summary>Something that the data lets a player do: what must hold for it, what it costs and what it brings.</summary>
-public sealed class ActionDescription(string id, DataNode node) : Description(id)
+public class ActionDescription(string id, DataNode node) : Description(id)
 {
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
 

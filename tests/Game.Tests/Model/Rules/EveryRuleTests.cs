@@ -2,9 +2,11 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Amounts;
 using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Crafting;
 using Emberhold.Game.Model.Flags;
 using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.RewardTracks;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Traders;
 using Emberhold.Game.Tests.Model.Characters;
@@ -22,7 +24,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "requirement": {}, "reward": {}, "else_reward": {}, "true_requirement": {}, "false_requirement": {},
             "resource": "coins", "stat": "health", "state": "busy", "effect": "itch", "flag": "seen", "random": "loot",
             "stack": "wood", "stack_id": "wood", "reward_stack": "wood", "tool_tag": "tool", "stacks": {"wood": 1},
-            "trader": "ane", "recipe": "salt",
+            "trader": "ane", "recipe": "salt", "research": "hearth",
             "entity_id": "player", "location_1_argument": "location", "location_2_argument": "location"
         }
         """;
@@ -104,6 +106,9 @@ public sealed class EveryRuleTests : CharacterFixture
                 "today": {"type": "expiring_resource", "period": 200}
             },
             "effects": {"itch": {"type": "tick", "time": 2}},
+            "researches": {"hearth": {
+                "start_requirement": {}, "level_requirement": {}, "requirement": {}, "price": {}, "clear_reward": {}
+            } },
             "pet_colors": {"red": {} },
             "player_inventories": {"box": {"inventory": "bag"}},
             "traders": {"ane": {"inventory": "bag", "recipe_reward": {} } },
@@ -141,6 +146,11 @@ public sealed class EveryRuleTests : CharacterFixture
         }
         player.Add("player_inventories", new PlayerInventoriesModel(player, []));
         player.Add("trader", new PlayerTraderModel(player, []));
+        player.Add("researches", new Researches(player, references.Researches, []));
+        player.Add(
+            "daily_login_reward_track",
+            new RewardTrack(player, new RewardTrackResolver(references.RewardTracks, []), [])
+        );
         foreach (var name in new[] { "player", "building", "global_map" })
             arguments[name] = player;
         foreach (var name in new[] { "character", "target", "source" })

@@ -1,0 +1,42 @@
+using System.Collections.ObjectModel;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Entities;
+
+namespace Emberhold.Game.Model.Contracts;
+
+/// <summary>The contracts on a board in their order, each of them once.</summary>
+public sealed class ContractsCollection : Collection<ContractModel>, ISerializableObject
+{
+    readonly Descriptions<ContractDescription> descriptions;
+    readonly ITsNow tsNow;
+    readonly KeptEntries unknown;
+
+    public ContractsCollection(Descriptions<ContractDescription> descriptions, DataNode saved, ITsNow tsNow)
+    {
+        this.descriptions = descriptions;
+        this.tsNow = tsNow;
+        foreach (var (id, _) in saved)
+            if (descriptions.TryGetValue(id, out var description))
+                Add(new ContractModel(description, saved.GetNode(id), tsNow));
+        unknown = new KeptEntries(saved, descriptions.ContainsKey);
+    }
+
+    public bool IsSerializable => true;
+
+    public void Add(string contractId) => Insert(Count, contractId);
+
+    /// <summary>Puts up a new contract at that place.</summary>
+    public void Insert(int index, string contractId) =>
+        Insert(index, new ContractModel(descriptions[contractId], EmptyRaw.Default, tsNow));
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        foreach (var contract in this)
+            writer.WriteKeyValue(contract.Id, contract);
+        unknown.WriteAll(writer);
+        writer.WriteDictionaryEnd();
+    }
+}

@@ -1,0 +1,73 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Model.Crafting;
+
+public delegate void ResearchHandler(Research research);
+
+/// <summary>How far the player is with one <see cref="ResearchDescription"/>.</summary>
+public sealed class Research(ResearchDescription description, DataNode saved) : ISerializableObject
+{
+    public event ResearchHandler? OnBuy;
+
+    public event ResearchHandler? OnClear;
+
+    public event ResearchHandler? OnDiscover;
+
+    public ResearchDescription Description => description;
+
+    /// <summary>He has learned it.</summary>
+    public bool IsBought { get; private set; } = saved.GetBool("is_bought");
+
+    /// <summary>He knows that it exists.</summary>
+    public bool Discovered { get; private set; } = !description.NeedDiscover || saved.GetBool("discovered");
+
+    public bool IsSerializable => true;
+
+    public bool Check(IEntity player) =>
+        !IsBought && description.Requirement.Check(player) && description.Price.Check(player, Arguments.None);
+
+    /// <summary>Does not check whether he can.</summary>
+    public void Buy(IEntity player)
+    {
+        IsBought = true;
+        description.Price.Pay(player, Arguments.None);
+        description.Reward.Award(player);
+        Tell(OnBuy);
+    }
+
+    public void Discover(IEntity player)
+    {
+        Discovered = true;
+        description.Reward.Award(player);
+        Tell(OnDiscover);
+    }
+
+    /// <summary>What he knew from the beginning stays.</summary>
+    public bool CheckClear(IEntity player) =>
+        !description.StartRequirement.Check(player) && description.Requirement.Check(player);
+
+    public void Clear(IEntity player)
+    {
+        IsBought = false;
+        description.ClearReward.Award(player);
+        Tell(OnClear);
+    }
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        if (IsBought)
+            writer.WriteKeyValue("is_bought", true);
+        if (Discovered)
+            writer.WriteKeyValue("discovered", true);
+        writer.WriteDictionaryEnd();
+    }
+
+    void Tell(ResearchHandler? handler)
+    {
+        handler?.Invoke(this);
+        CryptoManager.MarkDirtyAndBumpVersion();
+    }
+}

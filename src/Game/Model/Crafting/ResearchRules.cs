@@ -1,0 +1,63 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Crafting;
+
+/// <summary>The player has learned it.</summary>
+public sealed class ResearchRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "researches")]
+    readonly string research = node.GetString("research");
+
+    public Research GetResearch(IEntity entity) => entity.Get<Researches>("researches").ResearchDictionary[research];
+
+    public override bool Check(IEntity entity, IArguments arguments) => GetResearch(entity).IsBought;
+}
+
+public sealed class ResearchRequirementObserver(IEntity player, ResearchRequirement requirement)
+    : RequirementObserver<ResearchRequirement>(player, requirement)
+{
+    readonly Research research = requirement.GetResearch(player);
+
+    public override void Attach()
+    {
+        research.OnBuy += OnBuy;
+        research.OnClear += OnClear;
+    }
+
+    public override void Detach()
+    {
+        research.OnBuy -= OnBuy;
+        research.OnClear -= OnClear;
+    }
+
+    void OnBuy(Research bought) => Tell(true);
+
+    void OnClear(Research cleared) => Tell(false);
+}
+
+/// <summary>Lets the player forget what he learned, and gives him back what it cost.</summary>
+public sealed class ClearRecipesReward(DataNode node) : Reward(node)
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.Get<Researches>("researches").ClearAll();
+        return EmptyResult();
+    }
+}
+
+sealed class ResearchRequirementTypes : TypeTable<IRequirement>
+{
+    public ResearchRequirementTypes() => Add<ResearchRequirement>("research");
+}
+
+sealed class ResearchObserverTypes : TypeTable<IRequirementObserver>
+{
+    public ResearchObserverTypes() => Add<ResearchRequirementObserver>("research");
+}
+
+sealed class ResearchRewardTypes : TypeTable<IReward>
+{
+    public ResearchRewardTypes() => Add<ClearRecipesReward>("clear_recipes");
+}

@@ -1,0 +1,31 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Contracts;
+using Emberhold.Game.Model.Crafting;
+using Emberhold.Game.Model.Perks;
+using Emberhold.Game.Model.RewardTracks;
+
+namespace Emberhold.Game.Model;
+
+public sealed partial class References
+{
+    public Descriptions<ResearchDescription> Researches { get; } = Family.Records<ResearchDescription>("researches");
+
+    public Descriptions<RecipeDescription> Recipes { get; } = Family.Records<RecipeDescription>("recipes");
+
+    public Descriptions<RecipeViewDescription> RecipesView { get; } =
+        Family.Records<RecipeViewDescription>("recipes_view");
+
+    public Descriptions<PlayerPerkSlotDescription> PlayerPerkSlots { get; } =
+        Family.Records<PlayerPerkSlotDescription>("player_perk_slots");
+
+    public Descriptions<RewardTrackDescription> RewardTracks { get; } =
+        Family.Records<RewardTrackDescription>("reward_tracks");
+
+    public Descriptions<RewardTrackSelectorDescription> RewardTrackSelector { get; } =
+        Family.Records<RewardTrackSelectorDescription>("reward_track_selector");
+
+    public Descriptions<ContractDescription> Contracts { get; } = Family.Records<ContractDescription>("contracts");
+
+    public Descriptions<ContractViewDescription> ContractsView { get; } =
+        Family.Records<ContractViewDescription>("contracts_view");
+}
