@@ -1,37 +1,132 @@
-using Emberhold.Game.Persistence;
-using Emberhold.Game.Persistence.Slots;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Events;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Net.Start;
+using Emberhold.Game.Telemetry;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>Reports to the program's own log; nothing leaves the machine.</summary>
-public sealed class AnalyticsManager : IAnalyticsManager
+/// <summary>
+/// Whom every part of the game tells what happened, in the game's own words. It makes events of that, which stay on this
+/// machine. Before <see cref="Init"/> it can be called as well, and knows no player yet.
+/// </summary>
+public sealed partial class AnalyticsManager : IAnalyticsManager, ISessionEndSink, IDisposable
 {
-    public void SendRequestTrack(string message, string action) => Track($"request_{message}_{action}");
+    const string FirstTimeEvent = "first_time_event";
+    const string LastGameActionKey = "analitycs_last_game_action";
+    const string LastLocationMovementType = "analitycs_last_location_movement_type";
+    const double InventoryEventInterval = 60;
 
-    public void SendRequestTrackResult(string message, string action, string result) =>
-        Track($"request_{message}_{action}: '{result}'");
+    static readonly Dictionary<string, string> AttributionConversionParams = new() { ["amount"] = "1" };
 
-    public void SendHttpTrack(string message, string action) => Track($"http_{message}_{action}");
+    readonly Dictionary<(string, string, string), StatsServiceSender> statsServiceSenders = [];
+    readonly ThrottledAnalyticsSender throttle = new();
 
-    public void SendHttpTrackResult(string message, string action, string result) =>
-        Track($"http_{message}_{action}: '{result}'");
+    IGameRoot? game;
+    StatsServiceAdapter? stats;
+    CombatAnalyticsTracker? combat;
+    bool sendAdditionalStatsEvents;
+    bool firstGameActionSent;
 
-    public void SendLoadStepTrack(string step, string name, string result) => Track($"{step}_{name}:result:{result}");
+    public IAttributionAdapter Attribution { get; init; } = new AttributionDisabledAdapter();
 
-    public void PingEvent(double latency, double packetLoss) =>
-        Track($"network ping latency={latency} packet_loss={packetLoss}");
+    /// <summary>Watches how smooth the game runs in a place; none where nothing is drawn.</summary>
+    public ILocationMeasurement? LocationMeasurement { get; set; }
 
-    public void DisconnectEvent(string reason, string phase, bool isPlayerBuilt) =>
-        Track($"network disconnect reason={reason} phase={phase} player_built={isPlayerBuilt}");
+    static CloudAnalyticsService? Events => CloudServicesAdapter.Instance.AnalyticsService;
 
-    public void SendAuthFallbackUserIdGenerated(string trigger) =>
-        Track($"auth.fallback_user_id_generated trigger='{trigger}'");
+    /// <summary>Two halves of all devices, to try two ways of something.</summary>
+    public int AbVersion => stats is null ? 0 : TextHash.Of(stats.StatsDeviceId) & 1;
 
-    public void TrackInitLoadFinish(string result, double elapsedMs, LoadDiagnostics slots) =>
-        Track($"init load_finish result={result} elapsed_ms={elapsedMs:F0} {slots}");
+    /// <summary>Called when the player is there, and again when the game begins anew.</summary>
+    public void Init(IGameRoot game, ConnectionInfo settings)
+    {
+        this.game = game;
+        sendAdditionalStatsEvents = settings.SendAdditionalStatsEvents;
+        stats = settings.SendStatsEvents ? new StatsServiceAdapter(World.Current.Preferences) : null;
+        combat?.Dispose();
+        combat = GameEventBus.Instance is { } bus ? new CombatAnalyticsTracker(bus, this) : null;
+        throttle.Reset();
+        AnalyticsService.SetGlobalKey("is_test_user", "false");
+        AnalyticsService.SetGlobalKey("player_level", $"{GetPlayerLevel() ?? 0}");
+        Events?.InitTrack("identity_set");
+        SendCustomEvent("stats_version", "set", $"{AbVersion}");
+    }
 
-    public void TrackInitLoadSource(LoadedSaveContext loaded, bool isNewPlayer, double localTs, double serverTs) =>
-        Track($"init load_source is_new_player={isNewPlayer} local_ts={localTs:F0} server_ts={serverTs:F0} {loaded}");
+    public void Dispose()
+    {
+        combat?.Dispose();
+        combat = null;
+    }
 
-    private static void Track(string line) => AnalyticsService.TrackClientLog(line, LogChannel.Analytics);
+    /// <summary>As players count, from 1; none before there is a player.</summary>
+    public int? GetPlayerLevel() =>
+        game?.Player?.TryGet<IResourceCollection>("resources") is { } resources
+        && resources.TryGetValue("experience", out var resource)
+        && resource is ExperienceResource experience
+            ? experience.CurrentLevelIndex + 1
+            : null;
+
+    /// <summary>What the place is called in events.</summary>
+    public string GetLocationAlias(string locationId) =>
+        game?.References.Analytics.GlobalMapLocationAliases.GetValueOrDefault(locationId) ?? locationId;
+
+    /// <summary>Counts something in the second place. Without a player nothing is counted.</summary>
+    public void SendCustomEvent(string category, string action, string label, int value = 1, string subLabel = "")
+    {
+        if (GetPlayerLevel() is { } level)
+            stats?.SendCustomEvent(category, action, label, value, subLabel, level);
+    }
+
+    /// <summary>The same for what the static data asks to count.</summary>
+    /// <param name="sendToStats">Also when only the more important events are counted.</param>
+    public void CustomTrack(bool sendToStats, string category, string action, string label, int value, string subLabel)
+    {
+        if (sendToStats || sendAdditionalStatsEvents)
+            SendCustomEvent(category, action, label, value, subLabel);
+    }
+
+    /// <summary>The same for what happens again and again: at once, and then each so many seconds at the most.</summary>
+    public void AddStatsServiceSender(string category, string action, string label, int amount, float waitSeconds)
+    {
+        if (!statsServiceSenders.TryGetValue((category, action, label), out var sender))
+            statsServiceSenders[(category, action, label)] = sender = new StatsServiceSender(
+                () => SendCustomEvent(category, action, label, amount),
+                waitSeconds
+            );
+        sender.Send();
+    }
+
+    /// <summary>True once on this device.</summary>
+    public static bool IsFirstEventOccur(string key)
+    {
+        var preferences = World.Current.Preferences;
+        if (preferences.Has($"analytics_{key}"))
+            return false;
+        preferences.SetInt($"analytics_{key}", 1);
+        return true;
+    }
+
+    /// <summary>What players do first, and what they did last when they were here before.</summary>
+    public void CheckFirstGameAction(string eventName)
+    {
+        if (firstGameActionSent)
+            return;
+        firstGameActionSent = true;
+        var preferences = World.Current.Preferences;
+        if (preferences.Has(LastGameActionKey))
+            SendAdditional("event_distribution", "exit_event", preferences.GetText(LastGameActionKey));
+        SendAdditional("event_distribution", "entry_event", eventName);
+        preferences.SetText(LastGameActionKey, eventName);
+    }
+
+    void SendAdditional(string category, string action, string label, int value = 1, string subLabel = "") =>
+        CustomTrack(false, category, action, label, value, subLabel);
+
+    void SendOnce(string key, string action, string label, string subLabel = "")
+    {
+        if (IsFirstEventOccur(key))
+            SendAdditional(FirstTimeEvent, action, label, 1, subLabel);
+    }
 }

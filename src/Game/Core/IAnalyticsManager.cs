@@ -36,6 +36,13 @@ public interface IAnalyticsManager
     /// <param name="result">"success", "newplayer" or "error".</param>
     void TrackInitLoadFinish(string result, double elapsedMs, LoadDiagnostics slots);
 
-    /// <summary>Which save the game begins with, and how old the two were.</summary>
-    void TrackInitLoadSource(LoadedSaveContext loaded, bool isNewPlayer, double localTs, double serverTs);
+    /// <summary>Which save the game begins with, how old the two were and how far the player had come in them.</summary>
+    void TrackInitLoadSource(
+        LoadedSaveContext loaded,
+        bool isNewPlayer,
+        double localTs,
+        double serverTs,
+        int localLevel,
+        int serverLevel
+    );
 }

@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Assets;
 
@@ -35,6 +36,11 @@ public sealed partial class References
     public DataNode Notifications => notifications.Value;
 
     readonly SingleFamily<DataNode> notifications = new("notifications", node => node);
+
+    /// <summary>What is worth telling of, and under which names.</summary>
+    public AnalyticsDescription Analytics => analytics.Value;
+
+    readonly SingleFamily<AnalyticsDescription> analytics = new("analytics", node => new AnalyticsDescription(node));
 
     /// <summary>Points of time and value, as pairs.</summary>
     static Curve ReadCurve(List<object?> points) =>

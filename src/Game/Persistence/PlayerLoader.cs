@@ -4,6 +4,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Persistence.Migrations;
@@ -66,7 +67,7 @@ public sealed class PlayerLoader(
             GetMarker(server),
             isLocal ? SaveSource.Local : SaveSource.Server
         );
-        analytics.TrackInitLoadSource(context, login.IsNewPlayer, localTs, serverTs);
+        analytics.TrackInitLoadSource(context, login.IsNewPlayer, localTs, serverTs, GetLevel(local), GetLevel(server));
         saves.InitializeSaveMarkers(context);
         return Migrate((isLocal ? local : server) ?? references.NewPlayerNode.Copy(), tsNow) is { } save
             ? new LoadedPlayer(save, answer, context)
@@ -85,6 +86,16 @@ public sealed class PlayerLoader(
     }
 
     static double GetTime(DataNode? save) => save?.TryGetNode("player").GetDouble("last_save_ts") ?? 0;
+
+    int GetLevel(DataNode? save) =>
+        save is not null
+        && references.ResourceDescriptions.GetValueOrDefault("experience") is ExperienceResourceDescription description
+            ? new ExperienceResource(
+                description.Id,
+                description,
+                save.TryGetNode("player").TryGetNode("resources").TryGetNode(description.Id)
+            ).CurrentLevelIndex + 1
+            : 0;
 
     static double GetMarker(DataNode? save) => save is null ? 0 : SaveText.GetMarker(save);
 

@@ -7,6 +7,7 @@ using Emberhold.Game.Net;
 using Emberhold.Game.Net.Http;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Start;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Scenes;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
@@ -39,8 +40,10 @@ public sealed class StartConfigurationTests : IConfigRequestSender
     public async Task TakesTheFirstGoodAnswer(string addresses, string expected)
     {
         var reports = new List<string>();
-        void Keep(LogLevel level, string text) => reports.Add(Regex.Replace(text, "config_load | net_type=[a-z]*", ""));
+        void Keep(LogLevel level, string text) =>
+            reports.Add(Regex.Replace(text, "event init action=config_load | net_type=[a-z]*", ""));
         using var world = new World(_time);
+        CloudServicesAdapter.Instance.Init();
         Log.Written += Keep;
         try
         {

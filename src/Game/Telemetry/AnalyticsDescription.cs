@@ -1,0 +1,57 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Telemetry;
+
+/// <summary>Something that is done for the player when the game begins.</summary>
+public sealed class AnalyticActionDescription(string id, DataNode node) : Description(id)
+{
+    /// <summary>Only once on this device.</summary>
+    public bool Once { get; } = node.GetBool("once", true);
+
+    public string ActionId { get; } = node.GetString("action_id");
+}
+
+/// <summary>What is worth telling of, and under which names.</summary>
+public sealed class AnalyticsDescription(DataNode node)
+{
+    /// <summary>Triggers of places whose changes are told.</summary>
+    public HashSet<string> Triggers { get; } = node.GetHashSetList("triggers");
+
+    public HashSet<string> Collections { get; } = node.GetHashSetList("collections");
+
+    /// <summary>Perks whose first use is told.</summary>
+    public HashSet<string> Perks { get; } = node.GetHashSetList("perks");
+
+    /// <summary>What places are called in events, by their ids.</summary>
+    [DslField("global_map_location_labels")]
+    public IReadOnlyDictionary<string, string> GlobalMapLocationAliases { get; } =
+        Texts(node.TryGetNode("global_map_location_labels"));
+
+    [DslField("location_labels")]
+    public IReadOnlyDictionary<string, string> LocationAliases { get; } = Texts(node.TryGetNode("location_labels"));
+
+    [DslField("analityc_actions")]
+    public IReadOnlyList<AnalyticActionDescription> Actions { get; } =
+    [
+        .. node.GetNode("analityc_actions")
+            .Select(action => new AnalyticActionDescription(action.Key, (DataNode)action.Value!)),
+    ];
+
+    [DslField("dialog_loot_analytics")]
+    public LootDialogAnalyticsDescription LootDialog { get; } = new(node.TryGetNode("dialog_loot_analytics"));
+
+    static Dictionary<string, string> Texts(DataNode node) =>
+        node.ToDictionary(text => text.Key, text => node.GetString(text.Key));
+}
+
+/// <summary>Which chests are told of when they are opened, and where.</summary>
+public sealed class LootDialogAnalyticsDescription(DataNode node)
+{
+    readonly HashSet<string> chests = node.GetHashSetList("chests");
+    readonly HashSet<string> locations = node.GetHashSetList("locations");
+
+    public bool HasChest(string id) => chests.Contains(id);
+
+    public bool HasLocation(string id) => locations.Contains(id);
+}

@@ -1,0 +1,22 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Events;
+
+namespace Emberhold.Game.Telemetry;
+
+/// <summary>Tells of everybody who is killed.</summary>
+public sealed class CombatAnalyticsTracker : IDisposable
+{
+    readonly GameEventBus eventBus;
+    readonly AnalyticsManager analytics;
+
+    public CombatAnalyticsTracker(GameEventBus eventBus, AnalyticsManager analytics)
+    {
+        this.eventBus = eventBus;
+        this.analytics = analytics;
+        eventBus.Subscribe<KillEvent>(OnKill);
+    }
+
+    public void Dispose() => eventBus.Unsubscribe<KillEvent>(OnKill);
+
+    void OnKill(KillEvent kill) => analytics.SendCombatKill(kill);
+}

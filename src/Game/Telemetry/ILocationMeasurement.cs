@@ -1,0 +1,11 @@
+namespace Emberhold.Game.Telemetry;
+
+/// <summary>Watches how smooth the game runs from entering a place to leaving it.</summary>
+public interface ILocationMeasurement
+{
+    /// <param name="location">As it is called in events.</param>
+    void Enter(string location);
+
+    /// <summary>Gives how it ran, or none and the reason why nobody can say.</summary>
+    string? Leave(out string skipReason);
+}

@@ -1,0 +1,95 @@
+using System.Diagnostics;
+using System.Globalization;
+using Emberhold.Game.Core;
+using Emberhold.Platform.Frames;
+
+namespace Emberhold.Game.Telemetry;
+
+/// <summary>Where switches of the game can be changed for everybody, without a new build.</summary>
+public interface IRemoteConfig
+{
+    /// <summary>"success", "failure" or "pending".</summary>
+    string LastFetchStatus { get; }
+
+    /// <summary>Gives whether that brought new values.</summary>
+    Task<bool> FetchAndActivate();
+
+    /// <summary>Only what the server has set; none for everything else.</summary>
+    string? GetValue(string key);
+}
+
+/// <summary>
+/// Reads switches that may come from a server. Whatever is not known from there is as the caller says, who has it from the
+/// start configuration.
+/// </summary>
+/// <param name="config">None where no server can be asked, as in this game.</param>
+public sealed class RemoteConfigService(IRemoteConfig? config = null)
+{
+    public const string SceneLoadAnalyticsEnabledKey = "scene_load_analytics_enabled";
+    public const string SceneLoadSlowMsKey = "scene_load_slow_ms";
+    public const string LoadCompleteSlowMsKey = "load_complete_slow_ms";
+    public const string FrameStatsLevelKey = "frame_stats_level";
+
+    const string ConfigStateKey = "config_rc";
+    const double FetchWatchTimeout = 10;
+
+    /// <summary>Asks the server, if there is one. The game does not wait for it.</summary>
+    public void Init()
+    {
+        if (config is not null)
+            Fetch(config).Forget();
+    }
+
+    public bool GetBool(string key, bool fallback) => bool.TryParse(GetValue(key), out var value) ? value : fallback;
+
+    public int GetInt(string key, int fallback, out bool fromRemote)
+    {
+        fromRemote = int.TryParse(GetValue(key), CultureInfo.InvariantCulture, out var value);
+        return fromRemote ? value : fallback;
+    }
+
+    public float GetFloat(string key, float fallback) =>
+        float.TryParse(GetValue(key), CultureInfo.InvariantCulture, out var value) ? value : fallback;
+
+    string? GetValue(string key)
+    {
+        try
+        {
+            return config?.GetValue(key);
+        }
+        catch (Exception fault)
+        {
+            AnalyticsService.TrackException(fault);
+            return null;
+        }
+    }
+
+    static async Task Fetch(IRemoteConfig config)
+    {
+        AnalyticsService.SetLogKey(ConfigStateKey, "init");
+        var started = Stopwatch.GetTimestamp();
+        string result,
+            status;
+        try
+        {
+            var fetch = config.FetchAndActivate();
+            var inTime = await Task.WhenAny(fetch, Frame.Seconds(FetchWatchTimeout)) == fetch;
+            result =
+                !inTime ? "timeout"
+                : await fetch ? "activated"
+                : config.LastFetchStatus == "failure" ? "failed"
+                : "fetched_no_change";
+            status = config.LastFetchStatus;
+        }
+        catch (Exception)
+        {
+            (result, status) = ("failed", "exception");
+        }
+        AnalyticsService.SetLogKey(ConfigStateKey, result);
+        AnalyticsService.TrackInitRemoteConfig(
+            result,
+            (long)Stopwatch.GetElapsedTime(started).TotalMilliseconds,
+            status
+        );
+    }
+}

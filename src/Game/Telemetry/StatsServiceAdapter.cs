@@ -1,0 +1,36 @@
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Platform.Preferences;
+
+namespace Emberhold.Game.Telemetry;
+
+/// <summary>
+/// A second place to count what players do, in the program's own log. Its events have a category, an action, a label, a
+/// number and a second label.
+/// </summary>
+public sealed class StatsServiceAdapter
+{
+    const string DeviceIdKey = "stats_device_id";
+
+    public StatsServiceAdapter(PreferenceStore preferences)
+    {
+        if (!preferences.Has(DeviceIdKey))
+            preferences.SetText(DeviceIdKey, Guid.NewGuid().ToString());
+        StatsDeviceId = preferences.GetText(DeviceIdKey);
+    }
+
+    /// <summary>The same for as long as the game is on this device.</summary>
+    public string StatsDeviceId { get; }
+
+    public void LevelUp(int level) => Log.Info($"stats level_up {level}");
+
+    public void RealCurrencyPayment(string orderId, double price, string productId, string currencyCode) =>
+        Log.Info($"stats payment {orderId} {productId} {price} {currencyCode}");
+
+    /// <param name="level">The player's.</param>
+    public void SendCustomEvent(string category, string action, string label, int value, string subLabel, int level) =>
+        Log.Info($"stats {category}/{action}/{label}/{value}/{subLabel} lvl={level}");
+
+    /// <summary>Which advertisement brought the player.</summary>
+    public void Referrer(string source, string campaign, string adGroup) =>
+        Log.Info($"stats referrer {source}/{campaign}/{adGroup}");
+}

@@ -1,0 +1,34 @@
+using Emberhold.Platform.Frames;
+
+namespace Emberhold.Game.Telemetry;
+
+/// <summary>Tells of something that happens again and again: at once, and then not more often than each so many seconds.</summary>
+public sealed class StatsServiceSender(Action send, float waitSeconds)
+{
+    const int LongestSilence = 5;
+
+    int waitsWithoutCall = LongestSilence;
+    bool isRunning;
+
+    public void Send()
+    {
+        waitsWithoutCall = 0;
+        if (!isRunning)
+            Run().Forget();
+    }
+
+    async Task Run()
+    {
+        isRunning = true;
+        try
+        {
+            for (; waitsWithoutCall < LongestSilence; await Frame.Seconds(waitSeconds))
+                if (waitsWithoutCall++ == 0)
+                    send();
+        }
+        finally
+        {
+            isRunning = false;
+        }
+    }
+}

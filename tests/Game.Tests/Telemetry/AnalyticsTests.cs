@@ -1,0 +1,258 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Events;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Start;
+using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
+using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Telemetry;
+
+public sealed class AnalyticsTests : IDisposable
+{
+    const string References = """
+        {
+            "analytics": {
+                "analityc_actions": {},
+                "perks": ["fast"],
+                "triggers": ["lift"],
+                "global_map_location_labels": { "home": "Home" }
+            },
+            "resources": {
+                "experience": { "type": "experience", "modifier": 1, "levels": [{ "experience": 10 }, { "experience": 20 }] },
+                "bunker_a_hardmode": { "type": "static_resource" }
+            }
+        }
+        """;
+
+    readonly SteppedTime time = new();
+    readonly World world;
+    readonly TestGame game = new(References);
+    readonly AnalyticsManager analytics = new();
+    readonly List<string> lines = [];
+
+    public AnalyticsTests()
+    {
+        world = new World(time);
+        game.Player.Add<IResourceCollection>(
+            "resources",
+            new ResourceCollection(game.References.ResourceDescriptions, [])
+        );
+        GameEventBus.Init();
+        Log.Written += Keep;
+    }
+
+    /// <summary>What whoever reads these events relies on: the name, and the values in their order.</summary>
+    const string Catalogue = """
+        network action=ping ping=41.5 loss=0.25
+        network action=disconnect reason=timeout phase=boot mid=false
+        character action=set_name name="Ann = \u0022A\u0022\n"
+        character action=death location=Home death_cause=wolf
+        character action=customization gender=woman
+        map action=location_enter location=Home
+        map action=location_leave location=Home reason=death perf_dist_skip=not_active
+        map action=location_change location=farm move_type=1 energy_before=90 energy_cost=12
+        map action=speed_up location=home energy=12
+        map action=scene_load scene_id=play location_id= duration_ms=900 engine_alive_ms=5000
+        location action=flood location=Home
+        inventory action=full_pickup stack_type=wood attempted_item_id=log location_id=home
+        inventory action=full_loot loot_source=chest blocked_items_count=3 location_id=home
+        craft id=axe
+        builder action=upgrade id=wall category=walls tier=2 location=
+        builder action=collection_finalize id=barn
+        pet action=add rank=2 perks="fast, calm"
+        quest action=take id=q1
+        ads action=ad_load ad_unit_name=energy
+        ad_impression ad_unit_name=energy
+        spend_virtual_currency item_name=workbench_oven_skip virtual_currency_name=coins value=5
+        shop action=use_transaction item_id=pack transaction_id=o1 time=77
+        tutorial_begin
+        tutorial_complete step=fire
+        combat action=kill killer_type=pet killer_avatar=dog enemy_type=wolf location_id=home
+        combat action=kill killer_type=pet killer_avatar=dog enemy_type=wolf location_id=home location_type=base
+        combat action=kill killer_type=pet killer_avatar=dog enemy_type=wolf location_id=home weapon_id=axe location_type=base
+        session action=end reason=normal duration_ms=5 unconfirmed_saves_at_end=2
+        session action=end reason=idle_quit duration_ms=5 unconfirmed_saves_at_end=2 idle_ms_before_quit=0 idle_subtype=alone
+        init action=load_source save_source=server is_new_player=false local_ts=9 server_ts=10 ts_gap=-1 local_level=2 server_level=3 selected_marker=4
+        shop action=retry_blocked item_id=pack transaction_id= reason= message=
+        """;
+
+    static readonly Action<AnalyticsManager>[] Happenings =
+    [
+        a => a.PingEvent(41.5, 0.25),
+        a => a.DisconnectEvent("timeout", "boot", false),
+        a => a.SetName("Ann = \"A\"\n"),
+        a => a.SendPlayerDeath("home", "wolf"),
+        a => a.CustomizationUse("woman"),
+        a => a.EnterLocation("home"),
+        a => a.LeaveLocation("home", "death"),
+        a => a.ChangeGlobalMapLocation("farm", 1, 90, 12),
+        a => a.GlobalMapSpeedUpMovement("home", 12),
+        a => a.TrackSceneLoad("play", null, 900, 5000),
+        a => a.LocationEvent("flood", "home"),
+        a => a.SendInventoryFullPickup("wood", "log", "home"),
+        a => a.SendInventoryFullLoot("chest", 3, "home"),
+        a => a.SendCraftItem("axe"),
+        a => a.SendBuilderUpgrade("wall", "walls", 2),
+        a => a.CollectionFinalize("barn"),
+        a => a.PetsTrack("add", 2, ["fast", "calm"]),
+        a => a.SendQuestTake("q1"),
+        a => a.SendActionAds("energy", "load"),
+        a => a.SendActionAds("energy", "full"),
+        a => a.SendWorkbenchSkip("oven", 5),
+        a => a.SendUseTransaction("pack", "o1", 77),
+        a => a.LogAnalyticsEvent(AnalyticsEventName.TutorialBegin, null),
+        a =>
+            a.LogAnalyticsEvent(
+                AnalyticsEventName.TutorialComplete,
+                new Dictionary<string, string> { ["step"] = "fire" }
+            ),
+        a => a.SendCombatKill(Kill("", "")),
+        a => a.SendCombatKill(Kill("", "base")),
+        a => a.SendCombatKill(Kill("axe", "base")),
+        a => a.Send(new SessionEndPayload("normal", 5, -1, "", 2)),
+        a => a.Send(new SessionEndPayload("idle_quit", 5, 0, "alone", 2)),
+        a => a.TrackInitLoadSource(new LoadedSaveContext(3, 4, SaveSource.Server), false, 9.5, 10.9, 2, 3),
+        _ => AnalyticsService.TrackPurchaseFailure("retry_blocked", "pack", null, null, null),
+    ];
+
+    [Fact]
+    public void EachEventHasItsNameAndItsValuesInOrder()
+    {
+        Begin("{}");
+        foreach (var tell in Happenings)
+            tell(analytics);
+        Assert.Equal(Catalogue.Split('\n').Select(line => $"event {line}"), Take());
+    }
+
+    [Fact]
+    public void TellsOfEachLevelThatWasGained()
+    {
+        Begin("""{ "send_stats_events": true, "send_additional_stats_events": true }""");
+        analytics.LevelUp(2, 4, "home");
+        Assert.Equal(
+            [
+                "stats hero/level_up/Home/4/ lvl=1",
+                "stats level_up 4",
+                "event level_up level=4",
+                "stats hero/level_up/Home/5/ lvl=1",
+                "stats level_up 5",
+                "event level_up level=5",
+                "user_property player_level=5",
+            ],
+            Take()
+        );
+    }
+
+    [Fact]
+    public void WhatHappensOftenIsToldNowAndThen()
+    {
+        Begin("""{ "send_stats_events": true }""");
+        void Pickup(string type) => analytics.SendInventoryFullPickup(type, "log", "home");
+        void Count() => analytics.AddStatsServiceSender("hero", "run", "", 1, 10);
+        Pickup("wood");
+        Pickup("wood");
+        Pickup("stone");
+        Assert.Equal(2, Take().Length);
+        Count();
+        Count();
+        Count();
+        Assert.Single(Take());
+        Pass(61);
+        Assert.Single(Take());
+        Count();
+        Pickup("wood");
+        Assert.Equal(2, Take().Length);
+    }
+
+    [Fact]
+    public void AFirstTimeIsToldOnceOnADevice()
+    {
+        Begin("""{ "send_stats_events": true }""");
+        analytics.SendOpenShopDialogWindow();
+        Begin("""{ "send_stats_events": true, "send_additional_stats_events": true }""");
+        analytics.SendOpenShopDialogWindow();
+        analytics.PerkClick("unlisted");
+        analytics.BunkerTrigger("unlisted");
+        Assert.Empty(Take());
+        analytics.PerkClick("fast");
+        analytics.PerkClick("fast");
+        analytics.BunkerTrigger("lift");
+        Assert.Equal(["stats first_time_event/click/fast/1/ lvl=1", "stats bunker/trigger/lift/1/ lvl=1"], Take());
+    }
+
+    [Fact]
+    public void WithoutServicesTheGameGoesOn()
+    {
+        CloudServicesAdapter.Instance = new CloudServicesAdapter(() => throw new NotSupportedException("no services"));
+        CloudServicesAdapter.Instance.Init();
+        analytics.Init(game, Settings("{}"));
+        Take();
+        foreach (var tell in Happenings)
+            tell(analytics);
+        Assert.Empty(Take());
+        AnalyticsService.TrackExceptionWithLog(new FormatException(), "still told");
+        Assert.StartsWith("still told", Assert.Single(Take()));
+    }
+
+    [Fact]
+    public void WhatWasSaidBeforeTheServicesStartedIsKeptWithinBounds()
+    {
+        var pending = new PendingAnalyticsKeys();
+        for (var i = 0; i < 70; i++)
+            pending.AddCrashReportKey($"{i}", "old");
+        pending.AddCrashReportKey("5", "new");
+        pending.AddCrashReportKey("", "nothing");
+        var applied = new Dictionary<string, string>();
+        Assert.Throws<IOException>(() => pending.Flush((_, _) => throw new IOException(), applied.Add));
+        pending.Flush(applied.Add, applied.Add);
+        Assert.Equal((64, "new", false), (applied.Count, applied["5"], applied.ContainsKey("64")));
+        pending.Flush(applied.Add, applied.Add);
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Keep;
+        analytics.Dispose();
+        GameEventBus.Dispose();
+        CloudServicesAdapter.Instance = new CloudServicesAdapter();
+        game.Dispose();
+        world.Dispose();
+    }
+
+    static KillEvent Kill(string weapon, string locationType) =>
+        new("wolf", new HashSet<string>(), "home", locationType, KillerType.Pet, "dog", weapon);
+
+    static ConnectionInfo Settings(string node) => new(JsonReader.ReadNode(node), "android", new ConnectionParams());
+
+    void Begin(string settings)
+    {
+        CloudServicesAdapter.Instance = new CloudServicesAdapter();
+        CloudServicesAdapter.Instance.Init();
+        analytics.Init(game, Settings(settings));
+        Take();
+    }
+
+    void Pass(int seconds)
+    {
+        for (var i = 0; i < seconds * 4; i++)
+        {
+            time.Pass(0.25);
+            world.Tick();
+        }
+    }
+
+    string[] Take()
+    {
+        var taken = lines.ToArray();
+        lines.Clear();
+        return taken;
+    }
+
+    void Keep(LogLevel level, string text) => lines.Add(text);
+}
