@@ -10,4 +10,13 @@ public sealed partial class References
 
     public Descriptions<LocationObjectDescription> LocationObjectDescriptions { get; } =
         Family.TypedRecords<LocationObjectDescription>("location_objects");
+
+    public Descriptions<IObjectComponent> LocationObjectComponents { get; } =
+        Family.TypedRecords<IObjectComponent>("location_object_components");
+
+    public Descriptions<ILocationObjectChecker> LocationObjectCheckers { get; } =
+        Family.TypedRecords<ILocationObjectChecker>("location_object_checkers");
+
+    public Descriptions<ILocationActionResolver> LocationActionResolversDescriptions { get; } =
+        Family.TypedRecords<ILocationActionResolver>("location_object_action_resolvers");
 }

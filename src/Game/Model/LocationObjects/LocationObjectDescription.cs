@@ -45,4 +45,13 @@ public sealed class LocationObjectDescription(string id, DataNode node) : TypedD
     /// <summary>Whether somebody is near enough to use it.</summary>
     [DslField("distance_checker", "location_object_checkers")]
     public string DistanceCheckerId { get; } = node.GetString("distance_checker", "bounds_distance");
+
+    [DslField("components", "location_object_component_slots", ValueType = "location_object_components")]
+    readonly OrderedDictionary<string, string> components = node.TryGetDictionary("components");
+
+    /// <summary>What it has beside others, by the names that others use for it.</summary>
+    public IEnumerable<KeyValuePair<string, IObjectComponent>> ObjectComponents =>
+        components.Select(slot =>
+            KeyValuePair.Create(slot.Key, References.Instance.LocationObjectComponents[slot.Value])
+        );
 }

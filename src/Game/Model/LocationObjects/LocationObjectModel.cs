@@ -32,6 +32,26 @@ public class LocationObjectModel : Entity, ILocationObject, IIndexed
     /// <summary>Puts a new object where it belongs, if it has a place of its own.</summary>
     public virtual void Place(Vector3 position, Vector3 rotation) { }
 
+    public void InitCacheComponent(IEntity location)
+    {
+        foreach (var (_, component) in Description.ObjectComponents)
+            component.SetData(location, this);
+    }
+
+    public void ClearCacheComponent(IEntity location)
+    {
+        foreach (var (_, component) in Description.ObjectComponents)
+            component.ClearData(location, this);
+    }
+
+    /// <summary>Whether the owner can choose it as something to use.</summary>
+    public bool CheckToSelect(BattleContext context, ILocationObject owner) =>
+        Check(Description.UseSelectCheckersId, context, owner);
+
+    /// <summary>Whether the owner can aim at it.</summary>
+    public bool CheckToAttack(BattleContext context, ILocationObject owner) =>
+        Check(Description.AttackSelectCheckersId, context, owner);
+
     /// <summary>Writes its parts, as far as they are saved.</summary>
     public override void Serialize(ISerializeWriter writer)
     {
@@ -40,5 +60,13 @@ public class LocationObjectModel : Entity, ILocationObject, IIndexed
             if (part.IsSerializable)
                 writer.WriteKeyValue(key, part);
         writer.WriteDictionaryEnd();
+    }
+
+    bool Check(List<string> checkers, BattleContext context, ILocationObject owner)
+    {
+        foreach (var id in checkers)
+            if (!context.References.LocationObjectCheckers[id].Check(context, owner, this, EmptyReasoner.Default))
+                return false;
+        return true;
     }
 }

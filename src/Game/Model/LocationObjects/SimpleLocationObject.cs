@@ -1,0 +1,27 @@
+using System.Numerics;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Properties;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Model.LocationObjects;
+
+/// <summary>An object that belongs to the scene, which says where it is. Nothing of it is saved.</summary>
+public sealed class SimpleLocationObject(string id) : ILocationObject
+{
+    readonly Dictionary<string, IModel> properties = new()
+    {
+        ["position"] = new ActualProperty<Vector3>(default),
+        ["bounds"] = new ActualProperty<Bounds>(default),
+    };
+
+    public string UId { get; set; } = "";
+
+    public string LocationObjectId => id;
+
+    public LocationObjectEvents Events { get; } = new();
+
+    public T GetProperty<T>(string key)
+        where T : class, IModel => (T)properties[key];
+
+    public void SetProperty(string key, IModel property) => properties[key] = property;
+}
