@@ -14,6 +14,9 @@ public sealed partial class References
 
     public Descriptions<IEffectDescription> Effects { get; } = Family.TypedRecords<IEffectDescription>("effects");
 
+    public Descriptions<EffectViewDescription> EffectViews { get; } =
+        Family.TypedRecords<EffectViewDescription>("effect_views");
+
     /// <summary>The kinds of characters, without their variants.</summary>
     public Descriptions<AvatarDescription> Avatars { get; } =
         Family.Records("avatars", (id, node) => new AvatarDescription(id, node, null));

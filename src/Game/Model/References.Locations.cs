@@ -1,6 +1,7 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.LocationObjects;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Traps;
 
 namespace Emberhold.Game.Model;
 
@@ -19,4 +20,9 @@ public sealed partial class References
 
     public Descriptions<ILocationActionResolver> LocationActionResolversDescriptions { get; } =
         Family.TypedRecords<ILocationActionResolver>("location_object_action_resolvers");
+
+    public Descriptions<TrapDescription> Traps { get; } = Family.TypedRecords<TrapDescription>("traps");
+
+    public Descriptions<TrapViewDescription> TrapsView { get; } =
+        Family.TypedRecords<TrapViewDescription>("traps_view");
 }

@@ -99,7 +99,7 @@ public sealed partial class CharacterModel
             new Arguments { ["character"] = this, ["location"] = GameRoot.Current.Location }
         );
         // The things of the player are seen to when he comes back to life.
-        if (player.TryGet<CharacterModel>("character") != this)
+        if (player.TryGet<IEntity>("character") != this)
             DropLoot(mainInventoryOnly: false);
         OnMakeDrop?.Invoke(this);
     }

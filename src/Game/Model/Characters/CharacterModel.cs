@@ -4,6 +4,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Avatars;
 using Emberhold.Game.Model.Behaviours;
+using Emberhold.Game.Model.Characters.Modifiers;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Inventories.Stacks;
@@ -89,6 +90,7 @@ public sealed partial class CharacterModel : LocationObjectModel
         Equip.InventoryChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
         States.Changed += _ => CryptoManager.MarkDirtyAndBumpVersion();
         Effects.Changed += _ => CryptoManager.MarkDirtyAndBumpVersion();
+        StatModifiers = new CharacterStatModifiers(stat => (float)Stats[stat].GetAmount());
         Effects.Init();
     }
 
@@ -121,6 +123,9 @@ public sealed partial class CharacterModel : LocationObjectModel
     public IStates States { get; }
 
     public Effects Effects { get; }
+
+    /// <summary>What changes its stats without being written into them.</summary>
+    public CharacterStatModifiers StatModifiers { get; }
 
     /// <summary>What it does by itself.</summary>
     public IBehaviour Behaviour { get; private set; }

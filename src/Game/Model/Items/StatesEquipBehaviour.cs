@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Characters.Modifiers;
 using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Resources;
 

@@ -1,4 +1,4 @@
-namespace Emberhold.Game.Model.Characters;
+namespace Emberhold.Game.Model.Characters.Modifiers;
 
 /// <summary>How a change of a stat is worked in.</summary>
 public enum ModifierOp

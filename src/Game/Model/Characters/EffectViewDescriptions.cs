@@ -1,0 +1,58 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Characters;
+
+/// <summary>How the effect of the same id is shown.</summary>
+public class EffectViewDescription(string id, DataNode node) : TypedDescription(id, node)
+{
+    /// <summary>Its sign among those of all effects on the player; empty for none.</summary>
+    [DslField(type: "sprites")]
+    public string StatusIcon { get; } = node.GetString("status_icon");
+
+    /// <summary>In hexadecimal digits; empty for the usual one.</summary>
+    public string StatusColor { get; } = node.GetString("status_color");
+
+    /// <summary>It does good.</summary>
+    public bool StatusIsBuff { get; } = node.GetBool("status_is_buff");
+}
+
+/// <summary>Shows a movement as long as the effect lasts.</summary>
+public sealed class AnimationEffectViewDescription(string id, DataNode node) : EffectViewDescription(id, node)
+{
+    /// <summary>Without it, nothing of the following counts.</summary>
+    public bool RunAnimation { get; } = node.GetBool("run_animation");
+
+    public string Animation { get; } = node.GetString("animation");
+
+    public int AnimationHash => TextHash.Of(Animation);
+
+    public int AnimationIndex { get; } = node.GetInt("animation_index");
+
+    [DslField(type: "audio_views")]
+    public string Sound { get; } = node.GetString("sound");
+
+    public int Fx { get; } = node.GetInt("fx");
+
+    /// <summary>The movement does not end by itself.</summary>
+    public bool SetActionStopTrigger { get; } = node.GetBool("set_action_stop_trigger");
+}
+
+/// <summary>Moves what the character has in his hand.</summary>
+public sealed class WeaponAnimationEffectViewDescription(string id, DataNode node) : EffectViewDescription(id, node)
+{
+    public string WeaponAnimationStartTrigger { get; } = node.GetString("weapon_animation_start_trigger");
+
+    public string WeaponAnimationEndTrigger { get; } = node.GetString("weapon_animation_end_trigger");
+}
+
+sealed class EffectViewDescriptionTypes : TypeTable<EffectViewDescription>
+{
+    public EffectViewDescriptionTypes()
+    {
+        Add<EffectViewDescription>("", "bleeding");
+        Add<AnimationEffectViewDescription>("stun");
+        Add<WeaponAnimationEffectViewDescription>("weapon_animation");
+    }
+}

@@ -1,0 +1,91 @@
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Cells;
+using Emberhold.Game.Model.Inventories.Stacks;
+
+namespace Emberhold.Game.ModelViews;
+
+/// <summary>Something worn has lost durability, or was repaired.</summary>
+/// <param name="Type">The tag of its cell.</param>
+public sealed record DurabilityParams(string Type, IDurabilityInventoryStack Stack, int OldAmount, int NewAmount);
+
+/// <summary>
+/// What a character wears, for all who show it. To be disposed with them: otherwise what the character wears keeps calling.
+/// </summary>
+public sealed class CharacterModelView : IDisposable
+{
+    public CharacterModelView(CharacterModel model)
+    {
+        Model = model;
+        foreach (var cell in Equip.Values)
+        {
+            cell.StackAdded += OnStackAdded;
+            cell.StackRemoved += OnStackRemoved;
+            if (cell.Stack is IDurabilityInventoryStack worn)
+                worn.DurabilityChanged += OnDurabilityChanged;
+        }
+    }
+
+    /// <summary>Something was put on or taken off there.</summary>
+    public event Action<TagInventoryCell>? OnEquipmentChanged;
+
+    /// <summary>The body looks different, for example after a bath.</summary>
+    public event Action? UpdateBodyParts;
+
+    public CharacterModel Model { get; }
+
+    /// <summary>The latest change of the durability of something worn.</summary>
+    public Selection<DurabilityParams> EquipmentDurability { get; } = new();
+
+    public IReadOnlyDictionary<string, TagInventoryCell> Equip => Model.TaggedEquip;
+
+    public void OnUpdateBodyParts() => UpdateBodyParts?.Invoke();
+
+    /// <summary>The part of the body to show there: that of what is worn, or the bare one; -1 for none.</summary>
+    public int GetBodypartId(string tag)
+    {
+        var references = Model.Context.References;
+        var cell = Equip[tag];
+        return cell.Stack is { } worn
+            ? references.InventoryStackViews[worn.Id].Bodypart
+            : references
+                .InventoryViews.GetValueOrDefault(Model.Equip.InventoryParts[cell.InventoryIndex].Id)
+                ?.Cells.GetValueOrDefault(cell.Id)
+                ?.Bodypart
+                ?? -1;
+    }
+
+    public void Dispose()
+    {
+        foreach (var cell in Equip.Values)
+        {
+            cell.StackAdded -= OnStackAdded;
+            cell.StackRemoved -= OnStackRemoved;
+            if (cell.Stack is IDurabilityInventoryStack worn)
+                worn.DurabilityChanged -= OnDurabilityChanged;
+        }
+        UpdateBodyParts = null;
+        OnEquipmentChanged = null;
+    }
+
+    void OnStackAdded(IInventoryCell cell, IInventoryStack stack)
+    {
+        if (stack is IDurabilityInventoryStack worn)
+            worn.DurabilityChanged += OnDurabilityChanged;
+        OnEquipmentChanged?.Invoke((TagInventoryCell)cell);
+    }
+
+    void OnStackRemoved(IInventoryCell cell, IInventoryStack stack)
+    {
+        if (stack is IDurabilityInventoryStack worn)
+            worn.DurabilityChanged -= OnDurabilityChanged;
+        OnEquipmentChanged?.Invoke((TagInventoryCell)cell);
+    }
+
+    void OnDurabilityChanged(IDurabilityInventoryStack stack, int oldDurability, int newDurability)
+    {
+        foreach (var (tag, cell) in Equip)
+            if (cell.Stack == stack)
+                EquipmentDurability.Item = new DurabilityParams(tag, stack, oldDurability, newDurability);
+    }
+}

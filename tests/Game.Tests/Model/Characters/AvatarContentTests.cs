@@ -1,0 +1,52 @@
+using Emberhold.Framework.Content;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Platform.Assets;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Characters;
+
+/// <summary>The characters of the game itself.</summary>
+public sealed class AvatarContentTests : IDisposable
+{
+    readonly TestGame game;
+
+    public AvatarContentTests()
+    {
+        var text = new JsonWriter(new CustomStringBuilder(64));
+        text.WriteDict(ReferencesTree.Read(Path.Combine(Content.Folder, "references")));
+        game = new TestGame(text.GetString());
+        game.Player.Add("resources", new ResourceCollection(game.References.ResourceDescriptions, []));
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("player")]
+    [InlineData("hare")]
+    [InlineData("deer")]
+    [InlineData("wolf")]
+    [InlineData("bear")]
+    [InlineData("raider")]
+    public void EachKindLivesIsSavedAndDies(string avatar)
+    {
+        var forest = new TestEntity("forest", game.Context);
+        var characters = new Emberhold.Game.Model.Characters.Characters(forest, game.Context, []);
+        var character = characters.CreateAvatar(avatar, default, game.Player)!;
+        var health = character.Stat<LimitedResource>("health");
+        Assert.Equal(health.Maximum, health.GetAmount());
+        foreach (var (id, effect) in game.References.Effects)
+            character.Effects.Add(FactoryManager.Factory.Build<IEffect>(effect.Type, character, effect), default);
+        character.Effects.Update(4);
+
+        var saved = characters.ToSavedText();
+        var loaded = new Emberhold.Game.Model.Characters.Characters(forest, game.Context, JsonReader.ReadNode(saved));
+        Assert.Equal(saved, loaded.ToSavedText());
+
+        character.Harm(int.MaxValue, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, "pit", default));
+        Assert.Equal((true, avatar != "player"), (character.IsDead, !character.Inventories.IsEmpty));
+        Assert.Empty(game.TakeReports());
+    }
+}
