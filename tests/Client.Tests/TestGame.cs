@@ -52,6 +52,10 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
 
     ITsNow IGameRoot.TsNow => throw new NotSupportedException();
 
+    public DayNightState DayState => DayNightState.Day;
+
+    public string Platform => "android";
+
     IEntity? IGameRoot.Player => null;
 
     IEntity? IGameRoot.Location => null;

@@ -52,6 +52,10 @@ public sealed class TestGame : IGameRoot, IDisposable
 
     public ITsNow TsNow => Clock;
 
+    public DayNightState DayState { get; set; }
+
+    public string Platform => "android";
+
     public EntityContext Context { get; }
 
     public TestEntity Player { get; }

@@ -5,14 +5,6 @@ using Emberhold.Platform.Animation;
 
 namespace Emberhold.Client.App;
 
-public enum DayNightState
-{
-    Day = 0,
-    Night = 1,
-    Morning = 2,
-    Evening = 3,
-}
-
 /// <summary>
 /// The time of day, in hours from 0 to 24. It follows the game clock, on which an hour is a whole day, or runs by itself
 /// until a place or the device has set it.

@@ -94,6 +94,10 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     IEntity? IGameRoot.Location => null;
 
+    DayNightState IGameRoot.DayState => DayNightTimeManager.CurrentState;
+
+    string IGameRoot.Platform => Build.Platform;
+
     /// <summary>Before everybody else.</summary>
     public int UpdateOrder => -1000;
 

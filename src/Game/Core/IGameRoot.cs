@@ -10,6 +10,11 @@ public interface IGameRoot
 
     ITsNow TsNow { get; }
 
+    DayNightState DayState { get; }
+
+    /// <summary>See <see cref="GameBuild.Platform"/>.</summary>
+    string Platform { get; }
+
     /// <summary>The player of this machine, once he is there.</summary>
     IEntity? Player { get; }
 

@@ -25,6 +25,10 @@ public class CharactersBenchmarks : IGameRoot
 
     public ITsNow TsNow => clock;
 
+    public DayNightState DayState => DayNightState.Day;
+
+    public string Platform => "";
+
     public IEntity? Player => characters[0];
 
     public IEntity? Location => null;

@@ -16,6 +16,10 @@ public class DayNightTimeTests
 
         public ITsNow TsNow => this;
 
+        public DayNightState DayState => throw new NotSupportedException();
+
+        public string Platform => throw new NotSupportedException();
+
         public IEntity? Player => null;
 
         public IEntity? Location => null;

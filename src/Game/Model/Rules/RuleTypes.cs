@@ -71,6 +71,8 @@ sealed class RequirementTypes : TypeTable<IRequirement>
         Add<PlayerCharacterRequirement>("player_character");
         Add<TsIntervalRequirement>("ts_interval");
         Add<TsIntervalAmountRequirement>("ts_interval_amount");
+        Add<PlatformRequirement>("platform");
+        Add<DayRequirement>("day", "morning", "evening", "night");
     }
 }
 

@@ -45,6 +45,23 @@ public sealed class PlayerInventoriesTests : IDisposable
     }
 
     [Theory]
+    [InlineData("""{"type": "player_inventory_cell_not_empty", "inventories": "box"}""", true)]
+    [InlineData("""{"type": "player_inventory_cell_not_empty", "inventories": "box", "cell": 1}""", false)]
+    [InlineData("""{"type": "player_inventory_pet_perk", "inventories": "box", "perk": ""}""", false)]
+    [InlineData("""{"type": "empty_player_inventory", "inventory": "box"}""", false)]
+    [InlineData("""{"type": "empty_player_inventory", "inventory": "pets"}""", true)]
+    public void RequirementsLookThere(string requirement, bool expected)
+    {
+        Load("{}").Add(game.References.InventoryStacks["key"].CreateStack());
+        Assert.Equal(
+            expected,
+            Description
+                .BuildTypedDescription<IRequirement>(JsonReader.ReadNode(requirement))
+                .Check(game.Player, Arguments.None)
+        );
+    }
+
+    [Theory]
     [InlineData(""" "player_inventory_single_stack", "stack": "key" """, """{"stack_id":"key","stack":{}}""")]
     [InlineData(
         """ "player_inventory_limited_stack", "stack": "wood", "amount": 2.9 """,

@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Crafting;
 using Emberhold.Game.Model.Flags;
 using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.RewardTracks;
 using Emberhold.Game.Model.Rules;
@@ -36,6 +37,11 @@ public sealed class EveryRuleTests : CharacterFixture
             "IReward add_state": {"state_id": "new", "state_description": {"type": "simple"}, "state_init_node": {}},
             "IReward add_stat": {"stat_id": "new", "stat_description": {"type": "static_resource"}, "stat_init_node": {}},
             "IReward argument_resource": {"key": "resource"},
+            "IReward location_all_characters": {"for": "location"},
+            "IReward location_characters_requirement": {"for": "location"},
+            "IReward location_clear_avatars": {"for": "location"},
+            "IReward location_dead_avatar": {"for": "location", "avatar": "wolf"},
+            "IReward remove_death_avatar": {"for": "location"},
             "IReward damage": {"for": "character"},
             "IReward self_hit": {"for": "character"},
             "IReward set_behaviour_var": {"for": "character", "value": 1},
@@ -67,6 +73,12 @@ public sealed class EveryRuleTests : CharacterFixture
             "IRequirement choosen_avatar_contain": {"for": "location"},
             "IRequirement last_hit_avatar": {"for": "character"},
             "IRequirement last_hit_weapon": {"for": "character"},
+            "IRequirement empty_player_inventory": {"inventory": "box"},
+            "IRequirement player_inventory_cell_not_empty": {"inventories": "box"},
+            "IRequirement player_inventory_pet_perk": {"inventories": "box"},
+            "IRequirement first_enter_elapsed_time": {"for": "account"},
+            "IRequirement last_transaction_elapsed_time": {"for": "account"},
+            "IRequirement transactions": {"for": "account"},
             "IRequirement expiring_resource": {"resource": "today"},
             "IRequirement greater": {"first": {"type": "single"}, "second": {"type": "single"}},
             "IRequirement is_stack_equipped": {"stacks": ["axe"]},
@@ -86,6 +98,10 @@ public sealed class EveryRuleTests : CharacterFixture
             "IAmount delta_experience_level": {"experience_resource": "experience"},
             "IAmount experience_resource_level": {"resource": "experience"},
             "IAmount expiring_resource_end_ts": {"expiring_resource": "today"},
+            "IAmount first_enter_elapsed_time": {"for": "account"},
+            "IAmount location_alive_avatar_count": {"for": "location"},
+            "IAmount player_inventory_cost": {"inventory": "box"},
+            "IAmount player_inventory_pets_consumption": {"inventories": "box"},
             "IAmount limited_resource_maximum": {"property": "stats", "resource": "health"},
             "IAmount log": {"base": 2},
             "IAmount probability_step": {"count": {"type": "single"}, "probability": {"type": "single"}},
@@ -189,6 +205,7 @@ public sealed class EveryRuleTests : CharacterFixture
         {
             "character" => Hero,
             "location" => Location,
+            "account" => new Player("0", Game.Context, []),
             _ => (IEntity)Game.Player,
         };
         switch (family)

@@ -73,6 +73,10 @@ public sealed class RequirementTests : IDisposable
     [InlineData("""{"type": "argument_long", "id": "zero"}""", true)]
     [InlineData("""{"type": "argument_string", "id": "word", "value": "fire"}""", true)]
     [InlineData("""{"type": "string_argument", "argument": "none"}""", true)]
+    [InlineData("""{"type": "day"}""", true)]
+    [InlineData("""{"type": "night"}""", false)]
+    [InlineData("""{"type": "platform", "platform": "android"}""", true)]
+    [InlineData("""{"type": "platform"}""", false)]
     // The clock stands at 1000.
     [InlineData("""{"type": "ts_interval", "ts_start": 1000, "ts_end": 1000}""", true)]
     [InlineData("""{"type": "ts_interval", "ts_start": 900, "ts_end": 999.9}""", false)]

@@ -21,6 +21,9 @@ public static class EntityInventories
     public static IInventoryCell[] AllCells(this IInventories inventories) =>
         [.. inventories.InventoryParts.SelectMany(part => part.Cells)];
 
+    public static double Cost(this IInventories inventories) =>
+        inventories.AllCells().Sum(cell => (double)(cell.Stack?.GetCost() ?? 0));
+
     /// <summary>The tools with the tag that can wear out: those in the bag, then those that are worn.</summary>
     public static IEnumerable<(IInventories Place, IDurabilityInventoryStack Tool)> Tools(
         this IEntity carrier,

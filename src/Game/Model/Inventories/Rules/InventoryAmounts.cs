@@ -10,8 +10,7 @@ public sealed class InventoryCostAmount(DataNode node) : Amount(node)
     [DslAllowedValues("inventories", "equip", "slots")]
     readonly string inventory = node.GetString("inventory", "inventories");
 
-    public override double Generate(IEntity entity, IArguments arguments) =>
-        entity.Get<IInventories>(inventory).AllCells().Sum(cell => (double)(cell.Stack?.GetCost() ?? 0));
+    public override double Generate(IEntity entity, IArguments arguments) => entity.Get<IInventories>(inventory).Cost();
 }
 
 public sealed class InventoryStackAmount(DataNode node) : Amount(node)

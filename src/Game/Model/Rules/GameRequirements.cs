@@ -34,3 +34,19 @@ public sealed class TsIntervalAmountRequirement(DataNode node) : Requirement(nod
         return start <= now && now <= end;
     }
 }
+
+/// <summary>The game runs on that platform.</summary>
+public sealed class PlatformRequirement(DataNode node) : Requirement(node)
+{
+    readonly string platform = node.GetString("platform");
+
+    public override bool Check(IEntity entity, IArguments arguments) => GameRoot.Current.Platform == platform;
+}
+
+/// <summary>It is that phase of the day, after which the type is called.</summary>
+public sealed class DayRequirement(DataNode node) : Requirement(node)
+{
+    readonly DayNightState state = Enum.Parse<DayNightState>(node.GetString("type"), ignoreCase: true);
+
+    public override bool Check(IEntity entity, IArguments arguments) => GameRoot.Current.DayState == state;
+}

@@ -1,0 +1,170 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Characters.Rules;
+
+// Rules about all characters of a location. They may come and go meanwhile.
+
+/// <summary>Awards everybody who meets the requirement.</summary>
+public sealed class LocationCharactersRequirementReward : Reward
+{
+    readonly IRequirement requirement;
+    readonly IReward reward;
+
+    public LocationCharactersRequirementReward(DataNode node)
+        : base(node)
+    {
+        requirement =
+            Type == "location_all_characters"
+                ? Requirement.TrueRequirement
+                : node.GetDescription<IRequirement>("requirement");
+        reward = node.GetDescription<IReward>("reward");
+    }
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        foreach (var character in entity.Characters().ToList())
+            if (requirement.Check(character, arguments))
+                reward.Award(character, arguments);
+        return EmptyResult();
+    }
+}
+
+/// <summary>Lets those of some kinds vanish, with all that they have.</summary>
+public sealed class LocationClearAvatarsReward(DataNode node) : Reward(node)
+{
+    readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
+
+    [DslField(type: "avatars")]
+    readonly HashSet<string> avatars = node.GetHashSetList("avatars");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var gone = entity
+            .Characters()
+            .Where(character =>
+                avatars.Contains(character.AvatarDescription.Id) && requirement.Check(character, arguments)
+            )
+            .ToList();
+        gone.ForEach(entity.Characters().RemoveItem);
+        return EmptyResult();
+    }
+}
+
+/// <summary>The dead of some kinds who have been emptied.</summary>
+public sealed class RemoveDeathAvatarReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "avatars")]
+    readonly HashSet<string> avatarIds = node.GetHashSetList("avatar_ids");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var gone = entity
+            .Characters()
+            .Where(character =>
+                avatarIds.Contains(character.AvatarDescription.Id)
+                && character is { IsDead: true, Inventories.IsEmpty: true }
+            )
+            .ToList();
+        gone.ForEach(entity.Characters().RemoveItem);
+        return EmptyResult();
+    }
+}
+
+/// <summary>Lays somebody dead where the caller says.</summary>
+public sealed class LocationDeadAvatarReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "avatars")]
+    readonly string avatar = node.GetString("avatar");
+
+    readonly string xArgument = node.GetString("x_argument");
+    readonly string yArgument = node.GetString("y_argument");
+    readonly string zArgument = node.GetString("z_argument");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var position = new Vector3(
+            (float)arguments.GetDouble(xArgument),
+            (float)arguments.GetDouble(yArgument),
+            (float)arguments.GetDouble(zArgument)
+        );
+        entity.Characters().CreateDeadAvatar(avatar, position, arguments.GetEntity("player")!);
+        return EmptyResult();
+    }
+}
+
+/// <summary>How many of a kind are alive.</summary>
+public sealed class LocationAliveAvatarCountAmount(DataNode node) : Amount(node)
+{
+    [DslField(type: "avatars")]
+    readonly string avatar = node.GetString("avatar");
+
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        entity.Characters().Count(character => !character.IsDead && character.AvatarDescription.Id == avatar);
+}
+
+/// <summary>Somebody of a kind is near the player.</summary>
+public sealed class RadiusDetectAvatarIdRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "avatars")]
+    readonly string avatar = node.GetString("avatar");
+
+    readonly float distance = node.GetFloat("distance");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var player = entity.Get<CharacterModel>("character");
+        foreach (var character in arguments.GetEntity("location")!.Characters())
+            if (character.AvatarDescription.Id == avatar && character.IsWithin(distance, player))
+                return true;
+        return false;
+    }
+}
+
+/// <summary>Two characters that the caller names are near each other.</summary>
+public sealed class RadiusDetectorRequirement(DataNode node) : Requirement(node)
+{
+    readonly float radius = node.GetFloat("radius");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        ((CharacterModel)arguments.GetEntity("target")!).IsWithin(
+            radius,
+            (CharacterModel)arguments.GetEntity("source")!
+        );
+}
+
+static class LocationCharacters
+{
+    public static Characters Characters(this IEntity location) => location.Get<Characters>("characters");
+
+    public static bool IsWithin(this CharacterModel character, float distance, CharacterModel other) =>
+        Vector3.DistanceSquared(character.Position, other.Position) <= distance * distance;
+}
+
+sealed class LocationCharacterRewardTypes : TypeTable<IReward>
+{
+    public LocationCharacterRewardTypes()
+    {
+        Add<LocationCharactersRequirementReward>("location_all_characters", "location_characters_requirement");
+        Add<LocationClearAvatarsReward>("location_clear_avatars");
+        Add<RemoveDeathAvatarReward>("remove_death_avatar");
+        Add<LocationDeadAvatarReward>("location_dead_avatar");
+    }
+}
+
+sealed class LocationCharacterRequirementTypes : TypeTable<IRequirement>
+{
+    public LocationCharacterRequirementTypes()
+    {
+        Add<RadiusDetectAvatarIdRequirement>("radius_detect_avatar_id");
+        Add<RadiusDetectorRequirement>("radius_detector");
+    }
+}
+
+sealed class LocationCharacterAmountTypes : TypeTable<IAmount>
+{
+    public LocationCharacterAmountTypes() => Add<LocationAliveAvatarCountAmount>("location_alive_avatar_count");
+}

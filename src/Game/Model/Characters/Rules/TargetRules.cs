@@ -1,0 +1,56 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.LocationObjects;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.ModelViews;
+
+namespace Emberhold.Game.Model.Characters.Rules;
+
+/// <summary>A character, or that of the player, is about to use that kind of thing.</summary>
+public sealed class UseTargetIsRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "location_objects")]
+    readonly string locationObjectId = node.GetString("location_object_id");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        locationObjectId != ""
+        && (entity as CharacterModel ?? entity.TryGet<CharacterModel>("character"))?.UseTarget.Item?.LocationObjectId
+            == locationObjectId;
+}
+
+/// <summary>Tells when the answer changes with what the player's character uses or attacks.</summary>
+public sealed class TargetRequirementObserver(IEntity player, IRequirement requirement)
+    : RequirementObserver<IRequirement>(player, requirement)
+{
+    readonly Selection<ILocationObject>? target =
+        requirement is UseTargetIsRequirement
+            ? player.TryGet<CharacterModel>("character")?.UseTarget
+            : player.TryGet<CharacterModel>("character")?.EnemyTarget;
+
+    public override void Attach()
+    {
+        Remember();
+        if (target is not null)
+            target.Selected += OnSelected;
+    }
+
+    public override void Detach()
+    {
+        if (target is not null)
+            target.Selected -= OnSelected;
+    }
+
+    void OnSelected(Selection<ILocationObject> selection, ILocationObject? oldItem, ILocationObject? newItem) =>
+        TellChange();
+}
+
+sealed class TargetRequirementTypes : TypeTable<IRequirement>
+{
+    public TargetRequirementTypes() => Add<UseTargetIsRequirement>("is_use_target_selected");
+}
+
+sealed class TargetRequirementObserverTypes : TypeTable<IRequirementObserver>
+{
+    public TargetRequirementObserverTypes() =>
+        Add<TargetRequirementObserver>("is_use_target_selected", "is_enemy_target_selected");
+}

@@ -1,0 +1,85 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Pets;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Inventories.Rules;
+
+/// <summary>An inventory of the player himself holds nothing.</summary>
+public sealed class EmptyPlayerInventory(DataNode node) : Requirement(node)
+{
+    [DslField(type: "player_inventories")]
+    readonly string inventory = node.GetString("inventory");
+
+    public override bool Check(IEntity entity, IArguments arguments) => entity.PlayerInventory(inventory).IsEmpty;
+}
+
+/// <summary>Something lies in one cell of it.</summary>
+public class PlayerInventoryCellNotEmptyRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "player_inventories")]
+    readonly string inventories = node.GetString("inventories");
+
+    readonly int inventory = node.GetInt("inventory");
+    readonly int cell = node.GetInt("cell");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.PlayerInventory(inventories).InventoryParts[inventory].Cells[cell].Stack is { } stack && Check(stack);
+
+    protected virtual bool Check(IInventoryStack stack) => true;
+}
+
+/// <summary>It is a pet with that perk.</summary>
+public sealed class PlayerInventoryPetPerkRequirement(DataNode node) : PlayerInventoryCellNotEmptyRequirement(node)
+{
+    [DslField(type: "pet_perks")]
+    readonly string perk = node.GetString("perk");
+
+    protected override bool Check(IInventoryStack stack) =>
+        stack is IPetInventoryStackBase pet && pet.Perks.Contains(perk);
+}
+
+public sealed class PlayerInventoryCostAmount(DataNode node) : Amount(node)
+{
+    [DslField(type: "player_inventories")]
+    readonly string inventory = node.GetString("inventory", "inventories");
+
+    public override double Generate(IEntity entity, IArguments arguments) => entity.PlayerInventory(inventory).Cost();
+}
+
+/// <summary>What the pets with a tag eat.</summary>
+public sealed class PlayerInventoryPetsConsumptionAmount(DataNode node) : Amount(node)
+{
+    [DslField(type: "item_tags")]
+    readonly string stackTag = node.GetString("stack_tag");
+
+    [DslField(type: "player_inventories")]
+    readonly string inventories = node.GetString("inventories");
+
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        arguments
+            .GetEntity("player")!
+            .PlayerInventory(inventories)
+            .GetStacksByTag<IInventoryStack>(stackTag, null)
+            .Sum(stack => ((PetInventoryStackDescription)stack.GetDescription()).Consumption);
+}
+
+sealed class PlayerCellRequirementTypes : TypeTable<IRequirement>
+{
+    public PlayerCellRequirementTypes()
+    {
+        Add<EmptyPlayerInventory>("empty_player_inventory");
+        Add<PlayerInventoryCellNotEmptyRequirement>("player_inventory_cell_not_empty");
+        Add<PlayerInventoryPetPerkRequirement>("player_inventory_pet_perk");
+    }
+}
+
+sealed class PlayerCellAmountTypes : TypeTable<IAmount>
+{
+    public PlayerCellAmountTypes()
+    {
+        Add<PlayerInventoryCostAmount>("player_inventory_cost");
+        Add<PlayerInventoryPetsConsumptionAmount>("player_inventory_pets_consumption");
+    }
+}

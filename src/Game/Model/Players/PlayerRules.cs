@@ -1,0 +1,79 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Players;
+
+/// <summary>That many seconds have passed since the player came for the first time.</summary>
+public sealed class FirstEnterElapsedTimeRequirement(DataNode node) : Requirement(node)
+{
+    readonly double time = node.GetDouble("time");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        GameRoot.Current.TsNow.Now - ((Player)entity).FirstLaunchTs >= time;
+}
+
+/// <summary>That many seconds have passed since he bought something.</summary>
+public sealed class LastTransactionElapsedTimeRequirement(DataNode node) : Requirement(node)
+{
+    public double Time { get; } = node.GetDouble("time");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        GameRoot.Current.TsNow.Now - ((Player)entity).LastTransactionTs >= Time;
+}
+
+/// <summary>He has bought something.</summary>
+public sealed class TransactionsRequirement(DataNode node) : Requirement(node)
+{
+    public override bool Check(IEntity entity, IArguments arguments) => ((Player)entity).TransactionsCount > 0;
+}
+
+/// <summary>When he came for the first time; for how long ago that is, take it from the time now.</summary>
+public sealed class FirstEnterElapsedTimeAmount(DataNode node) : Amount(node)
+{
+    public override double Generate(IEntity entity, IArguments arguments) => ((Player)entity).FirstLaunchTs;
+}
+
+/// <summary>Tells the player something in passing.</summary>
+public sealed class ShowFollowNotifyReward(DataNode node) : Reward(node)
+{
+    [DslAllowedValues("good", "neutral", "bad")]
+    readonly string notifyType = node.GetString("notify_type", "neutral");
+
+    [DslField(type: "terms")]
+    readonly string notifyTerm = node.GetString("notify_term");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var type = notifyType switch
+        {
+            "good" => NotifyHudType.Good,
+            "neutral" => NotifyHudType.Neutral,
+            _ => NotifyHudType.Bad,
+        };
+        (entity.Context.Player as Player)?.ShowNotificationMessage(type, notifyTerm);
+        return EmptyResult();
+    }
+}
+
+sealed class PlayerRequirementTypes : TypeTable<IRequirement>
+{
+    public PlayerRequirementTypes()
+    {
+        Add<FirstEnterElapsedTimeRequirement>("first_enter_elapsed_time");
+        Add<LastTransactionElapsedTimeRequirement>("last_transaction_elapsed_time");
+        Add<TransactionsRequirement>("transactions");
+    }
+}
+
+sealed class PlayerAmountTypes : TypeTable<IAmount>
+{
+    public PlayerAmountTypes() => Add<FirstEnterElapsedTimeAmount>("first_enter_elapsed_time");
+}
+
+sealed class PlayerRewardTypes : TypeTable<IReward>
+{
+    public PlayerRewardTypes() => Add<ShowFollowNotifyReward>("show_follow_notify");
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Rules;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Characters;
+
+public sealed class LocationCharacterRuleTests : CharacterFixture
+{
+    readonly Arguments arguments;
+
+    public LocationCharacterRuleTests()
+    {
+        Others.CreateAvatar("wolf", new Vector3(3, 0, 0), Game.Player);
+        Others.CreateAvatar("hunter", new Vector3(0, 0, 8), Game.Player);
+        Others.CreateDeadAvatar("wolf", new Vector3(9, 0, 0), Game.Player);
+        arguments = new()
+        {
+            ["player"] = Game.Player,
+            ["location"] = Location,
+            ["source"] = Hero,
+            ["target"] = Others.First(),
+            ["x"] = 4.0,
+        };
+    }
+
+    static T Rule<T>(string json)
+        where T : class =>
+        Description.BuildTypedDescription<T>(JsonReader.ReadNode($"{{'type': {json}}}".Replace('\'', '"')));
+
+    /// <param name="after">The kinds and the health of all who are there then.</param>
+    [Theory]
+    [InlineData(
+        "'location_all_characters', 'reward': {'type': 'stat', 'resource': 'health', 'amount': -30}",
+        "wolf 10, hunter 70, wolf 0"
+    )]
+    [InlineData(
+        "'location_characters_requirement', 'requirement': {'type': 'character_stats', 'stat': 'health', 'amount': 50}, "
+            + "'reward': {'type': 'set_stat', 'resource': 'health', 'amount': 1}",
+        "wolf 40, hunter 1, wolf 0"
+    )]
+    [InlineData("'location_clear_avatars', 'avatars': ['wolf']", "hunter 100")]
+    [InlineData("'location_clear_avatars'", "wolf 40, hunter 100, wolf 0")]
+    [InlineData(
+        "'location_dead_avatar', 'avatar': 'hunter', 'x_argument': 'x'",
+        "wolf 40, hunter 100, wolf 0, hunter 0"
+    )]
+    // The dead wolf still has its meat.
+    [InlineData("'remove_death_avatar', 'avatar_ids': ['wolf', 'hunter']", "wolf 40, hunter 100, wolf 0")]
+    public void EverybodyInALocationIsReached(string json, string after)
+    {
+        Rule<IReward>(json).Award(Location, arguments);
+        Assert.Equal(
+            after,
+            string.Join(", ", Others.Select(one => $"{one.AvatarDescription.Id} {one.Stats["health"].GetAmount()}"))
+        );
+    }
+
+    [Theory]
+    [InlineData("'radius_detector', 'radius': 3", true)]
+    [InlineData("'radius_detector', 'radius': 2.9", false)]
+    [InlineData("'radius_detect_avatar_id', 'avatar': 'hunter', 'distance': 8", true)]
+    [InlineData("'radius_detect_avatar_id', 'avatar': 'hunter', 'distance': 7", false)]
+    public void NearnessIsMeasured(string json, bool expected) =>
+        Assert.Equal(expected, Rule<IRequirement>(json).Check(Game.Player, arguments));
+
+    [Fact]
+    public void TheDeadAreNotCountedAndTheEmptiedOnesCanGo()
+    {
+        var count = Rule<IAmount>("'location_alive_avatar_count', 'avatar': 'wolf'");
+        Assert.Equal(1, count.Generate(Location));
+        foreach (var character in Others)
+            character.Inventories.ClearCells();
+        Rule<IReward>("'remove_death_avatar', 'avatar_ids': ['wolf']").Award(Location, arguments);
+        Assert.Equal((2, 1), (Others.Count, count.Generate(Location)));
+    }
+
+    [Fact]
+    public void ATargetIsFollowed()
+    {
+        var observer = Rule<IRequirement>("'is_use_target_selected', 'location_object_id': 'beast'")
+            .Observe(Game.Player);
+        var told = "";
+        observer.Completed += _ => told += '+';
+        observer.Incompleted += _ => told += '-';
+        observer.Attach();
+        foreach (var target in new[] { Others.First(), Others.First(), null, Hero })
+            Hero.UseTarget.Item = target;
+        observer.Detach();
+        Hero.UseTarget.Item = Others.First();
+        Assert.Equal(("+-", true), (told, observer.Check()));
+    }
+}
