@@ -35,6 +35,9 @@ public sealed class AuthenticationManager(
 
     private bool _isNeedLoadSave;
     private int _startedLoads;
+
+    // They go on counting when the connection is lost meanwhile: the player shall not wait for ever.
+    private int _loadAttempts;
     private bool _wasLoaded;
     private bool _isLoadingProgress;
 
@@ -88,6 +91,7 @@ public sealed class AuthenticationManager(
     )
     {
         _isNeedLoadSave = loadSave;
+        _loadAttempts = 0;
         (ObsoleteUid, ObsoleteAuth) = (obsoleteUid, obsoleteAuth);
         if (obsoleteUid != "" && obsoleteAuth != "")
             requestManager.UidSocket = "";
@@ -237,12 +241,13 @@ public sealed class AuthenticationManager(
             ["crc"] = requestManager.SpecInfo.ToString(CultureInfo.InvariantCulture),
         };
         var wait = LockedTime;
-        for (var attempt = 0; attempt < MaxLoadAttempts; attempt++)
+        for (var isRetry = false; _loadAttempts < MaxLoadAttempts; isRetry = true)
         {
-            if (attempt > 0 && wait > TimeSpan.Zero)
+            if (isRetry && wait > TimeSpan.Zero)
                 await Task.Delay(wait, time);
             if (load != _startedLoads)
                 return;
+            _loadAttempts++;
             var result = await requestManager.SendRequestAsync("load", parameters);
             if (load != _startedLoads)
                 return;

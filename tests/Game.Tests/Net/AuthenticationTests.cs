@@ -112,6 +112,20 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
     }
 
     [Fact]
+    public void AServerThatNeverAnswersEndsInADialog()
+    {
+        BeginAs("me");
+        for (var login = 0; login < 6 && _dialogs.Shown.Count == 0; login++)
+        {
+            _session.Pass(10_000);
+            Frame();
+            Frame();
+            LetIn("me");
+        }
+        Assert.Equal(["no connection 14"], _dialogs.Shown);
+    }
+
+    [Fact]
     public void AskingAgainMakesNoSecondAccount()
     {
         Begin();
