@@ -32,6 +32,16 @@ public interface IAnalyticsManager
     /// <summary>A new account was made, because of the trigger.</summary>
     void SendAuthFallbackUserIdGenerated(string trigger);
 
+    /// <summary>Saves are about to be looked for on this device.</summary>
+    /// <param name="installAgeHours">-1 at the first start.</param>
+    void TrackInitLoadStart(
+        bool fromScratch,
+        string? fromScratchReason,
+        int existingFilesCount,
+        bool catalogueExisted,
+        int installAgeHours
+    );
+
     /// <summary>What the saves on this device were found to be.</summary>
     /// <param name="result">"success", "newplayer" or "error".</param>
     void TrackInitLoadFinish(string result, double elapsedMs, LoadDiagnostics slots);

@@ -13,6 +13,7 @@ public readonly record struct SaveStageResult(bool Success, double Marker);
 public sealed partial class CryptoManager
 {
     const double LongestPause = 60_000;
+    const int FailuresToRemind = 20;
 
     readonly SemaphoreSlim saveSemaphore = new(1, 1);
     readonly SaveJob job = new();
@@ -117,13 +118,13 @@ public sealed partial class CryptoManager
         Catalogue.SaveToDataFile(snapshot.Packed);
     }
 
-    /// <summary>The next try comes later each time; the player hears of the first one only.</summary>
+    /// <summary>The next try comes later each time. The player hears of it at once, and now and then again.</summary>
     void OnFailed(Exception fault)
     {
         AnalyticsService.TrackExceptionWithLog(fault, "CryptoManager: the game was not saved");
         Dirty = true;
         nextSave = now.Get + Math.Min(++failedSaves * WaitSaveTime * 1000, LongestPause);
-        if (failedSaves > 1 || hardPreventSave)
+        if (failedSaves % FailuresToRemind != 1 || hardPreventSave)
             return;
         var texts = World.Current.Texts;
         var reason =

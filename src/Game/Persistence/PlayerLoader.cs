@@ -101,8 +101,16 @@ public sealed class PlayerLoader(
 
     async Task<(DataNode? Save, LoadDiagnostics Slots)> LoadFromDisk()
     {
-        var begun = Stopwatch.GetTimestamp();
-        var catalogue = saves.Catalogue;
+        var (begun, catalogue, world) = (Stopwatch.GetTimestamp(), saves.Catalogue, World.Current);
+        analytics.TrackInitLoadStart(
+            catalogue.IsInitializedFromScratch,
+            !catalogue.IsInitializedFromScratch ? "na"
+                : catalogue.CatalogueExisted ? "recovered_stale"
+                : "fresh",
+            catalogue.ExistingFilesCount,
+            catalogue.CatalogueExisted,
+            InstallTime.GetAgeHours(world.Preferences, world.Time.Provider.GetUtcNow())
+        );
         var (save, slots) = await Task.Run(catalogue.LoadSavedPlayer);
         var result =
             save is not null ? "success"

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 using System.Text.RegularExpressions;
 using Emberhold.Framework.Data;
@@ -28,6 +29,8 @@ public sealed partial class SaveDataCatalogue
     readonly string folder;
     readonly string indexPath;
     readonly List<string> queue;
+    long loadedAt;
+    bool hasPersistedSave;
 
     public SaveDataCatalogue(string folder)
     {
@@ -35,13 +38,19 @@ public sealed partial class SaveDataCatalogue
         indexPath = Path.Combine(folder, "asn.fdat");
         Directory.CreateDirectory(folder);
         queue = [.. ReadIndex(indexPath).Union(FindSlots(folder))];
-        IsInitializedFromScratch = !HasPersistedSave(folder);
+        (CatalogueExisted, ExistingFilesCount) = (File.Exists(indexPath), FindSlots(folder).Count());
+        hasPersistedSave = HasPersistedSave(folder);
+        IsInitializedFromScratch = !hasPersistedSave;
         for (var i = 0; queue.Count < MaxSave; i++)
             queue.Insert(0, $"/aforr{RandomSource.Looks.Range(150000, 999999)}{i}.sdat");
     }
 
     /// <summary>There was no save here at all.</summary>
     public bool IsInitializedFromScratch { get; }
+
+    public bool CatalogueExisted { get; }
+
+    public int ExistingFilesCount { get; }
 
     /// <summary>The highest marker that was found by loading.</summary>
     public double NewestMarker { get; private set; }
@@ -57,6 +66,11 @@ public sealed partial class SaveDataCatalogue
         queue.RemoveAt(0);
         queue.Add(name);
         SafeFile.Write(indexPath, Encoding.UTF8.GetBytes(string.Join('\n', queue)));
+        if (hasPersistedSave)
+            return;
+        hasPersistedSave = true;
+        var sinceLoad = (long)Stopwatch.GetElapsedTime(loadedAt).TotalMilliseconds;
+        AnalyticsService.TrackInitFirstTimePersisted(sinceLoad, queue.Count - 1, previousSizeBytes: 0);
     }
 
     /// <summary>
@@ -72,6 +86,7 @@ public sealed partial class SaveDataCatalogue
         var newest = slots[^1];
         if (newest.Save is not null)
             NewestMarker = newest.Marker;
+        loadedAt = Stopwatch.GetTimestamp();
         var empty = slots.Count(slot => slot.IsEmpty);
         var real = slots.Count(slot => slot.Save is not null);
         return (newest.Save, new LoadDiagnostics(slots.Count, real, empty, slots.Count - real - empty));
