@@ -1,5 +1,6 @@
 using Emberhold.Art.Characters;
 using Emberhold.Art.Clearing;
+using Emberhold.Art.Dialogs;
 using Emberhold.Art.Sounds;
 using Emberhold.Platform.Assets;
 
@@ -14,5 +15,6 @@ public static class AllAssets
         AllSounds.Register(assets);
         AllCharacters.Register(assets);
         PlayedClearing.Register(assets);
+        AllDialogs.Register(assets);
     }
 }

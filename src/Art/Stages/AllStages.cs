@@ -3,7 +3,14 @@ namespace Emberhold.Art.Stages;
 public static class AllStages
 {
     public static IReadOnlyList<Stage> List { get; } =
-    [new BodiesStage(), new ClearingStage(), new CharactersStage(), new CrowdStage(), new WidgetsStage()];
+    [
+        new BodiesStage(),
+        new ClearingStage(),
+        new CharactersStage(),
+        new CrowdStage(),
+        new WidgetsStage(),
+        .. DialogStages.List,
+    ];
 
     public static Stage? Find(string name) => List.FirstOrDefault(stage => stage.Name == name);
 }

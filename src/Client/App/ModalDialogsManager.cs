@@ -12,6 +12,8 @@ namespace Emberhold.Client.App;
 /// <summary>The dialogs that belong to the game itself: they are there before any scene and outlive them all.</summary>
 public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocialDialogs
 {
+    public const string TemplatePath = "Ui/SystemDialogs";
+
     readonly Queue<(string Caption, string Text)> messages = [];
 
     public LoadProgressDialogController LoadProgressDialog { get; set; } = null!;

@@ -89,6 +89,8 @@ public sealed class ScrollBar(Axis axis = Axis.Vertical) : Control, IPotentialDr
         if (Handle is not { } handle)
             return;
         var (start, length) = HandlePlace;
+        // Nothing to scroll.
+        handle.Object.Active = length < 1;
         if (axis == Axis.Horizontal)
             (handle.AnchorMin, handle.AnchorMax) = (new(start, 0), new(start + length, 1));
         else

@@ -178,7 +178,9 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
             var spare = Vector2.Max(window.Size - content.Size * scale, Vector2.Zero);
             var low = place + content.Min * scale - spare * content.Pivot;
             var high = place + content.Max * scale + spare * (Vector2.One - content.Pivot);
-            return (content.AnchoredPosition + window.Max - high, content.AnchoredPosition + window.Min - low);
+            var least = content.AnchoredPosition + window.Max - high;
+            // Equal ends may differ by the last digit.
+            return (least, Vector2.Max(content.AnchoredPosition + window.Min - low, least));
         }
     }
 

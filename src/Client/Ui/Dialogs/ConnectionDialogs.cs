@@ -50,8 +50,8 @@ public sealed class ConnectionLostDialogController : ModalDialogController
 
     protected override void OnNativeReturn() => CallBackgroundButtonClick();
 
-    void ShowReason(string reason)
-    {
+    /// <summary>Says why, as the session told it.</summary>
+    public void SetReason(string reason) =>
         (Header.Term, Text.Term) = reason switch
         {
             "already_connected" => ("sync_dialog_error_title", "udp_error_already_connected"),
@@ -61,6 +61,10 @@ public sealed class ConnectionLostDialogController : ModalDialogController
             "restarting" => ("ui_connection_reload_dialog_caption", "ui_connection_reload_dialog_message"),
             _ => ("ui_connection_lost_dialog_caption", "ui_connection_lost_dialog_message"),
         };
+
+    void ShowReason(string reason)
+    {
+        SetReason(reason);
         Show();
     }
 

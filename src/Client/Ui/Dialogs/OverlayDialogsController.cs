@@ -9,6 +9,8 @@ namespace Emberhold.Client.Ui.Dialogs;
 /// <summary>The small dialogs of a scene, each under its name. A scene need not have them all.</summary>
 public sealed class OverlayDialogsController : ControllerBase, IOverlayDialogs
 {
+    public const string TemplatePath = "Ui/SceneDialogs";
+
     public SceneObject? DialogsCanvas { get; set; }
 
     public CustomNotifyDialog? CustomNotifyDialog { get; set; }

@@ -64,7 +64,7 @@ public sealed class SystemDialogTests : IDisposable
     }
 
     [Theory]
-    [InlineData("restarting", "Connection restored")]
+    [InlineData("restarting", "The server restarts")]
     [InlineData("too_many_services", "The server is busy")]
     [InlineData("not_authorize", "Sign-in failed")]
     [InlineData("timeout", "Connection lost")]

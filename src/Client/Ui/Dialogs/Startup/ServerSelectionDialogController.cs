@@ -100,7 +100,8 @@ public sealed class ServerItemController : ControllerBase
     {
         this.selection = selection;
         Id = id;
-        ServerName = NameLabel.Text = node.GetString("name");
+        ServerName = node.GetString("name");
+        NameLabel.Text = World.Texts.Translate(ServerName);
         Rating = node.GetInt("rating");
         ItemButton.Clicked += Select;
         CallInited();

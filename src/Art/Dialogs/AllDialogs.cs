@@ -1,0 +1,28 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Dialogs;
+
+static class AllDialogs
+{
+    public static void Register(AssetLibrary assets)
+    {
+        Add(ModalDialogsManager.TemplatePath, SystemDialogs.Build);
+        Add(OverlayDialogsController.TemplatePath, SceneDialogs.Build);
+
+        // What is not designed yet opens all the same.
+        void Add(string path, Func<SceneObject> build) =>
+            assets.AddTemplate(
+                path,
+                () =>
+                {
+                    var dialogs = build();
+                    Filler.Fill(dialogs);
+                    return dialogs;
+                }
+            );
+    }
+}

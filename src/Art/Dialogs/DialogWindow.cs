@@ -1,0 +1,151 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+
+namespace Emberhold.Art.Dialogs;
+
+/// <summary>
+/// What all small dialogs are put together from: a window in the middle of the darkened screen with a sign on its upper
+/// edge, and one thing below the other in it.
+/// </summary>
+sealed class DialogWindow
+{
+    const string WindowName = "window";
+
+    static readonly AnimationClip[] Clips =
+    [
+        new ClipMaker("Dialog_Appear", 0.25f)
+            .Pose(0, new KeyPose { { WindowName, PartPose.Rest with { Scale = new Vector3(0.94f) } } })
+            .Pose(1, new KeyPose { { WindowName, PartPose.Rest } })
+            .Event(0, nameof(WindowFade.FadeIn))
+            .Make(),
+        new ClipMaker("Dialog_Hide", 0.25f)
+            .Pose(0, new KeyPose { { WindowName, PartPose.Rest } })
+            .Pose(1, new KeyPose { { WindowName, PartPose.Rest with { Scale = new Vector3(0.94f) } } })
+            .Event(0, nameof(WindowFade.FadeOut))
+            .Make(),
+    ];
+
+    readonly ModalDialogController dialog;
+    SceneObject? buttons;
+
+    public DialogWindow(ModalDialogController dialog, Sprite? icon, float width = 560)
+    {
+        this.dialog = dialog;
+        Object = SceneObject.Rectangle(dialog.GetType().Name);
+        Object.Rect.Stretch();
+        dialog.Root = SceneObject.Rectangle("root", Object);
+        dialog.Root.Rect.Stretch();
+        dialog.Root.Active = false;
+        var veil = SceneObject.Rectangle("veil", dialog.Root);
+        veil.Rect.Stretch();
+        veil.AddComponent(new Image { Color = Color.FromHex("#0B0E12").WithAlpha(0.62f) });
+        dialog.BackgroundButton = veil.AddComponent(new Button { Look = ControlLook.Still });
+
+        Panel = Widgets.Panel(dialog.Root, WindowName);
+        Panel.Rect.Size = new Vector2(width, 0);
+        Panel.AddComponent(
+            new Column
+            {
+                Padding = new Edges(40, 40, 40, icon is null ? 40 : 64),
+                Spacing = 16,
+                StretchesWidth = true,
+            }
+        );
+        Panel.AddComponent<ContentFitter>();
+        if (icon is not null)
+            AddSign(icon);
+
+        Object.AddComponent(new WindowFade(dialog.Root.AddComponent<Group>()));
+        dialog.DialogAnimation = Object.AddComponent(new ClipPlayer(Clips));
+        Object.AddComponent(dialog);
+    }
+
+    public SceneObject Object { get; }
+
+    /// <summary>A column: what is added stands below the rest.</summary>
+    public SceneObject Panel { get; }
+
+    public CustomText Title(string term = "")
+    {
+        var title = Text(term, 32);
+        (title.Font, title.Color) = (Font.Heading, Palette.Bone);
+        return title;
+    }
+
+    /// <param name="term">Empty for a text that the dialog writes itself.</param>
+    public CustomText Text(string term = "", float size = 22) => AddText(Panel, term, size);
+
+    /// <summary>Beside the other buttons, below everything else.</summary>
+    public Button AddButton(string term, bool isLoud = false)
+    {
+        if (buttons is null)
+        {
+            Gap(8);
+            buttons = SceneObject.Rectangle("buttons", Panel);
+            buttons.AddComponent(new Row { Spacing = 16, StretchesWidth = true });
+        }
+        var button = Widgets.Button(buttons, "", isLoud);
+        // All as wide as each other, whatever they say.
+        var size = button.GetComponent<LayoutElement>()!;
+        (size.PreferredWidth, size.FlexibleWidth) = (0, 1);
+        if (term != "")
+            button.Object.Children[0].AddComponent(new TermText { Term = term });
+        return button;
+    }
+
+    /// <summary>What a button says is up to the dialog.</summary>
+    public static CustomText Caption(Button button)
+    {
+        var plain = button.Object.Children[0];
+        var look = plain.GetComponent<Label>()!;
+        var caption = AddText(button.Object, "", look.FontSize);
+        (caption.Color, caption.Style, caption.Alignment) = (look.Color, look.Style, TextAlignment.Centered);
+        plain.DestroyNow();
+        return caption;
+    }
+
+    public void Confirm(string term) => dialog.ConfirmButton = AddButton(term, isLoud: true);
+
+    public void Gap(float height) =>
+        SceneObject.Rectangle("gap", Panel).AddComponent(new LayoutElement { PreferredHeight = height });
+
+    public static CustomText AddText(SceneObject parent, string term, float size)
+    {
+        var thing = SceneObject.Rectangle("text", parent);
+        var text = thing.AddComponent(
+            new CustomText
+            {
+                FontSize = size,
+                Color = Palette.Bone.WithAlpha(0.86f),
+                Alignment = TextAlignment.Top | TextAlignment.Center,
+                LineSpacing = 12,
+                IsPointerTarget = false,
+            }
+        );
+        if (term != "")
+            thing.AddComponent(new TermText { Term = term });
+        return text;
+    }
+
+    void AddSign(Sprite icon)
+    {
+        var sign = SceneObject.Rectangle("sign", Panel);
+        sign.AddComponent(new LayoutElement { IsIgnored = true });
+        sign.Rect.AnchorMin = sign.Rect.AnchorMax = new Vector2(0.5f, 1);
+        sign.Rect.Size = new Vector2(80);
+        sign.AddComponent(new Image { Sprite = Shapes.Disc, Color = Palette.Amber });
+        var face = SceneObject.Rectangle("face", sign);
+        face.Rect.Stretch(3, 3, 3, 3);
+        face.AddComponent(new Image { Sprite = Shapes.Disc, Color = Palette.Slate });
+        var picture = SceneObject.Rectangle("icon", face);
+        picture.Rect.Size = new Vector2(40);
+        picture.AddComponent(new Image { Sprite = icon, Color = Palette.Amber });
+    }
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Dialogs;
+
+/// <summary>The small dialogs that every scene has, on a canvas above its own interface.</summary>
+static class SceneDialogs
+{
+    const int Order = 50;
+    const float PictureHeight = 160;
+
+    public static SceneObject Build()
+    {
+        var canvas = SceneObject.Rectangle("scene dialogs");
+        canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = Order });
+        canvas.AddComponent(
+            new OverlayDialogsController
+            {
+                DialogsCanvas = canvas,
+                CustomNotifyDialog = Add(Notify(new CustomNotifyDialog(), out _)),
+                CustomNotifyWarningDialog = Add(Warn()),
+                GoToShopHungerDialog = Add(GoToShop("food")),
+                GoToShopBotDialog = Add(GoToShop("equipment")),
+                GoToShopWolfDialog = Add(GoToShop("equipment")),
+                GoToShopZombieDialog = Add(GoToShop("equipment")),
+                GoToShopGiftFoodDialog = Add(GoToShop("food")),
+                GoToShopGiftWeaponDialog = Add(GoToShop("equipment")),
+                ShowMessageNotifyDialog = Add(SystemDialogs.Message(new ShowMessageNotifyDialog())),
+                YesNoDialog = Add(Ask()),
+                ForceShowMessageNotifyDialog = Add(SystemDialogs.Message(new ForceShowMessageNotifyDialog())),
+            }
+        );
+        return canvas;
+
+        T Add<T>(T dialog)
+            where T : Component
+        {
+            dialog.Object.SetParent(canvas);
+            return dialog;
+        }
+    }
+
+    static YesNoDialog Ask()
+    {
+        var dialog = new YesNoDialog();
+        var window = new DialogWindow(dialog, DialogIcons.Question);
+        dialog.CaptionLabel = window.Title();
+        dialog.DescriptionLabel = window.Text();
+        dialog.CancelButton = window.AddButton("ui_button_cancel");
+        window.Confirm("");
+        dialog.ConfirmLabel = DialogWindow.Caption(dialog.ConfirmButton!);
+        return dialog;
+    }
+
+    static T Notify<T>(T dialog, out DialogWindow window)
+        where T : CustomNotifyDialog
+    {
+        window = new DialogWindow(dialog, icon: null);
+        dialog.Image = Picture(window);
+        dialog.Caption = window.Title();
+        dialog.Description = window.Text();
+        window.Confirm("ui_button_ok");
+        return dialog;
+    }
+
+    static CustomNotifyWarningDialog Warn()
+    {
+        var dialog = Notify(new CustomNotifyWarningDialog(), out var window);
+        dialog.Warning = window.Text(size: 20);
+        dialog.Warning.Color = Palette.Amber;
+        // Above the button.
+        dialog.Warning.Object.SiblingIndex = dialog.Description.Object.SiblingIndex + 1;
+        return dialog;
+    }
+
+    static GoToShopDialog GoToShop(string tab)
+    {
+        var dialog = new GoToShopDialog { ShopTabKey = tab };
+        var window = new DialogWindow(dialog, icon: null);
+        dialog.Icon = Picture(window);
+        dialog.Title = window.Title();
+        dialog.Description = window.Text();
+        dialog.SkipButton = window.AddButton("ui_button_not_now");
+        window.Confirm("");
+        dialog.ButtonTitle = DialogWindow.Caption(dialog.ConfirmButton!);
+        return dialog;
+    }
+
+    static Image Picture(DialogWindow window)
+    {
+        var place = SceneObject.Rectangle("place", window.Panel);
+        place.AddComponent(new LayoutElement { PreferredHeight = PictureHeight });
+        var picture = SceneObject.Rectangle("picture", place);
+        picture.Rect.Size = new Vector2(PictureHeight);
+        return picture.AddComponent(new Image { PreservesAspect = true, IsPointerTarget = false });
+    }
+}

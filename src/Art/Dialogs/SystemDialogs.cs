@@ -1,0 +1,293 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Client.Ui.Dialogs.Startup;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+
+namespace Emberhold.Art.Dialogs;
+
+/// <summary>The dialogs that belong to the game itself, on a canvas above every scene.</summary>
+static class SystemDialogs
+{
+    const int Order = 100;
+
+    public static SceneObject Build()
+    {
+        var canvas = SceneObject.Rectangle("system dialogs");
+        canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = Order });
+        canvas.AddComponent(
+            new ModalDialogsManager
+            {
+                LoadProgressDialog = Add(LoadProgress()),
+                CloseAppDialog = Add(CloseApp()),
+                ServerSelectionDialogController = Add(ServerSelection()),
+                LicenseDialogController = Add(License()),
+                PatchNoteDialogContoller = Add(PatchNote()),
+                SystemRequirementsDialogController = Add(SystemRequirements()),
+                ResetGameProgressDialog = Add(ResetProgress()),
+                RestoreProgressDialog = Add(RestoreProgress()),
+                RenameDialog = Add(Rename()),
+                ShowMessageNotifyDialog = Add(Message(new ShowMessageNotifyDialog())),
+                ActionInProgressDialog = Add(
+                    InProgress(new ActionInProgressDialog(), "ui_action_in_progress_dialog_text")
+                ),
+                ConnectionWaitDialogController = Add(
+                    InProgress(new ConnectionWaitDialogController(), "ui_connection_wait_dialog_text")
+                ),
+                ConnectionLostDialog = Add(ConnectionLost()),
+                UpdateGameDialogController = Add(UpdateGame()),
+                NotifyAndQuitDialog = Add(NotifyAndQuit()),
+                SystemNotificationDialog = Add(Notice()),
+            }
+        );
+        return canvas;
+
+        // In the order in which they lie on each other.
+        T Add<T>(T dialog)
+            where T : Component
+        {
+            dialog.Object.SetParent(canvas);
+            return dialog;
+        }
+    }
+
+    /// <summary>For scenes too.</summary>
+    public static T Message<T>(T dialog)
+        where T : ShowMessageNotifyDialog
+    {
+        var window = new DialogWindow(dialog, DialogIcons.Letter);
+        dialog.Header = window.Title();
+        dialog.Body = window.Text();
+        window.Confirm("ui_button_ok");
+        return dialog;
+    }
+
+    static CloseAppDialogController CloseApp()
+    {
+        var dialog = new CloseAppDialogController();
+        var window = new DialogWindow(dialog, DialogIcons.Door);
+        window.Title("ui_close_app_dialog_caption");
+        window.Text("ui_close_app_dialog_text");
+        dialog.CancelButton = window.AddButton("ui_button_stay");
+        window.Confirm("ui_button_quit");
+        return dialog;
+    }
+
+    static LoadProgressDialogController LoadProgress()
+    {
+        var dialog = new LoadProgressDialogController();
+        var window = new DialogWindow(dialog, DialogIcons.Survivor, 640);
+        window.Title("ui_load_progress_dialog_caption");
+        window.Text("ui_load_progress_dialog_text");
+        dialog.CancelButton = window.AddButton("ui_load_progress_dialog_no");
+        window.Confirm("ui_load_progress_dialog_yes");
+        return dialog;
+    }
+
+    static ConnectionLostDialogController ConnectionLost()
+    {
+        var dialog = new ConnectionLostDialogController();
+        var window = new DialogWindow(dialog, DialogIcons.Waves);
+        dialog.Header = window.Title().Object.AddComponent<TermText>();
+        dialog.Text = window.Text().Object.AddComponent<TermText>();
+        window.Confirm("ui_button_try_again");
+        return dialog;
+    }
+
+    static T InProgress<T>(T dialog, string term)
+        where T : ModalDialogController
+    {
+        var window = new DialogWindow(dialog, icon: null, 440);
+        var place = SceneObject.Rectangle("place", window.Panel);
+        place.AddComponent(new LayoutElement { PreferredHeight = 64 });
+        var ring = SceneObject.Rectangle("ring", place);
+        ring.Rect.Size = new Vector2(56);
+        ring.AddComponent(new Image { Sprite = Shapes.Frame(28, 6), Color = Widgets.Raised });
+        var hand = SceneObject.Rectangle("hand", ring);
+        hand.Rect.Stretch();
+        hand.AddComponent(
+            new Image
+            {
+                Sprite = Shapes.Frame(28, 6),
+                Color = Palette.Amber,
+                FillMethod = FillMethod.Clockwise,
+                FillAmount = 0.3f,
+            }
+        );
+        hand.AddComponent<Turning>();
+        window.Text(term);
+        return dialog;
+    }
+
+    static LicenseDialogController License()
+    {
+        var dialog = new LicenseDialogController();
+        var window = new DialogWindow(dialog, DialogIcons.Flame, 800);
+        window.Title("ui_license_dialog_caption");
+        dialog.Text = Pages(window);
+        dialog.GoToButton = window.AddButton("ui_button_read_more");
+        window.Confirm("ui_license_dialog_accept");
+        return dialog;
+    }
+
+    static PatchNoteDialogContoller PatchNote()
+    {
+        var dialog = new PatchNoteDialogContoller();
+        var window = new DialogWindow(dialog, DialogIcons.Page, 800);
+        dialog.Title = window.Title();
+        dialog.Text = Pages(window);
+        dialog.GoToHomeButton = window.AddButton("ui_button_read_more");
+        window.Confirm("ui_button_continue");
+        return dialog;
+    }
+
+    /// <summary>A long text that is scrolled.</summary>
+    static CustomText Pages(DialogWindow window)
+    {
+        var frame = SceneObject.Rectangle("frame", window.Panel);
+        frame.AddComponent(new Image { Sprite = Shapes.Panel(8), Color = Widgets.Sunken });
+        frame.AddComponent(new LayoutElement { PreferredHeight = 400 });
+        var list = Widgets.List(frame);
+        list.Object.Rect.Stretch(24, 16, 12, 16);
+        var text = DialogWindow.AddText(list.Content.Object, "", 20);
+        text.Alignment = TextAlignment.TopLeft;
+        text.LineSpacing = 20;
+        return text;
+    }
+
+    static UpdateGameDialogController UpdateGame()
+    {
+        var dialog = new UpdateGameDialogController();
+        var window = new DialogWindow(dialog, DialogIcons.Up);
+        window.Title("ui_update_game_dialog_caption");
+        window.Text("ui_sync_update_game_dialog_message");
+        window.Confirm("ui_button_update");
+        return dialog;
+    }
+
+    static SystemRequirementsDialogController SystemRequirements()
+    {
+        var dialog = new SystemRequirementsDialogController();
+        var window = new DialogWindow(dialog, DialogIcons.Warning);
+        window.Title("ui_system_requirements_caption");
+        window.Text("system_requirements_dialog_android_memory_text");
+        dialog.CheckBox = Widgets.Toggle(window.Panel, "");
+        dialog.CheckBox.Object.Children[^1].AddComponent(new TermText { Term = "ui_do_not_show_again" });
+        window.Confirm("ui_button_continue");
+        return dialog;
+    }
+
+    static YesNowNotifyDialog ResetProgress()
+    {
+        var dialog = new YesNowNotifyDialog();
+        var window = new DialogWindow(dialog, DialogIcons.Question);
+        window.Title("ui_reset_progress_dialog_caption");
+        window.Text("ui_reset_progress_dialog_text");
+        dialog.CancelButton = window.AddButton("ui_button_cancel");
+        window.Confirm("ui_button_continue");
+        return dialog;
+    }
+
+    static RestoreProgressDialog RestoreProgress()
+    {
+        var dialog = new RestoreProgressDialog();
+        var window = new DialogWindow(dialog, DialogIcons.Survivor, 640);
+        window.Title("ui_game_progress_dialog_restore_button");
+        dialog.Text = window.Text();
+        dialog.Uid = window.Text(size: 16);
+        dialog.Uid.Color = Palette.Stone;
+        window.Gap(8);
+        window.Text("ui_restore_progress_dialog_key", 18);
+        dialog.ValidationKeyLabel = window.Title();
+        dialog.ValidationKeyLabel.Color = Palette.Amber;
+        dialog.InputField = Widgets.Field(window.Panel, "");
+        dialog.InputField.Label.Alignment = TextAlignment.Centered;
+        dialog.CancelButton = window.AddButton("ui_button_cancel");
+        window.Confirm("ui_confirm_button");
+        return dialog;
+    }
+
+    static NotifyAndQuitDialog NotifyAndQuit()
+    {
+        var dialog = new NotifyAndQuitDialog();
+        var window = new DialogWindow(dialog, DialogIcons.Warning);
+        dialog.Header = window.Title();
+        dialog.Body = window.Text();
+        dialog.Body.HasMarkup = true;
+        window.Confirm("ui_button_quit");
+        return dialog;
+    }
+
+    static RenameDialogController Rename()
+    {
+        var dialog = new RenameDialogController();
+        var window = new DialogWindow(dialog, DialogIcons.Pen);
+        window.Title("ui_rename_dialog_caption");
+        dialog.InputText = Widgets.Field(window.Panel, "");
+        dialog.InputText.Placeholder!.AddComponent(new TermText { Term = "ui_rename_dialog_placeholder" });
+        dialog.CancelButton = window.AddButton("ui_button_cancel");
+        window.Confirm("ui_rename_dialog_confirm");
+        return dialog;
+    }
+
+    static ServerSelectionDialogController ServerSelection()
+    {
+        var dialog = new ServerSelectionDialogController { InActive = Widgets.Sunken, Active = Widgets.Raised };
+        var window = new DialogWindow(dialog, DialogIcons.Servers);
+        window.Title("ui_server_selection_dialog_caption");
+        for (var i = 0; i < 5; i++)
+        {
+            var row = SceneObject.Rectangle("server", window.Panel);
+            row.AddComponent(new LayoutElement { PreferredHeight = Widgets.Height });
+            var name = DialogWindow.AddText(row, "", 22);
+            name.Rect.Stretch(24, 0, 24);
+            name.Alignment = TextAlignment.MiddleLeft;
+            dialog.ServerItems.Add(
+                row.AddComponent(
+                    new ServerItemController
+                    {
+                        Background = row.AddComponent(new Image { Sprite = Shapes.Panel(8) }),
+                        NameLabel = name,
+                        ItemButton = row.AddComponent<Button>(),
+                    }
+                )
+            );
+        }
+        window.Confirm("ui_button_play");
+        dialog.ButtonPlay = dialog.ConfirmButton!;
+        return dialog;
+    }
+
+    /// <summary>A line at the upper edge, out of the way of everything else.</summary>
+    static SystemNotificationDialog Notice()
+    {
+        var thing = SceneObject.Rectangle("notice");
+        thing.Rect.Stretch();
+        var root = Widgets.Panel(thing, "root");
+        root.Active = false;
+        root.Rect.Pin(new Vector2(0.5f, 1), new Vector2(0, -32), new Vector2(0, 56));
+        root.AddComponent(new Row { Padding = new Edges(32, 0, 32, 0), StretchesHeight = true });
+        root.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
+        var group = root.AddComponent(new Group { BlocksPointer = false });
+        var text = DialogWindow.AddText(root, "", 22);
+        text.Alignment = TextAlignment.Centered;
+        return thing.AddComponent(
+            new SystemNotificationDialog
+            {
+                Root = root,
+                MessageText = text,
+                AlphaAnimation = thing.AddComponent(new AlphaAnimation { CanvasGroup = group }),
+                MessageColor = Palette.Bone,
+                WarningColor = Palette.Amber,
+                ErrorColor = Color.FromHex("#E88A6A"),
+            }
+        );
+    }
+}

@@ -1,0 +1,33 @@
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Dialogs;
+
+/// <summary>Lets a dialog come and go softly, when its clips say so.</summary>
+sealed class WindowFade(Group group) : Component
+{
+    readonly AlphaAnimation fade = new()
+    {
+        CanvasGroup = group,
+        Duration = 0.2f,
+        To = 1,
+    };
+
+    public void FadeIn()
+    {
+        group.Alpha = 0;
+        fade.Play(false);
+    }
+
+    public void FadeOut() => fade.PlayInvert();
+
+    protected override void OnWake() => Object.AddComponent(fade);
+}
+
+/// <summary>Turns for as long as something takes.</summary>
+sealed class Turning : Component, IUpdate
+{
+    public void Update() =>
+        Transform.LocalAngles = new System.Numerics.Vector3(0, 0, (float)(World.Time.Now * -200 % 360));
+}
