@@ -3,9 +3,11 @@ using Emberhold.Art.Campfires;
 using Emberhold.Art.Nature;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net;
+using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -148,7 +150,9 @@ static class DialogStages
         public override void Build(World world)
         {
             BuildWoods(world);
-            show(world.Permanent.Create("game").AddComponent<GameManager>());
+            var game = new GameManager { BaseRawData = JsonReader.ReadNode(Content.ReadText("base", ".json")!) };
+            world.Permanent.Create("game").AddComponent(game);
+            show(game);
         }
 
         /// <summary>A camp between some trees, quickly made.</summary>

@@ -111,12 +111,21 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         manager.DialogsManager = game.AddComponent(
             new DialogsManager { DialogsController = game.AddComponent<DialogsController>() }
         );
-        var dialogs = SceneObject.Rectangle("system dialogs", game);
-        dialogs.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = 100 });
-        manager.ModalDialogsManager = dialogs.AddComponent<ModalDialogsManager>();
-        Filler.Fill(dialogs);
+        manager.ModalDialogsManager = MakeDialogs(world, game);
         game.MoveTo(world.Permanent);
         return manager;
+    }
+
+    /// <summary>Plain ones where the game runs without its art.</summary>
+    static ModalDialogsManager MakeDialogs(World world, SceneObject game)
+    {
+        if (world.Assets.Has<Template>(ModalDialogsManager.TemplatePath))
+            return world.Assets.Find<Template>(ModalDialogsManager.TemplatePath)!.Create<ModalDialogsManager>(game);
+        var plain = SceneObject.Rectangle("system dialogs", game);
+        plain.AddComponent(new Canvas { Kind = CanvasKind.Overlay });
+        var dialogs = plain.AddComponent<ModalDialogsManager>();
+        Filler.Fill(plain);
+        return dialogs;
     }
 
     /// <summary>Silent until the sounds are there.</summary>
