@@ -2,6 +2,7 @@ using Emberhold.Client.App.Boot;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App;
@@ -36,7 +37,7 @@ public sealed partial class GameManager
     /// <summary>Begins the game. Everything that leads into it is a step of the loader.</summary>
     public void StartGame()
     {
-        AnalyticsService.SetLogKey(LifecyclePhase, "init");
+        CloudServicesAdapter.Instance.Init();
         AnalyticsManager.SendLoadStepTrack("step_00", "start_game", "started");
         CreateManagers();
         FollowApplication();

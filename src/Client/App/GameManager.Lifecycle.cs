@@ -1,5 +1,6 @@
 using Emberhold.Game.Core;
 using Emberhold.Platform.Frames;
+using Emberhold.Platform.Hosting;
 
 namespace Emberhold.Client.App;
 
@@ -15,6 +16,25 @@ public sealed partial class GameManager
 
     /// <summary>Seconds away after which the scene begins anew.</summary>
     public int PauseTime { get; init; } = 60;
+
+    /// <summary>Somebody holds a key, a button or a stick.</summary>
+    bool HasActivity
+    {
+        get
+        {
+            const float atRest = 0.15f;
+            var input = World.Input;
+            return input.IsAnythingHeld
+                || Math.Abs(input.Axis(PadAxis.LeftX)) > atRest
+                || Math.Abs(input.Axis(PadAxis.LeftY)) > atRest;
+        }
+    }
+
+    /// <summary>What the character does while nobody steers him.</summary>
+    string IdleSubtype =>
+        Player is null ? ""
+        : Player.Character.States.TryGetValue("auto", out var auto) && auto.Activated ? "auto_active"
+        : "unattended";
 
     /// <summary>One that fails must not keep the others from being done.</summary>
     internal static void DoAll(params ReadOnlySpan<Action> actions)
@@ -59,7 +79,11 @@ public sealed partial class GameManager
         }
         AnalyticsService.SetLogKey(LifecyclePhase, "shutdown");
         // First of all: the system may end a program that is not seen.
-        DoAll(() => CryptoManager.SaveBeforeClosing().Forget(), pauseResolver.Pause);
+        DoAll(
+            () => CryptoManager.SaveBeforeClosing().Forget(),
+            pauseResolver.Pause,
+            () => SessionEndTracker.OnPause(true, IdleSubtype)
+        );
     }
 
     async Task ResumeAfterFirstFrame(int version)
@@ -68,7 +92,12 @@ public sealed partial class GameManager
         if (version != applicationPauseVersion)
             return;
         AnalyticsService.SetLogKey(LifecyclePhase, LoadCompleted ? "gameplay" : "init");
-        DoAll(GameLoader.Pause, ModelView.SystemEventsModelView.ApplicationPaused, pauseResolver.Resume);
+        DoAll(
+            GameLoader.Pause,
+            ModelView.SystemEventsModelView.ApplicationPaused,
+            pauseResolver.Resume,
+            () => SessionEndTracker.OnPause(false)
+        );
     }
 
     /// <summary>The game stands still, is saved, and only then leaves the server.</summary>
@@ -78,7 +107,7 @@ public sealed partial class GameManager
         PauseService.Acquire();
         GameLoader.Abort();
         await CryptoManager.SaveBeforeClosing();
-        DoAll(AuthenticationManager.Dispose, World.Preferences.Save);
+        DoAll(() => SessionEndTracker.OnQuit(IdleSubtype), AuthenticationManager.Dispose, World.Preferences.Save);
     }
 
     void OnLinkOpened(string link)

@@ -1,4 +1,5 @@
 using Emberhold.Client.App.Boot;
+using Emberhold.Client.App.Telemetry;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Kit;
@@ -52,7 +53,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public IGameplayPauseService PauseService { get; }
 
-    public IAnalyticsManager AnalyticsManager { get; } = new AnalyticsManager();
+    public AnalyticsManager AnalyticsManager { get; } = new();
 
     // Beside it on its object, or below.
 
@@ -74,6 +75,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     /// <summary>Keeps the saves.</summary>
     public CryptoManager CryptoManager { get; private set; } = null!;
+
+    public SessionEndTracker SessionEndTracker { get; private set; } = null!;
 
     public PlayersManager PlayersManager { get; } = new();
 
@@ -135,7 +138,13 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
             SoundManager.PlaySound(name);
     }
 
-    public void Update() => gameLoop?.Update(World.Time.Delta);
+    public void Update()
+    {
+        if (gameLoop is null)
+            return;
+        gameLoop.Update(World.Time.Delta);
+        SessionEndTracker.Tick(HasActivity);
+    }
 
     protected override void OnWake()
     {
@@ -158,5 +167,6 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
             time
         );
         CryptoManager = new CryptoManager(UserFolder.Path, RequestManager, Build, dialogs, time);
+        SessionEndTracker = new SessionEndTracker(World.Preferences, time, () => CryptoManager.UnconfirmedSaves);
     }
 }

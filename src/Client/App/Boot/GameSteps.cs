@@ -52,6 +52,8 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         await Frame.Next();
 
         manager.PlayersManager.Init(context.EntityContext, save.TryGetNode("player"), GameManager.ApplicationVersion);
+        manager.AnalyticsManager.Init(manager, context.ConnectionInfo);
+        manager.SessionEndTracker.Activate(manager.AnalyticsManager);
         await Frame.Next();
 
         var login = manager.AuthenticationManager;

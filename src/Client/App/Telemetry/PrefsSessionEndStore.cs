@@ -1,0 +1,139 @@
+using System.Globalization;
+using Emberhold.Game.Telemetry;
+using Emberhold.Platform.Preferences;
+
+namespace Emberhold.Client.App.Telemetry;
+
+public enum Phase
+{
+    Active,
+    Paused,
+}
+
+/// <summary>A sign of life that the next run of the game finds, should this one end without a word.</summary>
+/// <param name="IdleMs">How long the player had done nothing when the game went out of sight; -1 while he plays.</param>
+public readonly record struct Heartbeat(
+    string ProcessId,
+    Phase Phase,
+    long ForegroundMs,
+    long IdleMs,
+    long EventTsUnixMs,
+    string IdleSubtype,
+    int UnconfirmedSavesCount
+);
+
+/// <summary>Keeps the heartbeat, and the last ends that nobody has been told of yet, among the preferences.</summary>
+public sealed class PrefsSessionEndStore(PreferenceStore preferences)
+{
+    const int Capacity = 3;
+    const string HeartbeatKey = "session_end_v1_hb_";
+    const string OutboxKey = "session_end_v1_outbox_";
+    const string Paused = "paused";
+
+    static readonly string[] HeartbeatFields =
+    [
+        "process_id",
+        "phase",
+        "foreground_ms",
+        "idle_ms",
+        "event_ts_ms",
+        "idle_subtype",
+        "unconfirmed_saves",
+    ];
+
+    static readonly string[] EndFields = ["reason", "duration_ms", "idle_ms", "idle_subtype", "unconfirmed_saves"];
+
+    int OutboxCount
+    {
+        get => Math.Clamp(preferences.GetInt(OutboxKey + "count"), 0, Capacity);
+        set => preferences.SetInt(OutboxKey + "count", value);
+    }
+
+    public Heartbeat? ReadHeartbeat() =>
+        preferences.GetText(HeartbeatKey + "process_id") is { Length: > 0 } processId
+            ? new Heartbeat(
+                processId,
+                preferences.GetText(HeartbeatKey + "phase") == Paused ? Phase.Paused : Phase.Active,
+                GetLong(HeartbeatKey + "foreground_ms", 0),
+                GetLong(HeartbeatKey + "idle_ms", -1),
+                GetLong(HeartbeatKey + "event_ts_ms", 0),
+                preferences.GetText(HeartbeatKey + "idle_subtype"),
+                preferences.GetInt(HeartbeatKey + "unconfirmed_saves")
+            )
+            : null;
+
+    public void RecordHeartbeat(in Heartbeat heartbeat)
+    {
+        preferences.SetText(HeartbeatKey + "process_id", heartbeat.ProcessId);
+        preferences.SetText(HeartbeatKey + "phase", heartbeat.Phase == Phase.Paused ? Paused : "active");
+        SetLong(HeartbeatKey + "foreground_ms", heartbeat.ForegroundMs);
+        SetLong(HeartbeatKey + "idle_ms", heartbeat.IdleMs);
+        SetLong(HeartbeatKey + "event_ts_ms", heartbeat.EventTsUnixMs);
+        preferences.SetText(HeartbeatKey + "idle_subtype", heartbeat.IdleSubtype);
+        preferences.SetInt(HeartbeatKey + "unconfirmed_saves", heartbeat.UnconfirmedSavesCount);
+        preferences.Save();
+    }
+
+    /// <summary>The run is over, and says so itself.</summary>
+    public void RecordEndAndClearHeartbeat(in SessionEndPayload end)
+    {
+        Append(end);
+        foreach (var field in HeartbeatFields)
+            preferences.Delete(HeartbeatKey + field);
+        preferences.Save();
+    }
+
+    /// <summary>To be saved with what is written next. The oldest makes room.</summary>
+    public void Append(in SessionEndPayload end)
+    {
+        var count = OutboxCount;
+        if (count == Capacity)
+            for (count = 0; count < Capacity - 1; count++)
+                Write(count, Read(count + 1));
+        Write(count, end);
+        OutboxCount = count + 1;
+    }
+
+    /// <summary>Oldest first. They are forgotten before anybody sees them: better never told than twice.</summary>
+    public List<SessionEndPayload> DrainOutboxAtMostOnce()
+    {
+        var ends = Enumerable.Range(0, OutboxCount).Select(Read).ToList();
+        if (ends.Count == 0)
+            return ends;
+        for (var slot = 0; slot < Capacity; slot++)
+            foreach (var field in EndFields)
+                preferences.Delete($"{OutboxKey}{slot}_{field}");
+        OutboxCount = 0;
+        preferences.Save();
+        return ends;
+    }
+
+    SessionEndPayload Read(int slot)
+    {
+        var key = $"{OutboxKey}{slot}_";
+        return new SessionEndPayload(
+            preferences.GetText(key + "reason"),
+            GetLong(key + "duration_ms", 0),
+            GetLong(key + "idle_ms", -1),
+            preferences.GetText(key + "idle_subtype"),
+            preferences.GetInt(key + "unconfirmed_saves")
+        );
+    }
+
+    void Write(int slot, in SessionEndPayload end)
+    {
+        var key = $"{OutboxKey}{slot}_";
+        preferences.SetText(key + "reason", end.Reason);
+        SetLong(key + "duration_ms", end.DurationMs);
+        SetLong(key + "idle_ms", end.IdleMsBeforeQuit);
+        preferences.SetText(key + "idle_subtype", end.IdleSubtype);
+        preferences.SetInt(key + "unconfirmed_saves", end.UnconfirmedSavesAtEnd);
+    }
+
+    long GetLong(string key, long otherwise) =>
+        long.TryParse(preferences.GetText(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)
+            ? value
+            : otherwise;
+
+    void SetLong(string key, long value) => preferences.SetText(key, value.ToString(CultureInfo.InvariantCulture));
+}

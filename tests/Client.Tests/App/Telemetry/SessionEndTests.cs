@@ -1,0 +1,97 @@
+using Emberhold.Client.App.Telemetry;
+using Emberhold.Game.Telemetry;
+using Emberhold.Platform.Frames;
+using Emberhold.Platform.Preferences;
+using Xunit;
+
+namespace Emberhold.Client.Tests.App.Telemetry;
+
+public sealed class SessionEndTests : ISessionEndSink
+{
+    readonly SteppedTime time = new();
+    readonly PreferenceStore preferences = new();
+    readonly List<SessionEndPayload> told = [];
+    int unconfirmedSaves;
+
+    /// <summary>He plays for 100 seconds, then does nothing; and that is how the run ends.</summary>
+    [Theory]
+    [InlineData("killed", 0, 60, "crash_resume", 90, -1, "")]
+    [InlineData("killed", 600, 60, "crash_resume", 690, -1, "")]
+    [InlineData("hidden", 60, 120, "background", 160, -1, "unattended")]
+    [InlineData("hidden", 360, 600, "idle_quit", 460, 360, "unattended")]
+    [InlineData("hidden", 360, 1860, "swipe_kill", 460, -1, "unattended")]
+    [InlineData("hidden and shown", 360, 600, "crash_resume", 460, -1, "")]
+    [InlineData("hidden and closed", 360, 9999, "normal", 460, -1, "unattended")]
+    [InlineData("closed", 360, 9999, "normal", 460, -1, "unattended")]
+    public void TheNextRunKnowsHowTheLastOneEnded(
+        string way,
+        int idle,
+        int away,
+        string reason,
+        int duration,
+        int idleBefore,
+        string subtype
+    )
+    {
+        var run = Begin();
+        Play(run, 100, hasInput: true);
+        Play(run, idle, hasInput: false);
+        if (way.Contains("hidden"))
+            run.OnPause(true, "unattended");
+        if (way.Contains("shown"))
+            run.OnPause(false);
+        if (way.Contains("closed"))
+        {
+            run.OnQuit("unattended");
+            // Closing takes some frames more.
+            unconfirmedSaves++;
+            run.Tick(hasUserInput: true);
+        }
+        time.Pass(away);
+        Begin().Activate(this);
+        Begin().Activate(this);
+        var idleMs = idleBefore < 0 ? -1 : idleBefore * 1000;
+        Assert.Equal(new SessionEndPayload(reason, duration * 1000, idleMs, subtype, 0), told[0]);
+        // The run that told of it ended at once, without a word.
+        Assert.Equal(["crash_resume"], told.Skip(1).Select(end => end.Reason));
+    }
+
+    [Fact]
+    public void SavesThatTheServerTakesWhileTheGameIsHiddenAreNoLongerCounted()
+    {
+        var run = Begin();
+        unconfirmedSaves = 2;
+        run.Tick(true);
+        run.OnPause(true, "auto_active");
+        unconfirmedSaves = 1;
+        run.Tick(false);
+        Begin().Activate(this);
+        Assert.Equal(new SessionEndPayload("background", 0, -1, "auto_active", 1), Assert.Single(told));
+    }
+
+    [Fact]
+    public void OnlyTheLastThreeEndsAreKept()
+    {
+        for (var day = 1; day <= 5; day++)
+        {
+            time.Pass(day);
+            Play(Begin(), day * 30, hasInput: true);
+        }
+        preferences.SetText("session_end_v1_hb_foreground_ms", "damaged");
+        Begin().Activate(this);
+        Assert.Equal([90_000, 120_000, 0], told.Select(end => end.DurationMs));
+    }
+
+    void ISessionEndSink.Send(SessionEndPayload end) => told.Add(end);
+
+    SessionEndTracker Begin() => new(preferences, time, () => unconfirmedSaves);
+
+    void Play(SessionEndTracker run, int seconds, bool hasInput)
+    {
+        for (var second = 0; second < seconds; second++)
+        {
+            time.Pass(1);
+            run.Tick(hasInput);
+        }
+    }
+}
