@@ -78,6 +78,14 @@ public sealed class LocationCharacterRuleTests : CharacterFixture
     }
 
     [Fact]
+    public void ABushHidesOnlyWhoStandsInIt()
+    {
+        Hero.AppendToBush(Others.First());
+        Assert.True(Rule<IRequirement>("'in_bush'").Check(Game.Player, arguments));
+        Assert.False(Rule<IRequirement>("'target_in_bush'").Check(Game.Player, arguments));
+    }
+
+    [Fact]
     public void ATargetIsFollowed()
     {
         var observer = Rule<IRequirement>("'is_use_target_selected', 'location_object_id': 'beast'")

@@ -93,6 +93,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "IPrice player_inventory": {"inventory": "box"},
             "IAmount builder_container_weight": {"loot_weight": {"wood": 2}},
             "IAmount calculator": {"calculator": {"type": "table", "selector": {"0": 1}}},
+            "IAmount character_weapon_stat": {"for": "character", "stat_amount": "force"},
             "IAmount critical": {"regular": {"type": "single"}, "critical": {"type": "single"}},
             "IAmount condition": {"true_amount": {"type": "single"}, "false_amount": {"type": "single"}},
             "IAmount delta_experience_level": {"experience_resource": "experience"},
@@ -126,6 +127,7 @@ public sealed class EveryRuleTests : CharacterFixture
                 "start_requirement": {}, "level_requirement": {}, "requirement": {}, "price": {}, "clear_reward": {}
             } },
             "pet_colors": {"red": {} },
+            "weapon_stat_amounts": {"force": {"type": "base", "stat": "force"} },
             "player_inventories": {"box": {"inventory": "bag"}},
             "traders": {"ane": {"inventory": "bag", "recipe_reward": {} } },
             "trader_recipes": {

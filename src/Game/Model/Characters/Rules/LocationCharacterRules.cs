@@ -106,6 +106,19 @@ public sealed class LocationAliveAvatarCountAmount(DataNode node) : Amount(node)
         entity.Characters().Count(character => !character.IsDead && character.AvatarDescription.Id == avatar);
 }
 
+/// <summary>How good the weapon of a character is in one respect.</summary>
+public sealed class CharacterWeaponStatAmount(DataNode node) : Amount(node)
+{
+    [DslField(type: "weapon_stat_amounts")]
+    readonly string statAmount = node.GetString("stat_amount");
+
+    public override double Generate(IEntity entity, IArguments arguments)
+    {
+        var character = (CharacterModel)entity;
+        return References.Instance.WeaponStatAmounts[statAmount].Generate(character.Weapon, character.WeaponStack);
+    }
+}
+
 /// <summary>Somebody of a kind is near the player.</summary>
 public sealed class RadiusDetectAvatarIdRequirement(DataNode node) : Requirement(node)
 {
@@ -136,6 +149,13 @@ public sealed class RadiusDetectorRequirement(DataNode node) : Requirement(node)
         );
 }
 
+/// <summary>The character that the caller names as source, or as target, stands in a bush.</summary>
+public sealed class InBushRequirement(DataNode node) : Requirement(node)
+{
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        ((CharacterModel)arguments.GetEntity(Type == "target_in_bush" ? "target" : "source")!).InBushes;
+}
+
 static class LocationCharacters
 {
     public static Characters Characters(this IEntity location) => location.Get<Characters>("characters");
@@ -161,10 +181,15 @@ sealed class LocationCharacterRequirementTypes : TypeTable<IRequirement>
     {
         Add<RadiusDetectAvatarIdRequirement>("radius_detect_avatar_id");
         Add<RadiusDetectorRequirement>("radius_detector");
+        Add<InBushRequirement>("in_bush", "target_in_bush");
     }
 }
 
 sealed class LocationCharacterAmountTypes : TypeTable<IAmount>
 {
-    public LocationCharacterAmountTypes() => Add<LocationAliveAvatarCountAmount>("location_alive_avatar_count");
+    public LocationCharacterAmountTypes()
+    {
+        Add<LocationAliveAvatarCountAmount>("location_alive_avatar_count");
+        Add<CharacterWeaponStatAmount>("character_weapon_stat");
+    }
 }
