@@ -1,5 +1,8 @@
+using System.Collections.Concurrent;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Net.Requests;
+using Emberhold.Game.Net.Session;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Net;
@@ -8,7 +11,19 @@ public sealed class ConnectionTests : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("emberhold");
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    private readonly ConcurrentQueue<string> _log = [];
+
+    public ConnectionTests()
+    {
+        Log.Lowest = LogLevel.Debug;
+        Log.Written += Keep;
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Keep;
+        _folder.Delete(recursive: true);
+    }
 
     [Fact]
     public async Task NoSaveIsLostWhenTheServerIsKilled()
@@ -52,7 +67,13 @@ public sealed class ConnectionTests : IDisposable
         later.Begin();
         Assert.Equal((false, uid), (later.Login.IsNewPlayer, later.Login.UidSocket));
         Assert.Equal(Text(1 << 20, 'b'), later.Loaded!.GetString("data"));
+
+        var credential = later.Login.AuthSocket!;
+        Assert.DoesNotContain(_log, line => line.Contains(credential.AsString()));
+        Assert.DoesNotContain(_log, line => line.Contains(SessionCredential.ToToken(credential)));
     }
+
+    private void Keep(LogLevel level, string text) => _log.Enqueue(text);
 
     private static string Text(int length, char first) =>
         string.Create(
