@@ -1,6 +1,8 @@
+using System.Numerics;
 using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Resources;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Characters;
@@ -147,6 +149,20 @@ public sealed class HitTests : CharacterFixture
         Assert.Throws<ArgumentException>(() => CharacterDamageHit.Unowned(DamageDeliveryKind.Weapon, "spear", default));
         Assert.Throws<ArgumentException>(() =>
             CharacterDamageHit.Unowned(DamageDeliveryKind.Weapon, "fangs", default, spear)
+        );
+    }
+
+    [Theory]
+    [InlineData(5, 3, 2.5f, true)]
+    [InlineData(5, 3, 1.5f, false)]
+    [InlineData(3, 3, 0, true)]
+    [InlineData(0, 0, 0, true)]
+    public void ALargeTargetIsReachedAtItsSurface(float distance, float range, float halfSize, bool isReached)
+    {
+        var target = new Vector3(distance, 0, 0);
+        Assert.Equal(
+            isReached,
+            AttackRangeCheck.IsTargetInRange(default, target, new Bounds(target, new Vector3(halfSize)), range)
         );
     }
 }
