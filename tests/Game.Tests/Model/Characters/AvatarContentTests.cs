@@ -1,9 +1,7 @@
-using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Resources;
-using Emberhold.Platform.Assets;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Characters;
@@ -11,15 +9,10 @@ namespace Emberhold.Game.Tests.Model.Characters;
 /// <summary>The characters of the game itself.</summary>
 public sealed class AvatarContentTests : IDisposable
 {
-    readonly TestGame game;
+    readonly TestGame game = new(GameContent.With());
 
-    public AvatarContentTests()
-    {
-        var text = new JsonWriter(new CustomStringBuilder(64));
-        text.WriteDict(ReferencesTree.Read(Path.Combine(Content.Folder, "references")));
-        game = new TestGame(text.GetString());
+    public AvatarContentTests() =>
         game.Player.Add("resources", new ResourceCollection(game.References.ResourceDescriptions, []));
-    }
 
     public void Dispose() => game.Dispose();
 

@@ -85,6 +85,20 @@ public sealed class CharacterTests : CharacterFixture
     }
 
     [Fact]
+    public void WhatChangesByItselfIsToldWithoutBeingAskedFor()
+    {
+        var told = new List<string>();
+        foreach (var stat in new[] { "thirst", "breath" })
+            Hero.Stat(stat).AmountChanged += (_, old, now) => told.Add($"{stat} {old}-{now}");
+        Hero.SwitchConsumable(true);
+        Game.Clock.Sync(Game.Clock.Now + 11);
+        Hero.ServerUpdate(Game.Clock.Now);
+        Game.Clock.Sync(Game.Clock.Now + 4);
+        Hero.ServerUpdate(Game.Clock.Now);
+        Assert.Equal(["thirst 0-2", "breath 0-10", "thirst 2-3"], told);
+    }
+
+    [Fact]
     public void WhatHoldsACharacterBackAddsUp()
     {
         var changes = 0;

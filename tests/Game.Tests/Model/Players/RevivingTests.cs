@@ -1,0 +1,64 @@
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Rules;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Players;
+
+public sealed class RevivingTests
+{
+    static Dictionary<string, int> Count(params IInventories[] places) =>
+        places
+            .SelectMany(place => place.AllCells())
+            .Where(cell => !cell.IsEmpty)
+            .GroupBy(cell => cell.Stack!.Id)
+            .ToDictionary(group => group.Key, group => group.Sum(cell => cell.Stack!.GetAmount()));
+
+    /// <summary>Whatever the rules let him keep, and whether or not the game was closed while he lay dead.</summary>
+    [Theory]
+    [InlineData(true, true, false)]
+    [InlineData(true, false, false)]
+    [InlineData(false, true, false)]
+    [InlineData(false, false, false)]
+    [InlineData(true, true, true)]
+    [InlineData(true, false, true)]
+    [InlineData(false, false, true)]
+    public void EverythingIsWithTheNewBodyOrWithTheOldOne(bool keepsEquip, bool keepsInventory, bool isReloaded)
+    {
+        using var game = new TestGame(
+            GameContent.With(
+                $$"""
+                {"requirements": {
+                    "transfer_equip_on_death_requirement": {"type": "{{(keepsEquip ? "true" : "false")}}"},
+                    "transfer_inventory_on_death_requirement": {"type": "{{(keepsInventory ? "true" : "false")}}"}
+                } }
+                """
+            )
+        );
+        var player = game.LoadPlayer();
+        var old = player.Character;
+        old.TaggedEquip["backpack"].Add(game.References.InventoryStacks["backpack"].CreateStack(1));
+        string[] things = ["wood", "stone", "hide", "rope", "cloth", "torch", "hatchet", "satchel"];
+        for (var i = 0; old.Inventories.FreeCellsCount() > 0; i++)
+            old.Inventories.Add(game.References.InventoryStacks[things[i % things.Length]].CreateStack(20));
+        var before = Count(old.Inventories, old.Equip);
+
+        old.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, "pit", default));
+        if (isReloaded)
+        {
+            player = game.LoadPlayer(player.ToSavedText());
+            old = player.Character;
+        }
+        player.ReviveCharacter();
+
+        var revived = player.Character;
+        Assert.False(revived.IsDead);
+        Assert.Equal(keepsEquip, !revived.Equip.IsEmpty);
+        Assert.Equal(keepsEquip && keepsInventory, !revived.Inventories.IsEmpty);
+        // What the dead one still wears is only for the look of it.
+        Assert.Equal(
+            before.OrderBy(item => item.Key),
+            Count(revived.Inventories, revived.Equip, old.Inventories).OrderBy(item => item.Key)
+        );
+    }
+}
