@@ -91,6 +91,15 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     [DslField("campfires", "location_campfires")]
     public Descriptions<List<int>> LocationCampfires { get; } = ReadCampfires(node.TryGetNode("campfires"));
 
+    /// <summary>Who is there at the beginning, by the ids of the avatars.</summary>
+    [DslField(type: "avatars")]
+    public IReadOnlyList<LocationCharacterDescription> Avatars { get; } = ReadAvatars(node.TryGetNode("avatars"));
+
+    /// <summary>The same of those who have places of their own.</summary>
+    [DslField(type: "avatars")]
+    public Descriptions<List<UniqueAvatarSpawnData>> UniqueAvatars { get; } =
+        ReadUniqueAvatars(node.TryGetNode("unique_avatars"));
+
     /// <summary>What grows again while the player is away, if the requirement holds for him.</summary>
     [DslField(type: "resource_objects")]
     public HashSet<string> RenewableResourceObjects { get; } = node.GetHashSetList("renewable_resource_objects");
@@ -205,6 +214,22 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
         foreach (var (id, _) in counts)
             amounts.Add(id, counts.GetAmount(id));
         return amounts;
+    }
+
+    static List<LocationCharacterDescription> ReadAvatars(DataNode avatars) =>
+        [
+            .. avatars.SelectMany(
+                avatar => avatars.GetNodeList(avatar.Key),
+                (avatar, node) => new LocationCharacterDescription(avatar.Key, node)
+            ),
+        ];
+
+    static Descriptions<List<UniqueAvatarSpawnData>> ReadUniqueAvatars(DataNode avatars)
+    {
+        var places = new Descriptions<List<UniqueAvatarSpawnData>>();
+        foreach (var (id, _) in avatars)
+            places.Add(id, avatars.GetNodeList(id).ConvertAll(place => new UniqueAvatarSpawnData(place)));
+        return places;
     }
 
     static Descriptions<List<int>> ReadCampfires(DataNode counts)

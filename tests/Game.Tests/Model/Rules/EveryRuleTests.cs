@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Crafting;
 using Emberhold.Game.Model.Flags;
 using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.RewardTracks;
@@ -69,6 +70,8 @@ public sealed class EveryRuleTests : CharacterFixture
             "IReward weight": {"random": "weight_reward", "rewards": [{"weight": 1}]},
             "IRequirement bounds_detector": {"bounds": [0, 0, 1, 1]},
             "IRequirement character_avatar": {"for": "character"},
+            "IReward location_set_trigger": {"for": "place"},
+            "IRequirement trigger_location": {"for": "place"},
             "IRequirement character_avatar_contain": {"for": "location"},
             "IRequirement choosen_avatar_contain": {"for": "location"},
             "IRequirement last_hit_avatar": {"for": "character"},
@@ -123,6 +126,7 @@ public sealed class EveryRuleTests : CharacterFixture
                 "today": {"type": "expiring_resource", "period": 200}
             },
             "effects": {"itch": {"type": "tick", "time": 2}},
+            "locations": {"home": {} },
             "researches": {"hearth": {
                 "start_requirement": {}, "level_requirement": {}, "requirement": {}, "price": {}, "clear_reward": {}
             } },
@@ -208,6 +212,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "character" => Hero,
             "location" => Location,
             "account" => new Player("0", Game.Context, []),
+            "place" => new LocationModel("home", Game.Context, []),
             _ => (IEntity)Game.Player,
         };
         switch (family)

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Behaviours;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.ResourceObjects;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Locations;
+
+// How a location comes into being, and who comes to it.
+public sealed partial class LocationModel
+{
+    /// <summary>Nobody has been here yet.</summary>
+    public bool IsNewlyGenerated { get; private set; }
+
+    /// <summary>None once they have come.</summary>
+    public InitialAvatarSpawnData? InitialAvatarSpawnData { get; private set; }
+
+    /// <summary>Those who are here, or are about to come.</summary>
+    public int PlannedInitialAvatarCount => InitialAvatarSpawnData?.PlannedTotalCount ?? Characters.Count;
+
+    /// <summary>Fills a new location.</summary>
+    public void Init(IEntity player)
+    {
+        IsNewlyGenerated = true;
+        Version = Description.Version;
+        Description.CreationReward.Award(this, new Arguments { ["player"] = player });
+        var arguments = new Arguments { ["location"] = this };
+        foreach (var (kind, amount) in Description.ResourceObjects)
+        {
+            var resource = Context.References.ResourceObjects[kind];
+            for (var rest = Math.Ceiling(amount.Generate(player, arguments)); rest > 0; rest--)
+                ResourceObjects.AddItem(new ResourceObjectModel(resource, EmptyRaw.Default));
+        }
+        PrepareInitialAvatarSpawnData(player);
+        LastUpdate = Context.TsNow.Now;
+    }
+
+    /// <summary>Everybody who was planned has come.</summary>
+    public void MarkInitialSpawnCompleted()
+    {
+        InitialAvatarSpawnData = null;
+        IsNewlyGenerated = false;
+    }
+
+    /// <summary>The characters of a group, which has to be there.</summary>
+    public IReadOnlyList<CharacterModel> GetParty(string id) => parties[id];
+
+    public void AddToParty(string id, CharacterModel character)
+    {
+        PartyOf(id).Add(character);
+        character.SetParties(id);
+    }
+
+    /// <summary>Brings somebody here; none when there is no such avatar.</summary>
+    /// <param name="reward">For him, when he has come.</param>
+    public CharacterModel? SpawnNpcModel(
+        string avatarId,
+        Vector3 position,
+        float rotation,
+        IEntity player,
+        string luid,
+        IEnumerable<string> parties,
+        OrderedDictionary<string, string>? triggerAssociations,
+        IBehaviourDescription? behaviour,
+        IReward reward,
+        IArguments rewardArguments
+    )
+    {
+        if (Characters.CreateAvatar(avatarId, position, player, rotation, luid) is not { } character)
+            return null;
+        foreach (var party in parties)
+            AddToParty(party, character);
+        if (triggerAssociations is not null)
+            character.SetTriggerAssociations(triggerAssociations);
+        reward.Award(character, rewardArguments);
+        if (behaviour is not null)
+            character.SetBehaviour(behaviour);
+        return character;
+    }
+
+    void PrepareInitialAvatarSpawnData(IEntity player)
+    {
+        var entries = new List<InitialAvatarSpawnEntry>();
+        foreach (var avatar in Description.Avatars)
+            if (avatar.ResolveAmount(player) is > 0 and var count)
+                entries.Add(new InitialAvatarSpawnEntry(avatar, count));
+        InitialAvatarSpawnData = new(entries, Description.UniqueAvatars.Values.Sum(places => places.Count));
+    }
+
+    List<CharacterModel> PartyOf(string id) => parties.TryGetValue(id, out var party) ? party : parties[id] = [];
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.ResourceObjects;
+
+namespace Emberhold.Game.Model.Locations;
+
+/// <summary>What a search for something to gather came to; of several reasons for nothing, the last.</summary>
+public enum ResourceSearch : byte
+{
+    Found,
+    NothingThere,
+    NoTool,
+
+    /// <summary>Such as no room for what it yields.</summary>
+    NotAllowed,
+}
+
+// What can be gathered in a location.
+public sealed partial class LocationModel
+{
+    /// <summary>Finds the nearest thing of some kinds that the character can gather. It never throws.</summary>
+    public ResourceSearch FindNearResource(
+        out ResourceObjectModel? found,
+        IReadOnlyList<string> kinds,
+        Vector3 position,
+        CharacterModel character,
+        IReadOnlyCollection<ResourceObjectModel> ignored
+    )
+    {
+        found = null;
+        try
+        {
+            var best = float.MaxValue;
+            var result = ResourceSearch.NothingThere;
+            foreach (var kind in kinds)
+            foreach (var resource in ResourceObjects[kind])
+            {
+                var distance = Vector3.DistanceSquared(resource.Position, position);
+                if (distance >= best || !resource.CanUse || ignored.Contains(resource))
+                    continue;
+                var answer = CheckGathering(resource.Description, character);
+                if (answer == ResourceSearch.Found)
+                    (found, best) = (resource, distance);
+                else if (answer > result)
+                    result = answer;
+            }
+            return found is null ? result : ResourceSearch.Found;
+        }
+        catch (Exception fault)
+        {
+            AnalyticsService.TrackExceptionWithLog(fault, "find_near_resource_error");
+            return found is null ? ResourceSearch.NothingThere : ResourceSearch.Found;
+        }
+    }
+
+    /// <summary>What grows again here is whole again.</summary>
+    public void UpdateResources()
+    {
+        foreach (var kind in Description.RenewableResourceObjects)
+        foreach (var resource in ResourceObjects[kind])
+            resource.Amount = resource.Description.Health;
+    }
+
+    static ResourceSearch CheckGathering(ResourceObjectDescription resource, CharacterModel character) =>
+        !resource.ToolFinder.CheckTool(character) ? ResourceSearch.NoTool
+        : !resource.InventoryRequirement.Check(character) ? ResourceSearch.NotAllowed
+        : ResourceSearch.Found;
+}

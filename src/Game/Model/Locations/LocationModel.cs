@@ -1,0 +1,173 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Collections;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Model.Locations;
+
+/// <summary>A place as it was left: who and what is there, and what happened.</summary>
+public sealed partial class LocationModel : Entity
+{
+    readonly KeptEntries kept;
+    readonly OrderedDictionary<string, Vector3> pointsOfInterest = [];
+    readonly OrderedDictionary<string, bool> triggers = [];
+    readonly Dictionary<string, List<CharacterModel>> parties = [];
+
+    /// <param name="id">That of its description.</param>
+    /// <param name="saved">Nothing for a new one, which then needs <see cref="Init"/>.</param>
+    public LocationModel(string id, EntityContext context, DataNode saved)
+        : base(id, context)
+    {
+        Description = context.References.Locations[id];
+        var points = saved.TryGetNode("points_of_interest");
+        foreach (var (key, _) in points)
+            pointsOfInterest.Add(key, points.GetFloatList(key).GetVector3());
+        Version = saved.GetInt("version");
+        var seed = Description.Seed == -1 ? RandomSource.World.Range(0, int.MaxValue) : Description.Seed;
+        Seed = saved.GetInt("seed", seed);
+        NoiseShiftA = saved.GetVector3("noise_shift_a", Description.GenerateNoiseShiftA(this));
+        NoiseScaleA = saved.GetFloat("noise_scale_a", Description.GenerateNoiseScaleA(this));
+        NoiseShiftB = saved.GetVector3("noise_shift_b", Description.GenerateNoiseShiftB(this));
+        NoiseScaleB = saved.GetFloat("noise_scale_b", Description.GenerateNoiseScaleB(this));
+        NoiseShiftC = saved.GetVector3("noise_shift_c", Description.GenerateNoiseShiftC(this));
+        NoiseScaleC = saved.GetFloat("noise_scale_c", Description.GenerateNoiseScaleC(this));
+
+        Characters = AddProperty(
+            "characters",
+            new Characters.Characters(this, context, saved.TryGetNode("characters"))
+        );
+        foreach (var character in Characters)
+        foreach (var party in character.Parties)
+            PartyOf(party).Add(character);
+        LocationObjects = AddProperty(
+            "location_objects",
+            new LocationObjects.LocationObjects(this, context, saved.TryGetNode("location_objects"))
+        );
+        ResourceObjects = AddProperty(
+            "resource_objects",
+            new ResourceObjects.ResourceObjects(this, saved.TryGetNode("resource_objects"))
+        );
+        kept = new KeptEntries(saved, "loot_objects", "bush_objects", "campfires", "builder");
+        LastUpdate = saved.GetDouble("last_update");
+        Resources = AddProperty(
+            "resources",
+            new ResourceCollection(Description.Resources, saved.TryGetNode("resources"))
+        );
+        SbyteDataItems = new SbyteDataItems(saved.TryGetNode("sbyte_data"));
+        IntDataItems = new IntDataItems(saved.TryGetNode("int_data"));
+        FloatDataItems = new FloatDataItems(saved.TryGetNode("float_data"));
+        VectorDataItems = new VectorDataItems(saved.TryGetNode("vector_data"));
+        var savedTriggers = saved.TryGetNode("triggers");
+        foreach (var (trigger, _) in savedTriggers)
+            triggers.Add(trigger, savedTriggers.GetBool(trigger));
+        ProcessUnprocessedPlayerCorpses();
+        ClearDeadCharacters();
+    }
+
+    /// <summary>Told its id and its value, also when that is the same as before.</summary>
+    public event Action<string, bool>? TriggerChanged;
+
+    public LocationDescription Description { get; }
+
+    /// <summary>That of the description from which it was made.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>What all drawing of its ground begins from.</summary>
+    public int Seed { get; }
+
+    public Vector3 NoiseShiftA { get; }
+
+    public float NoiseScaleA { get; }
+
+    public Vector3 NoiseShiftB { get; }
+
+    public float NoiseScaleB { get; }
+
+    public Vector3 NoiseShiftC { get; }
+
+    public float NoiseScaleC { get; }
+
+    public Characters.Characters Characters { get; }
+
+    public LocationObjects.LocationObjects LocationObjects { get; }
+
+    public ResourceObjects.ResourceObjects ResourceObjects { get; }
+
+    /// <summary>Numbers of the location itself.</summary>
+    public IResourceCollection Resources { get; }
+
+    public SbyteDataItems SbyteDataItems { get; }
+
+    public IntDataItems IntDataItems { get; }
+
+    public FloatDataItems FloatDataItems { get; }
+
+    public VectorDataItems VectorDataItems { get; }
+
+    /// <summary>When it came into being, or when what is built there was last renewed.</summary>
+    public double LastUpdate { get; private set; }
+
+    /// <summary>Something that has happened here or not, such as an opened gate.</summary>
+    public bool CheckTrigger(string id) => triggers.GetValueOrDefault(id);
+
+    public void SetTrigger(string id, bool value)
+    {
+        triggers[id] = value;
+        CryptoManager.MarkDirtyAndBumpVersion();
+        CallTriggerChange(id, value);
+    }
+
+    public void CallTriggerChange(string id, bool value) => TriggerChanged?.Invoke(id, value);
+
+    public void RemoveTrigger(string id)
+    {
+        triggers.Remove(id);
+        CryptoManager.MarkDirtyAndBumpVersion();
+    }
+
+    public bool CheckPointOfInterest(string id) => pointsOfInterest.ContainsKey(id);
+
+    /// <summary>The point, which has to be known.</summary>
+    public Vector3 GetPointOfInterest(string id) => pointsOfInterest[id];
+
+    public void AddPointOfInterest(string id, Vector3 position)
+    {
+        pointsOfInterest[id] = position;
+        CryptoManager.MarkDirtyAndBumpVersion();
+    }
+
+    public void SetVersion(int version) => Version = version;
+
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("seed", Seed);
+        writer.WriteKeyValue("noise_shift_a", NoiseShiftA);
+        writer.WriteKeyValue("noise_scale_a", NoiseScaleA);
+        writer.WriteKeyValue("noise_shift_b", NoiseShiftB);
+        writer.WriteKeyValue("noise_scale_b", NoiseScaleB);
+        writer.WriteKeyValue("noise_shift_c", NoiseShiftC);
+        writer.WriteKeyValue("noise_scale_c", NoiseScaleC);
+        writer.WriteKeyValue("location_objects", LocationObjects);
+        kept.Write(writer, "loot_objects");
+        writer.WriteKeyValue("triggers", triggers);
+        writer.WriteKeyValue("resource_objects", ResourceObjects);
+        kept.Write(writer, "bush_objects");
+        kept.Write(writer, "campfires");
+        writer.WriteKeyValue("characters", Characters);
+        kept.Write(writer, "builder");
+        writer.WriteKeyValue("last_update", LastUpdate);
+        writer.WriteKeyValue("version", Version);
+        writer.WriteKeyValue("points_of_interest", pointsOfInterest);
+        writer.WriteKeyValue("resources", Resources);
+        writer.WriteKeyValue("sbyte_data", SbyteDataItems);
+        writer.WriteKeyValue("int_data", IntDataItems);
+        writer.WriteKeyValue("float_data", FloatDataItems);
+        writer.WriteKeyValue("vector_data", VectorDataItems);
+        writer.WriteDictionaryEnd();
+    }
+}
