@@ -21,7 +21,10 @@ public sealed class KeptTexts
 
     public KeptTexts() => textWriter = new JsonWriter(builder, AnalyticsService.TrackClientError);
 
-    /// <summary>The thing has changed since the last save, or another one stands under its id.</summary>
+    /// <summary>
+    /// The thing has changed since the last save, or another one stands under its id. What changes all the time, such as the
+    /// location around the player, is touched before every save.
+    /// </summary>
     public void Touch(string id) => texts.Remove(id);
 
     /// <summary>Writes a map of the things in their order.</summary>
