@@ -24,7 +24,7 @@ public sealed class CharacterAvatarContainRequirement(DataNode node) : Requireme
 
     public override bool Check(IEntity entity, IArguments arguments)
     {
-        foreach (var character in entity.Get<Characters>("characters"))
+        foreach (var character in entity.Characters())
             if (character.AvatarDescription.Id == avatar && requirement.Check(character))
                 return true;
         return false;

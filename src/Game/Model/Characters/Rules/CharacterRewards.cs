@@ -101,15 +101,6 @@ static class EntityCharacter
     /// <summary>The entity itself, or the character of a player.</summary>
     public static CharacterModel CharacterOf(this IEntity entity) =>
         entity as CharacterModel ?? entity.Get<CharacterModel>("character");
-
-    /// <summary>The first of a kind that came into the location.</summary>
-    public static CharacterModel? FindCharacter(this IEntity location, string avatarId)
-    {
-        foreach (var character in location.Get<Characters>("characters"))
-            if (character.AvatarDescription.Id == avatarId)
-                return character;
-        return null;
-    }
 }
 
 sealed class CharacterRewardTypes : TypeTable<IReward>

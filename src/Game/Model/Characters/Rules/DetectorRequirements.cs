@@ -17,8 +17,7 @@ public sealed class AvatarRadiusDetectorWithPlayer(DataNode node) : Requirement(
 
     public override bool Check(IEntity entity, IArguments arguments) =>
         arguments.GetEntity("location")!.FindCharacter(avatarId) is { } character
-        && Vector3.DistanceSquared(entity.Get<CharacterModel>("character").Position, character.Position)
-            <= radius * radius;
+        && character.IsWithin(radius, entity.Get<CharacterModel>("character"));
 }
 
 /// <summary>One character, the "target", is before the eyes of another, the "source".</summary>
