@@ -14,6 +14,7 @@ sealed class Options
           --after SECONDS   of the stage before the picture is taken (1)
           --size WxH        of the window or the picture (1280x720)
           --check-content   builds all static data and tells what is wrong with it
+          --join URL        plays on another server: the address of its start configuration
           --server [PLACE]  runs the game server alone: for this machine only, or at an IP:PORT
           --server-url URL  where players on other machines find it: the https address of a proxy
           --help            this text
@@ -22,6 +23,9 @@ sealed class Options
     public bool ShowHelp { get; private set; }
 
     public bool CheckContent { get; private set; }
+
+    /// <summary>None to play on this machine's own server.</summary>
+    public string? StartUrl { get; private set; }
 
     public bool RunServer { get; private set; }
 
@@ -71,6 +75,9 @@ sealed class Options
                 break;
             case "--server-url" when Uri.IsWellFormedUriString(value, UriKind.Absolute):
                 ServerUrl = value;
+                break;
+            case "--join" when Uri.IsWellFormedUriString(value, UriKind.Absolute):
+                StartUrl = value;
                 break;
             case "--stage":
                 Stage = value ?? "";

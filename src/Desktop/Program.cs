@@ -41,16 +41,16 @@ try
     world.Preferences = new PreferenceStore(Path.Combine(UserFolder.Path, "preferences.json"));
     world.Sound.Open();
     AllAssets.Register(world.Assets);
-    using var server = stage is null ? OwnServer.Start() : null;
-    if (server is null)
-        stage!.Build(world);
+    using var server = stage is null && options.StartUrl is null ? OwnServer.Start() : null;
+    if (stage is null)
+        GameManager.Create(world, new GameBuild([options.StartUrl ?? server!.StartUrl])).StartGame();
     else
-        GameManager.Create(world, new GameBuild([server.StartUrl])).StartGame();
+        stage.Build(world);
     MainLoop.Run(world, window);
     world.Preferences.Save();
     return 0;
 }
-catch (Exception trouble) when (trouble is NoWindowException or FolderInUseException)
+catch (Exception trouble) when (trouble is NoWindowException or FolderInUseException or IOException)
 {
     Console.Error.WriteLine(trouble.Message);
     return 1;

@@ -39,6 +39,7 @@ public sealed partial class GameManager
     {
         CloudServicesAdapter.Instance.Init();
         AnalyticsManager.SendLoadStepTrack("step_00", "start_game", "started");
+        ReadSettings();
         CreateManagers();
         FollowApplication();
         gameLoop = new GameLoop(this);
@@ -59,7 +60,7 @@ public sealed partial class GameManager
             new LoadConfigStep(this),
             new StepToCome("frame_stats_gate_resolve", "frame statistics"),
             new BetaModeResolveStep(this),
-            new StepToCome("beta_save_migration", "saves copied for testers"),
+            new BetaSaveMigrationStep(this),
             new FtueDialogStep(this),
             new StepToCome("engine_services_init", "online services"),
             new ApplyConfigDataToManagersStep(this),
@@ -74,7 +75,7 @@ public sealed partial class GameManager
             new StepToCome("quest_assist_service_init", "quests"),
             new StepToCome("payments_manager_init", "purchases"),
             new StepToCome("use_unused_transactions", "purchases"),
-            new StepToCome("social_services_init", "social accounts"),
+            new SocialServicesInitializationStep(this),
             new StepToCome("IDFA", "advertising ids"),
             new StepToCome("attribution_init", "install links"),
             new StepToCome("prepare_daily_login_supply_dialog", "daily supplies"),
@@ -101,6 +102,7 @@ public sealed partial class GameManager
             new ReloadPlayerStep(this, save),
             new GameEventBusInitStep(),
             new EngineInitializationStep(this),
+            new SocialServicesInitializationStep(this),
             new StartSceneInitializationStep(this)
         );
         GameLoader.Load();

@@ -11,6 +11,7 @@ using Emberhold.Game.Model;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.Net;
+using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Preferences;
@@ -79,6 +80,9 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     public SessionEndTracker SessionEndTracker { get; private set; } = null!;
 
     public PlayersManager PlayersManager { get; } = new();
+
+    /// <summary>Of the present player.</summary>
+    public SocialServices? SocialServices { get; internal set; }
 
     /// <summary>What the game brings along for the time before it has any other data.</summary>
     public DataNode BaseRawData { get; set; } = [];

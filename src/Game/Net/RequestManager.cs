@@ -51,6 +51,9 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
 
     public NetworkStatusController? NetworkStatusController { get; private set; }
 
+    /// <summary>Tests bring a server of their own.</summary>
+    internal Func<IBtlConnectManager>? NewSession { get; set; }
+
     public override void Init(IGameRoot game) => _inited = true;
 
     public override void Dispose()
@@ -85,6 +88,15 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     {
         var gatewayUrl =
             connectionInfo.SocketUrl ?? throw new InvalidDataException("The start configuration names no gateway");
+        Run(NewSession?.Invoke() ?? CreateSession(gatewayUrl, connectionInfo, connectionParams));
+    }
+
+    private HttpBtlConnectManager CreateSession(
+        string gatewayUrl,
+        ConnectionInfo connectionInfo,
+        ConnectionParams connectionParams
+    )
+    {
         var now = new SteadyNow(time);
         var transport = new EnetClientUdpTransport(
             MaxConnections,
@@ -101,15 +113,13 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
             new EngineHttpTransport(gatewayUrl, connectionInfo.TimeOut),
             new JsonDecoder()
         );
-        Run(
-            new HttpBtlConnectManager(
-                transport,
-                analyticsManager,
-                gateway,
-                now,
-                connectionInfo.TimeOut,
-                connectionParams
-            )
+        return new HttpBtlConnectManager(
+            transport,
+            analyticsManager,
+            gateway,
+            now,
+            connectionInfo.TimeOut,
+            connectionParams
         );
     }
 

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Hosting;
@@ -11,6 +12,10 @@ public static class MainLoop
 
     public static void Run(World world, GameWindow window)
     {
+        var mainThread = SynchronizationContext.Current!;
+        // Whoever logs out or presses Ctrl+C closes the game like whoever closes its window.
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
         var due = Stopwatch.GetTimestamp();
         while (!world.Application.HasQuit)
         {
@@ -18,6 +23,12 @@ public static class MainLoop
             world.Tick();
             var length = world.Application.IsPaused ? IdleFrame : 1.0 / world.Application.TargetFrameRate;
             due = WaitFor(due + (long)(length * Stopwatch.Frequency));
+        }
+
+        void Quit(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            mainThread.Post(_ => world.Application.Quit(), null);
         }
     }
 

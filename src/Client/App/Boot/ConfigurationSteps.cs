@@ -3,6 +3,8 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net.Http;
 using Emberhold.Game.Net.Start;
+using Emberhold.Game.Persistence;
+using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Texts;
 
 namespace Emberhold.Client.App.Boot;
@@ -41,6 +43,15 @@ public sealed class BetaModeResolveStep(GameManager manager) : GameLoadStepSync
     protected override void Run() => manager.BetaLinks.Resolve();
 }
 
+public sealed class BetaSaveMigrationStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "beta_save_migration";
+
+    protected override bool CanBlockBoot => false;
+
+    protected override void Run() => BetaSaveMigration.ApplyPendingOp(UserFolder.Path, manager.World.Preferences);
+}
+
 /// <summary>Decides when a new player is asked for his looks.</summary>
 public sealed class FtueDialogStep(GameManager manager) : GameLoadStepSync
 {
@@ -71,6 +82,7 @@ public sealed class FtueDialogStep(GameManager manager) : GameLoadStepSync
             preferences.SetInt(RawPreference, raw);
         }
         manager.Context.FtueArm = arm;
+        manager.AnalyticsManager.TrackFtueDialogGroup(arm.ToString().ToLowerInvariant(), raw);
     }
 }
 

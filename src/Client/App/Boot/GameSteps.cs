@@ -3,6 +3,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Events;
+using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
 using Emberhold.Platform.Frames;
 
@@ -72,6 +73,29 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         context.LoadedPlayer = null;
         manager.AnalyticsManager.SendLoadStepTrack("step_16", "engine_created_step", "complete");
         return StepResult.Success;
+    }
+}
+
+/// <summary>Signs the player in where the system can. Nobody waits for it.</summary>
+public sealed class SocialServicesInitializationStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "social_services_init";
+
+    protected override void Run()
+    {
+        var (player, dialogs) = (manager.Player!, manager.ModalDialogsManager!);
+        manager.SocialServices?.Dispose();
+        manager.SocialServices = new SocialServices(
+            new NoSignIn(),
+            manager.RequestManager,
+            manager.AuthenticationManager,
+            manager,
+            dialogs,
+            dialogs,
+            player.SocialConnect,
+            () => player.Name
+        );
+        manager.SocialServices.Init().Forget();
     }
 }
 

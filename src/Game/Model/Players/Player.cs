@@ -16,6 +16,7 @@ using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.RewardTracks;
 using Emberhold.Game.Model.Traders;
 using Emberhold.Game.Net.Session;
+using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Players;
@@ -53,10 +54,11 @@ public sealed partial class Player : Entity, IDisposable
         name = new StringProperty(saved.GetString("name", GenerateDefaultName()));
         ServerName = saved.GetString("server_name");
         FirstSession = ServerName == "";
+        SocialConnect = new SocialConnect(saved.TryGetNode("social_connect"));
+        SocialConnect.OnChange += Save;
         kept = new KeptEntries(
             saved,
             "collections",
-            "social_connect",
             "global_map",
             "shop_inbox",
             "healer",
@@ -93,6 +95,9 @@ public sealed partial class Player : Entity, IDisposable
     public string Auth { get; private set; }
 
     public IValue SocketAuth { get; private set; } = new NullValue();
+
+    /// <summary>Who he is elsewhere.</summary>
+    public SocialConnect SocialConnect { get; }
 
     /// <summary>The game server that he was given; empty before the first one.</summary>
     public string ServerName { get; private set; }
@@ -283,7 +288,7 @@ public sealed partial class Player : Entity, IDisposable
         writer.WriteKeyValue("foundation_tutorial_completed", FoundationTutorialCompleted);
         writer.WriteKeyValue("character", Character);
         kept.Write(writer, "collections");
-        kept.Write(writer, "social_connect");
+        writer.WriteKeyValue("social_connect", SocialConnect);
         writer.WriteKeyValue("id_user", IdUser);
         writer.WriteKeyValue("resources", Resources);
         writer.WriteKeyValue("researches", Researches);

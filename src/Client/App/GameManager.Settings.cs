@@ -1,0 +1,56 @@
+namespace Emberhold.Client.App;
+
+public enum GraphicsQuality
+{
+    UltraLow = -1,
+    Low = 0,
+    High = 1,
+    Ultra = 2,
+}
+
+// How the game looks on this machine, as its player wants it.
+public sealed partial class GameManager
+{
+    const string QualityPreference = "quality";
+    const string FrameRatePreference = "fps60";
+
+    public GraphicsQuality CurrentQuality { get; private set; }
+
+    public bool Is60FpsEnabled => World.Application.TargetFrameRate == 60;
+
+    public void SetQuality(GraphicsQuality quality)
+    {
+        CurrentQuality = quality;
+        World.Graphics.Smoothing = quality switch
+        {
+            GraphicsQuality.UltraLow => 0,
+            GraphicsQuality.Low => 2,
+            _ => 4,
+        };
+        World.Preferences.SetInt(QualityPreference, (int)quality);
+        World.Preferences.Save();
+    }
+
+    public void SetUse60Fps(bool use60Fps)
+    {
+        World.Application.TargetFrameRate = use60Fps ? 60 : 30;
+        World.Preferences.SetInt(FrameRatePreference, use60Fps ? 1 : 0);
+        World.Preferences.Save();
+    }
+
+    void ReadSettings()
+    {
+        var (preferences, system) = (World.Preferences, SystemInfo);
+        var use60Fps = preferences.GetInt(FrameRatePreference, system.ShouldUse60Fps ? 1 : 0) == 1;
+        World.Application.TargetFrameRate = use60Fps ? 60 : 30;
+        var quality = preferences.GetInt(
+            QualityPreference,
+            (int)(system.SystemMemorySize < 2001 ? GraphicsQuality.UltraLow : GraphicsQuality.Ultra)
+        );
+        SetQuality(
+            system.HasLowMemory ? GraphicsQuality.UltraLow
+            : quality is >= -1 and <= 2 ? (GraphicsQuality)quality
+            : GraphicsQuality.Ultra
+        );
+    }
+}

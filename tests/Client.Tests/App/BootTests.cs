@@ -1,0 +1,266 @@
+using System.Diagnostics;
+using System.Text;
+using Emberhold.Client.App;
+using Emberhold.Client.App.Boot;
+using Emberhold.Framework.Values;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Persistence.Slots;
+using Emberhold.Platform.Preferences;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Tests;
+using Xunit;
+
+namespace Emberhold.Client.Tests.App;
+
+public sealed class BootTests : IDisposable
+{
+    static readonly string[] Steps =
+    [
+        "disable_sending_saves_step",
+        "assets_load",
+        "factory_manager_init",
+        "ads_manager_init",
+        "load_manager_init",
+        "modal_dialogs_manager_init",
+        "confirm_system_requirements",
+        "show_licence_dialog",
+        "request_manager_init",
+        "load_config",
+        "frame_stats_gate_resolve",
+        "beta_mode_resolve",
+        "beta_save_migration",
+        "ftue_dialog",
+        "engine_services_init",
+        "apply_config_data",
+        "patch_note_loading",
+        "host_connection",
+        "load_references",
+        "promo_transactions_observer",
+        "load_player",
+        "game_event_bus_init",
+        "init_notifications_step",
+        "engine_init",
+        "quest_assist_service_init",
+        "payments_manager_init",
+        "use_unused_transactions",
+        "social_services_init",
+        "IDFA",
+        "attribution_init",
+        "prepare_daily_login_supply_dialog",
+        "start_scene_initialization",
+        "enable_sending_saves_step",
+        "deep_link_init",
+    ];
+
+    readonly string userFolder = UserFolder.Path;
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
+    readonly PreferenceStore preferences = new();
+    readonly List<string> heard = [];
+    int begunScenes;
+    TestServer server = new();
+    TestWorld test = null!;
+    GameManager manager = null!;
+
+    public BootTests()
+    {
+        UserFolder.Path = folder.FullName;
+        preferences.SetInt("license", 1);
+    }
+
+    public void Dispose()
+    {
+        End();
+        UserFolder.Path = userFolder;
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void TakesEveryStepInItsOrderAndShowsTheFirstScene()
+    {
+        var progress = new List<(int, int)>();
+        Begin(loader => loader.Progress += (done, total) => progress.Add((done, total)));
+        Until(() => manager.LoadCompleted);
+        Assert.Equal(Steps, manager.GameLoader.LastLoadStepDurations.Keys);
+        Assert.Equal(Enumerable.Range(0, Steps.Length + 1).Select(done => (done, Steps.Length)), progress);
+        Assert.NotNull(test.World.Find("first scene"));
+        Assert.Equal("me", manager.Player!.Uid);
+    }
+
+    [Fact]
+    public void WhatWasChangedBeforeTheWindowClosedIsThereTheNextTime()
+    {
+        Begin();
+        Until(() => manager.LoadCompleted);
+        manager.Player!.SetPlayerName("Ada");
+        manager.Player.Resources["experience"].SetAmount(50);
+        test.World.Application.Quit();
+        Until(() => test.World.Application.HasQuit);
+        End();
+
+        Begin();
+        Until(() => manager.LoadCompleted);
+        Assert.Equal(("Ada", 50), (manager.Player!.Name, manager.Player.Resources["experience"].GetAmount()));
+    }
+
+    /// <param name="dialog">The code that the player reads, or which dialog leads on.</param>
+    [Theory]
+    [InlineData("no server", "load_config no_configuration", "#02")]
+    [InlineData("nonsense for a configuration", "load_config no_configuration", "#02")]
+    [InlineData("a newer game is wanted", "load_config no_configuration", "update")]
+    [InlineData("no gateway", "host_connection no_host", "#04")]
+    [InlineData("no static data", "load_references no_references", "#05")]
+    [InlineData("damaged static data", "load_references no_references", "#05")]
+    [InlineData("no save is given", "", "#14")]
+    [InlineData("the save is from a newer game", "load_player no_player", "update")]
+    [InlineData("the server dies before the login", "", "connection lost")]
+    [InlineData("the server dies after the login", "", "connection lost")]
+    [InlineData("a save that nothing can be built from", "engine_init legacy_exception:InvalidCastException", "#16")]
+    [InlineData("no scene", "start_scene_initialization legacy_exception:InvalidOperationException", "#17")]
+    public void AFailedStartIsExplained(string trouble, string expected, string dialog)
+    {
+        switch (trouble)
+        {
+            case "no server":
+                server.Dispose();
+                break;
+            case "nonsense for a configuration":
+                server.Files["config"] = "<html>"u8.ToArray();
+                break;
+            case "a newer game is wanted":
+                server.Files["config"] = """{"versions": {"2": {"platform": ["android"]}}}"""u8.ToArray();
+                break;
+            case "no gateway":
+                server.Files["config"] = """{"versions": {"1": {"platform": ["android"]}}}"""u8.ToArray();
+                break;
+            case "no static data":
+                server.Files.Remove("references");
+                break;
+            case "damaged static data":
+                server.Files["references"] = new byte[100];
+                break;
+            case "no save is given":
+                server.Load = ("fail", new StringValue("busy"));
+                break;
+            case "the server dies before the login":
+                server.Die();
+                break;
+            case "the server dies after the login":
+                server.Load = ("dies", new NullValue());
+                break;
+            case "the save is from a newer game":
+                server.Load = Save("""{"player": {"raw_data_version": 1000000}}""");
+                break;
+            case "a save that nothing can be built from":
+                server.Load = Save("""{"player": {"trader": 5}}""");
+                break;
+        }
+        Begin(loader => loader.BootFailed += (step, reason) => heard.Add($"{step} {reason}"), trouble != "no scene");
+        Until(() => Dialog() != "");
+        test.Run(1);
+        Assert.Equal((expected, dialog, false), (string.Join(' ', heard), Dialog(), manager.LoadCompleted));
+    }
+
+    [Fact]
+    public void AStartThatLostTheServerGoesOnWhenThePlayerTriesAgain()
+    {
+        server.Load = ("dies", new NullValue());
+        Begin();
+        Until(() => Dialog() != "");
+        server.Load = ("ack", new NullValue());
+        server.Session.Transport.IsDead = false;
+        test.Run(0.6);
+        manager.ModalDialogsManager!.ConnectionLostDialog.ConfirmButton!.Click();
+        Until(() => manager.LoadCompleted);
+        Assert.Equal("", Dialog());
+    }
+
+    /// <param name="away">In seconds.</param>
+    /// <param name="scenes">How many were begun, with the first.</param>
+    [Theory]
+    [InlineData(59, 1, "")]
+    [InlineData(61, 2, "")]
+    [InlineData(17_999, 2, "")]
+    [InlineData(18_001, 1, "#21")]
+    public void WhoWasAwayForLongBeginsTheSceneAnew(int away, int scenes, string dialog)
+    {
+        Begin();
+        Until(() => manager.LoadCompleted);
+        manager.Player!.Character.SwitchConsumable(true);
+        var hunger = (ConsumableResource)manager.Player.Character.Stats["hunger"];
+        var application = test.World.Application;
+        application.SetPaused(true);
+        Assert.False(hunger.IsRunning);
+        // Brought back by mistake, and minimised again in the same moment.
+        application.SetPaused(false);
+        application.SetPaused(true);
+        test.Tick(away);
+        Assert.Equal(1, begunScenes);
+
+        application.SetPaused(false);
+        test.Run(0.1);
+        Assert.Equal((scenes, dialog, false), (begunScenes, Dialog(), hunger.IsRunning));
+        server.Session.SayTime(2_000_000);
+        Until(() => hunger.IsRunning);
+    }
+
+    /// <summary>What the player has to answer.</summary>
+    string Dialog()
+    {
+        var dialogs = manager.ModalDialogsManager!;
+        return dialogs.NotifyAndQuitDialog.IsShow ? dialogs.NotifyAndQuitDialog.Body.Text[^3..]
+            : dialogs.UpdateGameDialogController.IsShow ? "update"
+            : dialogs.ConnectionLostDialog.IsShow ? "connection lost"
+            : "";
+    }
+
+    static (string, IValue) Save(string json)
+    {
+        byte[] packed = [];
+        var length = new SavePacker().Pack(Encoding.UTF8.GetBytes(json), ref packed);
+        var text = Encoding.ASCII.GetString(packed, 0, length);
+        return ("ack", new DictionaryValue(new() { ["data"] = new StringValue(text) }));
+    }
+
+    void Begin(Action<GameLoader>? follow = null, bool withScene = true)
+    {
+        test = new TestWorld();
+        test.World.Preferences = preferences;
+        if (withScene)
+            test.World.Assets.AddTemplate(
+                "Scenes/clearing",
+                () =>
+                {
+                    begunScenes++;
+                    return new SceneObject("first scene");
+                }
+            );
+        manager = GameManager.Create(test.World, new GameBuild([server.StartUrl]));
+        follow?.Invoke(manager.GameLoader);
+        manager.StartGame();
+        manager.RequestManager.NewSession = () => server.Session.Manager;
+    }
+
+    void End()
+    {
+        // A save that is being written when the test ends.
+        Until(() => !manager.CryptoManager.IsSaveSerializing);
+        test.Dispose();
+        server.Dispose();
+        server = new TestServer();
+    }
+
+    void Until(Func<bool> isDone)
+    {
+        var watch = Stopwatch.StartNew();
+        while (!isDone())
+        {
+            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), "It takes too long");
+            server.Session.Pass(16);
+            server.Update(test.World.Time.Now + 1000);
+            test.Tick();
+            // Files come over HTTP and go to the disk in their own time.
+            Thread.Sleep(1);
+        }
+    }
+}
