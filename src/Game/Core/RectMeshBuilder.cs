@@ -1,0 +1,37 @@
+using System.Numerics;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Core;
+
+/// <summary>Puts level rectangles together to one mesh that faces up: roofs and other covers.</summary>
+public sealed class RectMeshBuilder(float tilePerUnit)
+{
+    readonly List<Vector3> positions = [];
+    readonly List<Vector2> uvs = [];
+    readonly List<int> triangles = [];
+
+    /// <summary>From a corner along x and z; a size below 0 goes the other way.</summary>
+    public void AddRect(float x, float z, float sizeX, float sizeZ, float height)
+    {
+        var first = positions.Count;
+        var (left, right) = (MathF.Min(x, x + sizeX), MathF.Max(x, x + sizeX));
+        var (near, far) = (MathF.Min(z, z + sizeZ), MathF.Max(z, z + sizeZ));
+        positions.AddRange([
+            new(left, height, near),
+            new(left, height, far),
+            new(right, height, far),
+            new(right, height, near),
+        ]);
+        var tiles = new Vector2(sizeX, sizeZ) * tilePerUnit;
+        uvs.AddRange([Vector2.Zero, tiles * Vector2.UnitY, tiles, tiles * Vector2.UnitX]);
+        triangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+    }
+
+    /// <summary>Shows all rectangles so far on an object.</summary>
+    public Mesh Build(SceneObject target) =>
+        ProceduralMeshHelper.Show(
+            target,
+            ProceduralMeshHelper.Upward(target.Name, positions.ToArray(), uvs.ToArray(), triangles.ToArray())
+        );
+}
