@@ -4,12 +4,15 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Persistence;
 
-public sealed class TwoCopiesTests
+public sealed class TwoCopiesTests : IDisposable
 {
+    readonly string home = Directory.CreateTempSubdirectory("emberhold").FullName;
+
+    public void Dispose() => Directory.Delete(home, recursive: true);
+
     [Fact]
     public async Task ASecondCopyTellsWhyItDoesNotStart()
     {
-        var home = Directory.CreateTempSubdirectory("emberhold").FullName;
         using var first = new FolderLock(Path.Combine(home, "Emberhold"));
         var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "emberhold.dll")])
         {

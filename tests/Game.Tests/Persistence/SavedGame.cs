@@ -50,7 +50,13 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
     public Func<Task<SocketRequestResult>> Answer { get; set; } =
         () => Task.FromResult(new SocketRequestResult(true, "ok", ""));
 
-    public static string NewFolder() => Directory.CreateTempSubdirectory("emberhold-saves-").FullName;
+    /// <summary>Gone when all tests are over.</summary>
+    public static string NewFolder()
+    {
+        var folder = Directory.CreateTempSubdirectory("emberhold-saves-");
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => folder.Delete(recursive: true);
+        return folder.FullName;
+    }
 
     public SavedGame Begin()
     {
