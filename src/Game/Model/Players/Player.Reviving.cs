@@ -60,10 +60,8 @@ public sealed partial class Player
             );
         var modifier = source.Context.References.Amounts["transfer_inventory_modifier"].Generate(source);
         if (!source.Inventories.TryMoveTo(target.Inventories, modifier))
-        {
             AnalyticsService.TrackClientError("Transfer loot of inventory error!");
-            source.DropLoot(mainInventoryOnly: true);
-        }
+        source.DropLoot(mainInventoryOnly: true);
         if (backpack is { IsEmpty: false })
             backpack.Clear();
     }

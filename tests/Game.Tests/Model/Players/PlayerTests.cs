@@ -38,10 +38,32 @@ public sealed class PlayerTests : IDisposable
         Assert.DoesNotContain("offers", save);
     }
 
+    [Fact]
+    public void AnItemThatIsRemovedAndComesBackCostsNobodyAnything()
+    {
+        var text = game.LoadPlayer().ToSavedText();
+        var content = JsonReader.ReadNode(GameContent.With());
+        foreach (var item in new[] { "knife", "cloth_shirt", "berries" })
+            Assert.True(content.GetNode("inventory_stacks").Remove(item));
+
+        string poorer;
+        using (var other = new TestGame(ToText(content)))
+            poorer = other.LoadPlayer(text).ToSavedText();
+        using var again = new TestGame(GameContent.With());
+
+        Assert.Equal(WithoutTimes(text), WithoutTimes(again.LoadPlayer(poorer).ToSavedText()));
+        game.TakeReports();
+    }
+
     static string WithoutTimes(string save)
     {
         var node = JsonReader.ReadNode(save);
         node.Remove("last_save_ts");
+        return ToText(node);
+    }
+
+    static string ToText(DataNode node)
+    {
         var writer = new JsonWriter(new CustomStringBuilder(64));
         writer.WriteDict(node);
         return writer.GetString();
