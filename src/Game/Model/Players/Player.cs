@@ -18,6 +18,7 @@ using Emberhold.Game.Model.Traders;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Model.Players;
 
@@ -321,6 +322,7 @@ public sealed partial class Player : Entity, IDisposable
             return;
         isDisposed = true;
         name.Changed -= OnNameChanged;
+        SocialConnect.OnChange -= Save;
         foreach (var part in Parts.Values.OfType<IDisposable>().ToList())
             try
             {
@@ -356,5 +358,9 @@ public sealed partial class Player : Entity, IDisposable
         Save();
     }
 
-    void OnNameChanged(IProperty property) => Save();
+    void OnNameChanged(IProperty property)
+    {
+        CloudServicesAdapter.Instance.AnalyticsService?.SetName(Name);
+        Save();
+    }
 }

@@ -1,4 +1,4 @@
-using Emberhold.Game.Core;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Model.RewardTracks;
 
@@ -22,10 +22,12 @@ public static class DailyLoginReward
     {
         if (!IsNewUtcDay(nowTs, track.LastAdvanceTs) || !track.TryClaimExpected(expected, nowTs))
             return false;
-        AnalyticsService.TrackClientLog(
-            $"daily_reward claim source=daily_login calendar_id={track.ActiveTrackId} calendar_day={track.Position} "
-                + $"cycle={track.CycleCount} total_days={track.TotalClaimed}",
-            LogChannel.Analytics
+        CloudServicesAdapter.Instance.AnalyticsService?.DailyRewardClaim(
+            "daily_login",
+            track.ActiveTrackId,
+            track.Position,
+            track.CycleCount,
+            track.TotalClaimed
         );
         return true;
     }
