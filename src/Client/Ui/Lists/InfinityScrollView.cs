@@ -1,0 +1,293 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Lists;
+
+public enum InfinityType
+{
+    Vertical = 0,
+    Horizontal = 1,
+}
+
+public enum VerticalType
+{
+    TopToBottom = 0,
+    BottomToTop = 1,
+}
+
+public enum HorizontalType
+{
+    LeftToRight = 0,
+    RigthToLeft = 1,
+}
+
+/// <summary>What rows know of their list.</summary>
+public interface IInfinityScrollView
+{
+    float GetScrollWidth();
+}
+
+/// <summary>
+/// A list of any length that is made of a few rows: those that leave it at one end come in again at the other. Between the
+/// entries may stand other things, headings for example.
+/// </summary>
+public class InfinityScrollView<T> : Component, IInfinityScrollView
+    where T : InfinityBaseItem
+{
+    readonly List<T> items = [];
+    T?[] shown = [];
+    int lastIndex = -1;
+    GameManager manager = null!;
+    object? collection;
+
+    /// <summary>Of a row.</summary>
+    public Template Template { get; set; } = null!;
+
+    public ScrollView ScrollRect { get; set; } = null!;
+
+    public RectTransform Content => ScrollRect.Content;
+
+    public InfinityType Type { get; set; }
+
+    public VerticalType VerticalType { get; set; }
+
+    public HorizontalType HorizontalType { get; set; }
+
+    /// <summary>Where rows stand across the list; none leaves them where their template puts them.</summary>
+    public Vector2? OverrideLocation { get; set; } = Vector2.Zero;
+
+    /// <summary>Free space before the first entry.</summary>
+    public float TopPadding { get; set; } = 60;
+
+    /// <summary>How long each entry is, along the list.</summary>
+    public float ItemSize { get; set; } = 100;
+
+    /// <summary>How many rows there are: some more than can be seen.</summary>
+    public int ItemGenerate { get; set; } = 10;
+
+    public int TotalNumberItem { get; private set; }
+
+    /// <summary>Before which entries something else stands, in rising order.</summary>
+    public List<int> ListSkipIndex { get; set; } = [];
+
+    /// <summary>What stands there.</summary>
+    public List<SceneObject> ListSkipObject { get; set; } = [];
+
+    public int SkipItemHeight { get; set; }
+
+    public IReadOnlyList<T> ItemsList => items;
+
+    /// <summary>Whom rows ask, and what they read.</summary>
+    public void SetCollection(GameManager manager, object? collection) =>
+        (this.manager, this.collection) = (manager, collection);
+
+    /// <summary>There are so many entries now, and all of them may be others. The list stays where it is.</summary>
+    public void Setup(int numberItem)
+    {
+        var position = Content.AnchoredPosition;
+        TotalNumberItem = Math.Max(0, numberItem);
+        DisposeItems();
+        SetupContent();
+        Content.AnchoredPosition = position;
+        ShowAnew();
+    }
+
+    public void ScrollToIndex(int index)
+    {
+        if (TotalNumberItem == 0)
+            return;
+        var way = ItemSize * GetLocaltionWithSkip(Math.Clamp(index, 0, TotalNumberItem - 1));
+        Content.AnchoredPosition =
+            Type == InfinityType.Vertical
+                ? Content.AnchoredPosition with
+                {
+                    Y = TopPadding - Direction * way,
+                }
+                : Content.AnchoredPosition with
+                {
+                    X = -Direction * way,
+                };
+        ShowAnew();
+    }
+
+    public float GetScrollWidth() => Content.Size.X;
+
+    public void FitElementsWidth()
+    {
+        foreach (var item in items)
+            item.FitWidth();
+    }
+
+    /// <summary>They stay for the next entries.</summary>
+    public void DisposeItems()
+    {
+        foreach (var item in items)
+            item.Dispose();
+    }
+
+    /// <summary>The place of an entry, counting what stands between them.</summary>
+    public int GetLocaltionWithSkip(int index) => index + SkipsUpTo(index);
+
+    /// <summary>The entry at a place.</summary>
+    public int GetIndexRejectSkip(int location) => Math.Max(0, location - SkipsUpTo(location));
+
+    protected override void OnEnabled() => ScrollRect.Moved += OnScrollChange;
+
+    protected override void OnDisabled() => ScrollRect.Moved -= OnScrollChange;
+
+    /// <summary>The way in which entries follow each other, up and right positive.</summary>
+    int Direction =>
+        Type == InfinityType.Vertical
+            ? VerticalType == VerticalType.TopToBottom
+                ? -1
+                : 1
+            : HorizontalType == HorizontalType.LeftToRight
+                ? 1
+                : -1;
+
+    int CurrentIndex
+    {
+        get
+        {
+            var at = Content.AnchoredPosition;
+            var way = Type == InfinityType.Vertical ? (TopPadding - at.Y) * Direction : -at.X * Direction;
+            return Math.Clamp(Numbers.ToInt(way / ItemSize), 0, TotalNumberItem - 1);
+        }
+    }
+
+    int SkipsUpTo(int index)
+    {
+        var skips = 0;
+        foreach (var skip in ListSkipIndex)
+            if (skip <= index)
+                skips++;
+        return skips;
+    }
+
+    void OnScrollChange(Vector2 position) => UpdateByScrollPosition();
+
+    void ShowAnew()
+    {
+        lastIndex = -1;
+        UpdateByScrollPosition();
+    }
+
+    void SetupContent()
+    {
+        var length = (SkipItemHeight - ItemSize) * ListSkipIndex.Count;
+        length += MathF.Truncate(ItemSize * (ListSkipIndex.Count + TotalNumberItem));
+        Content.Size =
+            Type == InfinityType.Vertical
+                ? Content.Size with
+                {
+                    Y = length + TopPadding,
+                }
+                : Content.Size with
+                {
+                    X = length,
+                };
+        Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
+
+        shown = new T?[TotalNumberItem];
+        for (var i = items.Count; i < Math.Min(ItemGenerate, TotalNumberItem); i++)
+            items.Add(MakeItem());
+        for (var i = 0; i < items.Count; i++)
+        {
+            items[i].Object.Active = i < TotalNumberItem;
+            if (i < TotalNumberItem)
+                Show(items[i], i);
+        }
+        for (var i = 0; i < Math.Min(ListSkipIndex.Count, ListSkipObject.Count); i++)
+            PlaceSkip(ListSkipObject[i], i);
+    }
+
+    T MakeItem()
+    {
+        var item = Template.Create<T>(Content.Object);
+        Anchor(item.RectTransform);
+        item.Init(this, manager, collection);
+        return item;
+    }
+
+    void PlaceSkip(SceneObject skip, int order)
+    {
+        skip.Active = true;
+        skip.SetParent(Content.Object);
+        Anchor(skip.Rect);
+        var place = PlaceOf(Math.Min(ListSkipIndex[order], TotalNumberItem) + order, skip.Rect);
+        var shift = (SkipItemHeight - ItemSize) * order;
+        skip.Rect.LocalPosition =
+            place - (Type == InfinityType.Vertical ? new Vector3(0, shift, 0) : new Vector3(shift, 0, 0));
+    }
+
+    /// <summary>Ties it to the end where the list begins.</summary>
+    void Anchor(RectTransform rect)
+    {
+        var end = Direction < 0 ? 1 : 0;
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) =
+            Type == InfinityType.Vertical
+                ? (rect.AnchorMin with { Y = end }, rect.AnchorMax with { Y = end }, rect.Pivot with { Y = end })
+                : (rect.AnchorMin with { X = end }, rect.AnchorMax with { X = end }, rect.Pivot with { X = end });
+    }
+
+    Vector3 PlaceOf(int location, RectTransform rect)
+    {
+        var across = OverrideLocation ?? new Vector2(rect.LocalPosition.X, rect.LocalPosition.Y);
+        var way = Direction * ItemSize * location;
+        return Type == InfinityType.Vertical
+            ? new Vector3(across.X, way + Direction * TopPadding, 0)
+            : new Vector3(way, across.Y + TopPadding, 0);
+    }
+
+    void Show(T item, int index)
+    {
+        shown[index] = item;
+        item.RectTransform.LocalPosition = PlaceOf(GetLocaltionWithSkip(index), item.RectTransform);
+        item.Reload(index);
+    }
+
+    void UpdateByScrollPosition()
+    {
+        if (shown.Length == 0)
+            return;
+        var first = Math.Min(GetIndexRejectSkip(CurrentIndex), TotalNumberItem - 1);
+        if (first == lastIndex)
+            return;
+        lastIndex = first;
+        // A step back brings the last row to the front, a step forwards the first one to the end.
+        if (!IsSteppedTo(first))
+            ShowFrom(first);
+        else if (shown[first] is null)
+            Move(first + items.Count, first);
+        else if (first > 0)
+            Move(first - 1, first - 1 + items.Count);
+    }
+
+    /// <summary>Whether the rows in the middle show what they should, so that at most one is in a wrong place.</summary>
+    bool IsSteppedTo(int first)
+    {
+        for (var i = first + 1; i < Math.Min(first + items.Count - 1, TotalNumberItem); i++)
+            if (shown[i] is null)
+                return false;
+        return true;
+    }
+
+    void ShowFrom(int first)
+    {
+        Array.Clear(shown);
+        first = Math.Max(0, Math.Min(first, TotalNumberItem - items.Count));
+        for (var i = 0; i < items.Count && first + i < TotalNumberItem; i++)
+            Show(items[i], first + i);
+    }
+
+    void Move(int from, int to)
+    {
+        if (from >= TotalNumberItem || to >= TotalNumberItem || shown[from] is not { } item || shown[to] is not null)
+            return;
+        shown[from] = null;
+        Show(item, to);
+    }
+}

@@ -1,0 +1,103 @@
+using System.Globalization;
+using System.Numerics;
+using Emberhold.Client.Ui.Lists;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Client.Tests.Ui;
+
+public sealed class InfinityScrollViewTests : IDisposable
+{
+    readonly TestGame game = new();
+    readonly List<int> reloads = [];
+    readonly InfinityScrollView<Row> list;
+
+    public InfinityScrollViewTests()
+    {
+        var scroll = Widgets.List(game.Canvas);
+        scroll.Object.Rect.Size = new Vector2(400, 500);
+        foreach (var layout in new Component[] { Content<Column>(), Content<ContentFitter>() })
+            layout.DestroyNow();
+        list = new InfinityScrollView<Row>
+        {
+            ScrollRect = scroll,
+            Template = new Template(
+                "row",
+                () =>
+                {
+                    var row = SceneObject.Rectangle("row");
+                    row.AddComponent<Row>();
+                    return row;
+                }
+            ),
+        };
+        scroll.Object.AddComponent(list);
+        list.SetCollection(game.Manager, reloads);
+
+        T Content<T>()
+            where T : Component => scroll.Content.Object.GetComponent<T>()!;
+    }
+
+    public void Dispose() => game.Dispose();
+
+    public sealed class Row : InfinityBaseItemGeneric<List<int>>
+    {
+        public override void Reload(int index)
+        {
+            base.Reload(index);
+            Collection.Add(index);
+        }
+    }
+
+    string Shown => string.Join(' ', list.ItemsList.Where(row => row.Object.Active).Select(row => row.Index).Order());
+
+    /// <summary>The list is filled, moved and filled anew: which entries have a row then, and how many rows changed last.</summary>
+    [Theory]
+    [InlineData("100 at0", "0 1 2 3 4 5 6 7 8 9", 0)]
+    [InlineData("100 at0 at1", "1 2 3 4 5 6 7 8 9 10", 1)]
+    [InlineData("100 at0 at1 at0", "0 1 2 3 4 5 6 7 8 9", 1)]
+    [InlineData("100 at57", "57 58 59 60 61 62 63 64 65 66", 10)]
+    [InlineData("100 at99", "90 91 92 93 94 95 96 97 98 99", 10)]
+    [InlineData("3", "0 1 2", 3)]
+    [InlineData("3 12 at1 at2", "2 3 4 5 6 7 8 9 10 11", 1)]
+    [InlineData("100 at50 4", "0 1 2 3", 4)]
+    [InlineData("-5", "", 0)]
+    public void AFewRowsShowAnyNumberOfEntries(string steps, string expected, int changed)
+    {
+        var reloaded = 0;
+        foreach (var step in steps.Split(' '))
+        {
+            var before = reloads.Count;
+            if (step.StartsWith("at", StringComparison.Ordinal))
+            {
+                var at = int.Parse(step[2..], CultureInfo.InvariantCulture);
+                list.Content.AnchoredPosition = new Vector2(0, list.TopPadding + at * list.ItemSize);
+                game.Run(0.02);
+            }
+            else
+            {
+                list.Setup(int.Parse(step, CultureInfo.InvariantCulture));
+            }
+            reloaded = reloads.Count - before;
+        }
+        Assert.Equal(expected, Shown);
+        Assert.Equal(changed, reloaded);
+        foreach (var row in list.ItemsList.Where(row => row.Object.Active))
+            Assert.Equal(-60 - 100 * row.Index, row.RectTransform.AnchoredPosition.Y, 0.01);
+        Assert.True(list.ItemsList.Count <= 10);
+    }
+
+    [Fact]
+    public void HeadingsMoveTheEntriesBelowThem()
+    {
+        var heading = SceneObject.Rectangle("heading");
+        (list.ListSkipIndex, list.ListSkipObject, list.SkipItemHeight) = ([5], [heading], 40);
+        list.Setup(20);
+        Assert.Equal((6, 5, 4), (list.GetLocaltionWithSkip(5), list.GetIndexRejectSkip(6), list.GetIndexRejectSkip(4)));
+        Assert.Equal(-560, heading.Rect.AnchoredPosition.Y);
+        Assert.Equal(60 + 2100 - 60, list.Content.Size.Y);
+        list.ScrollToIndex(7);
+        Assert.Equal(60 + 800, list.Content.AnchoredPosition.Y);
+    }
+}
