@@ -16,8 +16,13 @@ public sealed class AssetLibrary
     sealed class Entry(Func<object> make)
     {
         object? made;
+        WeakReference? loose;
 
         public object Asset => made ??= make();
+
+        public void Loosen() => (loose, made) = (made is null ? null : new WeakReference(made), null);
+
+        public void Hold() => made ??= loose?.Target;
     }
 
     /// <summary>A path given twice is a fault of whoever registers.</summary>
@@ -63,6 +68,18 @@ public sealed class AssetLibrary
         standIns.TryGetValue(typeof(T), out var standIn)
             ? (T)standIn()
             : throw new InvalidOperationException($"Nothing stands in for a missing {typeof(T).Name}");
+
+    /// <summary>
+    /// Forgets what nobody uses any more; asked for again, it is made anew. Collects all memory, so that it is seen.
+    /// </summary>
+    public void ReleaseUnused()
+    {
+        foreach (var entry in entries.Values)
+            entry.Loosen();
+        GC.Collect();
+        foreach (var entry in entries.Values)
+            entry.Hold();
+    }
 
     /// <summary>All paths of one kind, in the order in which they were registered.</summary>
     public IEnumerable<string> PathsOf<T>()

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
@@ -208,7 +209,7 @@ public class TweenTests
         Assert.Equal(new Color(1, 0, 0, 0.25f), image.Color);
         Assert.Equal(1, lost.Color.A);
 
-        var label = widget.AddComponent(new Label());
+        var label = widget.AddComponent(new CustomText());
         var counter = widget.AddComponent(
             new CounterAnimation
             {

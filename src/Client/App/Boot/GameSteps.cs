@@ -50,12 +50,13 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         manager.DayNightTimeManager.Init(manager);
         context.Timers = new Timers(manager.TsNow);
         context.EntityContext = new EntityContext(manager.References, manager.ModelView, manager.TsNow);
-        await Frame.Next();
+        var memory = new GcStrategy(context.ConnectionInfo);
+        await memory.CollectAt(GcPoint.BootEngineInit);
 
         manager.PlayersManager.Init(context.EntityContext, save.TryGetNode("player"), GameManager.ApplicationVersion);
         manager.AnalyticsManager.Init(manager, context.ConnectionInfo);
         manager.SessionEndTracker.Activate(manager.AnalyticsManager);
-        await Frame.Next();
+        await memory.CollectAt(GcPoint.BootEngineInit);
 
         var login = manager.AuthenticationManager;
         if (manager.Player!.Uid != login.UidSocket)

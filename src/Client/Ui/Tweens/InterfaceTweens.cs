@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -46,13 +47,16 @@ public class AlphaAnimation : BaseNumberAnimation
 
 public sealed class AlphaAnimationCustomText : AlphaAnimation
 {
-    public List<Label> TextList { get; set; } = [];
+    public List<CustomText> TextList { get; set; } = [];
 
     public override void SetAlpha(float alpha)
     {
         base.SetAlpha(alpha);
-        if (!TweenGroup)
-            SetAlpha(TextList, alpha);
+        if (TweenGroup)
+            return;
+        foreach (var text in TextList)
+            if (text.Exists())
+                text.SetAlpha(alpha);
     }
 }
 
@@ -83,9 +87,9 @@ public sealed class CounterAnimation : BaseNumberAnimation
     /// <summary>A text with a place for the number: "+{0:F0}".</summary>
     public string StringFormat { get; set; } = "";
 
-    public Label? PlusLabel { get; set; }
+    public CustomText? PlusLabel { get; set; }
 
-    public Label? Label { get; set; }
+    public CustomText? Label { get; set; }
 
     public void SetCounterState(bool enabled)
     {

@@ -1,0 +1,47 @@
+using Emberhold.Client.App;
+using Xunit;
+
+namespace Emberhold.Client.Tests.App;
+
+public class GcStrategyTests
+{
+    /// <summary>The plan, and what is done with so many MB free.</summary>
+    [Theory]
+    [InlineData(GcPoint.BootEngineInit, 400, 3, 500, GcAction.Skip)]
+    [InlineData(GcPoint.BootEngineInit, 400, 3, 400, GcAction.UnloadAssets)]
+    [InlineData(GcPoint.BootEngineInit, 400, 3, -1, GcAction.UnloadAssets)]
+    [InlineData(GcPoint.SceneLoad, 0, 4, 100, GcAction.Skip)]
+    [InlineData(GcPoint.SceneTransition, 0, 7, 9000, GcAction.Collect)]
+    public void CleansUpAsPlannedWhereLittleIsFree(
+        GcPoint point,
+        float above,
+        int action,
+        float free,
+        GcAction expected
+    )
+    {
+        var isBoot = point == GcPoint.BootEngineInit;
+        var plan = isBoot ? new GcStrategy(above, action, 0, 4) : new GcStrategy(400, 3, above, action);
+        Assert.Equal(expected, plan.Decide(point, free));
+    }
+
+    [Fact]
+    public void AssetsInUseStayTheSame()
+    {
+        using var game = new TestGame();
+        var made = 0;
+        foreach (var path in (string[])["Used", "Unused"])
+            game.World.Assets.Add(path, () => new object[++made * 10]);
+        var used = game.World.Assets.Find<object[]>("Used");
+        Forget();
+        _ = new GcStrategy(0, 3, 0, 4).CollectAt(GcPoint.BootEngineInit);
+        game.Run(0.1);
+        Assert.Same(used, game.World.Assets.Find<object[]>("Used"));
+        Assert.Equal(2, made);
+        Assert.Equal(30, game.World.Assets.Find<object[]>("Unused")!.Length);
+
+        // Not held by a register of this method.
+        [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+        void Forget() => game.World.Assets.Find<object[]>("Unused");
+    }
+}
