@@ -1,0 +1,153 @@
+using System.Numerics;
+using Emberhold.Client.Scene;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Kit;
+
+/// <summary>A knob that is pulled along a track, or clicked to a place on it, and comes to rest at the nearest of its stops.</summary>
+public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPotentialDrag, IDrag, IEndDrag
+    where TState : struct
+{
+    float grabbedAt;
+
+    /// <summary>The player chose another state.</summary>
+    public Action<TState>? ChangeState { get; set; }
+
+    public TState CurrentState { get; private set; }
+
+    /// <summary>The knob, tied to the middle of the track.</summary>
+    public RectTransform ToggleTransform { get; set; } = null!;
+
+    /// <summary>From left to right, as the knob's anchored positions.</summary>
+    public IReadOnlyList<Vector2> Stops { get; set; } = [];
+
+    public void Init(TState state)
+    {
+        SetCurrentState(state);
+        CallInited();
+    }
+
+    /// <summary>Nobody is told.</summary>
+    public void SetCurrentState(TState state)
+    {
+        CurrentState = state;
+        SetToggleState(state);
+    }
+
+    /// <summary>Only shows a state.</summary>
+    public void SetToggleState(TState state)
+    {
+        ToggleTransform.AnchoredPosition = Stops[StopOf(state)];
+        ShowLook(state);
+    }
+
+    public override void Dispose()
+    {
+        ChangeState = null;
+        CallDispose();
+    }
+
+    public virtual void PointerClick(PointerEvent e)
+    {
+        Place(PointerX(e));
+        Settle(Snap(ToggleTransform.AnchoredPosition.X));
+    }
+
+    public void PotentialDrag(PointerEvent e)
+    {
+        e.WaitsForWay = false;
+        grabbedAt = PointerX(e) - ToggleTransform.AnchoredPosition.X;
+    }
+
+    public void Drag(PointerEvent e)
+    {
+        Place(PointerX(e) - grabbedAt);
+        ShowLook(Snap(ToggleTransform.AnchoredPosition.X));
+    }
+
+    public void EndDrag(PointerEvent e) => Settle(Snap(ToggleTransform.AnchoredPosition.X));
+
+    protected abstract int StopOf(TState state);
+
+    /// <summary>The state that a place of the knob stands for.</summary>
+    protected abstract TState Snap(float x);
+
+    protected virtual void ShowLook(TState state) { }
+
+    protected void Settle(TState state)
+    {
+        SetToggleState(state);
+        if (EqualityComparer<TState>.Default.Equals(CurrentState, state))
+            return;
+        CurrentState = state;
+        ChangeState?.Invoke(state);
+    }
+
+    protected float Middle(int stop) => (Stops[stop].X + Stops[stop + 1].X) / 2;
+
+    void Place(float x) =>
+        ToggleTransform.AnchoredPosition = ToggleTransform.AnchoredPosition with
+        {
+            X = Math.Clamp(x, Stops[0].X, Stops[^1].X),
+        };
+
+    float PointerX(PointerEvent e) => ToggleTransform.Parent!.PointToLocal(World.Interface.ScreenToWorld(e.Position)).X;
+}
+
+/// <summary>How the switch looks at one of its stops.</summary>
+public sealed record ToggleLook(string Term, Color Label, Color Background, Sprite? Sprite);
+
+/// <summary>Chooses one of the four qualities in which the game is drawn.</summary>
+public sealed class GraphicStateToggleController : SlideToggle<GraphicsQuality>
+{
+    public CustomText ToggleLabel { get; set; } = null!;
+
+    public TermText ToggleLabelLocalize { get; set; } = null!;
+
+    public Image ToggleBackground { get; set; } = null!;
+
+    /// <summary>One a quality, the lowest first.</summary>
+    public IReadOnlyList<ToggleLook> Looks { get; set; } = [];
+
+    protected override int StopOf(GraphicsQuality state) => state - GraphicsQuality.UltraLow;
+
+    protected override GraphicsQuality Snap(float x) =>
+        x <= Middle(0) ? GraphicsQuality.UltraLow
+        : x <= Middle(1) ? GraphicsQuality.Low
+        : x >= Middle(2) ? GraphicsQuality.Ultra
+        : GraphicsQuality.High;
+
+    protected override void ShowLook(GraphicsQuality state)
+    {
+        var look = Looks[StopOf(state)];
+        ToggleLabelLocalize.Term = look.Term;
+        ToggleLabel.Color = look.Label;
+        ToggleBackground.Color = look.Background;
+        ToggleBackground.Sprite = look.Sprite;
+    }
+}
+
+/// <summary>Left is 0, right is 1.</summary>
+public sealed class DoubleStateToggleController : SlideToggle<int>
+{
+    protected override int StopOf(int state) => state;
+
+    protected override int Snap(float x) => x > Middle(0) ? 1 : 0;
+}
+
+/// <summary>On or off; a click anywhere changes it.</summary>
+public sealed class ToggleController : SlideToggle<bool>
+{
+    public TermText ToggleLabelLocalize { get; set; } = null!;
+
+    public override void PointerClick(PointerEvent e) => Settle(!CurrentState);
+
+    protected override int StopOf(bool state) => state ? 1 : 0;
+
+    protected override bool Snap(float x) => x > 0;
+
+    protected override void ShowLook(bool state) =>
+        ToggleLabelLocalize.Term = state ? "ui_settings_dialog_toggle_on" : "ui_settings_dialog_toggle_off";
+}
