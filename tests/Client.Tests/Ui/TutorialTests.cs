@@ -1,0 +1,60 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Client.Tests.Ui;
+
+public sealed class TutorialTests : IDisposable
+{
+    readonly TestGame game = new();
+    readonly SceneObject thing;
+
+    public TutorialTests() => thing = SceneObject.Rectangle("button", game.Canvas);
+
+    public void Dispose() => game.Dispose();
+
+    static StateIndex KnownAt(int state)
+    {
+        var known = new StateIndex { States = [new(), new()] };
+        known.State = state;
+        return known;
+    }
+
+    /// <summary>How large the button is after so many seconds, and whether it still pulses.</summary>
+    [Theory]
+    [InlineData(0, 0.7, 1.14)]
+    [InlineData(0, 1.05, 1.07)]
+    [InlineData(1, 0.7, 1)]
+    public void AButtonPulsesUntilItIsPressed(int known, double seconds, double scale)
+    {
+        var button = thing.AddComponent<Button>();
+        var pulsation = thing.AddComponent(
+            new TutorialButtonPulsationController
+            {
+                StateElement = KnownAt(known),
+                Button = button,
+                Target = thing.Transform,
+            }
+        );
+        game.Run(seconds);
+        Assert.Equal(scale, thing.Transform.LocalScale.X, 0.01);
+        Assert.Equal(known == 0, pulsation.Exists());
+        button.Click();
+        game.Run(0.3);
+        Assert.Equal((Vector3.One, false), (thing.Transform.LocalScale, pulsation.Exists()));
+    }
+
+    [Fact]
+    public void APointerIsPressedAway()
+    {
+        var pointer = thing.AddComponent(new TutorialPointerPulsationController { StateElement = KnownAt(0) });
+        game.Run(0.7);
+        Assert.Equal(1.2, thing.Transform.LocalScale.X, 0.02);
+        pointer.PointerDown(new PointerEvent(0));
+        game.Run(0.3);
+        Assert.Equal((Vector3.One, 0), (thing.Transform.LocalScale, thing.Components.Count));
+    }
+}
