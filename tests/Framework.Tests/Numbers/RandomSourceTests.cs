@@ -38,4 +38,23 @@ public class RandomSourceTests
         Assert.InRange(draws.Min(), -1, -0.99f);
         Assert.InRange(draws.Max(), 2.99f, 3);
     }
+
+    [Fact]
+    public void AScopeDrawsByItsSeedAndLeavesNoTrace()
+    {
+        RandomSource.World.Seed(5);
+        var next = new RandomSource(5).Range(0, 1000);
+        var (first, second) = (Draw(), Draw());
+        Assert.Equal(first, second);
+        Assert.Equal(next, RandomSource.World.Range(0, 1000));
+
+        static (int, int) Draw()
+        {
+            using var scope = new RandomScope(77);
+            var before = RandomSource.World.Range(0, 1000);
+            using (new RandomScope(78))
+                RandomSource.World.Range(0, 1000);
+            return (before, RandomSource.World.Range(0, 1000));
+        }
+    }
 }

@@ -3,6 +3,7 @@ using System.Reflection;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Diagnostics;
+using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -82,6 +83,7 @@ public static class Filler
             : kind == typeof(TextField) ? Widgets.Field(column, name)
             : kind == typeof(Dropdown) ? Widgets.Dropdown(column)
             : kind == typeof(ScrollView) ? Widgets.List(column)
+            : kind == typeof(ClipPlayer) ? SceneObject.Rectangle(name, column).AddComponent(new ClipPlayer())
             : kind.IsAssignableFrom(typeof(AnyState)) ? SceneObject.Rectangle(name, column).AddComponent<AnyState>()
             : MakePart(column, name, kind);
         widget.Object.Name = name;

@@ -118,6 +118,34 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
         Assert.Equal(2, told.Count);
     }
 
+    sealed class Moving : AnimatedDialogController
+    {
+        public override string DialogId => "moving";
+
+        protected override void OnNativeReturn() => DialogsController!.HideDialog();
+    }
+
+    /// <summary>A dialog that moves in after another one waits until that is gone.</summary>
+    [Theory]
+    [InlineData("", 0.4, false)]
+    [InlineData("", 0.6, true)]
+    [InlineData("craft", 0.6, false)]
+    [InlineData("craft", 1.1, true)]
+    public void AMovingDialogIsUsedOnceItStands(string before, double seconds, bool expected)
+    {
+        var moving = game.Lay(new Moving());
+        moving.Init(game.Manager, dialogs);
+        dialogs.AddExternalDialogs([moving]);
+        if (before != "")
+            Open(before);
+        Open("moving");
+        game.Run(seconds);
+        Assert.Equal((expected, true), (moving.CanvasGroup.Interactable, moving.Root.Active));
+        moving.NativeReturn();
+        game.Run(0.6);
+        Assert.Equal((false, false), (moving.CanvasGroup.Interactable, moving.Root.Active));
+    }
+
     void Open(string id, int with = 0) =>
         model.Selection.Item = new DialogParams(
             id,

@@ -1,4 +1,3 @@
-using System.Reflection;
 using Emberhold.Client.App;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net;
@@ -40,29 +39,6 @@ public sealed class SystemDialogTests : IDisposable
         Assert.Null(agreement.TakeOnConfirm());
     }
 
-    /// <summary>A session that tells what a test wants to hear.</summary>
-    public class Session : DispatchProxy
-    {
-        readonly Dictionary<string, Delegate?> handlers = [];
-
-        public static IBtlConnectManager Make() => Create<IBtlConnectManager, Session>();
-
-        public static void Tell(IBtlConnectManager session, string what, params object[] with) =>
-            ((Session)(object)session).handlers.GetValueOrDefault(what)?.DynamicInvoke(with);
-
-        protected override object? Invoke(MethodInfo? method, object?[]? with)
-        {
-            var (name, handler) = (method!.Name, with is [Delegate one] ? one : null);
-            if (name.StartsWith("add_", StringComparison.Ordinal))
-                handlers[name[4..]] = Delegate.Combine(handlers.GetValueOrDefault(name[4..]), handler);
-            else if (name.StartsWith("remove_", StringComparison.Ordinal))
-                handlers[name[7..]] = Delegate.Remove(handlers.GetValueOrDefault(name[7..]), handler);
-            else if (name == nameof(IBtlConnectManager.ResetConnection))
-                Tell((IBtlConnectManager)(object)this, nameof(IBtlConnectManager.OnStartAuthenticated));
-            return null;
-        }
-    }
-
     [Theory]
     [InlineData("restarting", "The server restarts")]
     [InlineData("too_many_services", "The server is busy")]
@@ -71,18 +47,23 @@ public sealed class SystemDialogTests : IDisposable
     [InlineData("", "Connection lost")]
     public void ALostSessionIsTakenUpAgain(string reason, string caption)
     {
-        var session = Session.Make();
-        ((IConnectionDialogs)dialogs).Follow(session);
+        var session = Stub<IBtlConnectManager>.Make();
+        session.Answers[nameof(IBtlConnectManager.ResetConnection)] = _ =>
+        {
+            session.Tell(nameof(IBtlConnectManager.OnStartAuthenticated));
+            return null;
+        };
+        ((IConnectionDialogs)dialogs).Follow(session.Object);
         var (lost, wait) = (dialogs.ConnectionLostDialog, dialogs.ConnectionWaitDialogController);
-        Session.Tell(session, nameof(IBtlConnectManager.OnStartAuthenticated));
+        session.Tell(nameof(IBtlConnectManager.OnStartAuthenticated));
         Assert.Equal((false, true), (lost.IsShow, wait.IsShow));
-        Session.Tell(session, nameof(IBtlConnectManager.OnClosed), reason);
+        session.Tell(nameof(IBtlConnectManager.OnClosed), reason);
         Assert.Equal((true, false), (lost.IsShow, wait.IsShow));
         Assert.Equal(caption, lost.Header.GetComponent<Client.Ui.Kit.CustomText>()!.Text);
         game.Run(0.6);
         lost.ConfirmButton!.Click();
         Assert.Equal((false, true), (lost.IsShow, wait.IsShow));
-        Session.Tell(session, nameof(IBtlConnectManager.OnAuthenticated));
+        session.Tell(nameof(IBtlConnectManager.OnAuthenticated));
         Assert.Equal((false, false), (lost.IsShow, wait.IsShow));
     }
 

@@ -5,9 +5,8 @@ using Emberhold.Platform.Interface;
 namespace Emberhold.Client.Ui.Dialogs.Startup;
 
 /// <summary>What the player agrees to before the first game. There is no other way past it.</summary>
-public sealed class LicenseDialogController : ModalDialogController
+public sealed class LicenseDialogController : ConfirmedDialog
 {
-    Action? onConfirm;
     string text = "";
     string licenseUrl = "";
 
@@ -16,18 +15,8 @@ public sealed class LicenseDialogController : ModalDialogController
 
     public CustomText Text { get; set; } = null!;
 
-    public void AddOnConfirm(Action callback) => onConfirm += callback;
-
-    public Action? TakeOnConfirm()
-    {
-        var taken = onConfirm;
-        onConfirm = null;
-        return taken;
-    }
-
     public override void Dispose()
     {
-        onConfirm = null;
         GoToButton.Clicked -= OpenLicense;
         base.Dispose();
     }
@@ -42,18 +31,6 @@ public sealed class LicenseDialogController : ModalDialogController
     }
 
     protected override void Localize() => Text.Text = World.Texts.Translate(text);
-
-    protected override void OnHide() => onConfirm = null;
-
-    protected override void OnConfirmButtonClick()
-    {
-        TakeOnConfirm()?.Invoke();
-        base.OnConfirmButtonClick();
-    }
-
-    protected override void OnBackgroundButtonClick() { }
-
-    protected override void OnNativeReturn() { }
 
     void OpenLicense() => World.Application.OpenPage(licenseUrl);
 }

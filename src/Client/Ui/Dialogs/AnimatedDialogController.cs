@@ -1,0 +1,60 @@
+using System.Collections;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Dialogs;
+
+/// <summary>A screen dialog that moves in and out, and can be used only while it stands still.</summary>
+public abstract class AnimatedDialogController : DialogController
+{
+    static readonly Wait Transition = Wait.Seconds(0.5);
+
+    public SceneObject Root { get; set; } = null!;
+
+    public ClipPlayer Animation { get; set; } = null!;
+
+    public Group CanvasGroup { get; set; } = null!;
+
+    public string AppearAnimation { get; set; } = "Dialog_Appear";
+
+    public string HideAnimation { get; set; } = "Dialog_Hide";
+
+    protected override SceneObject GetRoot() => Root;
+
+    protected override void OnInit() => CanvasGroup.Interactable = false;
+
+    protected override void OnShow()
+    {
+        StopRoutines();
+        Root.Active = true;
+        StartRoutine(Appear());
+    }
+
+    protected override void OnHide()
+    {
+        StopRoutines();
+        StartRoutine(Disappear());
+    }
+
+    protected override void OnDispose() => StopRoutines();
+
+    IEnumerator Appear()
+    {
+        // The one before it moves out first.
+        if (PrevDialogName != "")
+            yield return Transition;
+        Animation.Play(AppearAnimation);
+        yield return Transition;
+        CanvasGroup.Interactable = true;
+    }
+
+    IEnumerator Disappear()
+    {
+        CanvasGroup.Interactable = false;
+        Animation.Play(HideAnimation);
+        yield return Transition;
+        Root.Active = false;
+    }
+}

@@ -1,0 +1,103 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Rules;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Prices;
+
+/// <summary>
+/// Shows what a price asks of the player, and whether he has it, until it is destroyed. Made by the type of the price, for a
+/// player, the price, and the rows to fill.
+/// </summary>
+public interface IPriceView
+{
+    void Init();
+
+    void Destroy();
+}
+
+sealed class PriceViewTypes : TypeTable<IPriceView>
+{
+    public PriceViewTypes() => Add<InventoryStacksPriceView>("inventory_stacks");
+}
+
+/// <summary>A row for each kind of thing.</summary>
+public sealed class InventoryStacksPriceView(
+    IEntity player,
+    InventoryStacksPrice price,
+    DescriptionResourceCostsContainer container
+) : IPriceView
+{
+    readonly Dictionary<string, DescriptionResourceCostController> rows = [];
+    readonly IEntity character = player.Get<IEntity>("character");
+
+    public void Init()
+    {
+        foreach (var id in price.Stacks.Keys)
+            rows[id] = container.AddItem();
+        Show(character.Bag());
+        character.Bag().InventoryChanged += Show;
+    }
+
+    public void Destroy()
+    {
+        character.Bag().InventoryChanged -= Show;
+        for (var i = 0; i < rows.Count; i++)
+            container.RemoveLast();
+    }
+
+    void Show(IInventories changed)
+    {
+        foreach (var (id, amount) in price.Stacks)
+            rows[id].SetItem(id, character.Bag().StackAmount(id) + character.Equipment().StackAmount(id), amount);
+    }
+}
+
+/// <summary>The rows that are there; they are used from the first on.</summary>
+public sealed class DescriptionResourceCostsContainer : Component
+{
+    int used;
+
+    public List<DescriptionResourceCostController> Items { get; set; } = [];
+
+    public DescriptionResourceCostController AddItem()
+    {
+        Items[used].Object.Active = true;
+        return Items[used++];
+    }
+
+    public void RemoveLast() => Items[--used].Object.Active = false;
+
+    protected override void OnWake()
+    {
+        foreach (var item in Items)
+            item.Object.Active = false;
+    }
+}
+
+/// <summary>A thing, how many of it the player has, and how many it takes.</summary>
+public sealed class DescriptionResourceCostController : Component
+{
+    public Image Image { get; set; } = null!;
+
+    public CustomText NeedAmountLabel { get; set; } = null!;
+
+    public CustomText CurrentAmountLabel { get; set; } = null!;
+
+    /// <summary>In its place while the player has too few.</summary>
+    public CustomText NotEnoughAmountLabel { get; set; } = null!;
+
+    public void SetItem(string stackId, int owned, int needed)
+    {
+        var view = GameRoot.Current.References.InventoryStackViews[stackId];
+        Image.Sprite = World.Assets.Find<Sprite>(view.Sprite);
+        Image.SetNativeSize();
+        NeedAmountLabel.Text = $"/{needed}";
+        var isEnough = owned >= needed;
+        CurrentAmountLabel.Object.Active = isEnough;
+        NotEnoughAmountLabel.Object.Active = !isEnough;
+        (isEnough ? CurrentAmountLabel : NotEnoughAmountLabel).Text = $"{owned}";
+    }
+}

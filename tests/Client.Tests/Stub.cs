@@ -1,0 +1,41 @@
+using System.Reflection;
+
+namespace Emberhold.Client.Tests;
+
+/// <summary>
+/// Stands in for a large interface of which a test needs a few members: it keeps who listens to its events, and answers
+/// what it was told to.
+/// </summary>
+public class Stub<T> : DispatchProxy
+    where T : class
+{
+    readonly Dictionary<string, Delegate?> handlers = [];
+
+    public T Object { get; private set; } = null!;
+
+    /// <summary>By the name of the method.</summary>
+    public Dictionary<string, Func<object?[], object?>> Answers { get; } = [];
+
+    public static Stub<T> Make()
+    {
+        var made = Create<T, Stub<T>>();
+        var stub = (Stub<T>)(object)made;
+        stub.Object = made;
+        return stub;
+    }
+
+    /// <summary>Raises an event.</summary>
+    public void Tell(string what, params object[] with) => handlers.GetValueOrDefault(what)?.DynamicInvoke(with);
+
+    protected override object? Invoke(MethodInfo? method, object?[]? with)
+    {
+        var name = method!.Name;
+        if (Answers.TryGetValue(name, out var answer))
+            return answer(with ?? []);
+        if (name.StartsWith("add_", StringComparison.Ordinal))
+            handlers[name[4..]] = Delegate.Combine(handlers.GetValueOrDefault(name[4..]), (Delegate)with![0]!);
+        else if (name.StartsWith("remove_", StringComparison.Ordinal))
+            handlers[name[7..]] = Delegate.Remove(handlers.GetValueOrDefault(name[7..]), (Delegate)with![0]!);
+        return null;
+    }
+}
