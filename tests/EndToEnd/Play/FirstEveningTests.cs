@@ -1,0 +1,59 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Persistence.Slots;
+using Emberhold.Platform.Drawing;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Play;
+
+public sealed class FirstEveningTests : IDisposable
+{
+    const int ButtonLength = 100;
+    const int HealthLength = 150;
+
+    readonly DirectoryInfo userFolder = Directory.CreateTempSubdirectory("emberhold");
+
+    public void Dispose() => userFolder.Delete(recursive: true);
+
+    /// <summary>The built game, its own server, and a mouse. The pictures stay in the folder "artifacts".</summary>
+    [Fact]
+    public void ANewPlayerAgreesWalksQuitsAndFindsEverythingAsItWas()
+    {
+        using var player = new PlayerAtTheScreen(userFolder.FullName);
+        player.StartGame();
+        var agree = player.Await("agreement", Palette.Amber, ButtonLength);
+        player.Look("1 agreement");
+        player.Click(agree.X, agree.Y + 4);
+        player.Await("survivor", Palette.Rust, HealthLength);
+        player.Look("2 clearing");
+        player.Press("s", 1.5);
+        player.Look("3 walked");
+        Quit(player, "4 quit");
+        var (name, place) = ReadSave();
+        Assert.True(place.Length() > 3, $"The survivor stands at {place}");
+
+        player.StartGame();
+        player.Await("survivor", Palette.Rust, HealthLength);
+        player.Look("5 back again");
+        Quit(player, "6 quit again");
+        Assert.Equal((name, place), ReadSave());
+    }
+
+    static void Quit(PlayerAtTheScreen player, string picture)
+    {
+        player.Press("Escape", 0.1);
+        var quit = player.Await("question", Palette.Amber, ButtonLength);
+        // It can be answered once it stands still.
+        Thread.Sleep(600);
+        player.Look(picture);
+        player.Click(quit.X, quit.Y + 4);
+        Assert.Equal(0, player.WaitForEnd());
+    }
+
+    (string Name, Vector3 Place) ReadSave()
+    {
+        var (save, _) = new SaveDataCatalogue(Path.Combine(userFolder.FullName, "Emberhold")).LoadSavedPlayer();
+        var saved = save!.GetNode("player");
+        return (saved.GetString("name"), saved.GetNode("character").GetVector3("position"));
+    }
+}

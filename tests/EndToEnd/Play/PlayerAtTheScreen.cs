@@ -1,0 +1,135 @@
+using System.Diagnostics;
+using System.Globalization;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using SkiaSharp;
+
+namespace Emberhold.EndToEnd.Play;
+
+/// <summary>
+/// Somebody who sits before the built game, with a screen, a mouse and a keyboard of his own. He knows only what he sees.
+/// </summary>
+public sealed class PlayerAtTheScreen : IDisposable
+{
+    const int Width = 1280;
+    const int Height = 720;
+
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+
+    readonly Process screen;
+    readonly string display;
+    readonly string userFolder;
+    Process? game;
+
+    /// <param name="userFolder">Where this player's games are kept.</param>
+    public PlayerAtTheScreen(string userFolder)
+    {
+        this.userFolder = userFolder;
+        screen = Process.Start(
+            new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24"])
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            }
+        )!;
+        display = $":{screen.StandardOutput.ReadLine()}";
+    }
+
+    public void StartGame() =>
+        game = Begin("dotnet", [Path.Combine(AppContext.BaseDirectory, "emberhold.dll")], isQuiet: false);
+
+    /// <summary>Waits until the game has ended by itself, and tells how.</summary>
+    public int WaitForEnd()
+    {
+        if (!game!.WaitForExit(Patience))
+            throw new TimeoutException("The game does not end");
+        return game.ExitCode;
+    }
+
+    public void Press(string key, double seconds)
+    {
+        Do("keydown", key);
+        Thread.Sleep(TimeSpan.FromSeconds(seconds));
+        Do("keyup", key);
+    }
+
+    public void Click(int x, int y) => Do("mousemove", Text(x), Text(y), "sleep", "0.2", "click", "1");
+
+    /// <summary>Waits until a bar of that colour is there, as long as given, and tells where its middle is.</summary>
+    public (int X, int Y) Await(string what, Color color, int length)
+    {
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed < Patience; Thread.Sleep(200))
+        {
+            using var picture = SKBitmap.Decode(Look("waiting"));
+            if (Find(picture, color, length) is { } place)
+                return place;
+            if (game!.HasExited)
+                throw new InvalidOperationException($"The game ended with {game.ExitCode} before there was {what}");
+        }
+        throw new TimeoutException($"There is no {what}");
+    }
+
+    /// <summary>Keeps what is on the screen now.</summary>
+    public string Look(string name)
+    {
+        var folder = Path.Combine(Content.Folder, "..", "artifacts");
+        Directory.CreateDirectory(folder);
+        var file = Path.Combine(folder, $"{name}.png");
+        Run("import", "-window", "root", file);
+        return file;
+    }
+
+    public void Dispose()
+    {
+        foreach (var process in new[] { game, screen })
+        {
+            if (process is null)
+                continue;
+            if (!process.HasExited)
+                process.Kill();
+            process.Dispose();
+        }
+    }
+
+    static (int X, int Y)? Find(SKBitmap picture, Color color, int length)
+    {
+        var wanted = new SKColor((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255));
+        for (var y = 0; y < picture.Height; y++)
+        {
+            var run = 0;
+            for (var x = 0; x < picture.Width; x++)
+            {
+                run = IsNear(picture.GetPixel(x, y), wanted) ? run + 1 : 0;
+                if (run == length)
+                    return (x - length / 2, y);
+            }
+        }
+        return null;
+    }
+
+    static bool IsNear(SKColor one, SKColor other) =>
+        Math.Abs(one.Red - other.Red) < 6
+        && Math.Abs(one.Green - other.Green) < 6
+        && Math.Abs(one.Blue - other.Blue) < 6;
+
+    static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+
+    void Do(params string[] actions) => Run("xdotool", actions);
+
+    void Run(string program, params string[] arguments)
+    {
+        using var process = Begin(program, arguments, isQuiet: true);
+        process.WaitForExit();
+        if (process.ExitCode != 0)
+            throw new InvalidOperationException($"{program} ended with {process.ExitCode}");
+    }
+
+    Process Begin(string program, string[] arguments, bool isQuiet) =>
+        Process.Start(
+            new ProcessStartInfo(program, arguments)
+            {
+                RedirectStandardError = isQuiet,
+                Environment = { ["DISPLAY"] = display, ["XDG_DATA_HOME"] = userFolder },
+            }
+        )!;
+}
