@@ -2,7 +2,6 @@ using Emberhold.Client.App.Boot;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Persistence;
-using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App;
@@ -37,10 +36,10 @@ public sealed partial class GameManager
     /// <summary>Begins the game. Everything that leads into it is a step of the loader.</summary>
     public void StartGame()
     {
-        CloudServicesAdapter.Instance.Init();
-        AnalyticsManager.SendLoadStepTrack("step_00", "start_game", "started");
         ReadSettings();
         CreateManagers();
+        BeginTelemetry();
+        AnalyticsManager.SendLoadStepTrack("step_00", "start_game", "started");
         FollowApplication();
         gameLoop = new GameLoop(this);
         GameLoader.Completed += OnLoadCompleted;

@@ -1,6 +1,5 @@
 using Emberhold.Game.Core;
 using Emberhold.Platform.Frames;
-using Emberhold.Platform.Hosting;
 
 namespace Emberhold.Client.App;
 
@@ -16,25 +15,6 @@ public sealed partial class GameManager
 
     /// <summary>Seconds away after which the scene begins anew.</summary>
     public int PauseTime { get; init; } = 60;
-
-    /// <summary>Somebody holds a key, a button or a stick.</summary>
-    bool HasActivity
-    {
-        get
-        {
-            const float atRest = 0.15f;
-            var input = World.Input;
-            return input.IsAnythingHeld
-                || Math.Abs(input.Axis(PadAxis.LeftX)) > atRest
-                || Math.Abs(input.Axis(PadAxis.LeftY)) > atRest;
-        }
-    }
-
-    /// <summary>What the character does while nobody steers him.</summary>
-    string IdleSubtype =>
-        Player is null ? ""
-        : Player.Character.States.TryGetValue("auto", out var auto) && auto.Activated ? "auto_active"
-        : "unattended";
 
     /// <summary>One that fails must not keep the others from being done.</summary>
     internal static void DoAll(params ReadOnlySpan<Action> actions)

@@ -1,5 +1,4 @@
 using Emberhold.Client.App.Boot;
-using Emberhold.Client.App.Telemetry;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Kit;
@@ -76,8 +75,6 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     /// <summary>Keeps the saves.</summary>
     public CryptoManager CryptoManager { get; private set; } = null!;
-
-    public SessionEndTracker SessionEndTracker { get; private set; } = null!;
 
     public PlayersManager PlayersManager { get; } = new();
 
@@ -171,6 +168,5 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
             time
         );
         CryptoManager = new CryptoManager(UserFolder.Path, RequestManager, Build, dialogs, time);
-        SessionEndTracker = new SessionEndTracker(World.Preferences, time, () => CryptoManager.UnconfirmedSaves);
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Managers;
 using Emberhold.Platform.Scenes;
@@ -16,12 +17,14 @@ public sealed class GameSceneManager : ComponentManagerBase
     /// <summary>Leaves the scene and begins the one that is registered by this name.</summary>
     public void SwitchLevel(string sceneId)
     {
+        var begun = Stopwatch.GetTimestamp();
         Unload();
         var template =
             World.Assets.Find<Template>($"Scenes/{sceneId}")
             ?? throw new InvalidOperationException($"There is no scene '{sceneId}'");
         World.Scene = current = World.AddScene(sceneId);
         template.Create();
+        GameManager.Instance?.OnSceneShown(sceneId, (long)Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
     }
 
     public Task Unload()

@@ -1,0 +1,64 @@
+using Emberhold.Client.App.Telemetry;
+using Emberhold.Game.Core;
+using Emberhold.Game.Telemetry;
+using Emberhold.Platform.Hosting;
+
+namespace Emberhold.Client.App;
+
+// What is told of this run of the game.
+public sealed partial class GameManager
+{
+    SceneLoadReporter? sceneLoadReporter;
+
+    public SessionEndTracker SessionEndTracker { get; private set; } = null!;
+
+    public BootTimingReporter BootTimingReporter { get; private set; } = null!;
+
+    /// <summary>Somebody holds a key, a button or a stick.</summary>
+    bool HasActivity
+    {
+        get
+        {
+            const float atRest = 0.15f;
+            var input = World.Input;
+            return input.IsAnythingHeld
+                || Math.Abs(input.Axis(PadAxis.LeftX)) > atRest
+                || Math.Abs(input.Axis(PadAxis.LeftY)) > atRest;
+        }
+    }
+
+    /// <summary>What the character does while nobody steers him.</summary>
+    string IdleSubtype =>
+        Player is null ? ""
+        : Player.Character.States.TryGetValue("auto", out var auto) && auto.Activated ? "auto_active"
+        : "unattended";
+
+    /// <summary>A scene is on the screen, and nothing covers it any more.</summary>
+    /// <param name="durationMs">How long the way into it took.</param>
+    public void OnSceneShown(string sceneId, long durationMs)
+    {
+        BootTimingReporter.OnSceneShown(sceneId, durationMs);
+        sceneLoadReporter ??= new SceneLoadReporter(AnalyticsManager, World.Preferences);
+        sceneLoadReporter.TrackSceneLoad(
+            PlayersManager.Uid,
+            Build.Version,
+            sceneId,
+            ((IGameRoot)this).Location?.Id,
+            durationMs,
+            (long)(World.Time.RealNow * 1000),
+            Context.ConnectionInfo
+        );
+    }
+
+    void BeginTelemetry()
+    {
+        CloudServicesAdapter.Instance.Init();
+        BootTimingReporter = new BootTimingReporter(this);
+        SessionEndTracker = new SessionEndTracker(
+            World.Preferences,
+            World.Time.Provider,
+            () => CryptoManager.UnconfirmedSaves
+        );
+        GameLoader.Completed += () => BootTimingReporter.OnGameLoaderComplete(GameLoader);
+    }
+}

@@ -1,0 +1,104 @@
+using Emberhold.Client.App.Boot;
+using Emberhold.Game.Telemetry;
+using Emberhold.Platform.Frames;
+
+namespace Emberhold.Client.App.Telemetry;
+
+/// <summary>
+/// Tells how long the game took from its start to the first scene: always when a player begins a version, later only when it
+/// took too long.
+/// </summary>
+public sealed class BootTimingReporter(GameManager manager)
+{
+    /// <summary>Then the first scene counts as missing, and the time is told without it.</summary>
+    static readonly TimeSpan SceneShownWatchdog = TimeSpan.FromSeconds(30);
+
+    /// <summary>Under these names the time of each step is told.</summary>
+    static readonly (string Field, string StepId)[] Steps =
+    [
+        ("references_ms", "load_references"),
+        ("player_ms", "load_player"),
+        ("assets_ms", "assets_load"),
+        ("engine_ms", "engine_init"),
+        ("engine_services_ms", "engine_services_init"),
+        ("use_unused_tx_ms", "use_unused_transactions"),
+        ("licence_dlg_ms", "show_licence_dialog"),
+        ("system_req_dlg_ms", "confirm_system_requirements"),
+        ("patch_note_ms", "patch_note_loading"),
+        ("load_manager_ms", "load_manager_init"),
+        ("host_conn_ms", "host_connection"),
+        ("load_config_ms", "load_config"),
+        ("start_scene_init_ms", "start_scene_initialization"),
+    ];
+
+    readonly FrameTime time = manager.World.Time;
+    readonly double begun = manager.World.Time.RealNow;
+
+    // None until the loader has done them all.
+    Dictionary<string, long>? steps;
+    long loaderMs;
+    long? firstInteractiveMs;
+    (string Id, long SwapMs)? scene;
+    bool isTold;
+
+    long SinceBegin => (long)((time.RealNow - begun) * 1000);
+
+    /// <summary>A new player can choose his looks, while the game still loads.</summary>
+    public void MarkFirstInteractive() => firstInteractiveMs ??= SinceBegin;
+
+    public void OnGameLoaderComplete(GameLoader loader)
+    {
+        if (steps is not null)
+            return;
+        steps = new Dictionary<string, long>(loader.LastLoadStepDurations);
+        loaderMs = loader.LastLoadTotalMs;
+        WaitForScene().Forget();
+    }
+
+    /// <param name="swapMs">How long the way into it took.</param>
+    public void OnSceneShown(string sceneId, long swapMs)
+    {
+        scene ??= (sceneId, swapMs);
+        if (steps is not null)
+            Tell();
+    }
+
+    async Task WaitForScene()
+    {
+        if (scene is null)
+            await Task.Delay(SceneShownWatchdog, time.Provider);
+        Tell();
+    }
+
+    void Tell()
+    {
+        if (isTold)
+            return;
+        isTold = true;
+        var total = SinceBegin;
+        var settings = manager.Context.ConnectionInfo;
+        var slowMs =
+            CloudServicesAdapter.Instance.RemoteConfigService?.GetFloat(
+                RemoteConfigService.LoadCompleteSlowMsKey,
+                settings.LoadCompleteSlowMs
+            ) ?? settings.LoadCompleteSlowMs;
+        var preference = $"load_complete_reported_{manager.PlayersManager.Uid}_{manager.Build.Version}";
+        var preferences = manager.World.Preferences;
+        if (preferences.GetInt(preference) > 0 && total <= slowMs)
+            return;
+        preferences.SetInt(preference, 1);
+        var fields = new List<(string, object?)>
+        {
+            ("total_ms", total),
+            ("gameloader_ms", loaderMs),
+            ("scene_swap_ms", scene?.SwapMs ?? 0),
+            ("target_scene", scene?.Id),
+        };
+        fields.AddRange(Steps.Select(step => (step.Field, (object?)steps!.GetValueOrDefault(step.StepId))));
+        fields.Add(("engine_alive_ms", (long)(time.RealNow * 1000)));
+        fields.Add(("first_launch", manager.Context.IsFirstLaunch));
+        fields.Add(("scene_timed_out", scene is null));
+        fields.Add(("first_interactive_ms", firstInteractiveMs ?? total));
+        manager.AnalyticsManager.TrackLoadComplete([.. fields]);
+    }
+}
