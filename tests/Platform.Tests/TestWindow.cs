@@ -21,6 +21,15 @@ public sealed class TestWindow : IDisposable
 
     public void Tick(double seconds = 1.0 / 60) => test.Tick(seconds);
 
+    /// <summary>Takes the system's messages, then runs a frame, as the game does.</summary>
+    public void PumpAndTick()
+    {
+        window.Pump(World);
+        Tick();
+    }
+
+    public List<Exception> TakeFaults() => test.TakeFaults();
+
     public Picture TakePicture() => World.Graphics.TakePicture();
 
     public void Dispose()

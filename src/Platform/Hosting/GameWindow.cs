@@ -69,7 +69,15 @@ public sealed unsafe class GameWindow : IDisposable
     {
         SDL_Event e;
         while (SDL_PollEvent(&e))
-            Take(world, e);
+            try
+            {
+                Take(world, e);
+            }
+            catch (Exception fault)
+            {
+                // Whoever fails to save when the window closes must not keep it from closing.
+                world.Report(fault, null);
+            }
     }
 
     public void Dispose()

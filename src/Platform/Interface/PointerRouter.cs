@@ -170,7 +170,11 @@ sealed class PointerRouter(World world, UserInterface widgets)
     }
 
     void Send<T>(SceneObject? to, PointerEvent e, Action<T, PointerEvent> call, bool always = false)
-        where T : class => widgets.Send(to, e, call, always);
+        where T : class
+    {
+        to?.RunStarts();
+        widgets.Send(to, e, call, always);
+    }
 
     Hover HoverOf(int pointer)
     {

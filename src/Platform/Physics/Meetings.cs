@@ -148,6 +148,7 @@ sealed class Meetings(World world, PhysicsSpace space)
             if (!listens || listener.IsDestroyed)
                 continue;
             meeting.Told.Add(listener);
+            listener.Object.RunStarts();
             try
             {
                 if (!own.IsTrigger)
@@ -217,6 +218,7 @@ sealed class Meetings(World world, PhysicsSpace space)
                 continue;
             }
             meeting.Told.Clear();
+            (meeting.Own, meeting.Other) = (null!, null!);
             meeting.IsLeaving = meeting.HasEnded = false;
             spare.Push(meeting);
         }

@@ -13,6 +13,7 @@ public sealed class Routine
     readonly IEnumerator steps;
     object? waitingFor;
     double due;
+    long dueFrame;
     bool running;
 
     internal Routine(Component owner, IEnumerator steps)
@@ -38,13 +39,13 @@ public sealed class Routine
         HasEnded = true;
         Owner.Forget(this);
         if (!running)
-            (steps as IDisposable)?.Dispose();
+            TidyUp();
     }
 
     /// <summary>Goes on if what it waits for has come.</summary>
     internal void Continue(World world)
     {
-        if (Owner.Object.IsDying)
+        if (Owner.IsDying || world.Time.Frame < dueFrame)
             return;
         switch (waitingFor)
         {
@@ -84,7 +85,7 @@ public sealed class Routine
             running = false;
             if (HasEnded)
             {
-                (steps as IDisposable)?.Dispose();
+                TidyUp();
                 return;
             }
             if (!more)
@@ -93,6 +94,7 @@ public sealed class Routine
                 return;
             }
             waitingFor = steps.Current;
+            dueFrame = WaitsForEndOfFrame ? 0 : world.Time.Frame + 1;
             due = waitingFor switch
             {
                 Wait.ForSeconds wait => world.Time.Now + wait.Length,
@@ -105,6 +107,19 @@ public sealed class Routine
         {
             running = false;
             Fail(world, fault);
+        }
+    }
+
+    /// <summary>Runs the finally blocks around the place where it was stopped.</summary>
+    void TidyUp()
+    {
+        try
+        {
+            (steps as IDisposable)?.Dispose();
+        }
+        catch (Exception fault)
+        {
+            World.Current.Report(fault, Owner);
         }
     }
 

@@ -15,6 +15,7 @@ public abstract class Component : SceneThing
     bool enabled = true;
     bool isAwake;
     bool destroyRequested;
+    bool wasToldDestroyed;
     List<Routine>? routines;
 
     public SceneObject Object { get; internal set; } = null!;
@@ -43,8 +44,11 @@ public abstract class Component : SceneThing
 
     internal bool AwaitsStart { get; private set; }
 
-    /// <summary>On, and not waiting to be destroyed: what frame hooks ask.</summary>
-    internal bool ReceivesFrames => IsOn && !destroyRequested && !Object.IsDying;
+    /// <summary>It, or something above it, waits to be destroyed.</summary>
+    internal bool IsDying => destroyRequested || Object.IsDying;
+
+    /// <summary>What frame hooks ask.</summary>
+    internal bool ReceivesFrames => IsOn && !IsDying;
 
     protected virtual void OnWake() { }
 
@@ -65,7 +69,7 @@ public abstract class Component : SceneThing
     public Routine StartRoutine(IEnumerator steps)
     {
         var routine = new Routine(this, steps);
-        if (!Object.ActiveInHierarchy)
+        if (!Object.ActiveInHierarchy || wasToldDestroyed)
         {
             World.Current.Report($"{Object.Path} is switched off and starts no routine", this);
             routine.Stop();
@@ -137,7 +141,7 @@ public abstract class Component : SceneThing
 
     internal void StartIfDue()
     {
-        if (!AwaitsStart || !IsOn)
+        if (!AwaitsStart || !ReceivesFrames)
             return;
         AwaitsStart = false;
         Object.AwaitingStart--;
@@ -146,7 +150,9 @@ public abstract class Component : SceneThing
 
     internal void TellDestroyed()
     {
-        if (isAwake)
-            World.Current.Guard(this, static component => component.OnDestroyed());
+        if (!isAwake || wasToldDestroyed)
+            return;
+        wasToldDestroyed = true;
+        World.Current.Guard(this, static component => component.OnDestroyed());
     }
 }

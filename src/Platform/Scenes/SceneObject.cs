@@ -10,6 +10,7 @@ public sealed class SceneObject : SceneThing
     readonly List<SceneObject> children = [];
     bool active = true;
     bool destroyRequested;
+    bool isEnding;
     CancellationTokenSource? gone;
 
     public SceneObject(string name, SceneObject? parent = null)
@@ -59,7 +60,8 @@ public sealed class SceneObject : SceneThing
         get => active;
         set
         {
-            if (active == value || IsDestroyed)
+            // What is being destroyed cannot be switched on again by those who are told of it.
+            if (active == value || IsDestroyed || (value && isEnding))
                 return;
             active = value;
             Refresh();
@@ -241,10 +243,16 @@ public sealed class SceneObject : SceneThing
     {
         if (IsDestroyed)
             return;
+        isEnding = true;
         Active = false;
-        using (var tree = Snapshot())
+        // Those who are told may destroy each other, and take out what is to survive, as pools do.
+        using (var tree = TreeSnapshot.Of(this))
             foreach (var part in tree.Objects)
-                for (var i = part.components.Count - 1; i >= 0; i--)
+                for (
+                    var i = part.components.Count;
+                    --i >= 0 && part.IsWithin(this);
+                    i = Math.Min(i, part.components.Count)
+                )
                     part.components[i].TellDestroyed();
         MarkDestroyed();
         Siblings?.Remove(this);
@@ -255,9 +263,8 @@ public sealed class SceneObject : SceneThing
 
     internal void Remove(Component component)
     {
-        if (component.AwaitsStart)
+        if (components.Remove(component) && component.AwaitsStart)
             AwaitingStart--;
-        components.Remove(component);
     }
 
     internal void RunStarts()
@@ -292,18 +299,17 @@ public sealed class SceneObject : SceneThing
     /// <summary>First sets what all parts of the tree answer, then calls their hooks, parents first.</summary>
     void Refresh()
     {
-        var world = Parent is null ? Scene?.World : Parent.World;
-        if (world is null)
+        // What was awake and hangs below something asleep is switched off until that wakes.
+        if ((Parent is null ? Scene?.World : Parent.World ?? World) is not { } world)
             return;
         UpdateState(world, Parent?.ActiveInHierarchy ?? true, Parent?.IsDying ?? false);
-        using var tree = Snapshot();
+        using var tree = TreeSnapshot.Of(this);
         foreach (var part in tree.Objects)
         {
             for (var i = 0; i < part.components.Count; i++)
                 part.components[i].Sync();
-            if (!part.ActiveInHierarchy)
-                foreach (var component in part.components)
-                    component.StopRoutines();
+            for (var i = 0; i < part.components.Count && !part.ActiveInHierarchy; i++)
+                part.components[i].StopRoutines();
         }
     }
 
@@ -322,15 +328,10 @@ public sealed class SceneObject : SceneThing
             child.MarkDestroyed();
         children.Clear();
         foreach (var component in components)
-        {
-            component.StopRoutines();
             component.IsDestroyed = true;
-        }
         IsDestroyed = true;
         gone?.Cancel();
     }
-
-    TreeSnapshot Snapshot() => TreeSnapshot.Of(this);
 
     /// <summary>A tree's objects as they were, parents first: handlers may change the tree while it is walked.</summary>
     readonly struct TreeSnapshot : IDisposable

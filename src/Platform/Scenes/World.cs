@@ -177,7 +177,9 @@ public sealed class World : IDisposable
     public void Report(Exception fault, Component? component)
     {
         Log.Error(
-            component is null ? "Fault in a task" : $"Fault in {component.GetType().Name} of {component.Object.Path}",
+            component is null
+                ? "Fault outside of the scene"
+                : $"Fault in {component.GetType().Name} of {component.Object.Path}",
             fault
         );
         Faulted?.Invoke(fault, component);

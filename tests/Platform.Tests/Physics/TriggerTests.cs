@@ -271,6 +271,26 @@ public sealed class TriggerTests
 
     public static TheoryData<string> Names => new(Stories.Keys);
 
+    sealed class Doorman(List<string> log) : Component, IStart, ITriggerReceiver
+    {
+        public void Start() => log.Add("start");
+
+        public void TriggerEntered(Collider trigger, Collider other) => log.Add("entered");
+
+        public void TriggerExited(Collider trigger, Collider other) => log.Add("exited");
+    }
+
+    [Fact]
+    public void WhoIsNewHasStartedBeforeTheFirstVisitorComes()
+    {
+        using var story = new Story();
+        story.Go(Story.Away);
+        var door = story.Add("door", new BoxCollider { IsTrigger = true }, Story.Away);
+        door.Object.AddComponent(new Doorman(story.Log));
+        story.Test.Tick();
+        Assert.Equal(["start", "entered"], story.Log);
+    }
+
     [Theory]
     [MemberData(nameof(Names))]
     public void EveryEnterHasItsExit(string name)

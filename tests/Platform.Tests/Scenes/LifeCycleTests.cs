@@ -134,6 +134,64 @@ public class LifeCycleTests
         Assert.Equal("first off below off, second off below off, first on", Log());
     }
 
+    /// <summary>Whoever tidies up when it goes may destroy its neighbours, its children, and itself once more.</summary>
+    [Theory]
+    [InlineData("off")]
+    [InlineData("destroyed")]
+    public void EverybodyIsToldOnceThatItIsDestroyedWhateverTheHooksDestroy(string when)
+    {
+        using var test = new TestWorld();
+        var top = test.World.Scene.Create("top");
+        var child = new SceneObject("child", top);
+        var first = top.AddComponent(new Witness("first", log));
+        var second = top.AddComponent(new Witness("second", log));
+        var last = top.AddComponent(new Witness("last", log));
+        child.AddComponent(new Witness("child", log)).Then = what =>
+        {
+            if (what.StartsWith(when))
+                top.DestroyNow();
+        };
+        last.Then = what =>
+        {
+            if (what != when)
+                return;
+            child.DestroyNow();
+            first.DestroyNow();
+            second.DestroyNow();
+            last.DestroyNow();
+            top.DestroyNow();
+        };
+        log.Clear();
+
+        top.Destroy();
+        test.Tick();
+        Assert.Equal(
+            ["child destroyed", "first destroyed", "last destroyed", "second destroyed"],
+            log.Where(line => line.EndsWith("destroyed")).Order()
+        );
+        Assert.False(top.Exists() || child.Exists() || first.Exists() || last.Exists());
+        Assert.Empty(test.World.Scene.Objects);
+    }
+
+    [Fact]
+    public void WhatIsHungBelowSomethingAsleepSleepsUntilThatWakes()
+    {
+        using var test = new TestWorld();
+        var thing = test.World.Scene.Create("thing");
+        thing.AddComponent(new Witness("it", log));
+        test.Tick();
+        log.Clear();
+
+        var parent = new SceneObject("parent");
+        thing.SetParent(parent);
+        test.Tick();
+        Assert.Equal("it off below off", Log());
+
+        parent.MoveTo(test.World.Scene);
+        test.Tick();
+        Assert.Equal("it on, it update, it late", Log());
+    }
+
     [Fact]
     public void AFaultEndsOnlyTheHookItHappenedIn()
     {

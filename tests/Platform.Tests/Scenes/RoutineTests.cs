@@ -40,6 +40,56 @@ public class RoutineTests
         Assert.True(routine.HasEnded);
     }
 
+    sealed class Starter(Func<IEnumerator> steps) : Component, IUpdate
+    {
+        public void Update()
+        {
+            StartRoutine(steps());
+            Enabled = false;
+        }
+    }
+
+    /// <summary>Updates come before the routines of the same frame.</summary>
+    [Fact]
+    public void WhatAnUpdateStartsWaitsForTheNextFrameToo()
+    {
+        using var test = new TestWorld();
+        object?[] waits = [null, Wait.Seconds(0), Wait.Until(() => true)];
+        foreach (var wait in waits)
+        {
+            log.Clear();
+            test.World.Scene.Create("owner").AddComponent(new Starter(() => Say(wait)));
+            test.Tick();
+            Assert.Equal(["0"], log);
+            test.Tick();
+            Assert.Equal(["0", "end"], log);
+        }
+    }
+
+    [Fact]
+    public void AFaultWhileARoutineTidiesUpHarmsNobodyElse()
+    {
+        using var test = new TestWorld();
+        var owner = NewOwner(test);
+        owner.StartRoutine(TidyBadly());
+        var other = owner.StartRoutine(Say(null, null));
+        owner.Object.Active = false;
+        Assert.True(other.HasEnded);
+        Assert.Equal("on purpose", Assert.Single(test.TakeFaults()).Message);
+
+        static IEnumerator TidyBadly()
+        {
+            try
+            {
+                yield return null;
+            }
+            finally
+            {
+                throw new InvalidOperationException("on purpose");
+            }
+        }
+    }
+
     [Fact]
     public void ARoutineDiesWithItsObjectOrWhenThatIsSwitchedOff()
     {
