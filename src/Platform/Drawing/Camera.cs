@@ -113,16 +113,17 @@ public sealed class Camera : Component
     /// <summary>What it sees, as a picture of any size. Needs a window.</summary>
     public Picture Photograph(int width, int height, int samples = 4)
     {
-        var before = Target;
-        Target = new RenderTexture("photograph", width, height, samples);
+        var (before, film) = (Target, new RenderTexture("photograph", width, height, samples));
+        Target = film;
         try
         {
             Draw();
-            return World.Graphics.Read(Target);
+            return World.Graphics.Read(film);
         }
         finally
         {
             Target = before;
+            film.Release();
         }
     }
 

@@ -187,8 +187,15 @@ public sealed class Graphics(World world)
         turns.AddRange(cameras);
         turns.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Created.CompareTo(b.Created));
         foreach (var camera in turns)
-            if (camera.IsOn)
-                Draw(camera);
+            try
+            {
+                if (camera.IsOn)
+                    Draw(camera);
+            }
+            catch (Exception fault)
+            {
+                world.Report(fault, camera);
+            }
         turns.Clear();
 
         var (width, height) = ((int)world.Screen.Size.X, (int)world.Screen.Size.Y);

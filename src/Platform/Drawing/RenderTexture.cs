@@ -23,6 +23,13 @@ public sealed class RenderTexture : Texture
     /// <summary>What was drawn is lost. Nothing is smaller than one pixel.</summary>
     public void Resize(int width, int height) => (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
 
+    /// <summary>Gives back what the graphics card keeps for it, without waiting until nobody holds the texture.</summary>
+    internal void Release()
+    {
+        surface?.Release();
+        surface = null;
+    }
+
     internal RenderSurface Surface(GraphicsDevice device)
     {
         // One of a window that is closed went with it.
@@ -79,6 +86,17 @@ sealed unsafe class RenderSurface
         depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24);
     }
 
+    /// <summary>A texture that nobody holds any more takes it along.</summary>
+    ~RenderSurface()
+    {
+        var gl = Device.Gl;
+        Device.Release(gl.DeleteTexture, ColorName);
+        Device.Release(gl.DeleteFramebuffer, framebuffer);
+        Device.Release(gl.DeleteRenderbuffer, depth);
+        Device.Release(gl.DeleteFramebuffer, sampledFramebuffer);
+        Device.Release(gl.DeleteRenderbuffer, sampledColor);
+    }
+
     public GraphicsDevice Device { get; }
 
     public int Width { get; }
@@ -129,8 +147,10 @@ sealed unsafe class RenderSurface
         return Picture.Read(Device.Gl, Width, Height);
     }
 
+    /// <summary>At once, where whoever made it knows that it is done with.</summary>
     public void Release()
     {
+        GC.SuppressFinalize(this);
         var gl = Device.Gl;
         gl.DeleteTexture(ColorName);
         gl.DeleteFramebuffer(framebuffer);

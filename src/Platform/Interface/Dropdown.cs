@@ -34,7 +34,7 @@ public sealed class Dropdown : Control, IPointerClick
             options = value;
             Close();
             Value = this.value;
-            Caption.Text = options.Count > 0 ? options[Value] : "";
+            ShowChoice();
         }
     }
 
@@ -47,7 +47,7 @@ public sealed class Dropdown : Control, IPointerClick
             if (this.value == value)
                 return;
             this.value = value;
-            Caption.Text = options[value];
+            ShowChoice();
             Changed?.Invoke(value);
         }
     }
@@ -95,6 +95,8 @@ public sealed class Dropdown : Control, IPointerClick
         base.OnDisabled();
         Close();
     }
+
+    void ShowChoice() => Caption.Text = value < options.Count ? options[value] : "";
 
     Canvas? OuterCanvas
     {

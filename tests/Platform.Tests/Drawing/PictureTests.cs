@@ -114,6 +114,20 @@ public sealed class PictureTests : DrawnScene
     }
 
     [Fact]
+    public void AFaultBeforeACameraLooksCostsOnlyItsOwnPicture()
+    {
+        var second = World.Scene.Create("second").AddComponent<Camera>();
+        (second.Order, second.Backdrop, second.Background) = (1, Backdrop.Color, Blue);
+        World.Graphics.Looking += looking =>
+        {
+            if (looking == Camera)
+                throw new InvalidOperationException("on purpose");
+        };
+        Assert.Equal("blue", At(Test.TakePicture(), default));
+        Assert.Equal("on purpose", Assert.Single(Test.TakeFaults()).Message);
+    }
+
+    [Fact]
     public void TheSunThrowsShadows()
     {
         Camera.Transform.Position = new Vector3(0, 12, 0);

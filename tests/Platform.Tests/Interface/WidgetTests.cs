@@ -48,6 +48,8 @@ public sealed class WidgetTests : IDisposable
         dropdown.Value = 7;
         Assert.Equal([true, 5f, 10f, 0f, 2], told);
         Assert.Equal("three", dropdown.Caption.Text);
+        dropdown.Options = [];
+        Assert.Equal("", dropdown.Caption.Text);
     }
 
     [Fact]
