@@ -30,9 +30,9 @@ public sealed class TestGame : IGameRoot, IDisposable
         GameRoot.Current = this;
         var document = JsonReader.ReadNode(families);
         document["randoms"] = JsonReader.ReadNode("""{"loot": {"type": "sin"}, "weight_reward": {"type": "sin"}}""");
-        foreach (var (key, family) in document)
-        foreach (var made in References.Families[key])
-            made.Load((DataNode)family!);
+        foreach (var key in document.Keys)
+        foreach (var family in References.Families[key])
+            family.Load(family.NodeIn(document));
         Context = new EntityContext(References, new GameManagerModelView(), TsNow);
         Player = new TestEntity("player", Context);
         Player.Add(

@@ -1,4 +1,5 @@
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Avatars;
 using Emberhold.Game.Model.Views;
 
 namespace Emberhold.Game.Model;
@@ -19,5 +20,20 @@ public sealed partial class References
     readonly SingleFamily<QuestsCharacterUIViewDescription> questsMonitor = new(
         "content_view/quests_ui_monitor/params",
         node => new QuestsCharacterUIViewDescription(node)
+    );
+
+    /// <summary>The colours for chests, in the order in which they are offered.</summary>
+    public Descriptions<ChestPaintView> ChestPaintViews => chestColors.Value;
+
+    readonly SingleFamily<Descriptions<ChestPaintView>> chestColors = new(
+        "content_view/chest_colors/params",
+        Description.CreateDescriptions<ChestPaintView>
+    );
+
+    public RareAvatarColorsViewDescription RareAvatarColors => rareAvatarColors.Value;
+
+    readonly SingleFamily<RareAvatarColorsViewDescription> rareAvatarColors = new(
+        "content_view/rare_avatar_colors/params",
+        node => new RareAvatarColorsViewDescription(node)
     );
 }

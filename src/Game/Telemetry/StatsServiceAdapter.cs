@@ -7,19 +7,19 @@ namespace Emberhold.Game.Telemetry;
 /// A second place to count what players do, in the program's own log. Its events have a category, an action, a label, a
 /// number and a second label.
 /// </summary>
-public sealed class StatsServiceAdapter
+public sealed class StatsServiceAdapter(PreferenceStore preferences)
 {
     const string DeviceIdKey = "stats_device_id";
 
-    public StatsServiceAdapter(PreferenceStore preferences)
+    public string StatsDeviceId { get; } = DeviceIdIn(preferences);
+
+    /// <summary>The same for as long as the game is on this device.</summary>
+    public static string DeviceIdIn(PreferenceStore preferences)
     {
         if (!preferences.Has(DeviceIdKey))
             preferences.SetText(DeviceIdKey, Guid.NewGuid().ToString());
-        StatsDeviceId = preferences.GetText(DeviceIdKey);
+        return preferences.GetText(DeviceIdKey);
     }
-
-    /// <summary>The same for as long as the game is on this device.</summary>
-    public string StatsDeviceId { get; }
 
     public void LevelUp(int level) => Log.Info($"stats level_up {level}");
 

@@ -84,4 +84,24 @@ public sealed class NavMeshHelperTests : IDisposable
         Assert.Equal(new Vector3(5, 0, -8), path[0]);
         Assert.Equal(new Vector3(endX!.Value, 0, endZ!.Value), path[^1], (a, b) => Vector3.Distance(a, b) < 0.02f);
     }
+
+    // 2 m beside him there is the pond, then a rock in front of free ground, then free ground.
+    [Theory]
+    [InlineData(-5f, false, -7f, 0f)]
+    [InlineData(-6.5f, false, -6.5f, 2f)]
+    [InlineData(-6.5f, true, -4.5f, 0f)]
+    // Within the wall there is no room at all.
+    [InlineData(5f, false, 5f, 5f)]
+    public void SomebodyAppearsWhereThePlayerCanReachHim(float x, bool rock, float expectedX, float expectedZ)
+    {
+        if (rock)
+        {
+            var stone = world.Scene.Create("rock");
+            stone.Layer = Layers.Obstacle;
+            stone.Transform.Position = new Vector3(x, 0.5f, 1);
+            stone.AddComponent(new BoxCollider { Size = new Vector3(0.5f) });
+        }
+        var player = new Vector3(x, 0, x > 0 ? 5 : 0);
+        Assert.Equal(new Vector3(expectedX, 0, expectedZ), SpawnNpcNearPlayerPoint.GetSpawnPoint(player, 2));
+    }
 }

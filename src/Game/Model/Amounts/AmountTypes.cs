@@ -36,6 +36,8 @@ sealed class AmountTypes : TypeTable<IAmount>
         Add<EntityArgumentsAmount>("entity_arguments");
         Add<TsNowAmount>("ts_now");
         Add<WorkbenchSkipPriceAmount>("workbench_skip_price");
+        Add<RemoteConfigFloatAmount>("rc_float");
+        Add<StatsServiceIdAmount>("stats_service_id");
     }
 }
 
@@ -43,7 +45,7 @@ sealed class AmountObserverTypes : TypeTable<IAmountObserver>
 {
     public AmountObserverTypes()
     {
-        Add<EmptyAmountObserver>("single", "ts_now");
+        Add<EmptyAmountObserver>("single", "ts_now", "rc_float");
         Add<CompositeAmountObserver>("sum", "mult", "negative", "external");
     }
 }

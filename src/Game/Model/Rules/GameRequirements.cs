@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Model.Rules;
 
@@ -49,4 +50,15 @@ public sealed class DayRequirement(DataNode node) : Requirement(node)
     readonly DayNightState state = Enum.Parse<DayNightState>(node.GetString("type"), ignoreCase: true);
 
     public override bool Check(IEntity entity, IArguments arguments) => GameRoot.Current.DayState == state;
+}
+
+/// <summary>A switch stands so that can be changed for everybody while the game is out.</summary>
+public sealed class RemoteConfigBoolRequirement(DataNode node) : Requirement(node)
+{
+    readonly string key = node.GetString("key");
+    readonly bool value = node.GetBool("value", true);
+    readonly bool fallback = node.GetBool("fallback");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        (CloudServicesAdapter.Instance.RemoteConfigService?.GetBool(key, fallback) ?? fallback) == value;
 }

@@ -164,7 +164,7 @@ sealed class RequirementObserverTypes : TypeTable<IRequirementObserver>
 {
     public RequirementObserverTypes()
     {
-        Add<EmptyRequirementObserver>("", "true", "false", "ts_interval_amount");
+        Add<EmptyRequirementObserver>("", "true", "false", "ts_interval_amount", "rc_check");
         Add<AndRequirementObserver>("and");
         Add<OrRequirementObserver>("or");
         Add<InnerRequirementObserver>("not", "external", "player_character");

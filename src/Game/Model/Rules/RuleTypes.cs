@@ -72,6 +72,7 @@ sealed class RequirementTypes : TypeTable<IRequirement>
         Add<TsIntervalRequirement>("ts_interval");
         Add<TsIntervalAmountRequirement>("ts_interval_amount");
         Add<PlatformRequirement>("platform");
+        Add<RemoteConfigBoolRequirement>("rc_check");
         Add<DayRequirement>("day", "morning", "evening", "night");
     }
 }

@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Amounts;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Amounts;
@@ -54,6 +55,7 @@ public sealed class AmountTests : IDisposable
     [InlineData("""{"type": "ts_now"}""", 1000)]
     [InlineData("""{"type": "workbench_skip_price", "seconds_argument": "seconds", "period": 60}""", 2)]
     [InlineData("""{"type": "workbench_skip_price", "seconds_argument": "seconds"}""", 61)]
+    [InlineData("""{"type": "rc_float", "key": "unknown", "fallback": 2.5}""", 2.5)]
     // The saved source "loot" draws 0.716 first.
     [InlineData("""{"type": "range", "min": 0, "max": 9, "random": "loot"}""", 7)]
     [InlineData("""{"type": "range", "min": 3, "max": 3, "random": "loot"}""", 3)]
@@ -72,6 +74,22 @@ public sealed class AmountTests : IDisposable
     )]
     public void IsWorkedOut(string json, double expected) =>
         Assert.Equal(expected, Amount(json).Generate(game.Player, arguments));
+
+    [Fact]
+    public void ADeviceStaysInItsGroup()
+    {
+        var groups = new HashSet<double>();
+        for (var device = 0; device < 50; device++)
+        {
+            using var world = new World();
+            world.Preferences.SetText("stats_device_id", $"device {device}");
+            var group = Amount("""{"type": "stats_service_id", "amount": 3}""");
+            Assert.True(groups.Add(group.Generate(game.Player)) || groups.Contains(group.Generate(game.Player)));
+            var number = Amount("""{"type": "stats_service_id"}""").Generate(game.Player);
+            Assert.Equal(number % 3, group.Generate(game.Player));
+        }
+        Assert.Equal([0, 1, 2], groups.Order());
+    }
 
     [Theory]
     [InlineData("sub", 2, 1, 1)]

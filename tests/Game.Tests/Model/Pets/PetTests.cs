@@ -1,4 +1,6 @@
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
 using Emberhold.Game.Model.Pets;
 using Xunit;
 
@@ -19,7 +21,7 @@ public sealed class PetTests : IDisposable
                 "hunter": {"type": "pet", "tag": "pet", "perk": "scent", "use_behaviour": false}
             }}},
             "inventory_stacks": {
-                "dog": {"type": "pet", "tags": ["pet"], "breed": "husky"},
+                "dog": {"type": "pet", "tags": ["pet"], "breed": "husky", "consumption": 2.5},
                 "puppy": {"type": "child_pet", "tags": ["pet"], "breed": "spitz",
                     "growth_points": {"type": "limited_resource", "max_amount": 10}},
                 "basket": {"type": "pet_box", "gender_amount": {"type": "single"}, "rank_amount": {"type": "single"},
@@ -60,6 +62,25 @@ public sealed class PetTests : IDisposable
         dog.Rank = 1;
         dog.AddPerk("speed");
         Assert.Equal(["scent", "speed"], dog.Perks);
+    }
+
+    [Theory]
+    [InlineData("workbench_inventory_pets_consumption", 5)]
+    [InlineData("pet_perks_count", 2)]
+    public void WorkbenchesKnowTheirPets(string amount, double expected)
+    {
+        var kennel = new Emberhold.Game.Model.Inventories.Inventories(
+            game.Player,
+            JsonReader.ReadNode("""{"0": {"id": "kennel"}}""")
+        );
+        kennel.Add(
+            game.References.InventoryStacks["dog"].CreateStack(JsonReader.ReadNode("""{"perks": ["scent", "scent"]}"""))
+        );
+        kennel.Add(kennel.InventoryParts[0].Cells[0].Stack!.Clone());
+        game.Player.Add("inventories", kennel);
+        var arguments = new Arguments { ["workbench"] = game.Player, ["inventories"] = "inventories" };
+        var node = new DataNode { ["type"] = amount, ["stack_tag"] = "pet" };
+        Assert.Equal(expected, Description.BuildTypedDescription<IAmount>(node).Generate(game.Player, arguments));
     }
 
     [Fact]

@@ -12,6 +12,7 @@ using Emberhold.Game.Model.RewardTracks;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Traders;
 using Emberhold.Game.Tests.Model.Characters;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Rules;
@@ -109,6 +110,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "IAmount limited_resource_maximum": {"property": "stats", "resource": "health"},
             "IAmount log": {"base": 2},
             "IAmount probability_step": {"count": {"type": "single"}, "probability": {"type": "single"}},
+            "IAmount stats_service_id": {"amount": 3},
             "IAmount random_weight": {"amounts": [{"amount": 1, "weight": 1}]}
         }
         """;
@@ -141,6 +143,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "items": {"axe": {"type": "gathering", "tool": "axe", "weapon": "spear"}},
             "inventory_stacks": {
                 "wood": {"type": "limited", "max_amount": 20},
+                "dog": {"type": "pet"},
                 "axe": {"type": "durability", "max_durability": 10, "tags": ["tool"]}
             }
         }
@@ -166,6 +169,9 @@ public sealed class EveryRuleTests : CharacterFixture
             inventories.AddInventory(new Inventory(player, 0, references.Inventories["bag"]));
             inventories.Add(references.InventoryStacks["axe"].CreateStack());
         }
+        var kennel = player.Add("kennel", new Emberhold.Game.Model.Inventories.Inventories(player));
+        kennel.AddInventory(new Inventory(player, 0, references.Inventories["bag"]));
+        kennel.Add(references.InventoryStacks["dog"].CreateStack());
         player.Add("player_inventories", new PlayerInventoriesModel(player, []));
         player.Add("trader", new PlayerTraderModel(player, []));
         player.Add("researches", new Researches(player, references.Researches, []));
@@ -173,7 +179,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "daily_login_reward_track",
             new RewardTrack(player, new RewardTrackResolver(references.RewardTracks, []), [])
         );
-        foreach (var name in new[] { "player", "building", "global_map" })
+        foreach (var name in new[] { "player", "building", "global_map", "workbench" })
             arguments[name] = player;
         foreach (var name in new[] { "character", "target", "source" })
             arguments[name] = Hero;
@@ -182,6 +188,7 @@ public sealed class EveryRuleTests : CharacterFixture
         arguments["resource"] = "coins";
         arguments["stack"] = "wood";
         arguments["inventory_id"] = "inventories";
+        arguments["inventories"] = "kennel";
     }
 
     static readonly Type[] Families = [typeof(IReward), typeof(IRequirement), typeof(IPrice), typeof(IAmount)];
@@ -200,6 +207,7 @@ public sealed class EveryRuleTests : CharacterFixture
     [MemberData(nameof(Keys))]
     public void IsBuiltAndWorks(string family, string key)
     {
+        using var world = new World();
         var node = JsonReader.ReadNode(Common);
         // Sums and the like are made of whole amounts, not of plain numbers.
         if (family == nameof(IAmount) && key != "single")

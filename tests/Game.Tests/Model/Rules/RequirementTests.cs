@@ -77,6 +77,9 @@ public sealed class RequirementTests : IDisposable
     [InlineData("""{"type": "night"}""", false)]
     [InlineData("""{"type": "platform", "platform": "android"}""", true)]
     [InlineData("""{"type": "platform"}""", false)]
+    [InlineData("""{"type": "rc_check", "key": "unknown"}""", false)]
+    [InlineData("""{"type": "rc_check", "key": "unknown", "fallback": true}""", true)]
+    [InlineData("""{"type": "rc_check", "key": "unknown", "value": false}""", true)]
     // The clock stands at 1000.
     [InlineData("""{"type": "ts_interval", "ts_start": 1000, "ts_end": 1000}""", true)]
     [InlineData("""{"type": "ts_interval", "ts_start": 900, "ts_end": 999.9}""", false)]

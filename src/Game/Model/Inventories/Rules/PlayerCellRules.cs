@@ -48,23 +48,6 @@ public sealed class PlayerInventoryCostAmount(DataNode node) : Amount(node)
     public override double Generate(IEntity entity, IArguments arguments) => entity.PlayerInventory(inventory).Cost();
 }
 
-/// <summary>What the pets with a tag eat.</summary>
-public sealed class PlayerInventoryPetsConsumptionAmount(DataNode node) : Amount(node)
-{
-    [DslField(type: "item_tags")]
-    readonly string stackTag = node.GetString("stack_tag");
-
-    [DslField(type: "player_inventories")]
-    readonly string inventories = node.GetString("inventories");
-
-    public override double Generate(IEntity entity, IArguments arguments) =>
-        arguments
-            .GetEntity("player")!
-            .PlayerInventory(inventories)
-            .GetStacksByTag<IInventoryStack>(stackTag, null)
-            .Sum(stack => ((PetInventoryStackDescription)stack.GetDescription()).Consumption);
-}
-
 sealed class PlayerCellRequirementTypes : TypeTable<IRequirement>
 {
     public PlayerCellRequirementTypes()
@@ -77,9 +60,5 @@ sealed class PlayerCellRequirementTypes : TypeTable<IRequirement>
 
 sealed class PlayerCellAmountTypes : TypeTable<IAmount>
 {
-    public PlayerCellAmountTypes()
-    {
-        Add<PlayerInventoryCostAmount>("player_inventory_cost");
-        Add<PlayerInventoryPetsConsumptionAmount>("player_inventory_pets_consumption");
-    }
+    public PlayerCellAmountTypes() => Add<PlayerInventoryCostAmount>("player_inventory_cost");
 }

@@ -1,0 +1,19 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Avatars;
+
+/// <summary>The rims of light around rare characters.</summary>
+public sealed class RareAvatarColorsViewDescription(DataNode node)
+{
+    public Color32 DefaultColor { get; } = node.GetColor32("default_color");
+
+    [DslField(type: "avatars")]
+    public IReadOnlyDictionary<string, Color32> Colors { get; } = ReadColors(node.GetNode("colors"));
+
+    public Color32 GetRimColor(string avatarId) => Colors.GetValueOrDefault(avatarId, DefaultColor);
+
+    static Dictionary<string, Color32> ReadColors(DataNode colors) =>
+        colors.Keys.ToDictionary(avatar => avatar, avatar => colors.GetColor32(avatar));
+}

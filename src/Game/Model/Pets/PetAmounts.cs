@@ -1,0 +1,57 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Rules;
+
+namespace Emberhold.Game.Model.Pets;
+
+/// <summary>What the pets with a tag eat.</summary>
+public abstract class InventoryPetsConsumptionAmount(DataNode node) : Amount(node)
+{
+    [DslField(type: "item_tags")]
+    readonly string stackTag = node.GetString("stack_tag");
+
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        GetInventories(arguments)
+            .GetStacksByTag<IInventoryStack>(stackTag, null)
+            .Sum(stack => ((PetInventoryStackDescription)stack.GetDescription()).Consumption);
+
+    protected abstract IInventories GetInventories(IArguments arguments);
+}
+
+public sealed class PlayerInventoryPetsConsumptionAmount(DataNode node) : InventoryPetsConsumptionAmount(node)
+{
+    [DslField(type: "player_inventories")]
+    readonly string inventories = node.GetString("inventories");
+
+    protected override IInventories GetInventories(IArguments arguments) =>
+        arguments.GetEntity("player")!.PlayerInventory(inventories);
+}
+
+public sealed class WorkbenchInventoryPetsConsumptionAmount(DataNode node) : InventoryPetsConsumptionAmount(node)
+{
+    protected override IInventories GetInventories(IArguments arguments) =>
+        arguments.GetEntity("workbench")!.Get<IInventories>("inventories");
+}
+
+/// <summary>How many perks the pet has that lies in the cell of a workbench which the caller names.</summary>
+public sealed class PetPerksAmount(DataNode node) : Amount(node)
+{
+    public override double Generate(IEntity entity, IArguments arguments)
+    {
+        var inventories = arguments.GetEntity("workbench")!.Get<IInventories>(arguments.GetString("inventories"));
+        var part = inventories.InventoryParts[(int)arguments.GetLong("inventory_part")];
+        return ((IPetInventoryStackBase)part.Cells[(int)arguments.GetLong("cell_index")].Stack!).Perks.Count;
+    }
+}
+
+sealed class PetAmountTypes : TypeTable<IAmount>
+{
+    public PetAmountTypes()
+    {
+        Add<PlayerInventoryPetsConsumptionAmount>("player_inventory_pets_consumption");
+        Add<WorkbenchInventoryPetsConsumptionAmount>("workbench_inventory_pets_consumption");
+        Add<PetPerksAmount>("pet_perks_count");
+    }
+}

@@ -1,0 +1,53 @@
+using System.Reflection;
+using Emberhold.Client.App;
+using Emberhold.Game.Core;
+using Xunit;
+
+namespace Emberhold.Client.Tests.App;
+
+/// <summary>
+/// Holds the classes that the data can ask for against the names that it may use, which stand in type-names.txt. The output
+/// of the test tells which names have no class yet.
+/// </summary>
+public sealed class TypeNameTests(ITestOutputHelper output)
+{
+    [Fact]
+    public void ClassesStandUnderTheNamesOfTheDataAndNoneIsLost()
+    {
+        var classes = (
+            from project in new[] { typeof(TypeTable).Assembly, typeof(GameManager).Assembly }
+            from type in project.GetTypes()
+            where type.IsSubclassOf(typeof(TypeTable)) && !type.IsAbstract
+            let table = (TypeTable)Activator.CreateInstance(type)!
+            from row in table.Rows
+            select (Family: NameOf(table.Base), row.Key)
+        ).ToLookup(row => row.Family, row => row.Key);
+        var faults = new List<string>();
+        foreach (var (family, whole, names) in ReadFamilies())
+        {
+            var known = classes[family].ToHashSet();
+            if (known.Count == 0 && !whole)
+                continue;
+            faults.AddRange(known.Except(names).Select(name => $"{family}: \"{name}\" is no name of the data"));
+            var missing = names.Except(known).ToList();
+            output.WriteLine($"{family}: {known.Count} of {names.Count} {string.Join(' ', missing)}");
+            if (whole)
+                faults.AddRange(missing.Select(name => $"{family}: \"{name}\" has lost its class"));
+        }
+        Assert.Empty(faults);
+    }
+
+    /// <summary>IReward and a class Reward are the same family.</summary>
+    static string NameOf(Type type) => type.IsInterface ? type.Name[1..] : type.Name;
+
+    static IEnumerable<(string Family, bool Whole, HashSet<string> Names)> ReadFamilies()
+    {
+        using var file = new StreamReader(Assembly.GetExecutingAssembly().GetManifestResourceStream("type-names.txt")!);
+        foreach (var family in file.ReadToEnd().Split("\n\n").Skip(1))
+        {
+            var words = family.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+            var whole = words[1] == "whole";
+            yield return (words[0], whole, [.. words.Skip(whole ? 2 : 1).Select(name => name.Trim('"'))]);
+        }
+    }
+}
