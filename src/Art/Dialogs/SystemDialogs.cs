@@ -22,6 +22,10 @@ static class SystemDialogs
     {
         var canvas = SceneObject.Rectangle("system dialogs");
         canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = Order });
+        var windows = SceneObject.Rectangle("windows", canvas);
+        windows.Rect.Stretch();
+        var notice = Notice();
+        notice.Object.SetParent(canvas);
         canvas.AddComponent(
             new ModalDialogsManager
             {
@@ -44,16 +48,15 @@ static class SystemDialogs
                 ConnectionLostDialog = Add(ConnectionLost()),
                 UpdateGameDialogController = Add(UpdateGame()),
                 NotifyAndQuitDialog = Add(NotifyAndQuit()),
-                SystemNotificationDialog = Add(Notice()),
+                SystemNotificationDialog = notice,
             }
         );
         return canvas;
 
-        // In the order in which they lie on each other.
         T Add<T>(T dialog)
             where T : Component
         {
-            dialog.Object.SetParent(canvas);
+            dialog.Object.SetParent(windows);
             return dialog;
         }
     }

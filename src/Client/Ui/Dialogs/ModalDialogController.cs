@@ -79,6 +79,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog, IS
             return;
         IsAnimate = IsShow = true;
         Root.Active = true;
+        Object.MoveToLast();
         Stack.Add(this);
         Manager.InputController.InputContext.MainDpadAxesEventSource.OnAxesStartMoving += NativeReturn;
         OnShow();

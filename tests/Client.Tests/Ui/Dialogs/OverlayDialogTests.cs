@@ -143,6 +143,15 @@ public sealed class OverlayDialogTests : IDisposable
         Assert.Equal(["1-craft-", "--craft-", "----", "---quit?", "----"], seen);
     }
 
+    [Fact]
+    public void TheDialogShownLastLiesOnTop()
+    {
+        var (first, second) = (game.Add<Window>(), game.Add<Window>());
+        second.Show();
+        first.Show();
+        Assert.Same(first.Object, game.Canvas.Children[^1]);
+    }
+
     /// <summary>Walking off leaves everything that may be left.</summary>
     [Fact]
     public void WalkingOffClosesAllButWhatHasToBeAnswered()
