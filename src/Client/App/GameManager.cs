@@ -12,6 +12,7 @@ using Emberhold.Game.ModelViews;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Shop;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
@@ -78,6 +79,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public PlayersManager PlayersManager { get; } = new();
 
+    public AdsManager AdsManager { get; private set; } = null!;
+
     /// <summary>Of the present player.</summary>
     public SocialServices? SocialServices { get; internal set; }
 
@@ -95,6 +98,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     /// <summary>Rules ask for him while he is still being built.</summary>
     IEntity? IGameRoot.Player => Context.EntityContext is { HasPlayer: true } context ? context.Player : null;
+
+    bool IGameRoot.CanShowAds => AdsManager.CanShow;
 
     IEntity? IGameRoot.Location => null;
 
@@ -159,6 +164,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         var time = World.Time.Provider;
         var dialogs = ModalDialogsManager!;
         RequestManager = new RequestManager(Build, AnalyticsManager, time);
+        AdsManager = new AdsManager(this, AnalyticsManager, new NoRewardedVideos());
         AuthenticationManager = new AuthenticationManager(
             RequestManager,
             AnalyticsManager,

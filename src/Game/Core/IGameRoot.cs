@@ -15,6 +15,9 @@ public interface IGameRoot
     /// <summary>See <see cref="GameBuild.Platform"/>.</summary>
     string Platform { get; }
 
+    /// <summary>Videos can be offered that reward who watches them.</summary>
+    bool CanShowAds => false;
+
     /// <summary>The player of this machine, once he is there.</summary>
     IEntity? Player { get; }
 

@@ -93,6 +93,8 @@ public sealed class ApplyConfigDataToManagersStep(GameManager manager) : GameLoa
     protected override void Run()
     {
         var connectionInfo = manager.Context.ConnectionInfo;
+        var languages = connectionInfo.AdsLanguages;
+        manager.AdsManager.IsEnabled = languages.Count == 0 || languages.Contains(manager.World.Texts.Language);
         manager.AuthenticationManager.SetEnableStatistics(connectionInfo.EnableStatistics);
         manager.CryptoManager.WaitSaveTime = connectionInfo.WaitSaveTime;
     }

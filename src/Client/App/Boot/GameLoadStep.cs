@@ -58,6 +58,14 @@ public abstract class GameLoadStepSync : GameLoadStep
     }
 }
 
+/// <summary>Keeps the place of a service that only phones have.</summary>
+public sealed class UnavailableServiceStep(string stepId, string service) : GameLoadStepSync
+{
+    public override string StepId => stepId;
+
+    protected override void Run() => AnalyticsService.TrackClientLog($"{stepId}: {service} not available");
+}
+
 /// <summary>Keeps the place of a part of the game that is still to come.</summary>
 public sealed class StepToCome(string stepId, string what) : GameLoadStepSync
 {

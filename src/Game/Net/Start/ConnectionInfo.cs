@@ -23,6 +23,7 @@ public sealed class ConnectionInfo
         SceneLoadAnalyticsEnabled = node.GetBool("scene_load_analytics_enabled", true);
         SceneLoadSlowMs = node.GetFloat("scene_load_slow_ms", 10_000);
         LoadCompleteSlowMs = node.GetFloat("load_complete_slow_ms", 30_000);
+        AdsLanguages = node.GetStringList("ads_lang");
         EnableStatistics = node.GetBool("statistics");
         ShowPatchNote = node.GetBool("show_patch_note", true);
         PatchNoteUrls = node.GetStringList("patch_note_urls");
@@ -62,6 +63,9 @@ public sealed class ConnectionInfo
     public float SceneLoadSlowMs { get; }
 
     public float LoadCompleteSlowMs { get; }
+
+    /// <summary>Only who plays in one of them is offered videos; if there are none, everybody is.</summary>
+    public IReadOnlyList<string> AdsLanguages { get; }
 
     /// <summary>Report now and then how good the connection is.</summary>
     public bool EnableStatistics { get; }

@@ -1,0 +1,50 @@
+using Emberhold.Client.App;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Start;
+using Xunit;
+
+namespace Emberhold.Client.Tests.App;
+
+public sealed class BetaLinkTests : IDisposable
+{
+    const string Salt = "autumn";
+    const string Old = "of another test";
+
+    static readonly string Token = BetaMode.ComputeExpectedToken(GameManager.ApplicationVersion, Salt);
+
+    readonly TestGame game = new();
+    readonly ModalDialogsManager dialogs;
+
+    public BetaLinkTests()
+    {
+        game.Manager.ModalDialogsManager = dialogs = game.Lay(new ModalDialogsManager());
+        game.Manager.Context.ConnectionInfo = new ConnectionInfo(
+            new DataNode { ["beta_data"] = Salt },
+            "android",
+            new ConnectionParams()
+        );
+        game.World.Preferences.SetText(BetaMode.PrefsKey, Old);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    /// <param name="link">TOKEN stands for the right one.</param>
+    /// <param name="expected">What is kept for the next start.</param>
+    [Theory]
+    [InlineData("https://links.emberhold.game/beta?activate=TOKEN", "TOKEN")]
+    [InlineData("https://links.emberhold.game/beta/?from=mail&activate=TOKEN", "TOKEN")]
+    [InlineData("https://links.emberhold.game/beta?activate=0123", Old)]
+    [InlineData("https://links.emberhold.game/beta?activate=&deactivate", "")]
+    [InlineData("https://links.emberhold.game/beta/more?activate=TOKEN", Old)]
+    [InlineData("https://links.emberhold.game.elsewhere.org/beta?deactivate", Old)]
+    [InlineData("https://links.emberhold.game/beta", Old)]
+    [InlineData("no link", Old)]
+    public void ALinkMakesATesterFromTheNextStartOn(string link, string expected)
+    {
+        new BetaDeeplinkHandler(game.Manager).Handle(link.Replace("TOKEN", Token));
+        Assert.Equal(expected.Replace("TOKEN", Token), game.World.Preferences.GetText(BetaMode.PrefsKey));
+        Assert.Equal(expected != Old, dialogs.SystemNotificationDialog.MessageText.Text.Contains("Restart"));
+    }
+}
