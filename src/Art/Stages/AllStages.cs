@@ -6,6 +6,7 @@ public static class AllStages
     [
         new BodiesStage(),
         new ClearingStage(),
+        new ShoreStage(),
         new CharactersStage(),
         new CrowdStage(),
         new WidgetsStage(),

@@ -1,0 +1,155 @@
+using System.Numerics;
+using Emberhold.Art.Homestead;
+using Emberhold.Art.Nature;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>A pond with reeds, a store under its roof and marks on the ground: all that locations build out of grids.</summary>
+public sealed class ShoreStage : Stage
+{
+    const float Size = 100;
+
+    static readonly Material Lit = new("lit", "shore");
+
+    readonly RandomSource random = new(11);
+
+    public override string Name => "shore";
+
+    public override void Build(World world)
+    {
+        Land().MoveTo(world.Scene);
+        var water = ProceduralMeshHelper.CreateEmptySceneObject(
+            new Material("water", "pond") { Blend = Blend.Clear },
+            "water",
+            "Water"
+        );
+        ProceduralMeshHelper.GeneratePlaneMesh(water, 16, 24);
+        water.Transform.Position = new Vector3(2, -0.25f, 4);
+        water.MoveTo(world.Scene);
+        Reeds().MoveTo(world.Scene);
+        Forest.Grow(world.Scene.Create("forest"), 16, 48, 330, seed: 4, static at => at.Z < -8);
+        Store(world.Scene.Create("store"));
+        Mark(world.Scene, ProceduralMeshHelper.GenerateCircleMesh(90, 0.3f, 3), new Vector3(-4.5f, 0.3f, -6), 30);
+        Mark(world.Scene, ProceduralMeshHelper.GenerateArrowMesh(new Vector2(0.4f, 3)), new Vector3(-6, 0.3f, -5), -60);
+
+        var sun = world.Scene.Create("sun");
+        sun.Transform.Rotation = Daylight.RotationAt(16);
+        Daylight.At(16).Apply(world.Graphics, sun.AddComponent<SunLight>());
+        var eye = world.Scene.Create("camera");
+        eye.Transform.Position = new Vector3(-3, 7, -17);
+        eye.Transform.LookAt(new Vector3(0.5f, 0, -1));
+        eye.AddComponent(new Camera { FieldOfView = 40 });
+    }
+
+    /// <summary>Lower the nearer it is to the middle of the pond.</summary>
+    static float HeightAt(float x, float z) =>
+        Math.Clamp((new Vector2(x - 2, z - 4).Length() - 8 + MathF.Sin(x * 0.9f) * 0.8f) * 0.25f, -1, 0.2f);
+
+    static Color ColorAt(Vector3 at)
+    {
+        var dry = MathF.Sin(at.X * 0.33f) * MathF.Sin(at.Z * 0.27f + 1) * 0.5f + 0.5f;
+        return Color.Lerp(Palette.Slate, Color.Lerp(Palette.Moss, Palette.Spruce, dry * 0.7f), at.Y + 0.8f);
+    }
+
+    static SceneObject Land()
+    {
+        var land = ProceduralMeshHelper.CreateEmptySceneObject(Lit, "land", "Ground");
+        var mesh = ProceduralMeshHelper.GeneratePlaneMeshWithOffset(land, 100, Size);
+        var positions = mesh.Positions.ToArray();
+        foreach (ref var at in positions.AsSpan())
+            at.Y = HeightAt(at.X, at.Z);
+        mesh.SetPositions(positions);
+        mesh.SetColors(Array.ConvertAll(positions, ColorAt));
+        mesh.RecalculateNormals();
+        mesh.RecalculateBounds();
+        land.GetComponent<MeshRenderer>()!.ReceivesShadow = true;
+        return land;
+    }
+
+    SceneObject Reeds()
+    {
+        var look = new Material("grass", "reeds") { Shows = Sides.Both, Texture = Blades() };
+        look.SetKeyword("TEXTURED", true);
+        look.Values.Set("_TipColor", Palette.Moss);
+        var reeds = ProceduralMeshHelper.CreateEmptySceneObject(look, "reeds", "Default");
+        var tufts = new List<ProceduralMeshHelper.GrassInfo>();
+        while (tufts.Count < 500)
+        {
+            var at = new Vector3(random.Range(-Size, Size) / 2, 0, random.Range(-Size, Size) / 2);
+            at.Y = HeightAt(at.X, at.Z);
+            if (at.Y is > -0.5f and < 0)
+                tufts.Add(
+                    new()
+                    {
+                        Position = at,
+                        Rotation = Angles.Turn(random.Range(0f, 360f)),
+                        Scale = new Vector3(0.9f, random.Range(0.8f, 1.5f), 1),
+                        Tiling = [2, 1],
+                    }
+                );
+        }
+        ProceduralMeshHelper.GenerateGrassMesh(reeds, tufts);
+        return reeds;
+    }
+
+    /// <summary>Two tufts side by side, as white blades.</summary>
+    Texture Blades()
+    {
+        const int size = 64;
+        var pixels = new byte[size * 2 * size * 4];
+        for (var blade = 0; blade < 14; blade++)
+        {
+            var foot = blade / 7 * size + random.Range(12, size - 12);
+            var lean = random.Range(-0.15f, 0.15f);
+            var height = random.Range(size / 2, size);
+            for (var y = 0; y < height; y++)
+            for (var x = 0; x < 4 * (1 - (float)y / height); x++)
+                pixels.AsSpan(((int)(foot + x + lean * y) + y * size * 2) * 4, 4).Fill(255);
+        }
+        return new Texture("blades", size * 2, size, pixels);
+    }
+
+    static void Store(SceneObject store)
+    {
+        store.Transform.Position = new Vector3(5, 0.2f, -6.5f);
+        store.Transform.Yaw = 20;
+        store.AddComponent(new MeshRenderer { Material = Lit });
+        var post = new MeshBuilder { Color = Palette.Stone };
+        post.Post(Vector3.Zero, new Vector3(0, 2, 0), 0.12f, 0.1f);
+        var (wood, crate) = (post.Build("post"), Stores.Crate());
+        for (var i = 0; i < 4; i++)
+        {
+            Put(wood, new Vector3(i % 2 * 4 - 2, 0, i / 2 * 3 - 1.5f));
+            Put(crate, new Vector3(i * 0.95f - 1.5f, 0, 0.6f));
+        }
+        ProceduralMeshHelper.CombineMesh(store, includeInactive: false);
+        ProceduralMeshHelper
+            .CreateRoofSceneObjectWithMesh(
+                "roof",
+                2.02f,
+                new Material("lit", "roof") { Color = Palette.Rust },
+                [new Bounds(Vector3.Zero, new Vector3(2.3f, 1, 1.8f))]
+            )
+            .SetParent(store);
+
+        void Put(Mesh mesh, Vector3 at)
+        {
+            var part = new SceneObject(mesh.Name, store);
+            part.Transform.LocalPosition = at;
+            part.AddComponent(new MeshRenderer(mesh, Lit));
+        }
+    }
+
+    static void Mark(Scene scene, Mesh mesh, Vector3 at, float yaw)
+    {
+        var look = new Material("unlit", "mark") { Color = Palette.Amber.WithAlpha(0.6f), Blend = Blend.Clear };
+        var mark = ProceduralMeshHelper.CreateEmptySceneObject(look, mesh.Name, "Effects");
+        mark.GetComponent<MeshRenderer>()!.Mesh = mesh;
+        mark.Transform.SetLocalPose(at, Angles.Turn(yaw));
+        mark.MoveTo(scene);
+    }
+}
