@@ -8,18 +8,18 @@ namespace Emberhold.LocalServer;
 /// The keys that the gateway hands out and the user connection asks for. A player's newest key holds until the next
 /// one or until the server stops, for a client that lost its connection comes back with the same.
 /// </summary>
-internal sealed class Channels
+sealed class Channels
 {
-    private readonly ConcurrentDictionary<string, byte[]> _tokens = new();
+    readonly ConcurrentDictionary<string, byte[]> tokens = new();
 
     public string Open(string uid)
     {
         var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        _tokens[uid] = Encoding.UTF8.GetBytes(token);
+        tokens[uid] = Encoding.UTF8.GetBytes(token);
         return token;
     }
 
     public bool Check(string uid, string token) =>
-        _tokens.TryGetValue(uid, out var known)
+        tokens.TryGetValue(uid, out var known)
         && CryptographicOperations.FixedTimeEquals(known, Encoding.UTF8.GetBytes(token));
 }

@@ -6,41 +6,41 @@ namespace Emberhold.LocalServer;
 /// </summary>
 public sealed class GameServer : IDisposable
 {
-    private readonly ServerClock _clock;
-    private readonly UserHost _users;
-    private readonly Gateway _gateway;
+    readonly ServerClock clock;
+    readonly UserHost users;
+    readonly Gateway gateway;
 
     /// <exception cref="IOException">The folder is in use, or a port is.</exception>
     public GameServer(ServerOptions options)
     {
         Directory.CreateDirectory(options.DataFolder);
         var players = new PlayerStore(Path.Combine(options.DataFolder, "players"));
-        _clock = new ServerClock(options.Time, Path.Combine(options.DataFolder, "clock"));
+        clock = new ServerClock(options.Time, Path.Combine(options.DataFolder, "clock"));
         try
         {
             var channels = new Channels();
-            _users = new UserHost(options, channels, new PlayerRequests(players, _clock), _clock);
-            _gateway = new Gateway(options, players, channels, _users.Port);
+            users = new UserHost(options, channels, new PlayerRequests(players, clock), clock);
+            gateway = new Gateway(options, players, channels, users.Port);
         }
         catch
         {
-            _users?.Dispose();
-            _clock.Dispose();
+            users?.Dispose();
+            clock.Dispose();
             throw;
         }
     }
 
     /// <summary>The address of the start configuration, from which a client finds everything else.</summary>
-    public string StartUrl => _gateway.StartUrl;
+    public string StartUrl => gateway.StartUrl;
 
-    public int HttpPort => _gateway.Port;
+    public int HttpPort => gateway.Port;
 
-    public int UdpPort => _users.Port;
+    public int UdpPort => users.Port;
 
     public void Dispose()
     {
-        _gateway.Dispose();
-        _users.Dispose();
-        _clock.Dispose();
+        gateway.Dispose();
+        users.Dispose();
+        clock.Dispose();
     }
 }

@@ -12,39 +12,39 @@ namespace Emberhold.LocalServer;
 /// <summary>
 /// The server's HTTP side: start configuration, static data, and the gateway that makes accounts and opens channels.
 /// </summary>
-internal sealed class Gateway : IDisposable
+sealed class Gateway : IDisposable
 {
-    private readonly ServerOptions _options;
-    private readonly PlayerStore _players;
-    private readonly Channels _channels;
-    private readonly int _udpPort;
-    private readonly Lazy<byte[]> _references;
-    private readonly HttpListener _listener;
-    private readonly EtfEncoder _encoder = new();
-    private readonly EtfDecoder _decoder = new();
+    readonly ServerOptions options;
+    readonly PlayerStore players;
+    readonly Channels channels;
+    readonly int udpPort;
+    readonly Lazy<byte[]> references;
+    readonly HttpListener listener;
+    readonly EtfEncoder encoder = new();
+    readonly EtfDecoder decoder = new();
 
     public Gateway(ServerOptions options, PlayerStore players, Channels channels, int udpPort)
     {
-        _options = options;
-        _players = players;
-        _channels = channels;
-        _udpPort = udpPort;
-        _references = new Lazy<byte[]>(options.References);
-        (_listener, Port) = Listen(options.Address, options.HttpPort);
+        this.options = options;
+        this.players = players;
+        this.channels = channels;
+        this.udpPort = udpPort;
+        references = new Lazy<byte[]>(options.References);
+        (listener, Port) = Listen(options.Address, options.HttpPort);
         Task.Run(Serve);
     }
 
     public int Port { get; }
 
-    private string Address => _options.PublicAddress ?? $"http://{LocalAddress}:{Port}";
+    string Address => options.PublicAddress ?? $"http://{LocalAddress}:{Port}";
 
-    private IPAddress LocalAddress => _options.Address.Equals(IPAddress.Any) ? IPAddress.Loopback : _options.Address;
+    IPAddress LocalAddress => options.Address.Equals(IPAddress.Any) ? IPAddress.Loopback : options.Address;
 
     public string StartUrl => Address + "/config";
 
-    public void Dispose() => _listener.Close();
+    public void Dispose() => listener.Close();
 
-    private static (HttpListener Listener, int Port) Listen(IPAddress address, int port)
+    static (HttpListener Listener, int Port) Listen(IPAddress address, int port)
     {
         for (var attempt = 1; ; attempt++)
         {
@@ -66,20 +66,20 @@ internal sealed class Gateway : IDisposable
         }
     }
 
-    private static int FreePort(IPAddress address)
+    static int FreePort(IPAddress address)
     {
         using var probe = new TcpListener(address, 0);
         probe.Start();
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    private async Task Serve()
+    async Task Serve()
     {
-        while (_listener.IsListening)
+        while (listener.IsListening)
         {
             try
             {
-                var context = await _listener.GetContextAsync();
+                var context = await listener.GetContextAsync();
                 _ = Task.Run(() => Answer(context));
             }
             catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
@@ -89,7 +89,7 @@ internal sealed class Gateway : IDisposable
         }
     }
 
-    private void Answer(HttpListenerContext context)
+    void Answer(HttpListenerContext context)
     {
         var response = context.Response;
         try
@@ -106,23 +106,23 @@ internal sealed class Gateway : IDisposable
         }
     }
 
-    private (int Status, byte[] Body) Answer(HttpListenerRequest request) =>
+    (int Status, byte[] Body) Answer(HttpListenerRequest request) =>
         (request.HttpMethod, request.Url?.AbsolutePath) switch
         {
             ("GET", "/config") => Json(Configuration()),
-            ("GET", "/references") => (200, _references.Value),
+            ("GET", "/references") => (200, references.Value),
             ("GET", "/gateway") => Json(Call(request.QueryString)),
             _ => (404, []),
         };
 
-    private JsonObject Configuration() =>
+    JsonObject Configuration() =>
         new()
         {
             ["versions"] = new JsonObject
             {
-                [_options.ClientVersion.ToString()] = new JsonObject
+                [options.ClientVersion.ToString()] = new JsonObject
                 {
-                    ["platform"] = new JsonArray(_options.ClientPlatform),
+                    ["platform"] = new JsonArray(options.ClientPlatform),
                     ["host_urls"] = new JsonArray(Address + "/gateway"),
                     ["reference_urls"] = new JsonArray(Address + "/references"),
                     ["show_patch_note"] = false,
@@ -131,22 +131,22 @@ internal sealed class Gateway : IDisposable
             },
         };
 
-    private JsonObject Call(NameValueCollection query)
+    JsonObject Call(NameValueCollection query)
     {
         switch (query["method"])
         {
             case "generate":
-                var (newUid, secret) = _players.Create();
-                var credential = Convert.ToBase64String(_encoder.Encode(new StringValue(secret)));
+                var (newUid, secret) = players.Create();
+                var credential = Convert.ToBase64String(encoder.Encode(new StringValue(secret)));
                 return new JsonObject { ["uid"] = newUid, ["token"] = credential };
             case "channel":
                 var uid = query["uid"] ?? "";
-                return _players.Check(uid, Secret(query["token"] ?? ""))
+                return players.Check(uid, Secret(query["token"] ?? ""))
                     ? new JsonObject
                     {
                         ["host"] = new Uri(Address).Host,
-                        ["port"] = _udpPort,
-                        ["token"] = _channels.Open(uid),
+                        ["port"] = udpPort,
+                        ["token"] = channels.Open(uid),
                     }
                     : new JsonObject { ["error"] = "unauthenticated" };
             default:
@@ -154,16 +154,16 @@ internal sealed class Gateway : IDisposable
         }
     }
 
-    private string Secret(string token)
+    string Secret(string token)
     {
         var bytes = new byte[token.Length];
         return
             Convert.TryFromBase64String(token, bytes, out var length)
-            && _decoder.TryDecode(bytes.AsSpan(0, length), out var value)
+            && decoder.TryDecode(bytes.AsSpan(0, length), out var value)
             ? value.AsString("")
             : "";
     }
 
-    private static (int Status, byte[] Body) Json(JsonObject answer) =>
+    static (int Status, byte[] Body) Json(JsonObject answer) =>
         (answer.ContainsKey("error") ? 400 : 200, JsonSerializer.SerializeToUtf8Bytes(answer));
 }

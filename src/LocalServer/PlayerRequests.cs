@@ -11,9 +11,9 @@ namespace Emberhold.LocalServer;
 /// What an authorised player may ask. Every request gets an answer: a client closes its connection over one that stays
 /// open.
 /// </summary>
-internal sealed class PlayerRequests(PlayerStore players, ServerClock clock)
+sealed class PlayerRequests(PlayerStore players, ServerClock clock)
 {
-    private static readonly (bool, IValue) Ok = (true, new StringValue("ok"));
+    static readonly (bool, IValue) Ok = (true, new StringValue("ok"));
 
     /// <summary>The answer's value, or the reason of a refusal.</summary>
     public (bool IsAck, IValue Value) Answer(string uid, IValue request)
@@ -36,9 +36,9 @@ internal sealed class PlayerRequests(PlayerStore players, ServerClock clock)
         }
     }
 
-    private static (bool, IValue) Refuse(string reason) => (false, new StringValue(reason));
+    static (bool, IValue) Refuse(string reason) => (false, new StringValue(reason));
 
-    private IValue Load(string uid)
+    IValue Load(string uid)
     {
         var save = players.ReadSave(uid);
         var purchases = players.ReadPurchases(uid);
@@ -55,14 +55,14 @@ internal sealed class PlayerRequests(PlayerStore players, ServerClock clock)
         return new DictionaryValue(answer);
     }
 
-    private static DictionaryValue Map<T>(Dictionary<string, T> items, Func<T, IValue> convert) =>
+    static DictionaryValue Map<T>(Dictionary<string, T> items, Func<T, IValue> convert) =>
         new(
             new OrderedDictionary<string, IValue>(
                 items.Select(item => KeyValuePair.Create(item.Key, convert(item.Value)))
             )
         );
 
-    private (bool, IValue) Save(string uid, SetMessage message)
+    (bool, IValue) Save(string uid, SetMessage message)
     {
         // An empty save would read back as a new player.
         if (message.SetData is not { Length: > 0 } save || Crc32.Compute(save) != message.Checksum)
@@ -71,7 +71,7 @@ internal sealed class PlayerRequests(PlayerStore players, ServerClock clock)
         return Ok;
     }
 
-    private (bool, IValue) UseTransaction(string uid, UseTransactionMessage message)
+    (bool, IValue) UseTransaction(string uid, UseTransactionMessage message)
     {
         if (message.Description is not { } id || message.Transaction is not { } orderId)
             return Refuse("wrong_params");
@@ -79,7 +79,7 @@ internal sealed class PlayerRequests(PlayerStore players, ServerClock clock)
         return Ok;
     }
 
-    private static T Read<T>(T message, IValue request)
+    static T Read<T>(T message, IValue request)
         where T : Message
     {
         message.From(request);

@@ -9,9 +9,9 @@ namespace Emberhold.LocalServer;
 /// The players in the data folder. Each has a folder of its own with two files: the account, and the save exactly as the
 /// client sent it.
 /// </summary>
-internal sealed class PlayerStore(string folder)
+sealed class PlayerStore(string folder)
 {
-    private const int UidLength = 32;
+    const int UidLength = 32;
 
     /// <summary>Makes a new player. The secret is told once: only its hash is kept.</summary>
     public (string Uid, string Secret) Create()
@@ -51,20 +51,20 @@ internal sealed class PlayerStore(string folder)
             WriteAccount(uid, account);
     }
 
-    private static string Hash(string secret) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
+    static string Hash(string secret) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
 
-    private static bool IsUid(string uid) => uid.Length == UidLength && uid.All(char.IsAsciiHexDigitLower);
+    static bool IsUid(string uid) => uid.Length == UidLength && uid.All(char.IsAsciiHexDigitLower);
 
-    private string PathOf(string uid, string file) => Path.Combine(folder, uid, file);
+    string PathOf(string uid, string file) => Path.Combine(folder, uid, file);
 
     // Everything about a player begins here, so this is where an id from outside must not become a path of its own.
-    private Account? ReadAccount(string uid) =>
+    Account? ReadAccount(string uid) =>
         IsUid(uid) && File.Exists(PathOf(uid, "account"))
             ? JsonSerializer.Deserialize<Account>(File.ReadAllBytes(PathOf(uid, "account")))
             : null;
 
-    private void WriteAccount(string uid, Account account) =>
+    void WriteAccount(string uid, Account account) =>
         SafeFile.Write(PathOf(uid, "account"), JsonSerializer.SerializeToUtf8Bytes(account));
 
-    private sealed record Account(string SecretHash, Dictionary<string, Dictionary<string, long>> Purchases);
+    sealed record Account(string SecretHash, Dictionary<string, Dictionary<string, long>> Purchases);
 }

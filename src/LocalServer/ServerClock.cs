@@ -4,46 +4,46 @@ namespace Emberhold.LocalServer;
 /// The time of the game world. It follows the machine's clock but never goes back, not even between two runs: players
 /// would find fires relit and wounds unhealed. The file behind it also keeps a second server away from the same folder.
 /// </summary>
-internal sealed class ServerClock : IDisposable
+sealed class ServerClock : IDisposable
 {
-    private readonly Lock _gate = new();
-    private readonly TimeProvider _time;
-    private readonly FileStream _file;
-    private TimeSpan _ahead;
-    private DateTimeOffset _last;
+    readonly Lock gate = new();
+    readonly TimeProvider time;
+    readonly FileStream file;
+    TimeSpan ahead;
+    DateTimeOffset last;
 
     /// <param name="path">A file whose time of writing is when the world was last seen.</param>
     public ServerClock(TimeProvider time, string path)
     {
-        _time = time;
+        this.time = time;
         var isKnown = File.Exists(path);
-        _file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         if (isKnown)
-            _last = File.GetLastWriteTimeUtc(_file.SafeFileHandle);
+            last = File.GetLastWriteTimeUtc(file.SafeFileHandle);
     }
 
     public long UnixMilliseconds => Now().ToUnixTimeMilliseconds();
 
     /// <summary>Notes the time for the next run.</summary>
-    public void Keep() => File.SetLastWriteTimeUtc(_file.SafeFileHandle, Now().UtcDateTime);
+    public void Keep() => File.SetLastWriteTimeUtc(file.SafeFileHandle, Now().UtcDateTime);
 
     public void Dispose()
     {
         Keep();
-        _file.Dispose();
+        file.Dispose();
     }
 
-    private DateTimeOffset Now()
+    DateTimeOffset Now()
     {
-        lock (_gate)
+        lock (gate)
         {
-            var now = _time.GetUtcNow() + _ahead;
-            if (now < _last)
+            var now = time.GetUtcNow() + ahead;
+            if (now < last)
             {
-                _ahead += _last - now;
-                now = _last;
+                ahead += last - now;
+                now = last;
             }
-            return _last = now;
+            return last = now;
         }
     }
 }

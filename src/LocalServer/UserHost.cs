@@ -11,42 +11,42 @@ namespace Emberhold.LocalServer;
 /// The server's end of the players' connections. One thread owns the network; the disk has another, so that a slow one
 /// never costs anybody the connection.
 /// </summary>
-internal sealed class UserHost : IDisposable
+sealed class UserHost : IDisposable
 {
-    private const byte ReliableChannel = 0;
-    private const int PassTime = 10;
-    private static readonly TimeSpan PingInterval = TimeSpan.FromSeconds(5);
-    private static readonly TimeSpan AuthorizeTime = TimeSpan.FromSeconds(10);
+    const byte ReliableChannel = 0;
+    const int PassTime = 10;
+    static readonly TimeSpan PingInterval = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan AuthorizeTime = TimeSpan.FromSeconds(10);
 
-    private readonly ServerOptions _options;
-    private readonly Channels _channels;
-    private readonly PlayerRequests _requests;
-    private readonly ServerClock _clock;
-    private readonly EnetHost _host;
-    private readonly MessagePackEncoder _encoder = new();
-    private readonly MessagePackDecoder _decoder = new();
+    readonly ServerOptions options;
+    readonly Channels channels;
+    readonly PlayerRequests requests;
+    readonly ServerClock clock;
+    readonly EnetHost host;
+    readonly MessagePackEncoder encoder = new();
+    readonly MessagePackDecoder decoder = new();
 
-    private readonly List<Session> _sessions = [];
-    private readonly Dictionary<string, Session> _players = [];
-    private readonly BlockingCollection<Action> _work = [];
-    private readonly ConcurrentQueue<(Session Session, byte[] Answer)> _answers = new();
-    private readonly Thread _network;
-    private readonly Thread _disk;
-    private volatile bool _isRunning = true;
-    private long _clockKeptAt;
+    readonly List<Session> sessions = [];
+    readonly Dictionary<string, Session> players = [];
+    readonly BlockingCollection<Action> work = [];
+    readonly ConcurrentQueue<(Session Session, byte[] Answer)> answers = new();
+    readonly Thread network;
+    readonly Thread disk;
+    volatile bool isRunning = true;
+    long clockKeptAt;
 
     public UserHost(ServerOptions options, Channels channels, PlayerRequests requests, ServerClock clock)
     {
-        _options = options;
-        _channels = channels;
-        _requests = requests;
-        _clock = clock;
-        _host = new EnetHost(new IPEndPoint(options.Address, options.UdpPort), options.MaxPlayers, 2, checksum: true);
-        Port = _host.Port;
-        _disk = new Thread(Work) { Name = "Server disk", IsBackground = true };
-        _disk.Start();
-        _network = new Thread(Run) { Name = "Server network", IsBackground = true };
-        _network.Start();
+        this.options = options;
+        this.channels = channels;
+        this.requests = requests;
+        this.clock = clock;
+        host = new EnetHost(new IPEndPoint(options.Address, options.UdpPort), options.MaxPlayers, 2, checksum: true);
+        Port = host.Port;
+        disk = new Thread(Work) { Name = "Server disk", IsBackground = true };
+        disk.Start();
+        network = new Thread(Run) { Name = "Server network", IsBackground = true };
+        network.Start();
     }
 
     public int Port { get; }
@@ -54,15 +54,15 @@ internal sealed class UserHost : IDisposable
     /// <summary>Every save that has arrived is on disk when this returns.</summary>
     public void Dispose()
     {
-        _isRunning = false;
-        _network.Join();
-        _work.CompleteAdding();
-        _disk.Join();
+        isRunning = false;
+        network.Join();
+        work.CompleteAdding();
+        disk.Join();
     }
 
-    private void Work()
+    void Work()
     {
-        foreach (var work in _work.GetConsumingEnumerable())
+        foreach (var work in work.GetConsumingEnumerable())
         {
             try
             {
@@ -75,31 +75,31 @@ internal sealed class UserHost : IDisposable
         }
     }
 
-    private void Run()
+    void Run()
     {
-        while (_isRunning)
+        while (isRunning)
         {
-            if (!_host.Service(PassTime))
+            if (!host.Service(PassTime))
                 Thread.Sleep(PassTime);
-            while (_host.TryTakeEvent(out var taken))
+            while (host.TryTakeEvent(out var taken))
                 Handle(taken);
-            while (_answers.TryDequeue(out var answer))
+            while (answers.TryDequeue(out var answer))
                 Send(answer.Session, answer.Answer);
             Tick();
         }
-        foreach (var session in _sessions)
+        foreach (var session in sessions)
             session.Peer.DisconnectNow();
-        _host.Dispose();
+        host.Dispose();
     }
 
-    private void Handle(EnetEvent taken)
+    void Handle(EnetEvent taken)
     {
         switch (taken.Kind)
         {
             case EnetEventKind.Connect:
-                var session = new Session(taken.Peer, _options.Time.GetTimestamp());
+                var session = new Session(taken.Peer, options.Time.GetTimestamp());
                 taken.Peer.Tag = session;
-                _sessions.Add(session);
+                sessions.Add(session);
                 break;
             case EnetEventKind.Disconnect when taken.Peer.Tag is Session gone:
                 Forget(gone);
@@ -107,7 +107,7 @@ internal sealed class UserHost : IDisposable
             case EnetEventKind.Receive when taken.Channel == ReliableChannel && taken.Peer.Tag is Session sender:
                 try
                 {
-                    Receive(sender, _decoder.Decode(taken.Data));
+                    Receive(sender, decoder.Decode(taken.Data));
                 }
                 catch (Exception exception)
                 {
@@ -118,7 +118,7 @@ internal sealed class UserHost : IDisposable
         }
     }
 
-    private void Receive(Session session, IValue message)
+    void Receive(Session session, IValue message)
     {
         switch (message[0].AsString())
         {
@@ -128,7 +128,7 @@ internal sealed class UserHost : IDisposable
             case "request" when session.Uid is { } uid:
                 var id = message[1].AsLong();
                 var request = message[2];
-                _work.Add(() => _answers.Enqueue((session, Answer(uid, id, request))));
+                work.Add(() => answers.Enqueue((session, Answer(uid, id, request))));
                 break;
             case "request":
                 SendError(session, "not_authorize");
@@ -136,41 +136,41 @@ internal sealed class UserHost : IDisposable
         }
     }
 
-    private byte[] Answer(string uid, long id, IValue request)
+    byte[] Answer(string uid, long id, IValue request)
     {
-        var (isAck, value) = _requests.Answer(uid, request);
-        return _encoder.Encode(Message(isAck ? "ack" : "fail", new LongValue(id), value));
+        var (isAck, value) = requests.Answer(uid, request);
+        return encoder.Encode(Message(isAck ? "ack" : "fail", new LongValue(id), value));
     }
 
-    private void Authorize(Session session, string uid, string peer, string token)
+    void Authorize(Session session, string uid, string peer, string token)
     {
-        if (uid != peer || !_channels.Check(uid, token))
+        if (uid != peer || !channels.Check(uid, token))
         {
             SendError(session, "unauthenticated");
             return;
         }
         // The same player again is usually one who lost the connection and came back before we noticed.
-        if (_players.TryGetValue(uid, out var older) && older != session)
+        if (players.TryGetValue(uid, out var older) && older != session)
             Drop(older);
         if (session.Uid != null)
-            _players.Remove(session.Uid);
+            players.Remove(session.Uid);
         session.Uid = uid;
-        _players[uid] = session;
-        Send(session, _encoder.Encode(Message("authorized")));
+        players[uid] = session;
+        Send(session, encoder.Encode(Message("authorized")));
         Ping(session);
     }
 
-    private void Tick()
+    void Tick()
     {
-        if (_options.Time.GetElapsedTime(_clockKeptAt) > PingInterval)
+        if (options.Time.GetElapsedTime(clockKeptAt) > PingInterval)
         {
-            _clockKeptAt = _options.Time.GetTimestamp();
-            _work.Add(_clock.Keep);
+            clockKeptAt = options.Time.GetTimestamp();
+            work.Add(clock.Keep);
         }
-        for (var i = _sessions.Count - 1; i >= 0; i--)
+        for (var i = sessions.Count - 1; i >= 0; i--)
         {
-            var session = _sessions[i];
-            var waited = _options.Time.GetElapsedTime(session.Since);
+            var session = sessions[i];
+            var waited = options.Time.GetElapsedTime(session.Since);
             if (session.Uid == null && waited > AuthorizeTime)
                 Drop(session);
             else if (session.Uid != null && waited > PingInterval)
@@ -179,41 +179,41 @@ internal sealed class UserHost : IDisposable
     }
 
     /// <summary>Tells the time. The client's game clock stands still without it.</summary>
-    private void Ping(Session session)
+    void Ping(Session session)
     {
-        session.Since = _options.Time.GetTimestamp();
-        var ping = new ListValue([new StringValue("ping"), new LongValue(_clock.UnixMilliseconds)]);
-        Send(session, _encoder.Encode(Message("request", new LongValue(session.Requests++), ping)));
+        session.Since = options.Time.GetTimestamp();
+        var ping = new ListValue([new StringValue("ping"), new LongValue(clock.UnixMilliseconds)]);
+        Send(session, encoder.Encode(Message("request", new LongValue(session.Requests++), ping)));
     }
 
-    private void SendError(Session session, string reason) =>
-        Send(session, _encoder.Encode(Message("error", new StringValue(reason))));
+    void SendError(Session session, string reason) =>
+        Send(session, encoder.Encode(Message("error", new StringValue(reason))));
 
-    private static void Send(Session session, byte[] message)
+    static void Send(Session session, byte[] message)
     {
         // The place may have gone to somebody else while the disk was busy.
         if (session.Peer.Tag == session)
             session.Peer.Send(ReliableChannel, message);
     }
 
-    private void Drop(Session session)
+    void Drop(Session session)
     {
         session.Peer.DisconnectLater();
         Forget(session);
     }
 
-    private void Forget(Session session)
+    void Forget(Session session)
     {
         session.Peer.Tag = null;
-        _sessions.Remove(session);
-        if (session.Uid != null && _players.GetValueOrDefault(session.Uid) == session)
-            _players.Remove(session.Uid);
+        sessions.Remove(session);
+        if (session.Uid != null && players.GetValueOrDefault(session.Uid) == session)
+            players.Remove(session.Uid);
     }
 
-    private static ListValue Message(string kind, params IValue[] rest) => new([new StringValue(kind), .. rest]);
+    static ListValue Message(string kind, params IValue[] rest) => new([new StringValue(kind), .. rest]);
 
     /// <summary>One connection. It belongs to nobody until its credential has been checked.</summary>
-    private sealed class Session(EnetPeer peer, long since)
+    sealed class Session(EnetPeer peer, long since)
     {
         public EnetPeer Peer => peer;
 

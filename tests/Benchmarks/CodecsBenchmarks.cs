@@ -14,56 +14,56 @@ namespace Emberhold.Benchmarks;
 [GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory)]
 public class CodecsBenchmarks
 {
-    private static readonly IValue Inventory = new ListValue([.. Enumerable.Range(0, 200).Select(Stack)]);
+    static readonly IValue Inventory = new ListValue([.. Enumerable.Range(0, 200).Select(Stack)]);
 
-    private readonly MessagePackEncoder _messagePackEncoder = new();
-    private readonly MessagePackDecoder _messagePackDecoder = new();
-    private readonly JsonEncoder _jsonEncoder = new();
-    private readonly JsonDecoder _jsonDecoder = new();
+    readonly MessagePackEncoder messagePackEncoder = new();
+    readonly MessagePackDecoder messagePackDecoder = new();
+    readonly JsonEncoder jsonEncoder = new();
+    readonly JsonDecoder jsonDecoder = new();
 
-    private readonly byte[] _messagePack = new MessagePackEncoder().Encode(Inventory);
-    private readonly byte[] _json = new JsonEncoder().Encode(Inventory);
-    private readonly object _objects;
-    private readonly JsonNode _nodes;
+    readonly byte[] messagePack = new MessagePackEncoder().Encode(Inventory);
+    readonly byte[] json = new JsonEncoder().Encode(Inventory);
+    readonly object objects;
+    readonly JsonNode nodes;
 
     public CodecsBenchmarks()
     {
-        _objects = MessagePackSerializer.Deserialize<object>(_messagePack);
-        _nodes = JsonNode.Parse(_json)!;
+        objects = MessagePackSerializer.Deserialize<object>(messagePack);
+        nodes = JsonNode.Parse(json)!;
     }
 
     [Benchmark(Baseline = true), BenchmarkCategory("read MessagePack")]
-    public double MessagePackPackageReads() => Use(MessagePackSerializer.Deserialize<object>(_messagePack));
+    public double MessagePackPackageReads() => Use(MessagePackSerializer.Deserialize<object>(messagePack));
 
     [Benchmark, BenchmarkCategory("read MessagePack")]
-    public double MessagePackReads() => Use(_messagePackDecoder.Decode(_messagePack));
+    public double MessagePackReads() => Use(messagePackDecoder.Decode(messagePack));
 
     [Benchmark(Baseline = true), BenchmarkCategory("write MessagePack")]
-    public byte[] MessagePackPackageWrites() => MessagePackSerializer.Serialize(_objects);
+    public byte[] MessagePackPackageWrites() => MessagePackSerializer.Serialize(objects);
 
     [Benchmark, BenchmarkCategory("write MessagePack")]
-    public byte[] MessagePackWrites() => _messagePackEncoder.Encode(Inventory);
+    public byte[] MessagePackWrites() => messagePackEncoder.Encode(Inventory);
 
     [Benchmark(Baseline = true), BenchmarkCategory("read JSON")]
-    public double JsonNodesRead() => Use(JsonNode.Parse(_json));
+    public double JsonNodesRead() => Use(JsonNode.Parse(json));
 
     [Benchmark, BenchmarkCategory("read JSON")]
     public double JsonDocumentReads()
     {
-        using var document = JsonDocument.Parse(_json);
+        using var document = JsonDocument.Parse(json);
         return Use(document.RootElement);
     }
 
     [Benchmark, BenchmarkCategory("read JSON")]
-    public double JsonReads() => Use(_jsonDecoder.Decode(_json));
+    public double JsonReads() => Use(jsonDecoder.Decode(json));
 
     [Benchmark(Baseline = true), BenchmarkCategory("write JSON")]
-    public byte[] JsonNodesWrite() => JsonSerializer.SerializeToUtf8Bytes(_nodes);
+    public byte[] JsonNodesWrite() => JsonSerializer.SerializeToUtf8Bytes(nodes);
 
     [Benchmark, BenchmarkCategory("write JSON")]
-    public byte[] JsonWrites() => _jsonEncoder.Encode(Inventory);
+    public byte[] JsonWrites() => jsonEncoder.Encode(Inventory);
 
-    private static IValue Stack(int index) =>
+    static IValue Stack(int index) =>
         new DictionaryValue(
             new()
             {
@@ -78,7 +78,7 @@ public class CodecsBenchmarks
             }
         );
 
-    private static double Use(IValue value)
+    static double Use(IValue value)
     {
         double sum = 0;
         switch (value)
@@ -98,7 +98,7 @@ public class CodecsBenchmarks
         }
     }
 
-    private static double Use(object? value)
+    static double Use(object? value)
     {
         double sum = 0;
         switch (value)
@@ -120,7 +120,7 @@ public class CodecsBenchmarks
         }
     }
 
-    private static double Use(JsonNode? value)
+    static double Use(JsonNode? value)
     {
         double sum = 0;
         switch (value?.GetValueKind())
@@ -142,7 +142,7 @@ public class CodecsBenchmarks
         }
     }
 
-    private static double Use(JsonElement value)
+    static double Use(JsonElement value)
     {
         double sum = 0;
         switch (value.ValueKind)

@@ -6,21 +6,21 @@ namespace Emberhold.LocalServer.Tests;
 /// <summary>A way to the server on which a share of the packets is lost, late or doubled.</summary>
 public sealed class BadNetwork : IDisposable
 {
-    private readonly Socket _client = Open();
-    private readonly Socket _server = Open();
-    private readonly IPEndPoint _target;
-    private readonly Lock _gate = new();
-    private readonly Random _random = new(11);
-    private EndPoint? _from;
+    readonly Socket client = Open();
+    readonly Socket server = Open();
+    readonly IPEndPoint target;
+    readonly Lock gate = new();
+    readonly Random random = new(11);
+    EndPoint? from;
 
     public BadNetwork(int serverPort)
     {
-        _target = new IPEndPoint(IPAddress.Loopback, serverPort);
-        new Thread(() => Carry(_client, true)) { IsBackground = true }.Start();
-        new Thread(() => Carry(_server, false)) { IsBackground = true }.Start();
+        target = new IPEndPoint(IPAddress.Loopback, serverPort);
+        new Thread(() => Carry(client, true)) { IsBackground = true }.Start();
+        new Thread(() => Carry(server, false)) { IsBackground = true }.Start();
     }
 
-    public int Port => ((IPEndPoint)_client.LocalEndPoint!).Port;
+    public int Port => ((IPEndPoint)client.LocalEndPoint!).Port;
 
     /// <summary>Shares of all packets, from 0 to 1.</summary>
     public double Lost { get; set; }
@@ -31,18 +31,18 @@ public sealed class BadNetwork : IDisposable
 
     public void Dispose()
     {
-        _client.Dispose();
-        _server.Dispose();
+        client.Dispose();
+        server.Dispose();
     }
 
-    private static Socket Open()
+    static Socket Open()
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
         socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
         return socket;
     }
 
-    private void Carry(Socket socket, bool toServer)
+    void Carry(Socket socket, bool toServer)
     {
         var buffer = new byte[65536];
         try
@@ -52,7 +52,7 @@ public sealed class BadNetwork : IDisposable
                 EndPoint from = new IPEndPoint(IPAddress.Any, 0);
                 var length = socket.ReceiveFrom(buffer, ref from);
                 if (toServer)
-                    _from = from;
+                    this.from = from;
                 var packet = buffer[..length];
                 var (isLost, isLate, isDoubled) = Fate();
                 if (isLost)
@@ -71,13 +71,13 @@ public sealed class BadNetwork : IDisposable
         }
     }
 
-    private (bool, bool, bool) Fate()
+    (bool, bool, bool) Fate()
     {
-        lock (_gate)
-            return (_random.NextDouble() < Lost, _random.NextDouble() < Late, _random.NextDouble() < Doubled);
+        lock (gate)
+            return (random.NextDouble() < Lost, random.NextDouble() < Late, random.NextDouble() < Doubled);
     }
 
-    private async Task Later(byte[] packet, bool toServer)
+    async Task Later(byte[] packet, bool toServer)
     {
         await Task.Delay(30);
         try
@@ -90,11 +90,11 @@ public sealed class BadNetwork : IDisposable
         }
     }
 
-    private void Pass(byte[] packet, bool toServer)
+    void Pass(byte[] packet, bool toServer)
     {
         if (toServer)
-            _server.SendTo(packet, _target);
+            server.SendTo(packet, target);
         else
-            _client.SendTo(packet, _from!);
+            client.SendTo(packet, from!);
     }
 }

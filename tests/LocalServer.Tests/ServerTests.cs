@@ -9,16 +9,16 @@ namespace Emberhold.LocalServer.Tests;
 
 public sealed class ServerTests : IDisposable
 {
-    private static readonly StringValue Get = new("google_get");
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("emberhold");
-    private GameServer _server;
+    static readonly StringValue Get = new("google_get");
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
+    GameServer server;
 
-    public ServerTests() => _server = Start();
+    public ServerTests() => server = Start();
 
     public void Dispose()
     {
-        _server.Dispose();
-        _folder.Delete(recursive: true);
+        server.Dispose();
+        folder.Delete(recursive: true);
     }
 
     [Fact]
@@ -32,12 +32,12 @@ public sealed class ServerTests : IDisposable
         var save = Save(1 << 20);
         Assert.Equal("ok", client.Ask(save).AsString());
         var open = new[] { client.Send(Get), client.Send(Get) };
-        _server.Dispose();
+        server.Dispose();
         client.Wait("disconnected");
         Assert.All(open, answer => Assert.NotNull(answer.Value));
 
         client.Events.Clear();
-        _server = Start(_server);
+        server = Start(server);
         client.Join(account);
         Assert.Equal(save[2].AsByteArray(), Encoding.UTF8.GetBytes(client.Ask(Get)["data"].AsString()));
     }
@@ -78,7 +78,7 @@ public sealed class ServerTests : IDisposable
                 Assert.Throws<InvalidOperationException>(() => client.Join(account)).Message
             );
 
-        client.Connect(_server.UdpPort);
+        client.Connect(server.UdpPort);
         Assert.Null(client.Send(Get).Value);
         client.Wait("not_authorize");
         client.Authorize(uid, "guess");
@@ -160,7 +160,7 @@ public sealed class ServerTests : IDisposable
 
         var random = new Random(3);
         var bytes = new byte[1400];
-        using var udp = new UdpClient("127.0.0.1", _server.UdpPort);
+        using var udp = new UdpClient("127.0.0.1", server.UdpPort);
         for (var i = 0; i < 2_000; i++)
         {
             random.NextBytes(bytes);
@@ -169,12 +169,12 @@ public sealed class ServerTests : IDisposable
         for (var i = 0; i < 50; i++)
         {
             random.NextBytes(bytes);
-            using var tcp = new TcpClient("127.0.0.1", _server.HttpPort);
+            using var tcp = new TcpClient("127.0.0.1", server.HttpPort);
             tcp.GetStream()
                 .Write(i % 2 == 0 ? bytes : Encoding.ASCII.GetBytes("GET /gateway?method=%ff HTTP/1.1\r\n" + i));
         }
         // Deeper than any stack, and longer than any memory.
-        vandal.SendRaw(_server.UdpPort, Enumerable.Repeat((byte)0x91, 1 << 20).ToArray());
+        vandal.SendRaw(server.UdpPort, Enumerable.Repeat((byte)0x91, 1 << 20).ToArray());
         vandal.Wait("disconnected");
 
         Assert.Equal("ok", client.Ask(Save(50_000)).AsString());
@@ -194,13 +194,13 @@ public sealed class ServerTests : IDisposable
             return client.ServerTimes[0];
         }
 
-        _server.Dispose();
-        _server = Start(time: time);
+        server.Dispose();
+        server = Start(time: time);
         var first = Visit();
         Assert.Equal(time.GetUtcNow().ToUnixTimeMilliseconds(), first);
-        _server.Dispose();
+        server.Dispose();
         time = new FakeTimeProvider(DateTimeOffset.UnixEpoch.AddDays(29_999));
-        _server = Start(time: time);
+        server = Start(time: time);
         Assert.InRange(Visit(), first, first + 1);
         time.Advance(TimeSpan.FromSeconds(3));
         Assert.InRange(Visit(), first + 3000, first + 3001);
@@ -209,7 +209,7 @@ public sealed class ServerTests : IDisposable
     [Fact]
     public void ASaveArrivesWholeOverABadNetwork()
     {
-        using var network = new BadNetwork(_server.UdpPort);
+        using var network = new BadNetwork(server.UdpPort);
         using var client = NewClient();
         var account = client.Generate();
         client.Join(account, network.Port);
@@ -223,7 +223,7 @@ public sealed class ServerTests : IDisposable
     [Fact]
     public void EveryRequestEndsWhenHalfOfThePacketsAreLost()
     {
-        using var network = new BadNetwork(_server.UdpPort);
+        using var network = new BadNetwork(server.UdpPort);
         using var client = NewClient(timeout: 3_000);
         var account = client.Generate();
         client.Join(account, network.Port);
@@ -243,11 +243,11 @@ public sealed class ServerTests : IDisposable
         Assert.Equal("ok", client.Ask(Save(50_000)).AsString());
     }
 
-    private GameServer Start(GameServer? former = null, TimeProvider? time = null) =>
+    GameServer Start(GameServer? former = null, TimeProvider? time = null) =>
         new(
             new ServerOptions
             {
-                DataFolder = _folder.FullName,
+                DataFolder = folder.FullName,
                 References = () => [1, 2, 3],
                 HttpPort = former?.HttpPort ?? 0,
                 UdpPort = former?.UdpPort ?? 0,
@@ -255,9 +255,9 @@ public sealed class ServerTests : IDisposable
             }
         );
 
-    private TestClient NewClient(int timeout = 10_000) => new(_server.StartUrl.Replace("config", "gateway"), timeout);
+    TestClient NewClient(int timeout = 10_000) => new(server.StartUrl.Replace("config", "gateway"), timeout);
 
-    private static IValue[] Save(int length)
+    static IValue[] Save(int length)
     {
         var random = new Random(5);
         var bytes = new byte[length];

@@ -14,23 +14,23 @@ namespace Emberhold.LocalServer.Tests;
 
 public sealed class SessionTests : IDisposable
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("emberhold");
-    private readonly GameServer _server;
-    private readonly BadNetwork _network;
-    private readonly HttpBtlConnectManager _session;
-    private string _uid = "";
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
+    readonly GameServer server;
+    readonly BadNetwork network;
+    readonly HttpBtlConnectManager session;
+    string uid = "";
 
     public SessionTests()
     {
         FactoryManager.Init();
-        _server = new GameServer(new ServerOptions { DataFolder = _folder.FullName, References = () => [] });
-        _network = new BadNetwork(_server.UdpPort);
+        server = new GameServer(new ServerOptions { DataFolder = folder.FullName, References = () => [] });
+        network = new BadNetwork(server.UdpPort);
         var now = new SteadyNow(TimeProvider.System);
-        var gateway = new EngineHttpTransport(_server.StartUrl.Replace("config", "gateway"), 3_000);
-        _session = new HttpBtlConnectManager(
+        var gateway = new EngineHttpTransport(server.StartUrl.Replace("config", "gateway"), 3_000);
+        session = new HttpBtlConnectManager(
             new EnetClientUdpTransport(2, 10, 100, 5000, 100, true, false, 1000, now),
             new AnalyticsManager(),
-            new Detour(new TransportHttpProtocol(gateway, new JsonDecoder()), _network.Port),
+            new Detour(new TransportHttpProtocol(gateway, new JsonDecoder()), network.Port),
             now,
             3_000,
             new ConnectionParams()
@@ -39,28 +39,28 @@ public sealed class SessionTests : IDisposable
 
     public void Dispose()
     {
-        _session.Dispose();
-        _network.Dispose();
-        _server.Dispose();
-        _folder.Delete(recursive: true);
+        session.Dispose();
+        network.Dispose();
+        server.Dispose();
+        folder.Delete(recursive: true);
     }
 
     [Fact]
     public void NoSaveIsLostOnABadNetwork()
     {
-        _session.OnGetAuth += (uid, auth) => _session.Authorize(_uid = uid, auth);
-        _session.Generate();
-        Until(() => _session.IsAuthenticated, "the player");
+        session.OnGetAuth += (uid, auth) => session.Authorize(this.uid = uid, auth);
+        session.Generate();
+        Until(() => session.IsAuthenticated, "the player");
 
-        (_network.Lost, _network.Late, _network.Doubled) = (0.1, 0.1, 0.1);
+        (network.Lost, network.Late, network.Doubled) = (0.1, 0.1, 0.1);
         Save(Text(200_000, 'a'));
-        _network.Lost = 0.5;
+        network.Lost = 0.5;
         var ended = 0;
         for (var i = 0; i < 10; i++)
             Ask("save", Text(50_000, (char)('b' + i)), _ => ended++);
         var watch = Stopwatch.StartNew();
         Until(() => ended == 10 || watch.Elapsed > TimeSpan.FromSeconds(8), "some bad seconds");
-        (_network.Lost, _network.Late, _network.Doubled) = (0, 0, 0);
+        (network.Lost, network.Late, network.Doubled) = (0, 0, 0);
         Until(() => ended == 10, "every answer");
 
         Save(Text(200_000, 'z'));
@@ -70,10 +70,10 @@ public sealed class SessionTests : IDisposable
         Assert.Equal($$"""{"data":"{{Text(200_000, 'z')}}"}""", loaded[..1] + loaded[loaded.IndexOf("\"data\"")..]);
     }
 
-    private static string Text(int length, char letter) => new(letter, length);
+    static string Text(int length, char letter) => new(letter, length);
 
     /// <summary>As the game does it: again, until the server has it.</summary>
-    private void Save(string data)
+    void Save(string data)
     {
         for (var isSaved = false; !isSaved; )
         {
@@ -83,31 +83,31 @@ public sealed class SessionTests : IDisposable
         }
     }
 
-    private void Ask(string id, string data, Action<SocketRequestResult> callback)
+    void Ask(string id, string data, Action<SocketRequestResult> callback)
     {
         var parameters = new Dictionary<string, string>
         {
             ["crc"] = "1",
-            ["uid"] = _uid,
+            ["uid"] = uid,
             ["data"] = data,
         };
-        _session.AddRequest(FactoryManager.Factory.Build<SocketRequest>(id, parameters, callback));
+        session.AddRequest(FactoryManager.Factory.Build<SocketRequest>(id, parameters, callback));
     }
 
-    private void Until(Func<bool> isDone, string what)
+    void Until(Func<bool> isDone, string what)
     {
         var watch = Stopwatch.StartNew();
         while (!isDone())
         {
             if (watch.Elapsed > TimeSpan.FromSeconds(60))
                 throw new TimeoutException($"Waited for {what}");
-            _session.Update();
+            session.Update();
             Thread.Sleep(1);
         }
     }
 
     /// <summary>The gateway, which sends the player through the bad network.</summary>
-    private sealed class Detour(IHttpProtocol gateway, int port) : IHttpProtocol
+    sealed class Detour(IHttpProtocol gateway, int port) : IHttpProtocol
     {
         public void Generate(IHttpCallbacks callbacks) => gateway.Generate(callbacks);
 
@@ -121,7 +121,7 @@ public sealed class SessionTests : IDisposable
 
         public void Dispose() => gateway.Dispose();
 
-        private sealed class Answer(IHttpCallbacks callbacks, int port) : IHttpCallbacks
+        sealed class Answer(IHttpCallbacks callbacks, int port) : IHttpCallbacks
         {
             public void Ack(IValue value) =>
                 callbacks.Ack(value.Merge(new DictionaryValue(new() { ["port"] = new IntValue(port) })));

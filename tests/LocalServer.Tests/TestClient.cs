@@ -11,16 +11,16 @@ namespace Emberhold.LocalServer.Tests;
 /// <summary>The client's own connection, driven by a loop in place of the game's frames.</summary>
 public sealed class TestClient : IDisposable
 {
-    private const string User = "user";
-    private readonly IHttpProtocol _gateway;
-    private readonly EnetClientUdpTransport _transport;
-    private readonly ProtocolClientUdpNetwork _network;
+    const string User = "user";
+    readonly IHttpProtocol gateway;
+    readonly EnetClientUdpTransport transport;
+    readonly ProtocolClientUdpNetwork network;
 
     public TestClient(string gatewayUrl, int timeout = 10_000)
     {
-        _gateway = new TransportHttpProtocol(new EngineHttpTransport(gatewayUrl, timeout), new JsonDecoder());
+        gateway = new TransportHttpProtocol(new EngineHttpTransport(gatewayUrl, timeout), new JsonDecoder());
         var parameters = new ConnectionParams();
-        _transport = new EnetClientUdpTransport(
+        transport = new EnetClientUdpTransport(
             maxConnections: 2,
             parameters.UpdateTime,
             parameters.EnetMinTimeout,
@@ -31,38 +31,38 @@ public sealed class TestClient : IDisposable
             statisticUpdateTime: 1000,
             new SteadyNow(TimeProvider.System)
         );
-        var protocol = new TransportClientUdpProtocol(_transport, new MessagePackDecoder(), new MessagePackEncoder());
-        _network = new ProtocolClientUdpNetwork(protocol, new SteadyNow(TimeProvider.System), timeout);
-        _network.Connected += (_, _) => Events.Add("connected");
-        _network.Authorized += (_, _) => Events.Add("authorized");
-        _network.ErrorReceived += (_, _, reason) => Events.Add(reason.AsString());
-        _network.Disconnected += (_, _) => Events.Add("disconnected");
-        _network.Stopped += _ => Events.Add("stopped");
-        _network.RequestReceived += (_, _, value, _) => ServerTimes.Add(value[1].AsLong());
-        _network.Start();
+        var protocol = new TransportClientUdpProtocol(transport, new MessagePackDecoder(), new MessagePackEncoder());
+        network = new ProtocolClientUdpNetwork(protocol, new SteadyNow(TimeProvider.System), timeout);
+        network.Connected += (_, _) => Events.Add("connected");
+        network.Authorized += (_, _) => Events.Add("authorized");
+        network.ErrorReceived += (_, _, reason) => Events.Add(reason.AsString());
+        network.Disconnected += (_, _) => Events.Add("disconnected");
+        network.Stopped += _ => Events.Add("stopped");
+        network.RequestReceived += (_, _, value, _) => ServerTimes.Add(value[1].AsLong());
+        network.Start();
     }
 
     public List<string> Events { get; } = [];
 
     public List<long> ServerTimes { get; } = [];
 
-    public IClientUdpNetwork Network => _network;
+    public IClientUdpNetwork Network => network;
 
     public string ChannelToken { get; private set; } = "";
 
     public void Dispose()
     {
-        _gateway.Dispose();
+        gateway.Dispose();
         if (Events.LastOrDefault() != "stopped")
         {
-            _network.Stop();
+            network.Stop();
             Wait("stopped");
         }
     }
 
     public (string Uid, string Token) Generate()
     {
-        var answer = Call(_gateway.Generate);
+        var answer = Call(gateway.Generate);
         return (answer["uid"].AsString(), answer["token"].AsString());
     }
 
@@ -70,7 +70,7 @@ public sealed class TestClient : IDisposable
     /// <param name="port">Another way to the server than its own port.</param>
     public void Join((string Uid, string Token) account, int? port = null)
     {
-        var channel = Call(callbacks => _gateway.Channel(account.Uid, account.Token, callbacks));
+        var channel = Call(callbacks => gateway.Channel(account.Uid, account.Token, callbacks));
         Connect(port ?? channel["port"].AsInt());
         ChannelToken = channel["token"].AsString();
         Authorize(account.Uid, ChannelToken);
@@ -79,20 +79,20 @@ public sealed class TestClient : IDisposable
 
     public void Connect(int port)
     {
-        _network.Connect(User, "127.0.0.1", port, 0);
+        network.Connect(User, "127.0.0.1", port, 0);
         Wait("connected");
     }
 
-    public void Authorize(string uid, string token) => _network.Authorize(User, uid, uid, token);
+    public void Authorize(string uid, string token) => network.Authorize(User, uid, uid, token);
 
     public Reply Send(params IValue[] message)
     {
         var answer = new Reply();
-        _network.Request(User, new ListValue([.. message]), answer);
+        network.Request(User, new ListValue([.. message]), answer);
         return answer;
     }
 
-    public void SendRaw(int port, byte[] message) => _transport.Send("127.0.0.1" + port, message);
+    public void SendRaw(int port, byte[] message) => transport.Send("127.0.0.1" + port, message);
 
     public Reply Answer(params IValue[] message)
     {
@@ -116,13 +116,13 @@ public sealed class TestClient : IDisposable
         {
             if (watch.Elapsed > TimeSpan.FromSeconds(30))
                 throw new TimeoutException($"Waited for {what} after {string.Join(", ", Events)}");
-            _network.Update();
-            _gateway.Update();
+            network.Update();
+            gateway.Update();
             Thread.Sleep(1);
         }
     }
 
-    private IValue Call(Action<IHttpCallbacks> call)
+    IValue Call(Action<IHttpCallbacks> call)
     {
         var answer = new Reply();
         call(answer);

@@ -9,9 +9,9 @@ namespace Emberhold.Framework.Codecs;
 /// </summary>
 public sealed class BinaryReadStream(byte[] array)
 {
-    private int _position;
+    int position;
 
-    private delegate T Reader<out T>(ReadOnlySpan<byte> bytes);
+    delegate T Reader<out T>(ReadOnlySpan<byte> bytes);
 
     public bool TryReadBool(out bool value, bool defaultValue)
     {
@@ -50,11 +50,11 @@ public sealed class BinaryReadStream(byte[] array)
         return TryReadInt(out var length, 0) && TryRead(length, bytes => bytes.ToArray(), out value, defaultValue);
     }
 
-    private bool TryRead<T>(int length, Reader<T> read, out T value, T defaultValue)
+    bool TryRead<T>(int length, Reader<T> read, out T value, T defaultValue)
     {
-        var isThere = length >= 0 && length <= array.Length - _position;
-        value = isThere ? read(array.AsSpan(_position, length)) : defaultValue;
-        _position += isThere ? length : 0;
+        var isThere = length >= 0 && length <= array.Length - position;
+        value = isThere ? read(array.AsSpan(position, length)) : defaultValue;
+        position += isThere ? length : 0;
         return isThere;
     }
 }

@@ -6,10 +6,10 @@ namespace Emberhold.Framework.Codecs;
 /// Reads bytes from outside in place, numbers most significant byte first. Whatever is missing is a
 /// <see cref="FormatException"/>.
 /// </summary>
-internal ref struct ByteReader(ReadOnlySpan<byte> bytes)
+ref struct ByteReader(ReadOnlySpan<byte> bytes)
 {
-    private ReadOnlySpan<byte> _rest = bytes;
-    private Nesting _nesting;
+    ReadOnlySpan<byte> rest = bytes;
+    Nesting nesting;
 
     public byte Byte() => Take(1)[0];
 
@@ -29,14 +29,14 @@ internal ref struct ByteReader(ReadOnlySpan<byte> bytes)
 
     public ReadOnlySpan<byte> Take(uint count)
     {
-        if (count > _rest.Length)
+        if (count > rest.Length)
             throw new FormatException();
-        var taken = _rest[..(int)count];
-        _rest = _rest[(int)count..];
+        var taken = rest[..(int)count];
+        rest = rest[(int)count..];
         return taken;
     }
 
-    public void Enter() => _nesting.Enter();
+    public void Enter() => nesting.Enter();
 
-    public void Leave() => _nesting.Leave();
+    public void Leave() => nesting.Leave();
 }

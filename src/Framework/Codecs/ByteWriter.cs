@@ -3,20 +3,20 @@ using System.Buffers.Binary;
 namespace Emberhold.Framework.Codecs;
 
 /// <summary>A growing run of bytes, numbers most significant byte first.</summary>
-internal sealed class ByteWriter
+sealed class ByteWriter
 {
-    private byte[] _bytes = new byte[256];
-    private int _length;
+    byte[] bytes = new byte[256];
+    int length;
 
     /// <summary>Room for that many more bytes, already counted as written.</summary>
     public Span<byte> Append(int count)
     {
-        var start = _length;
+        var start = length;
         var end = checked(start + count);
-        if (end > _bytes.Length)
-            Array.Resize(ref _bytes, Math.Max(end, (int)Math.Min(2L * _bytes.Length, Array.MaxLength)));
-        _length = end;
-        return _bytes.AsSpan(start, count);
+        if (end > bytes.Length)
+            Array.Resize(ref bytes, Math.Max(end, (int)Math.Min(2L * bytes.Length, Array.MaxLength)));
+        length = end;
+        return bytes.AsSpan(start, count);
     }
 
     public void Write(byte value) => Append(1)[0] = value;
@@ -33,11 +33,11 @@ internal sealed class ByteWriter
 
     public void Write(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Append(bytes.Length));
 
-    public byte Last => _bytes[_length - 1];
+    public byte Last => bytes[length - 1];
 
-    public void RemoveLast(int count) => _length -= count;
+    public void RemoveLast(int count) => length -= count;
 
-    public void Clear() => _length = 0;
+    public void Clear() => length = 0;
 
-    public byte[] ToArray() => _bytes.AsSpan(0, _length).ToArray();
+    public byte[] ToArray() => bytes.AsSpan(0, length).ToArray();
 }

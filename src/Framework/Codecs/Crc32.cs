@@ -3,9 +3,9 @@ namespace Emberhold.Framework.Codecs;
 /// <summary>The usual CRC-32 of zip files and network cards; the server checks uploaded saves with it.</summary>
 public static class Crc32
 {
-    private const uint Polynomial = 0xEDB88320;
+    const uint Polynomial = 0xEDB88320;
 
-    private static readonly uint[] Table = [.. Enumerable.Range(0, 256).Select(Entry)];
+    static readonly uint[] Table = [.. Enumerable.Range(0, 256).Select(Entry)];
 
     public static long Compute(ReadOnlySpan<byte> bytes)
     {
@@ -15,7 +15,7 @@ public static class Crc32
         return ~sum;
     }
 
-    private static uint Entry(int index)
+    static uint Entry(int index)
     {
         var entry = (uint)index;
         for (var bit = 0; bit < 8; bit++)

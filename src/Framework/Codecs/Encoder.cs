@@ -11,11 +11,11 @@ public interface IEncoder
 public abstract class Encoder : IEncoder
 {
     // Kept from call to call, so that only the result is allocated.
-    private Stream? _spare;
+    Stream? spare;
 
     public byte[] Encode(IValue value)
     {
-        var stream = Interlocked.Exchange(ref _spare, null) ?? CreateStream();
+        var stream = Interlocked.Exchange(ref spare, null) ?? CreateStream();
         try
         {
             value.Write(stream);
@@ -24,7 +24,7 @@ public abstract class Encoder : IEncoder
         finally
         {
             stream.Clear();
-            Volatile.Write(ref _spare, stream);
+            Volatile.Write(ref spare, stream);
         }
     }
 

@@ -5,10 +5,10 @@ namespace Emberhold.Framework.Codecs;
 
 public sealed class EtfDecoder : Decoder
 {
-    private readonly IValue _nullValue = new NullValue();
-    private readonly IValue _nilValue = new ListValue([]);
-    private readonly IValue _falseValue = new BoolValue(false);
-    private readonly IValue _trueValue = new BoolValue(true);
+    readonly IValue nullValue = new NullValue();
+    readonly IValue nilValue = new ListValue([]);
+    readonly IValue falseValue = new BoolValue(false);
+    readonly IValue trueValue = new BoolValue(true);
 
     public override IValue Decode(ReadOnlySpan<byte> data)
     {
@@ -18,7 +18,7 @@ public sealed class EtfDecoder : Decoder
         return Term(ref reader);
     }
 
-    private IValue Term(ref ByteReader reader) =>
+    IValue Term(ref ByteReader reader) =>
         reader.Byte() switch
         {
             EtfTag.NewFloat => new DoubleValue(reader.Double()),
@@ -27,7 +27,7 @@ public sealed class EtfDecoder : Decoder
             EtfTag.Atom => Atom(Encoding.ASCII.GetString(reader.Take(reader.UShort()))),
             EtfTag.SmallTuple => new TupleValue(Terms(ref reader, reader.Byte())),
             EtfTag.LargeTuple => new TupleValue(Terms(ref reader, reader.UInt())),
-            EtfTag.Nil => _nilValue,
+            EtfTag.Nil => nilValue,
             EtfTag.String => new StringValue(Encoding.UTF8.GetString(reader.Take(reader.UShort()))),
             EtfTag.List => List(ref reader),
             EtfTag.Binary => new ByteArrayValue(reader.Take(reader.UInt()).ToArray()),
@@ -36,16 +36,16 @@ public sealed class EtfDecoder : Decoder
             _ => throw new FormatException(),
         };
 
-    private IValue Atom(string name) =>
+    IValue Atom(string name) =>
         name switch
         {
-            EtfTag.True => _trueValue,
-            EtfTag.False => _falseValue,
-            EtfTag.Undefined => _nullValue,
+            EtfTag.True => trueValue,
+            EtfTag.False => falseValue,
+            EtfTag.Undefined => nullValue,
             _ => new AtomValue(name),
         };
 
-    private static LongValue SmallBig(ref ByteReader reader)
+    static LongValue SmallBig(ref ByteReader reader)
     {
         var count = reader.Byte();
         var isNegative = reader.Byte() != 0;
@@ -61,7 +61,7 @@ public sealed class EtfDecoder : Decoder
         return new LongValue(isNegative ? -(long)magnitude : (long)magnitude);
     }
 
-    private List<IValue> Terms(ref ByteReader reader, uint count)
+    List<IValue> Terms(ref ByteReader reader, uint count)
     {
         reader.Enter();
         var items = new List<IValue>();
@@ -71,7 +71,7 @@ public sealed class EtfDecoder : Decoder
         return items;
     }
 
-    private ListValue List(ref ByteReader reader)
+    ListValue List(ref ByteReader reader)
     {
         var items = Terms(ref reader, reader.UInt());
         if (reader.Byte() != EtfTag.Nil)
@@ -79,7 +79,7 @@ public sealed class EtfDecoder : Decoder
         return new ListValue(items);
     }
 
-    private DictionaryValue Map(ref ByteReader reader)
+    DictionaryValue Map(ref ByteReader reader)
     {
         reader.Enter();
         var items = new OrderedDictionary<string, IValue>(UsualEntries);

@@ -9,7 +9,7 @@ public sealed class EtfEncoder : Encoder
     private protected override Stream CreateStream() => new EtfStream();
 }
 
-internal sealed class EtfStream : Stream
+sealed class EtfStream : Stream
 {
     public EtfStream() => Bytes.Write(EtfTag.Version);
 
@@ -133,7 +133,7 @@ internal sealed class EtfStream : Stream
 
     public override void WriteNull() => WriteAtom(EtfTag.Undefined);
 
-    private void WriteText(byte tag, Encoding encoding, string text)
+    void WriteText(byte tag, Encoding encoding, string text)
     {
         var length = encoding.GetByteCount(text);
         if (length > ushort.MaxValue)

@@ -4,7 +4,7 @@ namespace Emberhold.Framework.Codecs;
 /// The part of Erlang's external term format that logins are kept in, all terms of one version. Newer atoms, process
 /// ids, functions and compressed terms are neither written nor read.
 /// </summary>
-internal static class EtfTag
+static class EtfTag
 {
     public const byte Version = 131;
     public const byte NewFloat = 70;

@@ -12,9 +12,9 @@ public sealed class JsonDecoder : Decoder
 {
     public override IValue Decode(ReadOnlySpan<byte> data) => new Reader(data).Value();
 
-    private static readonly SearchValues<byte> NumberCharacters = SearchValues.Create("0123456789+-.eE"u8);
+    static readonly SearchValues<byte> NumberCharacters = SearchValues.Create("0123456789+-.eE"u8);
 
-    private enum Token
+    enum Token
     {
         CurlyOpen,
         CurlyClose,
@@ -29,16 +29,16 @@ public sealed class JsonDecoder : Decoder
         Null,
     }
 
-    private ref struct Reader(ReadOnlySpan<byte> text)
+    ref struct Reader(ReadOnlySpan<byte> text)
     {
-        private readonly ReadOnlySpan<byte> _text = text;
-        private int _index;
-        private Nesting _nesting;
-        private ArrayBufferWriter<char>? _unescaped;
+        readonly ReadOnlySpan<byte> text = text;
+        int index;
+        Nesting nesting;
+        ArrayBufferWriter<char>? unescaped;
 
         public IValue Value() => Value(NextToken());
 
-        private IValue Value(Token token) =>
+        IValue Value(Token token) =>
             token switch
             {
                 Token.CurlyOpen => Object(),
@@ -48,17 +48,17 @@ public sealed class JsonDecoder : Decoder
                 Token.True => new BoolValue(true),
                 Token.False => new BoolValue(false),
                 Token.Null => new NullValue(),
-                _ => throw new FormatException($"Unrecognized token at index{_index}"),
+                _ => throw new FormatException($"Unrecognized token at index{index}"),
             };
 
-        private Token NextToken()
+        Token NextToken()
         {
             byte first;
             do
             {
-                if (_index >= _text.Length)
+                if (index >= text.Length)
                     throw new FormatException("Reached end of string unexpectedly");
-                first = _text[_index++];
+                first = text[index++];
             } while (first is (byte)' ' or (byte)'\t' or (byte)'\n' or (byte)'\r');
             return first switch
             {
@@ -73,21 +73,21 @@ public sealed class JsonDecoder : Decoder
                 (byte)'t' when Follows("rue"u8) => Token.True,
                 (byte)'f' when Follows("alse"u8) => Token.False,
                 (byte)'n' when Follows("ull"u8) => Token.Null,
-                _ => throw new FormatException($"Could not find token at index {_index - 1}"),
+                _ => throw new FormatException($"Could not find token at index {index - 1}"),
             };
         }
 
-        private bool Follows(ReadOnlySpan<byte> word)
+        bool Follows(ReadOnlySpan<byte> word)
         {
-            if (!_text[_index..].StartsWith(word))
+            if (!text[index..].StartsWith(word))
                 return false;
-            _index += word.Length;
+            index += word.Length;
             return true;
         }
 
-        private DictionaryValue Object()
+        DictionaryValue Object()
         {
-            _nesting.Enter();
+            nesting.Enter();
             var items = new OrderedDictionary<string, IValue>(UsualEntries);
             for (Token token; (token = NextToken()) != Token.CurlyClose; )
             {
@@ -95,72 +95,72 @@ public sealed class JsonDecoder : Decoder
                     continue;
                 var key = String();
                 if (NextToken() != Token.Colon)
-                    throw new FormatException($"Expected colon at index {_index}");
+                    throw new FormatException($"Expected colon at index {index}");
                 items[key] = Value();
             }
 
-            _nesting.Leave();
+            nesting.Leave();
             return new DictionaryValue(items);
         }
 
-        private ListValue Array()
+        ListValue Array()
         {
-            _nesting.Enter();
+            nesting.Enter();
             var items = new List<IValue>();
             for (Token token; (token = NextToken()) != Token.SquaredClose; )
                 if (token != Token.Comma)
                     items.Add(Value(token));
-            _nesting.Leave();
+            nesting.Leave();
             return new ListValue(items);
         }
 
-        private string String()
+        string String()
         {
             var run = Run();
-            if (_text[_index++] == '"')
+            if (text[index++] == '"')
                 return Encoding.UTF8.GetString(run);
 
-            _unescaped ??= new();
-            _unescaped.ResetWrittenCount();
+            unescaped ??= new();
+            unescaped.ResetWrittenCount();
             do
             {
-                Encoding.UTF8.GetChars(run, _unescaped);
-                Unescape(_unescaped);
+                Encoding.UTF8.GetChars(run, unescaped);
+                Unescape(unescaped);
                 run = Run();
-            } while (_text[_index++] != '"');
-            Encoding.UTF8.GetChars(run, _unescaped);
-            return _unescaped.WrittenSpan.ToString();
+            } while (text[index++] != '"');
+            Encoding.UTF8.GetChars(run, unescaped);
+            return unescaped.WrittenSpan.ToString();
         }
 
         /// <summary>What stands before the next quote or backslash.</summary>
-        private ReadOnlySpan<byte> Run()
+        ReadOnlySpan<byte> Run()
         {
-            var rest = _text[_index..];
+            var rest = text[index..];
             var length = rest.IndexOfAny((byte)'"', (byte)'\\');
             if (length < 0)
                 throw new FormatException("Unexpectedly reached end of string");
-            _index += length;
+            index += length;
             return rest[..length];
         }
 
-        private void Unescape(ArrayBufferWriter<char> text)
+        void Unescape(ArrayBufferWriter<char> text)
         {
-            if (_index == _text.Length)
+            if (index == this.text.Length)
                 throw new FormatException("Unexpectedly reached end of string");
-            var escape = _text[_index++];
+            var escape = this.text[index++];
             var known = "\"\\/bfnrt"u8.IndexOf(escape);
             if (known >= 0)
                 text.Write("\"\\/\b\f\n\r\t".AsSpan(known, 1));
-            else if (escape == 'u' && _text.Length - _index >= 4)
+            else if (escape == 'u' && this.text.Length - index >= 4)
             {
                 var unit = 0;
-                for (var end = _index + 4; _index < end; _index++)
-                    unit = (unit << 4) | Digit(_text[_index]);
+                for (var end = index + 4; index < end; index++)
+                    unit = (unit << 4) | Digit(this.text[index]);
                 text.Write([(char)unit]);
             }
         }
 
-        private static int Digit(byte character) =>
+        static int Digit(byte character) =>
             character switch
             {
                 >= (byte)'0' and <= (byte)'9' => character - '0',
@@ -170,12 +170,12 @@ public sealed class JsonDecoder : Decoder
             };
 
         /// <summary>A whole number where it is one of 64 bits, else a real one.</summary>
-        private IValue Number()
+        IValue Number()
         {
-            var start = _index - 1;
-            var length = _text[_index..].IndexOfAnyExcept(NumberCharacters);
-            _index = length < 0 ? _text.Length : _index + length;
-            var number = _text[start.._index];
+            var start = index - 1;
+            var length = text[index..].IndexOfAnyExcept(NumberCharacters);
+            index = length < 0 ? text.Length : index + length;
+            var number = text[start..index];
             if (long.TryParse(number, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var whole))
                 return new LongValue(whole);
             var real = double.Parse(number, NumberStyles.Float, CultureInfo.InvariantCulture);

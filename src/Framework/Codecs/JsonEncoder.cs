@@ -12,11 +12,11 @@ public sealed class JsonEncoder : Encoder
 }
 
 /// <summary>Every value is followed by a comma, and every end takes the last one back.</summary>
-internal sealed class JsonStream : Stream
+sealed class JsonStream : Stream
 {
-    private const int LongestNumber = 32;
+    const int LongestNumber = 32;
 
-    private static readonly SearchValues<char> Escaped = SearchValues.Create([
+    static readonly SearchValues<char> Escaped = SearchValues.Create([
         .. Enumerable.Range(0, ' ').Select(code => (char)code),
         '"',
         '\\',
@@ -94,7 +94,7 @@ internal sealed class JsonStream : Stream
         return base.ToArray();
     }
 
-    private void End(byte bracket)
+    void End(byte bracket)
     {
         if (Bytes.Last == ',')
             Bytes.RemoveLast(1);
@@ -102,13 +102,13 @@ internal sealed class JsonStream : Stream
         Bytes.Write((byte)',');
     }
 
-    private void WriteWord(ReadOnlySpan<byte> word)
+    void WriteWord(ReadOnlySpan<byte> word)
     {
         Bytes.Write(word);
         Bytes.Write((byte)',');
     }
 
-    private void WriteNumber<T>(T value, string? format = null)
+    void WriteNumber<T>(T value, string? format = null)
         where T : IUtf8SpanFormattable
     {
         value.TryFormat(Bytes.Append(LongestNumber), out var length, format, CultureInfo.InvariantCulture);
@@ -116,7 +116,7 @@ internal sealed class JsonStream : Stream
         Bytes.Write((byte)',');
     }
 
-    private void WriteText(ReadOnlySpan<char> text)
+    void WriteText(ReadOnlySpan<char> text)
     {
         Bytes.Write((byte)'"');
         for (int plain; (plain = text.IndexOfAny(Escaped)) >= 0; text = text[(plain + 1)..])
@@ -129,10 +129,10 @@ internal sealed class JsonStream : Stream
         Bytes.Write((byte)'"');
     }
 
-    private void WritePlain(ReadOnlySpan<char> text) =>
+    void WritePlain(ReadOnlySpan<char> text) =>
         Encoding.UTF8.GetBytes(text, Bytes.Append(Encoding.UTF8.GetByteCount(text)));
 
-    private void WriteEscape(char character)
+    void WriteEscape(char character)
     {
         Bytes.Write((byte)'\\');
         switch (character)

@@ -1,7 +1,7 @@
 namespace Emberhold.Framework.Codecs;
 
 /// <summary>First bytes of MessagePack values. Extensions are neither written nor read.</summary>
-internal static class MessagePackCode
+static class MessagePackCode
 {
     public const byte FixedMap = 0x80;
     public const byte FixedArray = 0x90;

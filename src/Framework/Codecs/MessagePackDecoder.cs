@@ -12,7 +12,7 @@ public sealed class MessagePackDecoder : Decoder
         return Value(ref reader);
     }
 
-    private static IValue Value(ref ByteReader reader)
+    static IValue Value(ref ByteReader reader)
     {
         var code = reader.Byte();
         return code switch
@@ -48,9 +48,9 @@ public sealed class MessagePackDecoder : Decoder
         };
     }
 
-    private static string Str(ref ByteReader reader, uint length) => Encoding.UTF8.GetString(reader.Take(length));
+    static string Str(ref ByteReader reader, uint length) => Encoding.UTF8.GetString(reader.Take(length));
 
-    private static ListValue Array(ref ByteReader reader, uint count)
+    static ListValue Array(ref ByteReader reader, uint count)
     {
         reader.Enter();
         var items = new List<IValue>();
@@ -60,7 +60,7 @@ public sealed class MessagePackDecoder : Decoder
         return new ListValue(items);
     }
 
-    private static DictionaryValue Map(ref ByteReader reader, uint count)
+    static DictionaryValue Map(ref ByteReader reader, uint count)
     {
         reader.Enter();
         var items = new OrderedDictionary<string, IValue>(UsualEntries);

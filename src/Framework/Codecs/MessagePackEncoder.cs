@@ -9,7 +9,7 @@ public sealed class MessagePackEncoder : Encoder
     private protected override Stream CreateStream() => new MessagePackStream();
 }
 
-internal sealed class MessagePackStream : Stream
+sealed class MessagePackStream : Stream
 {
     public override void Write(bool value) => Bytes.Write(value ? True : False);
 
@@ -95,7 +95,7 @@ internal sealed class MessagePackStream : Stream
 
     public override void WriteNull() => Bytes.Write(Nil);
 
-    private void WriteHeader(uint count, byte code8, byte code16, byte code32)
+    void WriteHeader(uint count, byte code8, byte code16, byte code32)
     {
         if (count > byte.MaxValue)
         {
@@ -107,7 +107,7 @@ internal sealed class MessagePackStream : Stream
         Bytes.Write((byte)count);
     }
 
-    private void WriteHeader(uint count, byte code16, byte code32)
+    void WriteHeader(uint count, byte code16, byte code32)
     {
         if (count <= ushort.MaxValue)
         {
@@ -122,7 +122,7 @@ internal sealed class MessagePackStream : Stream
     }
 
     // The shortest form of the number, whatever the width that it was held in.
-    private void WriteInteger(long value)
+    void WriteInteger(long value)
     {
         switch (value)
         {

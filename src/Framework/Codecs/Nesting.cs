@@ -1,17 +1,17 @@
 namespace Emberhold.Framework.Codecs;
 
 /// <summary>How deep a decoder is inside its input: nesting without end would use up the stack.</summary>
-internal struct Nesting
+struct Nesting
 {
-    private const int Deepest = 256;
+    const int Deepest = 256;
 
-    private int _depth;
+    int depth;
 
     public void Enter()
     {
-        if (++_depth > Deepest)
+        if (++depth > Deepest)
             throw new FormatException();
     }
 
-    public void Leave() => _depth--;
+    public void Leave() => depth--;
 }

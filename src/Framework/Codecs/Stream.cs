@@ -3,7 +3,7 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Framework.Codecs;
 
 /// <summary>The base of the writers of the wire formats.</summary>
-internal abstract class Stream : IStream
+abstract class Stream : IStream
 {
     protected ByteWriter Bytes { get; } = new();
 

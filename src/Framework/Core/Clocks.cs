@@ -18,18 +18,18 @@ public sealed class RealNow(TimeProvider time) : INow
 /// <summary>Starts at the real time and goes on evenly, whatever happens to the machine's calendar.</summary>
 public sealed class SteadyNow(TimeProvider time) : INow
 {
-    private readonly double _start = new RealNow(time).Get;
-    private readonly long _startTimestamp = time.GetTimestamp();
+    readonly double start = new RealNow(time).Get;
+    readonly long startTimestamp = time.GetTimestamp();
 
-    public double Get => _start + time.GetElapsedTime(_startTimestamp).TotalMilliseconds;
+    public double Get => start + time.GetElapsedTime(startTimestamp).TotalMilliseconds;
 }
 
 /// <summary>A clock that its owner sets, to keep in step with a server for example.</summary>
 public sealed class SetNow : INow
 {
-    private long _time;
+    long time;
 
-    public double Get => _time;
+    public double Get => time;
 
-    public void Set(long time) => _time = time;
+    public void Set(long time) => this.time = time;
 }

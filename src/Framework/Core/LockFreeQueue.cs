@@ -9,25 +9,25 @@ namespace Emberhold.Framework.Core;
 /// </summary>
 public sealed class LockFreeQueue<T>
 {
-    private QueueItem _head;
-    private QueueItem _tail;
+    QueueItem head;
+    QueueItem tail;
 
-    public LockFreeQueue() => _head = _tail = new QueueItem(default!);
+    public LockFreeQueue() => head = tail = new QueueItem(default!);
 
     public void Enqueue(T item)
     {
         var added = new QueueItem(item);
         while (true)
         {
-            var tail = Volatile.Read(ref _tail);
+            var tail = Volatile.Read(ref this.tail);
             var next = Volatile.Read(ref tail.Next);
             if (next is not null)
             {
-                Interlocked.CompareExchange(ref _tail, next, tail);
+                Interlocked.CompareExchange(ref this.tail, next, tail);
             }
             else if (Interlocked.CompareExchange(ref tail.Next, added, null) is null)
             {
-                Interlocked.CompareExchange(ref _tail, added, tail);
+                Interlocked.CompareExchange(ref this.tail, added, tail);
                 return;
             }
         }
@@ -38,8 +38,8 @@ public sealed class LockFreeQueue<T>
         while (true)
         {
             // In this order: a tail read after the head is never behind it.
-            var head = Volatile.Read(ref _head);
-            var tail = Volatile.Read(ref _tail);
+            var head = Volatile.Read(ref this.head);
+            var tail = Volatile.Read(ref this.tail);
             var next = Volatile.Read(ref head.Next);
             if (next is null)
             {
@@ -49,12 +49,12 @@ public sealed class LockFreeQueue<T>
 
             if (head == tail)
             {
-                Interlocked.CompareExchange(ref _tail, next, tail);
+                Interlocked.CompareExchange(ref this.tail, next, tail);
                 continue;
             }
 
             item = next.Item;
-            if (Interlocked.CompareExchange(ref _head, next, head) == head)
+            if (Interlocked.CompareExchange(ref this.head, next, head) == head)
             {
                 // The new head must not keep a save or a picture alive. Whoever reads it now has lost the race.
                 next.Item = default!;
@@ -63,7 +63,7 @@ public sealed class LockFreeQueue<T>
         }
     }
 
-    private sealed class QueueItem(T item)
+    sealed class QueueItem(T item)
     {
         public T Item = item;
         public QueueItem? Next;

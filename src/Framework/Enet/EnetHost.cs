@@ -8,38 +8,38 @@ namespace Emberhold.Framework.Enet;
 /// </summary>
 public sealed unsafe class EnetHost : IDisposable
 {
-    private readonly int _channels;
-    private readonly EnetPeer?[] _peers;
-    private NativeEnet.Host* _host;
-    private NativeEnet.Event _happened;
+    readonly int channels;
+    readonly EnetPeer?[] peers;
+    NativeEnet.Host* host;
+    NativeEnet.Event happened;
 
     /// <param name="bind">Where others reach this host; none for a host that only connects to others.</param>
     /// <param name="checksum">Both ends of a connection must agree on it, or they never hear each other.</param>
     public EnetHost(IPEndPoint? bind, int maxPeers, int channels, bool checksum)
     {
         NativeEnet.Initialize();
-        _channels = channels;
-        _peers = new EnetPeer?[maxPeers];
+        this.channels = channels;
+        peers = new EnetPeer?[maxPeers];
         var address = bind == null ? default : ToNative(bind);
-        _host = NativeEnet.enet_host_create(bind == null ? null : &address, (nuint)maxPeers, (nuint)channels, 0, 0);
-        if (_host == null)
+        host = NativeEnet.enet_host_create(bind == null ? null : &address, (nuint)maxPeers, (nuint)channels, 0, 0);
+        if (host == null)
             throw new IOException(bind == null ? "No UDP socket can be opened" : $"UDP port {bind} cannot be opened");
         // Many long messages at once overflow the usual buffer, and each packet lost costs its sender a wait. The system
         // gives as much of this as it allows.
-        NativeEnet.enet_socket_set_option(_host->Socket, NativeEnet.ReceiveBuffer, 4 << 20);
+        NativeEnet.enet_socket_set_option(host->Socket, NativeEnet.ReceiveBuffer, 4 << 20);
         if (checksum)
-            *(nint*)((byte*)_host + NativeEnet.HostChecksum) = NativeEnet.Crc32;
+            *(nint*)((byte*)host + NativeEnet.HostChecksum) = NativeEnet.Crc32;
     }
 
     /// <summary>The port that the system gave, also when the host asked for any.</summary>
     public int Port => Handle->Address.Port;
 
-    private NativeEnet.Host* Handle
+    NativeEnet.Host* Handle
     {
         get
         {
-            ObjectDisposedException.ThrowIf(_host == null, this);
-            return _host;
+            ObjectDisposedException.ThrowIf(host == null, this);
+            return host;
         }
     }
 
@@ -47,7 +47,7 @@ public sealed unsafe class EnetHost : IDisposable
     public EnetPeer Connect(IPEndPoint endpoint)
     {
         var address = ToNative(endpoint);
-        var peer = NativeEnet.enet_host_connect(Handle, &address, (nuint)_channels, 0);
+        var peer = NativeEnet.enet_host_connect(Handle, &address, (nuint)channels, 0);
         return peer == null ? throw new IOException("All peers of the host are in use") : PeerOf(peer);
     }
 
@@ -57,17 +57,17 @@ public sealed unsafe class EnetHost : IDisposable
     public bool Service(int milliseconds)
     {
         // Never goes on while something waits to be taken: a disconnect would throw away what was received before it.
-        if (_happened.Type != 0)
+        if (happened.Type != 0)
             return true;
-        fixed (NativeEnet.Event* happened = &_happened)
-            return NativeEnet.enet_host_service(Handle, happened, (uint)milliseconds) >= 0;
+        fixed (NativeEnet.Event* next = &happened)
+            return NativeEnet.enet_host_service(Handle, next, (uint)milliseconds) >= 0;
     }
 
     /// <summary>Takes the next thing that <see cref="Service"/> brought.</summary>
     public bool TryTakeEvent(out EnetEvent taken)
     {
-        var native = _happened;
-        _happened = default;
+        var native = happened;
+        happened = default;
         if (native.Type == 0 && NativeEnet.enet_host_check_events(Handle, &native) <= 0)
         {
             taken = default;
@@ -85,19 +85,19 @@ public sealed unsafe class EnetHost : IDisposable
 
     public void Dispose()
     {
-        if (_host != null)
+        if (host != null)
         {
-            NativeEnet.enet_host_destroy(_host);
-            _host = null;
+            NativeEnet.enet_host_destroy(host);
+            host = null;
         }
     }
 
-    internal void ThrowIfDisposed() => ObjectDisposedException.ThrowIf(_host == null, this);
+    internal void ThrowIfDisposed() => ObjectDisposedException.ThrowIf(host == null, this);
 
     // A host keeps its peers in fixed places and uses each again and again, so one object a place is enough.
-    private EnetPeer PeerOf(NativeEnet.Peer* peer) => _peers[peer->IncomingPeerId] ??= new EnetPeer(this, peer);
+    EnetPeer PeerOf(NativeEnet.Peer* peer) => peers[peer->IncomingPeerId] ??= new EnetPeer(this, peer);
 
-    private static NativeEnet.Address ToNative(IPEndPoint endpoint)
+    static NativeEnet.Address ToNative(IPEndPoint endpoint)
     {
         if (endpoint.AddressFamily != AddressFamily.InterNetwork)
             throw new ArgumentException($"{endpoint} is no IPv4 address", nameof(endpoint));

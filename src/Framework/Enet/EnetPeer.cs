@@ -10,13 +10,13 @@ public sealed unsafe class EnetPeer
     /// <summary>The packet loss that means that every packet is lost.</summary>
     public const uint PacketLossScale = 65536;
 
-    private readonly EnetHost _host;
-    private readonly NativeEnet.Peer* _peer;
+    readonly EnetHost host;
+    readonly NativeEnet.Peer* peer;
 
     internal EnetPeer(EnetHost host, NativeEnet.Peer* peer)
     {
-        _host = host;
-        _peer = peer;
+        this.host = host;
+        this.peer = peer;
     }
 
     /// <summary>Whatever the owner of the host wants to find again when this peer has an event.</summary>
@@ -36,12 +36,12 @@ public sealed unsafe class EnetPeer
 
     public uint OutgoingDataTotal => Handle->OutgoingDataTotal;
 
-    private NativeEnet.Peer* Handle
+    NativeEnet.Peer* Handle
     {
         get
         {
-            _host.ThrowIfDisposed();
-            return _peer;
+            host.ThrowIfDisposed();
+            return peer;
         }
     }
 
@@ -79,7 +79,7 @@ public sealed unsafe class EnetPeer
     public void SetThrottle(int interval, int acceleration, int deceleration) =>
         NativeEnet.enet_peer_throttle_configure(Handle, (uint)interval, (uint)acceleration, (uint)deceleration);
 
-    private bool Send(byte channel, ReadOnlySpan<byte> data, uint flags)
+    bool Send(byte channel, ReadOnlySpan<byte> data, uint flags)
     {
         var peer = Handle;
         fixed (byte* bytes = data)

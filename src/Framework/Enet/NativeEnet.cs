@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Emberhold.Framework.Enet;
 
 /// <summary>The functions of the ENet library that the game uses, and the fields that it has no functions for.</summary>
-internal static unsafe partial class NativeEnet
+static unsafe partial class NativeEnet
 {
-    private const string Library = "libenet.so.7";
+    const string Library = "libenet.so.7";
 
     public const uint Reliable = 1;
     public const uint Unsequenced = 2;
@@ -16,7 +16,7 @@ internal static unsafe partial class NativeEnet
     /// <summary>Where a host keeps its checksum function. The library lets its users write it and offers no setter.</summary>
     public const int HostChecksum = 2704;
 
-    private static readonly bool Ready = enet_initialize() == 0;
+    static readonly bool Ready = enet_initialize() == 0;
 
     public static readonly nint Crc32 = NativeLibrary.GetExport(
         NativeLibrary.Load(Library, typeof(NativeEnet).Assembly, null),

@@ -14,19 +14,19 @@ public abstract class BindingMessage(string type) : Message(type)
 /// <summary>The proof is an identity token.</summary>
 public abstract class GoogleBindingMessage : BindingMessage
 {
-    private readonly ByteArrayProperty _idToken = new("id_token");
+    readonly ByteArrayProperty idToken = new("id_token");
 
     protected GoogleBindingMessage(string type, IValue? value)
         : base(type)
     {
-        Data.AddProperty(_idToken);
-        _idToken.Value = value?.AsByteArray();
+        Data.AddProperty(idToken);
+        idToken.Value = value?.AsByteArray();
     }
 
     public override bool TryGetArgs([NotNullWhen(true)] out IValue? value)
     {
-        value = _idToken.Value is { } idToken
-            ? new MapValue(new() { [new AtomValue("id_token")] = new ByteArrayValue(idToken) })
+        value = idToken.Value is { } token
+            ? new MapValue(new() { [new AtomValue("id_token")] = new ByteArrayValue(token) })
             : null;
         return value != null;
     }
@@ -41,40 +41,37 @@ public sealed class GoogleUnbindMessage(IValue? value = null) : GoogleBindingMes
 /// <summary>The proof is a signature over player, salt and time, given in this order: player, signature, salt, time.</summary>
 public abstract class AppleBindingMessage : BindingMessage
 {
-    private readonly ByteArrayProperty _uid = new("uid");
-    private readonly ByteArrayProperty _signature = new("signature");
-    private readonly ByteArrayProperty _salt = new("salt");
-    private readonly LongProperty _timestamp = new("timestamp", 0);
+    readonly ByteArrayProperty uid = new("uid");
+    readonly ByteArrayProperty signature = new("signature");
+    readonly ByteArrayProperty salt = new("salt");
+    readonly LongProperty timestamp = new("timestamp", 0);
 
     protected AppleBindingMessage(string type, IValue? value)
         : base(type)
     {
-        Data.AddProperty(_uid);
-        Data.AddProperty(_signature);
-        Data.AddProperty(_salt);
-        Data.AddProperty(_timestamp);
+        Data.AddProperty(uid);
+        Data.AddProperty(signature);
+        Data.AddProperty(salt);
+        Data.AddProperty(timestamp);
         if (value == null)
             return;
-        _uid.Value = value.TryGetNode(0).AsByteArray();
-        _signature.Value = value.TryGetNode(1).AsByteArray();
-        _salt.Value = value.TryGetNode(2).AsByteArray();
-        _timestamp.Value = value.TryGetNode(3).AsLong();
+        uid.Value = value.TryGetNode(0).AsByteArray();
+        signature.Value = value.TryGetNode(1).AsByteArray();
+        salt.Value = value.TryGetNode(2).AsByteArray();
+        timestamp.Value = value.TryGetNode(3).AsLong();
     }
 
     public override bool TryGetArgs([NotNullWhen(true)] out IValue? value)
     {
         value =
-            _uid.Value is { } uid
-            && _signature.Value is { } signature
-            && _salt.Value is { } salt
-            && _timestamp.Value != 0
+            uid.Value is { } player && signature.Value is { } proof && salt.Value is { } grain && timestamp.Value != 0
                 ? new MapValue(
                     new()
                     {
-                        [new AtomValue("uid")] = new ByteArrayValue(uid),
-                        [new AtomValue("signature")] = new ByteArrayValue(signature),
-                        [new AtomValue("salt")] = new ByteArrayValue(salt),
-                        [new AtomValue("timestamp")] = new LongValue(_timestamp.Value),
+                        [new AtomValue("uid")] = new ByteArrayValue(player),
+                        [new AtomValue("signature")] = new ByteArrayValue(proof),
+                        [new AtomValue("salt")] = new ByteArrayValue(grain),
+                        [new AtomValue("timestamp")] = new LongValue(timestamp.Value),
                     }
                 )
                 : null;

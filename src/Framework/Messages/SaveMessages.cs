@@ -5,16 +5,16 @@ namespace Emberhold.Framework.Messages;
 /// <summary>A message of a client that names its build by a check value, so that a server can refuse an old one.</summary>
 public abstract class AppChecksumMessage : Message
 {
-    private readonly LongProperty _appChecksum = new("app_checksum", 0);
+    readonly LongProperty appChecksum = new("app_checksum", 0);
 
     protected AppChecksumMessage(string type, long appChecksum)
         : base(type)
     {
-        Data.AddProperty(_appChecksum);
-        _appChecksum.Value = appChecksum;
+        Data.AddProperty(this.appChecksum);
+        this.appChecksum.Value = appChecksum;
     }
 
-    public long AppChecksum => _appChecksum.Value;
+    public long AppChecksum => appChecksum.Value;
 }
 
 /// <summary>Asks for the player's save.</summary>
@@ -27,21 +27,21 @@ public sealed class AppleGetMessage(long appChecksum = 0) : GetMessage("apple_ge
 /// <summary>Brings the player's save, with the CRC-32 of exactly its bytes.</summary>
 public abstract class SetMessage : AppChecksumMessage
 {
-    private readonly ByteArrayProperty _setData = new("set_data");
-    private readonly LongProperty _checksum = new("checksum", 0);
+    readonly ByteArrayProperty setData = new("set_data");
+    readonly LongProperty checksum = new("checksum", 0);
 
     protected SetMessage(string type, long appChecksum, byte[]? data, long checksum)
         : base(type, appChecksum)
     {
-        Data.AddProperty(_setData);
-        Data.AddProperty(_checksum);
-        _setData.Value = data;
-        _checksum.Value = checksum;
+        Data.AddProperty(setData);
+        Data.AddProperty(this.checksum);
+        setData.Value = data;
+        this.checksum.Value = checksum;
     }
 
-    public byte[]? SetData => _setData.Value;
+    public byte[]? SetData => setData.Value;
 
-    public long Checksum => _checksum.Value;
+    public long Checksum => checksum.Value;
 }
 
 public sealed class GoogleSetMessage(long appChecksum = 0, byte[]? data = null, long checksum = 0)

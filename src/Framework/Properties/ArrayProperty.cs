@@ -5,10 +5,10 @@ namespace Emberhold.Framework.Properties;
 /// <summary>Children that are known by their place: a list on the wire, with all of them in it.</summary>
 public sealed class ArrayProperty(string id) : CompositeProperty(id)
 {
-    private readonly IValue _nullValue = new NullValue();
+    readonly IValue nullValue = new NullValue();
 
     public override IValue To(ReplicationSettings settings) =>
-        Properties.Count == 0 ? _nullValue : new ListValue([.. Properties.Select(property => property.To(settings))]);
+        Properties.Count == 0 ? nullValue : new ListValue([.. Properties.Select(property => property.To(settings))]);
 
     public override void From(IValue value)
     {

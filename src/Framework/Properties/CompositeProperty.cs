@@ -8,19 +8,19 @@ namespace Emberhold.Framework.Properties;
 /// </summary>
 public abstract class CompositeProperty(string id) : Property(id)
 {
-    private readonly List<IProperty> _properties = [];
-    private readonly PropertyMask _mask = new();
+    readonly List<IProperty> properties = [];
+    readonly PropertyMask mask = new();
 
     /// <summary>Data from the other side was applied to everything below.</summary>
     public event Action? Updated;
 
-    protected IReadOnlyList<IProperty> Properties => _properties;
+    protected IReadOnlyList<IProperty> Properties => properties;
 
     public T AddProperty<T>(T property)
         where T : IProperty
     {
-        _mask.AddProperty(property, _properties.Count);
-        _properties.Add(property);
+        mask.AddProperty(property, properties.Count);
+        properties.Add(property);
         property.Changed += OnChanged;
         if (property.IsChanged)
             OnChanged(property);
@@ -29,22 +29,22 @@ public abstract class CompositeProperty(string id) : Property(id)
 
     public override void ToBinary(ReplicationSettings settings, BinaryWriteStream stream)
     {
-        foreach (var property in _properties)
+        foreach (var property in properties)
             property.ToBinary(settings, stream);
     }
 
     public override void FromBinary(ReplicationSettings settings, BinaryReadStream stream)
     {
-        foreach (var property in _properties)
+        foreach (var property in properties)
             property.FromBinary(settings, stream);
         CallUpdated();
     }
 
     public override bool DiffBinary(ReplicationSettings settings, BinaryWriteStream stream)
     {
-        _mask.Write(stream);
+        mask.Write(stream);
         var isWritten = false;
-        foreach (var property in _mask)
+        foreach (var property in mask)
         {
             property.DiffBinary(settings, stream);
             isWritten = true;
@@ -55,7 +55,7 @@ public abstract class CompositeProperty(string id) : Property(id)
 
     public override void UpdateBinary(ReplicationSettings settings, BinaryReadStream stream)
     {
-        foreach (var property in _mask.Read(stream))
+        foreach (var property in mask.Read(stream))
             property.UpdateBinary(settings, stream);
         CallUpdated();
     }
@@ -63,16 +63,16 @@ public abstract class CompositeProperty(string id) : Property(id)
     public override void CompleteChanges()
     {
         base.CompleteChanges();
-        foreach (var property in _mask)
+        foreach (var property in mask)
             property.CompleteChanges();
-        _mask.Clear();
+        mask.Clear();
     }
 
     protected void CallUpdated() => Updated?.Invoke();
 
-    private void OnChanged(IProperty property)
+    void OnChanged(IProperty property)
     {
-        _mask.Set(property);
+        mask.Set(property);
         MarkChanges();
     }
 }

@@ -8,29 +8,29 @@ namespace Emberhold.Framework.Properties;
 /// </summary>
 public class Message : Replicated<ArrayProperty>, ITyped
 {
-    private readonly StringProperty _type = new("type");
+    readonly StringProperty type = new("type");
 
     public Message()
-        : base(new ArrayProperty(null!)) => Data.AddProperty(_type);
+        : base(new ArrayProperty(null!)) => Data.AddProperty(type);
 
     public Message(string type)
-        : this() => _type.Value = type;
+        : this() => this.type.Value = type;
 
-    public string Type => _type.Value ?? "";
+    public string Type => type.Value ?? "";
 }
 
 public sealed class TimeMessage : Message
 {
-    private readonly LongProperty _time = new("time", 0);
+    readonly LongProperty time = new("time", 0);
 
-    public TimeMessage() => Data.AddProperty(_time);
+    public TimeMessage() => Data.AddProperty(time);
 
     public TimeMessage(string type, long time)
         : base(type)
     {
-        Data.AddProperty(_time);
-        _time.Value = time;
+        Data.AddProperty(this.time);
+        this.time.Value = time;
     }
 
-    public long Time => _time.Value;
+    public long Time => time.Value;
 }

@@ -9,37 +9,37 @@ namespace Emberhold.Framework.Properties;
 /// </summary>
 public abstract class PrimitiveProperty<T>(string id, T defaultValue, PropertyItem<T> item) : Property(id)
 {
-    private readonly IValue _nullValue = new NullValue();
-    private readonly T _defaultValue = defaultValue;
-    private T _value = defaultValue;
+    readonly IValue nullValue = new NullValue();
+    readonly T defaultValue = defaultValue;
+    T value = defaultValue;
 
     /// <summary>The old value and the one that came.</summary>
     public event Action<T, T>? Updated;
 
     public T Value
     {
-        get => _value;
+        get => value;
         set
         {
-            _value = value;
+            this.value = value;
             MarkChanges();
         }
     }
 
     public override IValue To(ReplicationSettings settings) =>
-        EqualityComparer<T>.Default.Equals(_value, _defaultValue) ? _nullValue : item.ToValue(_value);
+        EqualityComparer<T>.Default.Equals(value, defaultValue) ? nullValue : item.ToValue(value);
 
-    public override void From(IValue value) => UpdateItem(item.FromValue(value, _defaultValue));
+    public override void From(IValue value) => UpdateItem(item.FromValue(value, defaultValue));
 
-    public override IValue Diff(ReplicationSettings settings) => item.ToValue(_value);
+    public override IValue Diff(ReplicationSettings settings) => item.ToValue(value);
 
     public override void Update(IValue value) => From(value);
 
-    public override void ToBinary(ReplicationSettings settings, BinaryWriteStream stream) => item.Write(stream, _value);
+    public override void ToBinary(ReplicationSettings settings, BinaryWriteStream stream) => item.Write(stream, value);
 
     public override void FromBinary(ReplicationSettings settings, BinaryReadStream stream)
     {
-        item.TryRead(stream, out var value, _defaultValue);
+        item.TryRead(stream, out var value, defaultValue);
         UpdateItem(value);
     }
 
@@ -52,10 +52,10 @@ public abstract class PrimitiveProperty<T>(string id, T defaultValue, PropertyIt
     public override void UpdateBinary(ReplicationSettings settings, BinaryReadStream stream) =>
         FromBinary(settings, stream);
 
-    private void UpdateItem(T value)
+    void UpdateItem(T value)
     {
-        var old = _value;
-        _value = value;
+        var old = this.value;
+        this.value = value;
         Updated?.Invoke(old, value);
     }
 }

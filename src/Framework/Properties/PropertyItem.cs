@@ -94,7 +94,7 @@ public static class PropertyItem
     );
 
     /// <summary>An item that may be absent follows a flag that tells whether it is there.</summary>
-    private static PropertyItem<T?> Optional<T>(
+    static PropertyItem<T?> Optional<T>(
         Func<T?, IValue> toValue,
         Func<IValue, T?, T?> fromValue,
         Action<BinaryWriteStream, T> write,

@@ -10,12 +10,12 @@ namespace Emberhold.Framework.Properties;
 /// </summary>
 public sealed class PropertyMask : IEnumerable<IProperty>
 {
-    private const int WordSize = 64;
+    const int WordSize = 64;
 
-    private readonly List<ulong> _masks = [];
-    private readonly Dictionary<string, int> _indexesCache = [];
-    private readonly Dictionary<int, IProperty> _propertyCache = [];
-    private int _size;
+    readonly List<ulong> masks = [];
+    readonly Dictionary<string, int> indexesCache = [];
+    readonly Dictionary<int, IProperty> propertyCache = [];
+    int size;
 
     public PropertyMask(int size = 0) => UpdateSize(size);
 
@@ -23,39 +23,39 @@ public sealed class PropertyMask : IEnumerable<IProperty>
     {
         if (index < 0)
             throw new ArgumentException("index < 0");
-        _indexesCache.Add(property.Id, index);
-        _propertyCache.Add(index, property);
+        indexesCache.Add(property.Id, index);
+        propertyCache.Add(index, property);
         UpdateSize(index + 1);
     }
 
     public void Set(IProperty property)
     {
-        var index = _indexesCache[property.Id];
-        _masks[index / WordSize] |= 1UL << index;
+        var index = indexesCache[property.Id];
+        masks[index / WordSize] |= 1UL << index;
     }
 
     public void Clear()
     {
-        for (var i = 0; i < _masks.Count; i++)
-            _masks[i] = 0;
+        for (var i = 0; i < masks.Count; i++)
+            masks[i] = 0;
     }
 
     public void Write(BinaryWriteStream stream)
     {
-        for (var i = 0; i < _masks.Count; i++)
+        for (var i = 0; i < masks.Count; i++)
             switch (BitsOf(i))
             {
                 case <= 8:
-                    stream.WriteByte((byte)_masks[i]);
+                    stream.WriteByte((byte)masks[i]);
                     break;
                 case <= 16:
-                    stream.WriteShort((short)_masks[i]);
+                    stream.WriteShort((short)masks[i]);
                     break;
                 case <= 32:
-                    stream.WriteInt((int)_masks[i]);
+                    stream.WriteInt((int)masks[i]);
                     break;
                 default:
-                    stream.WriteLong((long)_masks[i]);
+                    stream.WriteLong((long)masks[i]);
                     break;
             }
     }
@@ -66,32 +66,32 @@ public sealed class PropertyMask : IEnumerable<IProperty>
     /// </summary>
     public IEnumerable<IProperty> Read(BinaryReadStream stream)
     {
-        var received = new ulong[_masks.Count];
+        var received = new ulong[masks.Count];
         for (var i = 0; i < received.Length; i++)
         {
             received[i] = ReadWord(stream, BitsOf(i));
-            _masks[i] |= received[i];
+            masks[i] |= received[i];
         }
 
         return Properties(received);
     }
 
-    public IEnumerable<int> GetIndexes() => Indexes(_masks);
+    public IEnumerable<int> GetIndexes() => Indexes(masks);
 
-    public IEnumerator<IProperty> GetEnumerator() => Properties(_masks).GetEnumerator();
+    public IEnumerator<IProperty> GetEnumerator() => Properties(masks).GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    private void UpdateSize(int size)
+    void UpdateSize(int size)
     {
-        _size = Math.Max(_size, size);
-        while (_masks.Count * WordSize < _size)
-            _masks.Add(0);
+        this.size = Math.Max(this.size, size);
+        while (masks.Count * WordSize < this.size)
+            masks.Add(0);
     }
 
-    private int BitsOf(int word) => Math.Min(_size - word * WordSize, WordSize);
+    int BitsOf(int word) => Math.Min(size - word * WordSize, WordSize);
 
-    private static ulong ReadWord(BinaryReadStream stream, int bits)
+    static ulong ReadWord(BinaryReadStream stream, int bits)
     {
         switch (bits)
         {
@@ -110,20 +110,20 @@ public sealed class PropertyMask : IEnumerable<IProperty>
         }
     }
 
-    private IEnumerable<IProperty> Properties(IReadOnlyList<ulong> masks)
+    IEnumerable<IProperty> Properties(IReadOnlyList<ulong> masks)
     {
         foreach (var index in Indexes(masks))
-            if (_propertyCache.TryGetValue(index, out var property))
+            if (propertyCache.TryGetValue(index, out var property))
                 yield return property;
     }
 
-    private IEnumerable<int> Indexes(IReadOnlyList<ulong> masks)
+    IEnumerable<int> Indexes(IReadOnlyList<ulong> masks)
     {
         for (var i = 0; i < masks.Count; i++)
         for (var bits = masks[i]; bits != 0; bits &= bits - 1)
         {
             var index = i * WordSize + BitOperations.TrailingZeroCount(bits);
-            if (index < _size)
+            if (index < size)
                 yield return index;
         }
     }

@@ -41,7 +41,7 @@ public abstract class CollectionValue(List<IValue> items) : Value, IEnumerable<I
             items[i].Write(stream);
     }
 
-    private bool HasSameItems(CollectionValue other)
+    bool HasSameItems(CollectionValue other)
     {
         if (other.Count != items.Count)
             return false;

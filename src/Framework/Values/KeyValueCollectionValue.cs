@@ -64,9 +64,9 @@ public abstract class KeyValueCollectionValue<T>(OrderedDictionary<T, IValue> it
 
     protected abstract IValue FromKeyValueCollection(OrderedDictionary<T, IValue> collection);
 
-    private IValue Find(T key) => items.TryGetValue(key, out var value) ? value : new NullValue();
+    IValue Find(T key) => items.TryGetValue(key, out var value) ? value : new NullValue();
 
-    private IValue? Changes(OrderedDictionary<T, IValue> newer)
+    IValue? Changes(OrderedDictionary<T, IValue> newer)
     {
         var changes = new OrderedDictionary<T, IValue>();
         foreach (var (key, value) in newer)

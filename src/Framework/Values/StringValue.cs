@@ -10,8 +10,8 @@ namespace Emberhold.Framework.Values;
 /// </summary>
 public class StringValue(string? value) : SingleValue<string?>(value)
 {
-    private const NumberStyles Whole = NumberStyles.Integer;
-    private const NumberStyles Real = NumberStyles.Float | NumberStyles.AllowThousands;
+    const NumberStyles Whole = NumberStyles.Integer;
+    const NumberStyles Real = NumberStyles.Float | NumberStyles.AllowThousands;
 
     public override bool AsBool() => bool.Parse(Value!);
 
@@ -55,10 +55,10 @@ public class StringValue(string? value) : SingleValue<string?>(value)
 
     public override string ToString() => Value is null ? "null" : $"\"{Value}\"";
 
-    private T Parse<T>(NumberStyles style)
+    T Parse<T>(NumberStyles style)
         where T : INumberBase<T> => T.Parse(Value!, style, CultureInfo.InvariantCulture);
 
-    private T Parse<T>(NumberStyles style, T defaultValue)
+    T Parse<T>(NumberStyles style, T defaultValue)
         where T : INumberBase<T> =>
         T.TryParse(Value, style, CultureInfo.InvariantCulture, out var result) ? result : defaultValue;
 }

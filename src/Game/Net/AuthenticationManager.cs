@@ -22,24 +22,24 @@ public sealed class AuthenticationManager(
     TimeProvider time
 ) : IDisposable
 {
-    private const int MaxLoadAttempts = 6;
-    private static readonly TimeSpan LockedTime = TimeSpan.FromSeconds(1);
-    private static readonly TimeSpan PingReportTime = TimeSpan.FromMinutes(5);
+    const int MaxLoadAttempts = 6;
+    static readonly TimeSpan LockedTime = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan PingReportTime = TimeSpan.FromMinutes(5);
 
-    private CancellationTokenSource? _pingReport;
-    private bool _enableStatistics;
-    private bool _playerInited;
-    private bool _initScene;
-    private bool _firstAuth;
-    private bool _isAuthSaved = true;
+    CancellationTokenSource? pingReport;
+    bool enableStatistics;
+    bool playerInited;
+    bool initScene;
+    bool firstAuth;
+    bool isAuthSaved = true;
 
-    private bool _isNeedLoadSave;
-    private int _startedLoads;
+    bool isNeedLoadSave;
+    int startedLoads;
 
     // They go on counting when the connection is lost meanwhile: the player shall not wait for ever.
-    private int _loadAttempts;
-    private bool _wasLoaded;
-    private bool _isLoadingProgress;
+    int loadAttempts;
+    bool wasLoaded;
+    bool isLoadingProgress;
 
     /// <summary>The server's copy of the save has come: packed as text in "data", or nothing for a new player.</summary>
     public event Action<DataNode>? OnGetData;
@@ -61,14 +61,14 @@ public sealed class AuthenticationManager(
     /// <summary>The player has chosen to go on with the progress of another account.</summary>
     public bool IsReloadPending { get; private set; }
 
-    public bool IsReloading => IsReloadPending || _isLoadingProgress;
+    public bool IsReloading => IsReloadPending || isLoadingProgress;
 
-    private IBtlConnectManager Session =>
+    IBtlConnectManager Session =>
         requestManager.BtlConnectManager ?? throw new InvalidOperationException("There is no session to log in to");
 
     public void Dispose()
     {
-        _pingReport?.Cancel();
+        pingReport?.Cancel();
         if (requestManager.BtlConnectManager is not { } session)
             return;
         Unsubscribe(session);
@@ -90,8 +90,8 @@ public sealed class AuthenticationManager(
         bool loadSave
     )
     {
-        _isNeedLoadSave = loadSave;
-        _loadAttempts = 0;
+        isNeedLoadSave = loadSave;
+        loadAttempts = 0;
         (ObsoleteUid, ObsoleteAuth) = (obsoleteUid, obsoleteAuth);
         if (obsoleteUid != "" && obsoleteAuth != "")
             requestManager.UidSocket = "";
@@ -110,17 +110,17 @@ public sealed class AuthenticationManager(
     /// <summary>Lets the player in again after the session has ended. The scene begins anew.</summary>
     public void Connect()
     {
-        _initScene = true;
-        ConnectAndAuthenticateToBtl(ObsoleteUid, ObsoleteAuth, UidSocket, AuthSocket, _isNeedLoadSave);
+        initScene = true;
+        ConnectAndAuthenticateToBtl(ObsoleteUid, ObsoleteAuth, UidSocket, AuthSocket, isNeedLoadSave);
     }
 
     /// <summary>From now on there is a scene that can begin anew.</summary>
-    public void SetInitedPlayer() => _playerInited = true;
+    public void SetInitedPlayer() => playerInited = true;
 
-    public void SetEnableStatistics(bool enableStatistics) => _enableStatistics = enableStatistics;
+    public void SetEnableStatistics(bool enableStatistics) => this.enableStatistics = enableStatistics;
 
     /// <summary>Another account's progress is about to be loaded.</summary>
-    public void BeginReload() => IsReloadPending = !_isLoadingProgress;
+    public void BeginReload() => IsReloadPending = !isLoadingProgress;
 
     /// <summary>Goes on as another player: leaves the scene, logs in anew and fetches his save.</summary>
     /// <param name="auth">His credential, as the server's text.</param>
@@ -133,17 +133,17 @@ public sealed class AuthenticationManager(
             AnalyticsService.TrackClientLog("[BETA] progress reload refused");
             return false;
         }
-        if (_isLoadingProgress || uid == "" || !SessionCredential.TryRead(auth, out var credential))
+        if (isLoadingProgress || uid == "" || !SessionCredential.TryRead(auth, out var credential))
             return false;
-        _isLoadingProgress = true;
+        isLoadingProgress = true;
         Reload(uid, credential).Forget();
         return true;
     }
 
-    private async Task Reload(string uid, IValue auth)
+    async Task Reload(string uid, IValue auth)
     {
         // A save of the old player that is still on its way is for nobody.
-        _startedLoads++;
+        startedLoads++;
         await game.UnloadScene();
         Unsubscribe(Session);
         SetNewSocketAuth(uid, auth);
@@ -151,7 +151,7 @@ public sealed class AuthenticationManager(
         ConnectAndAuthenticateToBtl("", "", UidSocket, AuthSocket, loadSave: true);
     }
 
-    private static async Task Close(IBtlConnectManager session)
+    static async Task Close(IBtlConnectManager session)
     {
         var closed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         void Complete(string reason) => closed.TrySetResult();
@@ -165,7 +165,7 @@ public sealed class AuthenticationManager(
         session.OnAuthenticated -= session.Close;
     }
 
-    private void Unsubscribe(IBtlConnectManager session)
+    void Unsubscribe(IBtlConnectManager session)
     {
         session.OnConnected -= Authorize;
         session.OnGetAuth -= OnGetAuth;
@@ -173,83 +173,83 @@ public sealed class AuthenticationManager(
         session.OnClosed -= OnClosed;
     }
 
-    private void Authorize()
+    void Authorize()
     {
-        Session.Statistic.SetActive(_enableStatistics);
-        _pingReport?.Cancel();
-        if (_enableStatistics)
+        Session.Statistic.SetActive(enableStatistics);
+        pingReport?.Cancel();
+        if (enableStatistics)
         {
-            _pingReport = new CancellationTokenSource();
-            CheckPing(Session.Statistic, _pingReport.Token).Forget();
+            pingReport = new CancellationTokenSource();
+            CheckPing(Session.Statistic, pingReport.Token).Forget();
         }
         IsNewPlayer |= UidSocket == "";
-        if (!_firstAuth)
+        if (!firstAuth)
             analyticsManager.SendLoadStepTrack(
                 "step_09",
                 UidSocket == "" ? "generate_authenticate_step" : "authenticate_step",
                 "0"
             );
-        _firstAuth = true;
+        firstAuth = true;
         if (UidSocket == "")
             Session.Generate();
         else
             Session.Authorize(UidSocket, AuthSocket!);
     }
 
-    private void OnGetAuth(string uid, IValue authorizationInfo)
+    void OnGetAuth(string uid, IValue authorizationInfo)
     {
         analyticsManager.SendAuthFallbackUserIdGenerated("no_device_socket");
         SetNewSocketAuth(uid, authorizationInfo);
         Session.Authorize(uid, authorizationInfo);
     }
 
-    private void SetNewSocketAuth(string uid, IValue auth)
+    void SetNewSocketAuth(string uid, IValue auth)
     {
         (requestManager.UidSocket, AuthSocket) = (uid, auth);
-        _isAuthSaved = storage.SaveSocketAuth(uid, auth);
+        isAuthSaved = storage.SaveSocketAuth(uid, auth);
     }
 
-    private void OnAuthenticated()
+    void OnAuthenticated()
     {
         // The disk may have been full: without the file, the next start would make another account.
-        if (!_isAuthSaved)
+        if (!isAuthSaved)
             SetNewSocketAuth(UidSocket, AuthSocket!);
-        if (_initScene && _playerInited)
+        if (initScene && playerInited)
             game.RestartScene();
-        _initScene = false;
+        initScene = false;
         OnAuthenticatedSuccess?.Invoke();
-        if (_isNeedLoadSave)
-            LoadSave(++_startedLoads).Forget();
+        if (isNeedLoadSave)
+            LoadSave(++startedLoads).Forget();
     }
 
-    private void OnClosed(string reason)
+    void OnClosed(string reason)
     {
-        _pingReport?.Cancel();
+        pingReport?.Cancel();
         analyticsManager.DisconnectEvent(
             DisconnectReason.Classify(reason),
             game.LoadCompleted ? "in_session" : "boot",
-            _playerInited
+            playerInited
         );
         Unsubscribe(Session);
     }
 
     /// <param name="load">Its number. A newer one makes the answers to this one worthless.</param>
-    private async Task LoadSave(int load)
+    async Task LoadSave(int load)
     {
         var parameters = new Dictionary<string, string>
         {
             ["crc"] = requestManager.SpecInfo.ToString(CultureInfo.InvariantCulture),
         };
         var wait = LockedTime;
-        for (var isRetry = false; _loadAttempts < MaxLoadAttempts; isRetry = true)
+        for (var isRetry = false; loadAttempts < MaxLoadAttempts; isRetry = true)
         {
             if (isRetry && wait > TimeSpan.Zero)
                 await Task.Delay(wait, time);
-            if (load != _startedLoads)
+            if (load != startedLoads)
                 return;
-            _loadAttempts++;
+            loadAttempts++;
             var result = await requestManager.SendRequestAsync("load", parameters);
-            if (load != _startedLoads)
+            if (load != startedLoads)
                 return;
             if (!result.Success)
             {
@@ -269,12 +269,12 @@ public sealed class AuthenticationManager(
                     return;
             }
         }
-        if (!_wasLoaded)
+        if (!wasLoaded)
             analyticsManager.SendLoadStepTrack("step_14", "load_get_data_step_fail", "fail");
         dialogs.ShowConnectionNotFound("14");
     }
 
-    private static DataNode? Parse(string text)
+    static DataNode? Parse(string text)
     {
         try
         {
@@ -287,16 +287,16 @@ public sealed class AuthenticationManager(
         }
     }
 
-    private void CallGetData(DataNode data)
+    void CallGetData(DataNode data)
     {
-        _isNeedLoadSave = false;
-        _isLoadingProgress = false;
+        isNeedLoadSave = false;
+        isLoadingProgress = false;
         IsReloadPending = false;
-        _wasLoaded = true;
+        wasLoaded = true;
         OnGetData?.Invoke(data);
     }
 
-    private async Task CheckPing(INetworkStatistic statistic, CancellationToken token)
+    async Task CheckPing(INetworkStatistic statistic, CancellationToken token)
     {
         while (true)
         {

@@ -20,16 +20,16 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     : ManagerBase,
         IServerRequestSender
 {
-    private const int MaxConnections = 2;
-    private const int ThrottleInterval = 100;
-    private const int StatisticInterval = 1000;
+    const int MaxConnections = 2;
+    const int ThrottleInterval = 100;
+    const int StatisticInterval = 1000;
 
-    private readonly Queue<Request> _queue = [];
-    private readonly List<Request> _request = [];
-    private readonly List<Request> _requestLoading = [];
-    private Request? _currentRequestLoading;
-    private TsNow? _tsNow;
-    private bool _inited;
+    readonly Queue<Request> queue = [];
+    readonly List<Request> request = [];
+    readonly List<Request> requestLoading = [];
+    Request? currentRequestLoading;
+    TsNow? tsNow;
+    bool inited;
 
     /// <summary>The server's time was heard, in seconds since 1970; the game clock has it already.</summary>
     public event Action<double>? OnUpdateServerTs;
@@ -54,17 +54,17 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     /// <summary>Tests bring a server of their own.</summary>
     internal Func<IBtlConnectManager>? NewSession { get; set; }
 
-    public override void Init(IGameRoot game) => _inited = true;
+    public override void Init(IGameRoot game) => inited = true;
 
     public override void Dispose()
     {
-        _inited = false;
+        inited = false;
         NetworkStatusController?.Deactivate();
     }
 
     public override void OnUpdate()
     {
-        if (!_inited)
+        if (!inited)
             return;
         BtlConnectManager?.Update();
         UpdateRequests();
@@ -75,13 +75,13 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     public void AddRequest(Request request, bool queue = false)
     {
         if (queue)
-            _queue.Enqueue(request);
+            this.queue.Enqueue(request);
         else
-            _request.Add(request);
+            this.request.Add(request);
     }
 
     /// <summary>Keeps the game clock in step with the server from now on.</summary>
-    public void StartUpdateTs(TsNow tsNow) => _tsNow = tsNow;
+    public void StartUpdateTs(TsNow tsNow) => this.tsNow = tsNow;
 
     /// <summary>Makes the session with the game server. It connects when the login asks for it.</summary>
     public void CreateHost(ConnectionInfo connectionInfo, ConnectionParams connectionParams)
@@ -91,7 +91,7 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
         Run(NewSession?.Invoke() ?? CreateSession(gatewayUrl, connectionInfo, connectionParams));
     }
 
-    private HttpBtlConnectManager CreateSession(
+    HttpBtlConnectManager CreateSession(
         string gatewayUrl,
         ConnectionInfo connectionInfo,
         ConnectionParams connectionParams
@@ -166,7 +166,7 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
         return source.Task;
     }
 
-    private static bool TryFinish(Request request)
+    static bool TryFinish(Request request)
     {
         if (!request.CheckLoaded())
             return false;
@@ -182,34 +182,34 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
         return true;
     }
 
-    private void UpdateRequests()
+    void UpdateRequests()
     {
-        foreach (var request in _request)
+        foreach (var request in request)
         {
             request.Load();
-            _requestLoading.Add(request);
+            requestLoading.Add(request);
         }
-        _request.Clear();
-        _requestLoading.RemoveAll(TryFinish);
+        request.Clear();
+        requestLoading.RemoveAll(TryFinish);
     }
 
-    private void UpdateQueue()
+    void UpdateQueue()
     {
-        if (_currentRequestLoading == null && _queue.TryDequeue(out _currentRequestLoading))
-            _currentRequestLoading.Load();
-        if (_currentRequestLoading != null && TryFinish(_currentRequestLoading))
-            _currentRequestLoading = null;
+        if (currentRequestLoading == null && queue.TryDequeue(out currentRequestLoading))
+            currentRequestLoading.Load();
+        if (currentRequestLoading != null && TryFinish(currentRequestLoading))
+            currentRequestLoading = null;
     }
 
-    private Action<int> Track(string step, string name) =>
+    Action<int> Track(string step, string name) =>
         count => analyticsManager.SendLoadStepTrack(step, name, count.ToString(CultureInfo.InvariantCulture));
 
-    private void OnGetTs(double serverTs)
+    void OnGetTs(double serverTs)
     {
         if (serverTs <= 0)
             return;
         ServerTs = serverTs;
-        _tsNow?.Sync(serverTs);
+        tsNow?.Sync(serverTs);
         OnUpdateServerTs?.Invoke(serverTs);
     }
 }

@@ -8,12 +8,12 @@ namespace Emberhold.Game.Persistence;
 /// <summary>Keeps the player's login on this device, readable by its owner only.</summary>
 public sealed class AuthDataFileStorage(string storagePath)
 {
-    private readonly string _socketAuthFilePath = Path.Combine(storagePath, "authorizations_1");
-    private readonly string _socketAuthTmpFilePath = Path.Combine(storagePath, "tempauthorizations_1");
+    readonly string socketAuthFilePath = Path.Combine(storagePath, "authorizations_1");
+    readonly string socketAuthTmpFilePath = Path.Combine(storagePath, "tempauthorizations_1");
 
     /// <summary>Who plays here, and the server's credential for him. An empty name and none, if nobody does yet.</summary>
     public (string Uid, IValue? Auth) GetSocketAuth() =>
-        ReadAuthData(_socketAuthFilePath) ?? ReadAuthData(_socketAuthTmpFilePath) ?? ("", null);
+        ReadAuthData(socketAuthFilePath) ?? ReadAuthData(socketAuthTmpFilePath) ?? ("", null);
 
     /// <summary>False when it could not be written, which is reported.</summary>
     public bool SaveSocketAuth(string uid, IValue auth)
@@ -21,23 +21,23 @@ public sealed class AuthDataFileStorage(string storagePath)
         try
         {
             var login = new ListValue([new ListValue([new StringValue(uid), auth])]);
-            SafeFile.Write(_socketAuthFilePath, new EtfEncoder().Encode(login), _socketAuthTmpFilePath);
+            SafeFile.Write(socketAuthFilePath, new EtfEncoder().Encode(login), socketAuthTmpFilePath);
             return true;
         }
         catch (Exception exception)
         {
-            AnalyticsService.TrackExceptionWithLog(exception, $"Unable to save socket auth to '{_socketAuthFilePath}'");
+            AnalyticsService.TrackExceptionWithLog(exception, $"Unable to save socket auth to '{socketAuthFilePath}'");
             return false;
         }
     }
 
     public void Clear()
     {
-        File.Delete(_socketAuthFilePath);
-        File.Delete(_socketAuthTmpFilePath);
+        File.Delete(socketAuthFilePath);
+        File.Delete(socketAuthTmpFilePath);
     }
 
-    private static (string Uid, IValue? Auth)? ReadAuthData(string file) =>
+    static (string Uid, IValue? Auth)? ReadAuthData(string file) =>
         File.Exists(file)
         && new EtfDecoder().TryDecode(File.ReadAllBytes(file), out var logins)
         && logins.TryGetNode(0) is { IsNull: false } login

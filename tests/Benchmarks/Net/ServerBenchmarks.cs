@@ -14,35 +14,35 @@ namespace Emberhold.Benchmarks.Net;
 [MemoryDiagnoser]
 public class ServerBenchmarks
 {
-    private const int Players = 200;
+    const int Players = 200;
 
-    private readonly MessagePackEncoder _encoder = new();
-    private readonly List<EnetPeer> _peers = [];
-    private DirectoryInfo _folder = null!;
-    private GameServer _server = null!;
-    private EnetHost _clients = null!;
-    private byte[] _save = [];
+    readonly MessagePackEncoder encoder = new();
+    readonly List<EnetPeer> peers = [];
+    DirectoryInfo folder = null!;
+    GameServer server = null!;
+    EnetHost clients = null!;
+    byte[] save = [];
 
     [GlobalSetup]
     public void Setup()
     {
-        _folder = Directory.CreateTempSubdirectory("emberhold");
-        _server = new GameServer(
+        folder = Directory.CreateTempSubdirectory("emberhold");
+        server = new GameServer(
             new ServerOptions
             {
-                DataFolder = _folder.FullName,
+                DataFolder = folder.FullName,
                 References = () => [],
                 MaxPlayers = Players,
             }
         );
-        _clients = new EnetHost(null, Players, 2, checksum: true);
+        clients = new EnetHost(null, Players, 2, checksum: true);
 
         var text = new byte[200_000];
         new Random(1).NextBytes(text);
         for (var i = 0; i < text.Length; i++)
             text[i] = (byte)('A' + text[i] % 26);
         var message = new GoogleSetMessage(0, text, Crc32.Compute(text));
-        _save = Encode(new StringValue("request"), new LongValue(0), message.To(new ReplicationSettings()));
+        save = Encode(new StringValue("request"), new LongValue(0), message.To(new ReplicationSettings()));
 
         using var http = new HttpClient();
         for (var i = 0; i < Players; i++)
@@ -52,43 +52,43 @@ public class ServerBenchmarks
     [GlobalCleanup]
     public void Cleanup()
     {
-        _clients.Dispose();
-        _server.Dispose();
-        _folder.Delete(recursive: true);
+        clients.Dispose();
+        server.Dispose();
+        folder.Delete(recursive: true);
     }
 
     [Benchmark]
     public void EverybodySaves()
     {
-        foreach (var peer in _peers)
-            peer.Send(0, _save);
+        foreach (var peer in peers)
+            peer.Send(0, save);
         for (var saved = 0; saved < Players; )
             saved += IsAnswer(Next(EnetEventKind.Receive)) ? 1 : 0;
     }
 
-    private void Join(HttpClient http)
+    void Join(HttpClient http)
     {
-        var gateway = _server.StartUrl.Replace("config", "gateway");
+        var gateway = server.StartUrl.Replace("config", "gateway");
         var account = Get($"{gateway}?method=generate");
         var (uid, token) = (account.GetProperty("uid").GetString()!, account.GetProperty("token").GetString()!);
         var channel = Get($"{gateway}?method=channel&uid={uid}&token={Uri.EscapeDataString(token)}");
         var user = new StringValue(uid);
         var key = new StringValue(channel.GetProperty("token").GetString()!);
 
-        var peer = _clients.Connect(new IPEndPoint(IPAddress.Loopback, _server.UdpPort));
+        var peer = clients.Connect(new IPEndPoint(IPAddress.Loopback, server.UdpPort));
         Next(EnetEventKind.Connect);
         peer.Send(0, Encode(new StringValue("authorize"), user, user, key));
         Next(EnetEventKind.Receive);
-        _peers.Add(peer);
+        peers.Add(peer);
 
         JsonElement Get(string address) => JsonSerializer.Deserialize<JsonElement>(http.GetStringAsync(address).Result);
     }
 
-    private EnetEvent Next(EnetEventKind kind)
+    EnetEvent Next(EnetEventKind kind)
     {
         while (true)
         {
-            if (_clients.TryTakeEvent(out var taken))
+            if (clients.TryTakeEvent(out var taken))
             {
                 if (taken.Kind == EnetEventKind.Disconnect)
                     throw new InvalidOperationException("A player got lost");
@@ -96,12 +96,12 @@ public class ServerBenchmarks
                     return taken;
             }
             else
-                _clients.Service(1);
+                clients.Service(1);
         }
     }
 
     /// <summary>The server also tells the time.</summary>
-    private static bool IsAnswer(EnetEvent taken) => taken.Data.AsSpan().IndexOf("ack"u8) >= 0;
+    static bool IsAnswer(EnetEvent taken) => taken.Data.AsSpan().IndexOf("ack"u8) >= 0;
 
-    private byte[] Encode(params IValue[] message) => _encoder.Encode(new ListValue([.. message]));
+    byte[] Encode(params IValue[] message) => encoder.Encode(new ListValue([.. message]));
 }

@@ -9,9 +9,9 @@ namespace Emberhold.EndToEnd.Net;
 
 public sealed class ConnectionTests : IDisposable
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("emberhold");
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
 
-    private readonly ConcurrentQueue<string> _log = [];
+    readonly ConcurrentQueue<string> log = [];
 
     public ConnectionTests()
     {
@@ -22,14 +22,14 @@ public sealed class ConnectionTests : IDisposable
     public void Dispose()
     {
         Log.Written -= Keep;
-        _folder.Delete(recursive: true);
+        folder.Delete(recursive: true);
     }
 
     [Fact]
     public async Task NoSaveIsLostWhenTheServerIsKilled()
     {
-        using var server = new ServerProcess(_folder.FullName);
-        var device = Path.Combine(_folder.FullName, "device");
+        using var server = new ServerProcess(folder.FullName);
+        var device = Path.Combine(folder.FullName, "device");
         string uid;
         using (var player = new Player(server.StartUrl, device))
         {
@@ -69,13 +69,13 @@ public sealed class ConnectionTests : IDisposable
         Assert.Equal(Text(1 << 20, 'b'), later.Loaded!.GetString("data"));
 
         var credential = later.Login.AuthSocket!;
-        Assert.DoesNotContain(_log, line => line.Contains(credential.AsString()));
-        Assert.DoesNotContain(_log, line => line.Contains(SessionCredential.ToToken(credential)));
+        Assert.DoesNotContain(log, line => line.Contains(credential.AsString()));
+        Assert.DoesNotContain(log, line => line.Contains(SessionCredential.ToToken(credential)));
     }
 
-    private void Keep(LogLevel level, string text) => _log.Enqueue(text);
+    void Keep(LogLevel level, string text) => log.Enqueue(text);
 
-    private static string Text(int length, char first) =>
+    static string Text(int length, char first) =>
         string.Create(
             length,
             first,

@@ -15,19 +15,19 @@ namespace Emberhold.EndToEnd.Net;
 /// <summary>Somebody who plays: the game's whole connection, from the start configuration to the save, in real frames.</summary>
 public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
 {
-    private readonly World _world = new();
-    private readonly AnalyticsManager _analytics = new();
-    private readonly GameBuild _build;
-    private readonly List<string> _dialogs = [];
+    readonly World world = new();
+    readonly AnalyticsManager analytics = new();
+    readonly GameBuild build;
+    readonly List<string> dialogs = [];
 
     /// <param name="folder">Where this device keeps the login.</param>
     public Player(string startUrl, string folder)
     {
         FactoryManager.Init();
-        _build = new GameBuild([startUrl]);
-        Requests = new RequestManager(_build, _analytics, TimeProvider.System);
+        build = new GameBuild([startUrl]);
+        Requests = new RequestManager(build, analytics, TimeProvider.System);
         var storage = new AuthDataFileStorage(folder);
-        Login = new AuthenticationManager(Requests, _analytics, this, this, storage, TimeProvider.System);
+        Login = new AuthenticationManager(Requests, analytics, this, this, storage, TimeProvider.System);
         Login.OnGetData += data => Loaded = data;
     }
 
@@ -56,10 +56,10 @@ public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
         var watch = Stopwatch.StartNew();
         while (!isDone())
         {
-            if (watch.Elapsed > TimeSpan.FromSeconds(60) || _dialogs.Count > 0)
-                throw new TimeoutException($"Waited for {what}; shown: {string.Join(", ", _dialogs)}");
+            if (watch.Elapsed > TimeSpan.FromSeconds(60) || dialogs.Count > 0)
+                throw new TimeoutException($"Waited for {what}; shown: {string.Join(", ", dialogs)}");
             Requests.OnUpdate();
-            _world.Tick();
+            world.Tick();
             Thread.Sleep(1);
         }
     }
@@ -69,16 +69,16 @@ public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
         Login.Dispose();
         Requests.BtlConnectManager?.Dispose();
         Requests.Dispose();
-        _world.Dispose();
+        world.Dispose();
     }
 
     void IConnectionDialogs.Follow(IBtlConnectManager btlConnectManager) { }
 
-    void IConnectionDialogs.ShowConnectionNotFound(string failCode) => _dialogs.Add(failCode);
+    void IConnectionDialogs.ShowConnectionNotFound(string failCode) => dialogs.Add(failCode);
 
-    void IConnectionDialogs.ShowUpdateGame() => _dialogs.Add("update");
+    void IConnectionDialogs.ShowUpdateGame() => dialogs.Add("update");
 
-    void IConnectionDialogs.ShowMessage(string caption, string text) => _dialogs.Add(text);
+    void IConnectionDialogs.ShowMessage(string caption, string text) => dialogs.Add(text);
 
     void IGameFlow.RestartScene() { }
 
@@ -86,10 +86,10 @@ public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
 
     void IGameFlow.ReloadProgress(DataNode save) { }
 
-    private async Task Join()
+    async Task Join()
     {
         var parameters = new ConnectionParams();
-        var start = new BasicConnectionInitializer(_build, Requests, _analytics, this, parameters, TimeProvider.System);
+        var start = new BasicConnectionInitializer(build, Requests, analytics, this, parameters, TimeProvider.System);
         if (
             await start.Init() is { } info
             && await new StandardHostConnector(Requests, this, info, parameters).Connect()
@@ -100,7 +100,7 @@ public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
         }
     }
 
-    private Task<SocketRequestResult> Ask(string id, string data) =>
+    Task<SocketRequestResult> Ask(string id, string data) =>
         Requests.SendRequestAsync(
             id,
             new Dictionary<string, string>

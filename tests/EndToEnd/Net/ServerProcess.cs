@@ -7,49 +7,49 @@ namespace Emberhold.EndToEnd.Net;
 /// <summary>The game server as a program of its own, which can be killed like one.</summary>
 public sealed class ServerProcess : IDisposable
 {
-    private readonly string _folder;
-    private readonly int _port = FreePort();
-    private Process _process;
+    readonly string folder;
+    readonly int port = FreePort();
+    Process process;
 
     /// <param name="folder">Takes the place of the user's data folder.</param>
     public ServerProcess(string folder)
     {
-        _folder = folder;
-        _process = Begin();
+        this.folder = folder;
+        process = Begin();
     }
 
-    public string StartUrl => $"http://127.0.0.1:{_port}/config";
+    public string StartUrl => $"http://127.0.0.1:{port}/config";
 
     /// <summary>Without a chance to write or to say anything.</summary>
     public void Kill()
     {
-        _process.Kill();
-        _process.WaitForExit();
+        process.Kill();
+        process.WaitForExit();
     }
 
-    public void Start() => _process = Begin();
+    public void Start() => process = Begin();
 
     public void Dispose()
     {
-        if (!_process.HasExited)
+        if (!process.HasExited)
             Kill();
-        _process.Dispose();
+        process.Dispose();
     }
 
-    private static int FreePort()
+    static int FreePort()
     {
         using var probe = new TcpListener(IPAddress.Loopback, 0);
         probe.Start();
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    private Process Begin()
+    Process Begin()
     {
         var program = Path.Combine(AppContext.BaseDirectory, "emberhold.dll");
-        var start = new ProcessStartInfo("dotnet", [program, "--server", $"127.0.0.1:{_port}"])
+        var start = new ProcessStartInfo("dotnet", [program, "--server", $"127.0.0.1:{port}"])
         {
             RedirectStandardError = true,
-            Environment = { ["XDG_DATA_HOME"] = _folder },
+            Environment = { ["XDG_DATA_HOME"] = folder },
         };
         using var isReady = new ManualResetEventSlim();
         var process = new Process { StartInfo = start };

@@ -8,7 +8,7 @@ namespace Emberhold.Framework.Tests.Codecs;
 public class DamagedInputTests
 {
     // For a long run: DAMAGED_INPUTS=10000000 dotnet run -c Release --project tests/Framework.Tests
-    private static readonly int Inputs = int.Parse(Environment.GetEnvironmentVariable("DAMAGED_INPUTS") ?? "20000");
+    static readonly int Inputs = int.Parse(Environment.GetEnvironmentVariable("DAMAGED_INPUTS") ?? "20000");
 
     public static TheoryData<Format> Formats =>
         [
@@ -82,7 +82,7 @@ public class DamagedInputTests
     }
 
     // Noise behind a sound first byte, or a few wrong bytes, which may also have lost their end.
-    private static byte[] Damage(byte[] input, Random random)
+    static byte[] Damage(byte[] input, Random random)
     {
         if (random.Next(8) == 0)
         {

@@ -8,7 +8,7 @@ namespace Emberhold.Framework.Tests.Codecs;
 
 public class EtfTests
 {
-    private static readonly IValue One = new ByteValue(1);
+    static readonly IValue One = new ByteValue(1);
 
     // A value, its bytes, and what they read back as where that is another kind.
     public static TheoryData<IValue, string, IValue?> Vectors =>

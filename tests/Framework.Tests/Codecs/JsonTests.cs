@@ -9,7 +9,7 @@ namespace Emberhold.Framework.Tests.Codecs;
 
 public class JsonTests
 {
-    private static readonly IValue One = new LongValue(1);
+    static readonly IValue One = new LongValue(1);
 
     // A value, its text, and what that reads back as where it is another kind.
     public static TheoryData<IValue, string, IValue?> Vectors =>

@@ -9,7 +9,7 @@ namespace Emberhold.Framework.Tests.Codecs;
 
 public class MessagePackTests
 {
-    private static readonly IValue One = new ByteValue(1);
+    static readonly IValue One = new ByteValue(1);
 
     // A value, its bytes, and what they read back as where that is another kind.
     public static TheoryData<IValue, string, IValue?> Vectors =>
@@ -111,9 +111,9 @@ public class MessagePackTests
     }
 
     /// <summary>Writes a tree with the MessagePack package.</summary>
-    private sealed class Judge : IStream
+    sealed class Judge : IStream
     {
-        private readonly ArrayBufferWriter<byte> _bytes = new();
+        readonly ArrayBufferWriter<byte> bytes = new();
 
         public void Write(bool value) => Pack((ref writer) => writer.Write(value));
 
@@ -155,13 +155,13 @@ public class MessagePackTests
 
         public void WriteNull() => Pack((ref writer) => writer.WriteNil());
 
-        public byte[] ToArray() => _bytes.WrittenSpan.ToArray();
+        public byte[] ToArray() => bytes.WrittenSpan.ToArray();
 
-        private delegate void Action(ref MessagePackWriter writer);
+        delegate void Action(ref MessagePackWriter writer);
 
-        private void Pack(Action write)
+        void Pack(Action write)
         {
-            var writer = new MessagePackWriter(_bytes);
+            var writer = new MessagePackWriter(bytes);
             write(ref writer);
             writer.Flush();
         }

@@ -3,9 +3,9 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Framework.Tests.Codecs;
 
 /// <summary>Trees of every kind of value, with lengths and numbers around the borders of the formats.</summary>
-internal static class RandomTree
+static class RandomTree
 {
-    private static readonly int[] Lengths = [0, 1, 2, 15, 16, 31, 32, 255, 256, 65535, 65536];
+    static readonly int[] Lengths = [0, 1, 2, 15, 16, 31, 32, 255, 256, 65535, 65536];
 
     public static IValue Next(Random random, int depth = 4) =>
         random.Next(depth > 0 ? 15 : 11) switch
@@ -33,24 +33,22 @@ internal static class RandomTree
             ),
         };
 
-    private static long Whole(Random random) =>
-        (random.Next(2) * 2 - 1) * ((1L << random.Next(64)) + random.Next(-2, 3));
+    static long Whole(Random random) => (random.Next(2) * 2 - 1) * ((1L << random.Next(64)) + random.Next(-2, 3));
 
-    private static int Length(Random random, int depth) => Lengths[random.Next(depth == 4 ? Lengths.Length : 8)];
+    static int Length(Random random, int depth) => Lengths[random.Next(depth == 4 ? Lengths.Length : 8)];
 
-    private static string Text(Random random, int length) =>
+    static string Text(Random random, int length) =>
         string.Create(length, random, (span, r) => r.GetItems("az\"\\\n é漢", span));
 
-    private static byte[] Bytes(Random random, int length)
+    static byte[] Bytes(Random random, int length)
     {
         var bytes = new byte[length];
         random.NextBytes(bytes);
         return bytes;
     }
 
-    private static List<IValue> Items(Random random, int depth) =>
+    static List<IValue> Items(Random random, int depth) =>
         [.. Enumerable.Range(0, random.Next(20)).Select(_ => Next(random, depth - 1))];
 
-    private static IEnumerable<string> Keys(Random random) =>
-        Enumerable.Range(0, random.Next(20)).Select(i => $"key {i}");
+    static IEnumerable<string> Keys(Random random) => Enumerable.Range(0, random.Next(20)).Select(i => $"key {i}");
 }

@@ -29,7 +29,7 @@ public class ClockTests
         Assert.Equal((17, 33, 133), (tick.ElapsedTime, tick.TotalTime, tick.Time));
     }
 
-    private sealed class Machine : TimeProvider
+    sealed class Machine : TimeProvider
     {
         public DateTimeOffset Calendar { get; set; }
         public long Stopwatch { get; set; }

@@ -7,34 +7,34 @@ namespace Emberhold.Framework.Tests.Enet;
 
 public sealed class EnetHostTests : IDisposable
 {
-    private readonly EnetHost _server = new(new IPEndPoint(IPAddress.Loopback, 0), 4, 2, checksum: true);
-    private readonly EnetHost _client = new(null, 2, 2, checksum: true);
+    readonly EnetHost server = new(new IPEndPoint(IPAddress.Loopback, 0), 4, 2, checksum: true);
+    readonly EnetHost client = new(null, 2, 2, checksum: true);
 
-    private readonly Dictionary<EnetHost, Queue<EnetEvent>> _happened;
+    readonly Dictionary<EnetHost, Queue<EnetEvent>> happened;
 
-    public EnetHostTests() => _happened = new() { [_client] = [], [_server] = [] };
+    public EnetHostTests() => happened = new() { [client] = [], [server] = [] };
 
     public void Dispose()
     {
-        _client.Dispose();
-        _server.Dispose();
+        client.Dispose();
+        server.Dispose();
     }
 
     [Fact]
     public void LongMessagesArriveWholeBothWays()
     {
         var (toServer, toClient) = Connect();
-        Assert.Equal(new IPEndPoint(IPAddress.Loopback, _server.Port), toServer.EndPoint);
+        Assert.Equal(new IPEndPoint(IPAddress.Loopback, server.Port), toServer.EndPoint);
 
         var message = new byte[1 << 20];
         new Random(7).NextBytes(message);
         Assert.True(toServer.Send(0, message));
-        var received = Next(_server);
+        var received = Next(server);
         Assert.Equal((EnetEventKind.Receive, toClient, 0), (received.Kind, received.Peer, received.Channel));
         Assert.True(message.AsSpan().SequenceEqual(received.Data));
 
         Assert.True(toClient.Send(0, received.Data));
-        Assert.True(message.AsSpan().SequenceEqual(Next(_client).Data));
+        Assert.True(message.AsSpan().SequenceEqual(Next(client).Data));
         Assert.True(toServer.PacketsSent > 700, $"{toServer.PacketsSent} packets sent");
         Assert.True(toServer.IncomingDataTotal > message.Length, $"{toServer.IncomingDataTotal} bytes received");
     }
@@ -44,7 +44,7 @@ public sealed class EnetHostTests : IDisposable
     {
         var (toServer, _) = Connect();
         toServer.SendUnsequenced(1, [1, 2, 3]);
-        var received = Next(_server);
+        var received = Next(server);
         Assert.Equal(1, received.Channel);
         Assert.Equal([1, 2, 3], received.Data);
     }
@@ -59,12 +59,12 @@ public sealed class EnetHostTests : IDisposable
         var client = new Thread(() =>
         {
             while (!end.IsCancellationRequested)
-                _client.Service(1);
+                this.client.Service(1);
         });
         client.Start();
         // Long enough for the message, its receipt and the disconnect.
-        _server.Service(200);
-        Assert.True(_server.TryTakeEvent(out var taken));
+        server.Service(200);
+        Assert.True(server.TryTakeEvent(out var taken));
         Assert.Equal([1], taken.Data);
         end.Cancel();
         client.Join();
@@ -75,8 +75,8 @@ public sealed class EnetHostTests : IDisposable
     {
         var (toServer, toClient) = Connect();
         toServer.Disconnect();
-        Assert.Equal((EnetEventKind.Disconnect, toServer), Pair(Next(_client)));
-        Assert.Equal((EnetEventKind.Disconnect, toClient), Pair(Next(_server)));
+        Assert.Equal((EnetEventKind.Disconnect, toServer), Pair(Next(client)));
+        Assert.Equal((EnetEventKind.Disconnect, toClient), Pair(Next(server)));
         Assert.False(toServer.Send(0, [1]));
     }
 
@@ -84,13 +84,13 @@ public sealed class EnetHostTests : IDisposable
     public void NeverHearsHostsThatSendNoChecksum()
     {
         using var stranger = new EnetHost(null, 1, 2, checksum: false);
-        stranger.Connect(new IPEndPoint(IPAddress.Loopback, _server.Port));
+        stranger.Connect(new IPEndPoint(IPAddress.Loopback, server.Port));
         for (var i = 0; i < 20; i++)
         {
             stranger.Service(5);
-            _server.Service(5);
+            server.Service(5);
         }
-        Assert.False(_server.TryTakeEvent(out _));
+        Assert.False(server.TryTakeEvent(out _));
         Assert.False(stranger.TryTakeEvent(out _));
     }
 
@@ -98,28 +98,28 @@ public sealed class EnetHostTests : IDisposable
     public void PeersOfAClosedHostFailSafely()
     {
         var (toServer, _) = Connect();
-        _client.Dispose();
+        client.Dispose();
         Assert.Throws<ObjectDisposedException>(() => toServer.Send(0, [1]));
-        Assert.Throws<ObjectDisposedException>(() => _client.Service(0));
+        Assert.Throws<ObjectDisposedException>(() => client.Service(0));
     }
 
-    private (EnetPeer ToServer, EnetPeer ToClient) Connect()
+    (EnetPeer ToServer, EnetPeer ToClient) Connect()
     {
-        var toServer = _client.Connect(new IPEndPoint(IPAddress.Loopback, _server.Port));
-        var toClient = Next(_server);
-        Assert.Equal((EnetEventKind.Connect, toServer), Pair(Next(_client)));
+        var toServer = client.Connect(new IPEndPoint(IPAddress.Loopback, server.Port));
+        var toClient = Next(server);
+        Assert.Equal((EnetEventKind.Connect, toServer), Pair(Next(client)));
         Assert.Equal(EnetEventKind.Connect, toClient.Kind);
         return (toServer, toClient.Peer);
     }
 
-    private EnetEvent Next(EnetHost host)
+    EnetEvent Next(EnetHost host)
     {
         var watch = Stopwatch.StartNew();
         while (watch.Elapsed < TimeSpan.FromSeconds(10))
         {
-            if (_happened[host].TryDequeue(out var next))
+            if (happened[host].TryDequeue(out var next))
                 return next;
-            foreach (var (each, happened) in _happened)
+            foreach (var (each, happened) in happened)
             {
                 Assert.True(each.Service(1));
                 while (each.TryTakeEvent(out var taken))
@@ -129,5 +129,5 @@ public sealed class EnetHostTests : IDisposable
         throw new TimeoutException("Nothing happened at the host");
     }
 
-    private static (EnetEventKind, EnetPeer) Pair(EnetEvent taken) => (taken.Kind, taken.Peer);
+    static (EnetEventKind, EnetPeer) Pair(EnetEvent taken) => (taken.Kind, taken.Peer);
 }

@@ -7,8 +7,8 @@ namespace Emberhold.Framework.Tests.Messages;
 
 public class MessagesTests
 {
-    private static readonly ByteArrayValue Bytes = new([1, 2]);
-    private static readonly ListValue Proof = new([Bytes, Bytes, Bytes, new LongValue(9), Bytes]);
+    static readonly ByteArrayValue Bytes = new([1, 2]);
+    static readonly ListValue Proof = new([Bytes, Bytes, Bytes, new LongValue(9), Bytes]);
 
     public static TheoryData<Message, string> WireForms =>
         new()
@@ -45,7 +45,7 @@ public class MessagesTests
         Assert.Throws<InvalidCastException>(() => new AppleBindMessage(new ListValue([Bytes, Bytes, Bytes])));
     }
 
-    private static string Text(IValue value) =>
+    static string Text(IValue value) =>
         value.IsNull ? "null"
         : value is ListValue list ? $"[{string.Join(',', list.Select(Text))}]"
         : value is ByteArrayValue bytes ? $"[{string.Join(',', bytes.AsByteArray())}]"

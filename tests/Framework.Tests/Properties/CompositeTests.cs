@@ -7,7 +7,7 @@ namespace Emberhold.Framework.Tests.Properties;
 
 public class CompositeTests
 {
-    private static readonly ReplicationSettings Settings = new();
+    static readonly ReplicationSettings Settings = new();
 
     [Fact]
     public void Writes_all_children_whole_and_the_changed_ones_behind_a_mask()
@@ -86,14 +86,14 @@ public class CompositeTests
         }
     }
 
-    private static string Changes(IProperty property, bool isChanged)
+    static string Changes(IProperty property, bool isChanged)
     {
         var stream = new BinaryWriteStream();
         Assert.Equal(isChanged, property.DiffBinary(Settings, stream));
         return Convert.ToHexString(stream.ToArray());
     }
 
-    private sealed class Tree
+    sealed class Tree
     {
         public ArrayProperty Root { get; } = new("root");
         public IntProperty A { get; } = new("a", 0);

@@ -8,7 +8,7 @@ namespace Emberhold.Framework.Tests.Properties;
 
 public class LeafTests
 {
-    private static readonly ReplicationSettings Settings = new();
+    static readonly ReplicationSettings Settings = new();
 
     // A leaf, its whole form, its change, its bytes, then what it becomes from null and from no bytes.
     public static TheoryData<IProperty, string, string, string, string, string> Leaves =>
@@ -91,7 +91,7 @@ public class LeafTests
         Assert.Empty(stream.ToArray());
     }
 
-    private static PrimitiveProperty<T> Set<T>(PrimitiveProperty<T> leaf, T value)
+    static PrimitiveProperty<T> Set<T>(PrimitiveProperty<T> leaf, T value)
     {
         leaf.Value = value;
         return leaf;

@@ -6,7 +6,7 @@ namespace Emberhold.Framework.Tests.Properties;
 
 public class MessageTests
 {
-    private static readonly ReplicationSettings Settings = new();
+    static readonly ReplicationSettings Settings = new();
 
     [Fact]
     public void Travels_as_the_list_of_its_type_and_fields()

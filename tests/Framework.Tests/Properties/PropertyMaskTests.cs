@@ -63,7 +63,7 @@ public class PropertyMaskTests
         Assert.Throws<ArgumentException>(() => mask.AddProperty(new IntProperty("a", 0), 1));
     }
 
-    private static PropertyMask Mask(int size, out IProperty[] children)
+    static PropertyMask Mask(int size, out IProperty[] children)
     {
         var mask = new PropertyMask();
         children = [.. Enumerable.Range(0, size).Select(i => new IntProperty($"{i}", 0))];

@@ -4,18 +4,18 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Framework.Tests.Values;
 
 /// <summary>What a tree asks of its writer, as text: tells kinds apart that read the same.</summary>
-internal sealed class Calls : IStream
+sealed class Calls : IStream
 {
-    private readonly List<string> _calls = [];
+    readonly List<string> calls = [];
 
     public static string Of(IValue value)
     {
         var calls = new Calls();
         value.Write(calls);
-        return string.Join(' ', calls._calls);
+        return string.Join(' ', calls.calls);
     }
 
-    public void Write(bool value) => _calls.Add(value ? "true" : "false");
+    public void Write(bool value) => calls.Add(value ? "true" : "false");
 
     public void Write(byte value) => Add("byte", value);
 
@@ -33,30 +33,29 @@ internal sealed class Calls : IStream
 
     public void Write(byte[]? value) => Add("bytes", value is null ? "absent" : Convert.ToHexString(value));
 
-    public void WriteKey(string key) => _calls.Add($"'{key}':");
+    public void WriteKey(string key) => calls.Add($"'{key}':");
 
     public void BeginDictionary(uint capacity) => Add("dictionary", capacity);
 
-    public void EndDictionary() => _calls.Add("end");
+    public void EndDictionary() => calls.Add("end");
 
     public void BeginMap(uint capacity) => Add("map", capacity);
 
-    public void EndMap() => _calls.Add("end");
+    public void EndMap() => calls.Add("end");
 
     public void BeginList(uint capacity) => Add("list", capacity);
 
-    public void EndList() => _calls.Add("end");
+    public void EndList() => calls.Add("end");
 
     public void BeginTuple(uint capacity) => Add("tuple", capacity);
 
-    public void EndTuple() => _calls.Add("end");
+    public void EndTuple() => calls.Add("end");
 
     public void WriteAtom(string atom) => Add("atom", atom);
 
-    public void WriteNull() => _calls.Add("null");
+    public void WriteNull() => calls.Add("null");
 
     public byte[] ToArray() => throw new NotSupportedException();
 
-    private void Add(string kind, object value) =>
-        _calls.Add(string.Create(CultureInfo.InvariantCulture, $"{kind} {value}"));
+    void Add(string kind, object value) => calls.Add(string.Create(CultureInfo.InvariantCulture, $"{kind} {value}"));
 }

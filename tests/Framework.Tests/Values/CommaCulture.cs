@@ -3,9 +3,9 @@ using System.Globalization;
 namespace Emberhold.Framework.Tests.Values;
 
 /// <summary>A player's language that writes 1.234,5 for as long as this lives.</summary>
-internal sealed class CommaCulture : IDisposable
+sealed class CommaCulture : IDisposable
 {
-    private readonly CultureInfo _before = CultureInfo.CurrentCulture;
+    readonly CultureInfo before = CultureInfo.CurrentCulture;
 
     public CommaCulture()
     {
@@ -17,5 +17,5 @@ internal sealed class CommaCulture : IDisposable
         CultureInfo.CurrentCulture = culture;
     }
 
-    public void Dispose() => CultureInfo.CurrentCulture = _before;
+    public void Dispose() => CultureInfo.CurrentCulture = before;
 }

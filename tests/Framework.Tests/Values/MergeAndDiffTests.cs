@@ -5,8 +5,8 @@ namespace Emberhold.Framework.Tests.Values;
 
 public class MergeAndDiffTests
 {
-    private static readonly IValue One = new IntValue(1);
-    private static readonly IValue Two = new IntValue(2);
+    static readonly IValue One = new IntValue(1);
+    static readonly IValue Two = new IntValue(2);
 
     // Older and newer, then the change ("=" is none) and what the older one merged with the newer one gives.
     public static TheoryData<IValue, IValue, string, string> Pairs =>
@@ -89,9 +89,9 @@ public class MergeAndDiffTests
         Assert.Throws<InvalidCastException>(() => Map(("a", One)).Merge(One));
     }
 
-    private static DictionaryValue Table(params (string Key, IValue Value)[] entries) =>
+    static DictionaryValue Table(params (string Key, IValue Value)[] entries) =>
         new(new(entries.Select(entry => KeyValuePair.Create(entry.Key, entry.Value))));
 
-    private static MapValue Map(params (string Key, IValue Value)[] entries) =>
+    static MapValue Map(params (string Key, IValue Value)[] entries) =>
         new(new(entries.Select(entry => KeyValuePair.Create<IValue, IValue>(new AtomValue(entry.Key), entry.Value))));
 }

@@ -6,7 +6,7 @@ namespace Emberhold.Framework.Tests.Values;
 
 public class ScalarTests
 {
-    private const string Fails = "?";
+    const string Fails = "?";
 
     // Each row: a number, then what it reads as: bool, byte, short, int, long, float, double, text.
     public static TheoryData<IValue, string> Conversions =>
@@ -99,7 +99,7 @@ public class ScalarTests
         );
     }
 
-    private static string Read<T>(Func<T> read)
+    static string Read<T>(Func<T> read)
     {
         try
         {

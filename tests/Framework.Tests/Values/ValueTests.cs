@@ -6,7 +6,7 @@ namespace Emberhold.Framework.Tests.Values;
 
 public class ValueTests
 {
-    private static readonly IValue[] Kinds =
+    static readonly IValue[] Kinds =
     [
         new NullValue(),
         new IntValue(5),
@@ -125,7 +125,7 @@ public class ValueTests
         Assert.Equal("null", absent.ToString());
     }
 
-    private static string Answer(IValue value, Func<IValue, object?> ask)
+    static string Answer(IValue value, Func<IValue, object?> ask)
     {
         try
         {

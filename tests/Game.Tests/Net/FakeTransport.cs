@@ -14,7 +14,7 @@ public sealed class FakeTransport : IClientUdpTransport
     public event TransportErrorHandler? Error;
     public event TransportStoppedHandler? Stopped;
 
-    private readonly Queue<Action> _happened = [];
+    readonly Queue<Action> happened = [];
 
     /// <summary>Address, then the message in hexadecimal digits; a "~" marks an unreliable one.</summary>
     public List<string> Sent { get; } = [];
@@ -27,12 +27,12 @@ public sealed class FakeTransport : IClientUdpTransport
 
     public bool Start() => true;
 
-    public void Stop() => _happened.Enqueue(() => Stopped?.Invoke(this));
+    public void Stop() => happened.Enqueue(() => Stopped?.Invoke(this));
 
     public void Update()
     {
-        while (_happened.TryDequeue(out var happened))
-            happened();
+        while (happened.TryDequeue(out var next))
+            next();
     }
 
     public void Connect(string host, int port, int startRtt)
@@ -41,10 +41,10 @@ public sealed class FakeTransport : IClientUdpTransport
         if (IsDead)
             Disconnect(host + port);
         else
-            _happened.Enqueue(() => Connected?.Invoke(this, host + port));
+            happened.Enqueue(() => Connected?.Invoke(this, host + port));
     }
 
-    public void Disconnect(string address) => _happened.Enqueue(() => Disconnected?.Invoke(this, address));
+    public void Disconnect(string address) => happened.Enqueue(() => Disconnected?.Invoke(this, address));
 
     public void DisconnectLater(string address) => Disconnect(address);
 
@@ -54,16 +54,16 @@ public sealed class FakeTransport : IClientUdpTransport
         Sent.Add($"~{address} {Convert.ToHexStringLower(bytes)}");
 
     public void Receive(string address, string hex) =>
-        _happened.Enqueue(() => Received?.Invoke(this, address, Convert.FromHexString(hex)));
+        happened.Enqueue(() => Received?.Invoke(this, address, Convert.FromHexString(hex)));
 
     public void ReceiveUnreliable(string address, string hex) =>
-        _happened.Enqueue(() => UnreliableReceived?.Invoke(this, address, Convert.FromHexString(hex)));
+        happened.Enqueue(() => UnreliableReceived?.Invoke(this, address, Convert.FromHexString(hex)));
 
     public void ReportQuality(string address, int roundTripTime, float packetLoss) =>
-        _happened.Enqueue(() => QualityUpdated?.Invoke(this, address, roundTripTime, packetLoss));
+        happened.Enqueue(() => QualityUpdated?.Invoke(this, address, roundTripTime, packetLoss));
 
     public void ReportTraffic(string address, int sent, int lost, int incoming, int outgoing) =>
-        _happened.Enqueue(() => StatisticUpdated?.Invoke(this, address, sent, lost, incoming, outgoing));
+        happened.Enqueue(() => StatisticUpdated?.Invoke(this, address, sent, lost, incoming, outgoing));
 
-    public void Fail() => _happened.Enqueue(() => Error?.Invoke(this));
+    public void Fail() => happened.Enqueue(() => Error?.Invoke(this));
 }

@@ -7,7 +7,7 @@ namespace Emberhold.Game.Tests.Net;
 
 public sealed class GatewayTests : IHttpCallbacks
 {
-    private readonly List<string> _told = [];
+    readonly List<string> told = [];
 
     [Theory]
     [InlineData(200, "{\"uid\":\"u\"}", "ack u")]
@@ -23,7 +23,7 @@ public sealed class GatewayTests : IHttpCallbacks
         using var protocol = Protocol(server.Url);
         protocol.Generate(this);
         Wait(protocol, 1);
-        Assert.Equal([expected], _told);
+        Assert.Equal([expected], told);
     }
 
     [Fact]
@@ -33,7 +33,7 @@ public sealed class GatewayTests : IHttpCallbacks
         using var protocol = Protocol(server.Url + "gateway?old=1");
         protocol.Channel("ü", "a+/=", this);
         Wait(protocol, 1);
-        Assert.Equal(["fail /gateway?method=channel&uid=%C3%BC&token=a%2B%2F%3D"], _told);
+        Assert.Equal(["fail /gateway?method=channel&uid=%C3%BC&token=a%2B%2F%3D"], told);
     }
 
     [Fact]
@@ -45,7 +45,7 @@ public sealed class GatewayTests : IHttpCallbacks
         protocol.Generate(this);
         protocol.Dispose();
         protocol.Update();
-        Assert.Equal(["fail canceled", "fail canceled"], _told);
+        Assert.Equal(["fail canceled", "fail canceled"], told);
     }
 
     [Theory]
@@ -67,20 +67,19 @@ public sealed class GatewayTests : IHttpCallbacks
             Assert.Equal(text, HttpCloseDetailCodec.Encode(result, code, error));
     }
 
-    void IHttpCallbacks.Ack(IValue value) => _told.Add($"ack {value["uid"].AsString()}");
+    void IHttpCallbacks.Ack(IValue value) => told.Add($"ack {value["uid"].AsString()}");
 
-    void IHttpCallbacks.Fail(string reason) => _told.Add($"fail {reason}");
+    void IHttpCallbacks.Fail(string reason) => told.Add($"fail {reason}");
 
-    private static TransportHttpProtocol Protocol(string url) =>
-        new(new EngineHttpTransport(url, 5_000), new JsonDecoder());
+    static TransportHttpProtocol Protocol(string url) => new(new EngineHttpTransport(url, 5_000), new JsonDecoder());
 
-    private void Wait(TransportHttpProtocol protocol, int answers) =>
+    void Wait(TransportHttpProtocol protocol, int answers) =>
         Assert.True(
             SpinWait.SpinUntil(
                 () =>
                 {
                     protocol.Update();
-                    return _told.Count == answers;
+                    return told.Count == answers;
                 },
                 TimeSpan.FromSeconds(10)
             )

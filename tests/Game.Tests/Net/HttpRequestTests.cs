@@ -6,7 +6,7 @@ namespace Emberhold.Game.Tests.Net;
 
 public sealed class HttpRequestTests : IDisposable
 {
-    private readonly WebServer _server = new(address =>
+    readonly WebServer server = new(address =>
         address switch
         {
             "/hangs" => null,
@@ -17,7 +17,7 @@ public sealed class HttpRequestTests : IDisposable
         }
     );
 
-    public void Dispose() => _server.Dispose();
+    public void Dispose() => server.Dispose();
 
     [Theory]
     [InlineData("?x", null, "/?x")]
@@ -27,7 +27,7 @@ public sealed class HttpRequestTests : IDisposable
     {
         var map = parameters?.Split('&').Select(pair => pair.Split('=')).ToDictionary(pair => pair[0], pair => pair[1]);
         var told = new List<string>();
-        Run(new GetRequest(_server.Url, requestId, map, told.Add, told.Add, 5));
+        Run(new GetRequest(server.Url, requestId, map, told.Add, told.Add, 5));
         Assert.Equal([expected, ""], told);
     }
 
@@ -41,7 +41,7 @@ public sealed class HttpRequestTests : IDisposable
     public void GetTellsAnEmptyAnswerAndWhyThereIsNone(string address, string word)
     {
         var told = new List<string>();
-        var url = address.Contains(' ') || address.Contains(':') ? address : _server.Url + address;
+        var url = address.Contains(' ') || address.Contains(':') ? address : server.Url + address;
         var request = new GetRequest(url, "", null, told.Add, told.Add, 1);
         Run(request);
         Assert.Equal("", told[0]);
@@ -53,7 +53,7 @@ public sealed class HttpRequestTests : IDisposable
     public void WhoeverWaitsSeesTheStatus()
     {
         GetRequest? finished = null;
-        Run(new GetRequest(_server.Url, "404", null, request => finished = request, 5));
+        Run(new GetRequest(server.Url, "404", null, request => finished = request, 5));
         Assert.Equal(
             (WebResult.ProtocolError, 404, "lost"),
             (finished!.Result, finished.ResponseCode, finished.ResponseText)
@@ -67,7 +67,7 @@ public sealed class HttpRequestTests : IDisposable
     {
         byte[]? bytes = [];
         var error = "none told";
-        Run(new GetByteRequest(_server.Url + file, got => bytes = got, text => error = text, 5));
+        Run(new GetByteRequest(server.Url + file, got => bytes = got, text => error = text, 5));
         Assert.Equal(expected, bytes == null ? null : Encoding.UTF8.GetString(bytes));
         Assert.Equal("", error);
     }
@@ -77,7 +77,7 @@ public sealed class HttpRequestTests : IDisposable
     {
         var told = new List<string>();
         var form = new Dictionary<string, string> { ["a"] = "1 2", ["b"] = "&" };
-        Run(new PostRequest(_server.Url, "form", form, told.Add, told.Add, 5));
+        Run(new PostRequest(server.Url, "form", form, told.Add, told.Add, 5));
         Assert.Equal(["/forma=1+2&b=%26", ""], told);
     }
 
@@ -85,14 +85,14 @@ public sealed class HttpRequestTests : IDisposable
     public void ARequestThatWasNeverSentEndsAtOnce()
     {
         var told = new List<string>();
-        var request = new GetRequest(_server.Url, "", null, told.Add, told.Add, 5);
+        var request = new GetRequest(server.Url, "", null, told.Add, told.Add, 5);
         Assert.True(request.CheckLoaded());
         request.CallFinish();
         Assert.Equal(["", "lost_connection"], told);
         Assert.True(request.IsTimeOut);
     }
 
-    private static void Run(Request request)
+    static void Run(Request request)
     {
         request.Load();
         Assert.True(SpinWait.SpinUntil(() => request.CheckLoaded(), TimeSpan.FromSeconds(10)));

@@ -7,18 +7,18 @@ namespace Emberhold.Game.Tests.Net;
 
 public class NetworkStatisticTests
 {
-    private readonly SetNow _now = new();
-    private readonly FakeTransport _transport = new();
-    private readonly ProtocolClientUdpNetwork _network;
-    private readonly NetworkStatistic _statistic;
+    readonly SetNow now = new();
+    readonly FakeTransport transport = new();
+    readonly ProtocolClientUdpNetwork network;
+    readonly NetworkStatistic statistic;
 
     public NetworkStatisticTests()
     {
-        var protocol = new TransportClientUdpProtocol(_transport, new MessagePackDecoder(), new MessagePackEncoder());
-        _network = new ProtocolClientUdpNetwork(protocol, _now, 10_000);
-        _network.Start();
-        _network.Connect("user", "host", 7, 0);
-        _statistic = new NetworkStatistic(_now, _network, "user", 60_000);
+        var protocol = new TransportClientUdpProtocol(transport, new MessagePackDecoder(), new MessagePackEncoder());
+        network = new ProtocolClientUdpNetwork(protocol, now, 10_000);
+        network.Start();
+        network.Connect("user", "host", 7, 0);
+        statistic = new NetworkStatistic(now, network, "user", 60_000);
     }
 
     // Latencies as time:latency, then the time of the question.
@@ -33,13 +33,13 @@ public class NetworkStatisticTests
     {
         foreach (var pair in latencies.Split(' ').Select(pair => pair.Split(':')))
         {
-            _now.Set(long.Parse(pair[0]));
-            _statistic.SetLatency(int.Parse(pair[1]), 2.5f);
+            now.Set(long.Parse(pair[0]));
+            statistic.SetLatency(int.Parse(pair[1]), 2.5f);
         }
-        _now.Set(time);
-        Assert.Equal(expected != 0, _statistic.Check());
-        Assert.Equal(expected, _statistic.GetPercentile(level));
-        Assert.Equal(2.5, _statistic.GetPacketLoss());
+        now.Set(time);
+        Assert.Equal(expected != 0, statistic.Check());
+        Assert.Equal(expected, statistic.GetPercentile(level));
+        Assert.Equal(2.5, statistic.GetPacketLoss());
     }
 
     [Fact]
@@ -47,12 +47,12 @@ public class NetworkStatisticTests
     {
         Report(0, 10, 1, 1000, 100);
         Report(50_000, 20, 2, 2000, 200);
-        _transport.Disconnect("host7");
-        _network.Update();
-        _network.Connect("user", "host", 7, 0);
+        transport.Disconnect("host7");
+        network.Update();
+        network.Connect("user", "host", 7, 0);
         Report(70_000, 10, 0, 500, 50);
 
-        var param = _statistic.GetParam();
+        var param = statistic.GetParam();
         Assert.Equal((2500, 250), (param.IngoingTraffic, param.OutgoingTraffic));
         // The first report has left the window of a minute.
         Assert.Equal((1500, 150), (param.AverageIngoingTraffic, param.AverageOutgoingTraffic));
@@ -72,10 +72,10 @@ public class NetworkStatisticTests
         Assert.Equal([10u, 25u, 28u, 32u], read);
     }
 
-    private void Report(long time, int sent, int lost, int incoming, int outgoing)
+    void Report(long time, int sent, int lost, int incoming, int outgoing)
     {
-        _now.Set(time);
-        _transport.ReportTraffic("host7", sent, lost, incoming, outgoing);
-        _network.Update();
+        now.Set(time);
+        transport.ReportTraffic("host7", sent, lost, incoming, outgoing);
+        network.Update();
     }
 }

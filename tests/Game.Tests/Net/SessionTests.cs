@@ -7,30 +7,30 @@ namespace Emberhold.Game.Tests.Net;
 
 public sealed class SessionTests
 {
-    private readonly TestSession _session = new();
-    private readonly List<string> _results = [];
+    readonly TestSession session = new();
+    readonly List<string> results = [];
 
     public SessionTests() => FactoryManager.Init();
 
     [Fact]
     public void ANewPlayerGetsAnAccountAndIsLetIn()
     {
-        _session.Manager.Connect();
-        _session.Manager.Generate();
-        Assert.Equal("generate", _session.TakeCall());
+        session.Manager.Connect();
+        session.Manager.Generate();
+        Assert.Equal("generate", session.TakeCall());
         // The credential is the text "secret" as the server packed it.
-        _session.Answer("""{"uid":"me","token":"g2sABnNlY3JldA=="}""");
-        Assert.Equal("connected, account me \"secret\"", _session.Take());
+        session.Answer("""{"uid":"me","token":"g2sABnNlY3JldA=="}""");
+        Assert.Equal("connected, account me \"secret\"", session.Take());
 
-        _session.Manager.Authorize("me", new StringValue("secret"));
-        Assert.Equal("channel me g2sABnNlY3JldA==", _session.TakeCall());
-        _session.GiveChannel();
-        _session.Frame();
-        Assert.Equal("""["authorize","me","me","key"]""", Assert.Single(_session.TakeSent()).ToString());
-        _session.Say("authorized");
-        _session.SayTime(1500);
-        _session.Frame();
-        Assert.Equal("connecting, authenticated, time 1.5", _session.Take());
+        session.Manager.Authorize("me", new StringValue("secret"));
+        Assert.Equal("channel me g2sABnNlY3JldA==", session.TakeCall());
+        session.GiveChannel();
+        session.Frame();
+        Assert.Equal("""["authorize","me","me","key"]""", Assert.Single(session.TakeSent()).ToString());
+        session.Say("authorized");
+        session.SayTime(1500);
+        session.Frame();
+        Assert.Equal("connecting, authenticated, time 1.5", session.Take());
     }
 
     [Theory]
@@ -40,63 +40,63 @@ public sealed class SessionTests
     [InlineData(null, "closed busy")]
     public void TellsWhenThereIsNoAccount(string? answer, string expected)
     {
-        _session.Manager.Generate();
+        session.Manager.Generate();
         if (answer == null)
-            _session.Refuse("busy");
+            session.Refuse("busy");
         else
-            _session.Answer(answer);
-        Assert.Equal(expected, _session.Take());
+            session.Answer(answer);
+        Assert.Equal(expected, session.Take());
     }
 
     [Fact]
     public void ComesBackAfterLossesAndGivesUpInTheEnd()
     {
-        _session.Join();
-        _session.Transport.IsDead = true;
-        _session.Transport.Connects.Clear();
-        _session.Break();
+        session.Join();
+        session.Transport.IsDead = true;
+        session.Transport.Connects.Clear();
+        session.Break();
         for (var channel = 1; channel <= 4; channel++)
         {
-            _session.Frame();
+            session.Frame();
             // Six more attempts after each first one; the first was lost while the player was in.
-            Assert.Equal(channel == 1 ? 6 : 7, _session.Transport.Connects.Count);
-            _session.Transport.Connects.Clear();
+            Assert.Equal(channel == 1 ? 6 : 7, session.Transport.Connects.Count);
+            session.Transport.Connects.Clear();
             if (channel == 4)
                 break;
-            Assert.StartsWith("channel me", _session.TakeCall());
-            _session.GiveChannel();
+            Assert.StartsWith("channel me", session.TakeCall());
+            session.GiveChannel();
         }
-        Assert.StartsWith("lost, connecting", _session.Events[0] + ", " + _session.Events[1]);
-        Assert.Equal("closed disconnected", _session.Events[^1]);
-        Assert.Equal(3, _session.Events.Count(happened => happened == "again"));
+        Assert.StartsWith("lost, connecting", session.Events[0] + ", " + session.Events[1]);
+        Assert.Equal("closed disconnected", session.Events[^1]);
+        Assert.Equal(3, session.Events.Count(happened => happened == "again"));
 
         // Somebody tries again by hand.
-        _session.Take();
-        _session.Transport.IsDead = false;
-        _session.Manager.ResetConnection();
-        _session.Join();
-        Assert.True(_session.Manager.IsAuthenticated);
+        session.Take();
+        session.Transport.IsDead = false;
+        session.Manager.ResetConnection();
+        session.Join();
+        Assert.True(session.Manager.IsAuthenticated);
     }
 
     [Fact]
     public void WaitsUntilTheServerHasForgottenTheOldConnection()
     {
-        _session.Manager.Authorize("me", new StringValue("secret"));
-        _session.GiveChannel();
-        _session.Frame();
+        session.Manager.Authorize("me", new StringValue("secret"));
+        session.GiveChannel();
+        session.Frame();
         for (var attempt = 0; attempt < 3; attempt++)
         {
-            Assert.Single(_session.TakeSent());
-            _session.Say("error", "already_connected");
-            _session.Pass(2000);
-            _session.Frame();
-            Assert.Empty(_session.TakeSent());
-            _session.Pass(1);
-            _session.Frame();
+            Assert.Single(session.TakeSent());
+            session.Say("error", "already_connected");
+            session.Pass(2000);
+            session.Frame();
+            Assert.Empty(session.TakeSent());
+            session.Pass(1);
+            session.Frame();
         }
-        _session.Say("authorized");
-        _session.Frame();
-        Assert.Equal("connecting, authenticated", _session.Take());
+        session.Say("authorized");
+        session.Frame();
+        Assert.Equal("connecting, authenticated", session.Take());
     }
 
     [Theory]
@@ -104,52 +104,52 @@ public sealed class SessionTests
     [InlineData("silence")]
     public void AsksForAnotherChannelWhenItIsNotLetIn(string answer)
     {
-        _session.Manager.Authorize("me", new StringValue("secret"));
-        _session.GiveChannel();
-        _session.Frame();
+        session.Manager.Authorize("me", new StringValue("secret"));
+        session.GiveChannel();
+        session.Frame();
         if (answer == "error")
-            _session.Say("error", "restarting");
-        _session.Pass(answer == "error" ? 1 : 10_000);
-        _session.Frame();
-        _session.Frame();
-        Assert.StartsWith("channel me", _session.TakeCall());
+            session.Say("error", "restarting");
+        session.Pass(answer == "error" ? 1 : 10_000);
+        session.Frame();
+        session.Frame();
+        Assert.StartsWith("channel me", session.TakeCall());
     }
 
     [Fact]
     public void ClosingIsNotUndone()
     {
-        _session.Join();
-        _session.Manager.Close();
-        _session.Frame();
-        Assert.Equal("closed manual_close", _session.Take());
-        _session.Manager.Close();
-        Assert.Equal("", _session.Take());
+        session.Join();
+        session.Manager.Close();
+        session.Frame();
+        Assert.Equal("closed manual_close", session.Take());
+        session.Manager.Close();
+        Assert.Equal("", session.Take());
 
         // The gateway was still looking for a way back in.
-        _session.Manager.Authorize("me", new StringValue("secret"));
-        _session.Manager.Close();
-        _session.GiveChannel();
-        _session.Frame();
-        Assert.Equal("again", _session.Take());
+        session.Manager.Authorize("me", new StringValue("secret"));
+        session.Manager.Close();
+        session.GiveChannel();
+        session.Frame();
+        Assert.Equal("again", session.Take());
     }
 
     [Fact]
     public void ThePlayerIsBackAfterAPause()
     {
-        _session.Join();
+        session.Join();
         Ask("load");
-        _session.Manager.Pause();
+        session.Manager.Pause();
         Ask("load");
-        _session.Frame();
-        Assert.Equal("", _session.Take());
-        _session.Manager.Unpause();
-        _session.Frame();
-        _session.Frame();
-        Assert.Equal("lost, connecting", _session.Take());
-        _session.TakeSent();
-        _session.Say("authorized");
-        _session.Frame();
-        Assert.Equal(2, _session.TakeSent().Count);
+        session.Frame();
+        Assert.Equal("", session.Take());
+        session.Manager.Unpause();
+        session.Frame();
+        session.Frame();
+        Assert.Equal("lost, connecting", session.Take());
+        session.TakeSent();
+        session.Say("authorized");
+        session.Frame();
+        Assert.Equal(2, session.TakeSent().Count);
     }
 
     [Fact]
@@ -158,56 +158,56 @@ public sealed class SessionTests
         Ask("load");
         Ask("save", "somebody");
         Ask("save", "me");
-        _session.Frame();
-        _session.Join();
-        Assert.Equal(["wrong_uid"], _results);
+        session.Frame();
+        session.Join();
+        Assert.Equal(["wrong_uid"], results);
 
         // The first caller breaks, the second asks again: neither keeps the third from his answer.
-        _results.Clear();
-        _session.Say(new StringValue("ack"), new LongValue(1), new StringValue("ok"));
-        _session.Say(new StringValue("ack"), new LongValue(0), new NullValue());
-        _session.Frame();
-        Assert.Equal(["{}", "ok"], _results);
+        results.Clear();
+        session.Say(new StringValue("ack"), new LongValue(1), new StringValue("ok"));
+        session.Say(new StringValue("ack"), new LongValue(0), new NullValue());
+        session.Frame();
+        Assert.Equal(["{}", "ok"], results);
     }
 
     [Fact]
     public void AFaultyCallerHarmsNobodyElse()
     {
-        _session.Join();
+        session.Join();
         Ask("load", then: () => throw new InvalidOperationException("a caller's fault"));
         Ask("load", then: () => Ask("load"));
         Ask("load");
-        _session.Frame();
+        session.Frame();
         for (var id = 0; id < 3; id++)
-            _session.Say(new StringValue("ack"), new LongValue(id), new NullValue());
-        _session.Frame();
-        Assert.Equal(["{}", "{}", "{}"], _results);
-        _session.TakeSent();
-        _session.Frame();
-        _session.Frame();
+            session.Say(new StringValue("ack"), new LongValue(id), new NullValue());
+        session.Frame();
+        Assert.Equal(["{}", "{}", "{}"], results);
+        session.TakeSent();
+        session.Frame();
+        session.Frame();
         // Only the one that was asked for meanwhile.
-        Assert.Single(_session.TakeSent());
-        Assert.Equal(3, _results.Count);
+        Assert.Single(session.TakeSent());
+        Assert.Equal(3, results.Count);
     }
 
     [Fact]
     public void ARequestWithoutAnAnswerEndsTheConnection()
     {
-        _session.Join();
+        session.Join();
         Ask("load");
-        _session.Frame();
-        _session.Pass(10_000);
-        _session.Frame();
-        _session.Frame();
-        Assert.StartsWith("channel me", _session.TakeCall());
-        _session.GiveChannel();
-        _session.Frame();
-        _session.Say("authorized");
-        _session.Frame();
-        Assert.Equal(["timeout"], _results);
+        session.Frame();
+        session.Pass(10_000);
+        session.Frame();
+        session.Frame();
+        Assert.StartsWith("channel me", session.TakeCall());
+        session.GiveChannel();
+        session.Frame();
+        session.Say("authorized");
+        session.Frame();
+        Assert.Equal(["timeout"], results);
     }
 
-    private void Ask(string id, string uid = "me", Action? then = null)
+    void Ask(string id, string uid = "me", Action? then = null)
     {
         var parameters = new Dictionary<string, string>
         {
@@ -217,9 +217,9 @@ public sealed class SessionTests
         };
         Action<SocketRequestResult> callback = result =>
         {
-            _results.Add(result.Result + result.Error);
+            results.Add(result.Result + result.Error);
             then?.Invoke();
         };
-        _session.Manager.AddRequest(FactoryManager.Factory.Build<SocketRequest>(id, parameters, callback));
+        session.Manager.AddRequest(FactoryManager.Factory.Build<SocketRequest>(id, parameters, callback));
     }
 }

@@ -13,21 +13,21 @@ namespace Emberhold.Game.Tests.Net;
 
 public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDialogs, IGameFlow, IDisposable
 {
-    private readonly World _world = new();
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("emberhold");
-    private readonly TestDialogs _messages = new();
-    private readonly SocialConnect _saved = new(JsonReader.ReadNode("""{"name":"Ada","country":"UK"}"""));
-    private readonly Dictionary<string, string> _answers = [];
-    private readonly List<string> _events = [];
-    private readonly SocialServices _social;
+    readonly World world = new();
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
+    readonly TestDialogs messages = new();
+    readonly SocialConnect saved = new(JsonReader.ReadNode("""{"name":"Ada","country":"UK"}"""));
+    readonly Dictionary<string, string> answers = [];
+    readonly List<string> events = [];
+    readonly SocialServices social;
 
     public SocialTests()
     {
         var analytics = new AnalyticsManager();
         var requests = new RequestManager(new GameBuild([]), analytics, TimeProvider.System) { UidSocket = "me" };
-        var storage = new AuthDataFileStorage(_folder.FullName);
-        var login = new AuthenticationManager(requests, analytics, _messages, this, storage, TimeProvider.System);
-        _social = new SocialServices(this, this, login, this, _messages, this, _saved, () => "Ada");
+        var storage = new AuthDataFileStorage(folder.FullName);
+        var login = new AuthenticationManager(requests, analytics, messages, this, storage, TimeProvider.System);
+        social = new SocialServices(this, this, login, this, messages, this, saved, () => "Ada");
     }
 
     public string UserId => "g1";
@@ -38,8 +38,8 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
 
     public void Dispose()
     {
-        _world.Dispose();
-        _folder.Delete(recursive: true);
+        world.Dispose();
+        folder.Delete(recursive: true);
     }
 
     // Answers to "whose is this sign-in?" and to the binding; what the player says to an offer; how it ends.
@@ -73,28 +73,28 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     {
         Answer("get_google", owner);
         Answer("bind_google", binding);
-        _answers["says"] = says;
-        Assert.Equal(uid != "", Run(_social.BindAndLogin(isManual: true)));
-        Assert.Equal(expected, string.Join(' ', _events));
-        Assert.Equal((uid, status), (_saved[TypeSocial.GPGS].Uid, _social.GetConnectionStatus().ToString()));
-        Assert.Equal(uid == "" ? "Ada" : "Ada L.", _saved[TypeSocial.Local].Name);
-        Assert.False(_social.IsConnecting);
+        answers["says"] = says;
+        Assert.Equal(uid != "", Run(social.BindAndLogin(isManual: true)));
+        Assert.Equal(expected, string.Join(' ', events));
+        Assert.Equal((uid, status), (saved[TypeSocial.GPGS].Uid, social.GetConnectionStatus().ToString()));
+        Assert.Equal(uid == "" ? "Ada" : "Ada L.", saved[TypeSocial.Local].Name);
+        Assert.False(social.IsConnecting);
     }
 
     [Fact]
     public void ARefusedPartingChangesNothing()
     {
         Answer("get_google", """{"uid":"me"}""");
-        Run(_social.BindAndLogin(isManual: false));
+        Run(social.BindAndLogin(isManual: false));
         Answer("unbind_google", null);
-        Assert.False(Run(_social.UnbindService()));
-        Assert.True(_social.IsConnected);
+        Assert.False(Run(social.UnbindService()));
+        Assert.True(social.IsConnected);
         Answer("unbind_google", "{}");
-        Assert.True(Run(_social.UnbindService()));
-        Assert.False(_social.IsConnected);
+        Assert.True(Run(social.UnbindService()));
+        Assert.False(social.IsConnected);
         Assert.Equal(
             """{"gc_id":"","gc_name":"","gc_photo":"","gpg_id":"","gpg_name":"","gpg_photo":"","id":"","name":"Ada L.","photo":"","country":"UK","device":""}""",
-            _saved.ToSavedText()
+            saved.ToSavedText()
         );
     }
 
@@ -102,10 +102,10 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     public void LooksEveryOtherStart()
     {
         Answer("get_google", """{"uid":"old","auth":"x"}""");
-        _answers["says"] = "nn";
+        answers["says"] = "nn";
         for (var start = 0; start < 3; start++)
-            Run(_social.Init().ContinueWith(_ => true, TaskContinuationOptions.ExecuteSynchronously));
-        Assert.Equal("get_google load? get_google load?", string.Join(' ', _events));
+            Run(social.Init().ContinueWith(_ => true, TaskContinuationOptions.ExecuteSynchronously));
+        Assert.Equal("get_google load? get_google load?", string.Join(' ', events));
     }
 
     [Theory]
@@ -125,7 +125,7 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
 
     Task IGameFlow.UnloadScene()
     {
-        _events.Add("unload");
+        events.Add("unload");
         return new TaskCompletionSource().Task;
     }
 
@@ -140,36 +140,35 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
         IReadOnlyDictionary<string, string> parameters
     )
     {
-        _events.Add(requestId);
+        events.Add(requestId);
         return Task.FromResult(
-            _answers.TryGetValue(requestId, out var answer)
+            answers.TryGetValue(requestId, out var answer)
                 ? new SocketRequestResult(true, answer, "")
                 : new SocketRequestResult(false, "", """{"error": "socket_error"}""")
         );
     }
 
-    private static string Token(string payload) =>
-        $"head.{Base64Url.EncodeToString(Encoding.UTF8.GetBytes(payload))}.signed";
+    static string Token(string payload) => $"head.{Base64Url.EncodeToString(Encoding.UTF8.GetBytes(payload))}.signed";
 
-    private void Answer(string requestId, string? answer)
+    void Answer(string requestId, string? answer)
     {
-        _answers.Remove(requestId);
+        answers.Remove(requestId);
         if (answer != null)
-            _answers[requestId] = answer;
+            answers[requestId] = answer;
     }
 
-    private Task<bool> Say(string question)
+    Task<bool> Say(string question)
     {
-        _events.Add(question);
-        var says = _answers["says"];
-        _answers["says"] = says[1..];
+        events.Add(question);
+        var says = answers["says"];
+        answers["says"] = says[1..];
         return Task.FromResult(says[0] == 'y');
     }
 
-    private bool Run(Task<bool> task)
+    bool Run(Task<bool> task)
     {
         for (var frame = 0; frame < 20 && !task.IsCompleted; frame++)
-            _world.Tick();
+            world.Tick();
         return task.IsCompletedSuccessfully && task.Result;
     }
 }

@@ -10,9 +10,9 @@ namespace Emberhold.Game.Tests.Net;
 
 public sealed class SocketRequestTests
 {
-    private const string SocketError = """{"error": "socket_error"}""";
+    const string SocketError = """{"error": "socket_error"}""";
 
-    private static readonly Dictionary<string, string> Parameters = new()
+    static readonly Dictionary<string, string> Parameters = new()
     {
         ["crc"] = "-7",
         ["uid"] = "me",
@@ -23,7 +23,7 @@ public sealed class SocketRequestTests
         ["timestamp"] = "5",
     };
 
-    private readonly List<SocketRequestResult> _results = [];
+    readonly List<SocketRequestResult> results = [];
 
     public SocketRequestTests() => FactoryManager.Init();
 
@@ -64,7 +64,7 @@ public sealed class SocketRequestTests
             request.Callbacks.Fail(value);
         Assert.True(request.CheckLoaded());
         request.CallFinish();
-        Assert.Equal([new SocketRequestResult(success, success ? text : "", success ? "" : text)], _results);
+        Assert.Equal([new SocketRequestResult(success, success ? text : "", success ? "" : text)], results);
     }
 
     [Fact]
@@ -75,8 +75,8 @@ public sealed class SocketRequestTests
         Assert.Equal(SocketError, Build("save").GetErrorFail());
     }
 
-    private static string Json(IValue value) => Encoding.UTF8.GetString(new JsonEncoder().Encode(value));
+    static string Json(IValue value) => Encoding.UTF8.GetString(new JsonEncoder().Encode(value));
 
-    private SocketRequest Build(string id) =>
-        FactoryManager.Factory.Build<SocketRequest>(id, Parameters, (Action<SocketRequestResult>)_results.Add);
+    SocketRequest Build(string id) =>
+        FactoryManager.Factory.Build<SocketRequest>(id, Parameters, (Action<SocketRequestResult>)results.Add);
 }

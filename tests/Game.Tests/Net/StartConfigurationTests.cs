@@ -16,7 +16,7 @@ namespace Emberhold.Game.Tests.Net;
 
 public sealed class StartConfigurationTests : IConfigRequestSender
 {
-    private readonly FakeTimeProvider _time = new();
+    readonly FakeTimeProvider time = new();
 
     // Each address is named by how it answers: after how many seconds, and with what.
     [Theory]
@@ -42,17 +42,17 @@ public sealed class StartConfigurationTests : IConfigRequestSender
         var reports = new List<string>();
         void Keep(LogLevel level, string text) =>
             reports.Add(Regex.Replace(text, "event init action=config_load | net_type=[a-z]*", ""));
-        using var world = new World(_time);
+        using var world = new World(time);
         CloudServicesAdapter.Instance.Init();
         Log.Written += Keep;
         try
         {
             var urls = addresses.Split('|', StringSplitOptions.RemoveEmptyEntries);
-            var fetch = new ConfigFetcher(this, urls, _time).FetchAsync();
+            var fetch = new ConfigFetcher(this, urls, time).FetchAsync();
             for (var tenth = 0; tenth < 60 && !fetch.IsCompleted; tenth++)
             {
                 world.Tick();
-                _time.Advance(TimeSpan.FromSeconds(0.1));
+                time.Advance(TimeSpan.FromSeconds(0.1));
             }
             Assert.True(fetch.IsCompleted);
             Assert.Equal(expected.Contains("=-1"), await fetch == null);
@@ -120,8 +120,8 @@ public sealed class StartConfigurationTests : IConfigRequestSender
     [Fact]
     public void AConfigurationWithoutAGatewayEndsInADialog()
     {
-        using var world = new World(_time);
-        using var requests = new RequestManager(new GameBuild([]), new AnalyticsManager(), _time);
+        using var world = new World(time);
+        using var requests = new RequestManager(new GameBuild([]), new AnalyticsManager(), time);
         var dialogs = new TestDialogs();
         var parameters = new ConnectionParams();
         var info = new ConnectionInfo([], "android", parameters);
@@ -151,15 +151,14 @@ public sealed class StartConfigurationTests : IConfigRequestSender
     )
     {
         var (seconds, answer) = address.Split(' ', 2) is [var first, var rest] ? (first, rest) : (address, "");
-        await Task.Delay(TimeSpan.FromSeconds(double.Parse(seconds, CultureInfo.InvariantCulture)), _time, token);
+        await Task.Delay(TimeSpan.FromSeconds(double.Parse(seconds, CultureInfo.InvariantCulture)), time, token);
         return long.TryParse(answer, out var code) ? new Answer(WebResult.ProtocolError, null, code, null)
             : answer.StartsWith("cannot", StringComparison.Ordinal)
                 ? new Answer(WebResult.ConnectionError, null, 0, answer)
             : new Answer(WebResult.Success, answer, 200, null);
     }
 
-    private sealed record Answer(WebResult Result, string? ResponseText, long ResponseCode, string? ErrorText)
-        : IRequestResult
+    sealed record Answer(WebResult Result, string? ResponseText, long ResponseCode, string? ErrorText) : IRequestResult
     {
         public bool IsTimeOut => false;
     }

@@ -12,10 +12,10 @@ namespace Emberhold.Game.Tests.Net;
 /// <summary>The player's session, with the test in the place of gateway, game server and clock.</summary>
 public sealed class TestSession : IHttpProtocol
 {
-    private const string Address = "host7";
-    private readonly Queue<(string Call, IHttpCallbacks Callbacks)> _calls = [];
-    private readonly MessagePackDecoder _decoder = new();
-    private readonly MessagePackEncoder _encoder = new();
+    const string Address = "host7";
+    readonly Queue<(string Call, IHttpCallbacks Callbacks)> calls = [];
+    readonly MessagePackDecoder decoder = new();
+    readonly MessagePackEncoder encoder = new();
 
     public TestSession()
     {
@@ -58,19 +58,19 @@ public sealed class TestSession : IHttpProtocol
     public void Pass(int milliseconds) => Now.Set((long)Now.Get + milliseconds);
 
     /// <summary>What the gateway was asked next.</summary>
-    public string TakeCall() => _calls.TryPeek(out var call) ? call.Call : "";
+    public string TakeCall() => calls.TryPeek(out var call) ? call.Call : "";
 
     /// <summary>The gateway answers the oldest open call.</summary>
     public void Answer(string json) =>
-        _calls.Dequeue().Callbacks.Ack(new JsonDecoder().Decode(Encoding.UTF8.GetBytes(json)));
+        calls.Dequeue().Callbacks.Ack(new JsonDecoder().Decode(Encoding.UTF8.GetBytes(json)));
 
-    public void Refuse(string reason) => _calls.Dequeue().Callbacks.Fail(reason);
+    public void Refuse(string reason) => calls.Dequeue().Callbacks.Fail(reason);
 
     public void GiveChannel() => Answer("""{"host":"host","port":7,"token":"key"}""");
 
     /// <summary>The game server says something.</summary>
     public void Say(params IValue[] message) =>
-        Transport.Receive(Address, Convert.ToHexString(_encoder.Encode(new ListValue([.. message]))));
+        Transport.Receive(Address, Convert.ToHexString(encoder.Encode(new ListValue([.. message]))));
 
     public void Say(params string[] message) => Say([.. message.Select(text => new StringValue(text))]);
 
@@ -87,7 +87,7 @@ public sealed class TestSession : IHttpProtocol
     /// <summary>What the server heard since the last call.</summary>
     public List<IValue> TakeSent()
     {
-        var sent = Transport.Sent.ConvertAll(line => _decoder.Decode(Convert.FromHexString(line.Split(' ')[1])));
+        var sent = Transport.Sent.ConvertAll(line => decoder.Decode(Convert.FromHexString(line.Split(' ')[1])));
         Transport.Sent.Clear();
         return sent;
     }
@@ -104,19 +104,19 @@ public sealed class TestSession : IHttpProtocol
         TakeSent();
     }
 
-    void IHttpProtocol.Generate(IHttpCallbacks callbacks) => _calls.Enqueue(("generate", callbacks));
+    void IHttpProtocol.Generate(IHttpCallbacks callbacks) => calls.Enqueue(("generate", callbacks));
 
     void IHttpProtocol.Migrate(string uid, string authorizationInfo, IHttpCallbacks callbacks) =>
-        _calls.Enqueue(("migrate", callbacks));
+        calls.Enqueue(("migrate", callbacks));
 
     void IHttpProtocol.Channel(string uid, string authorizationInfo, IHttpCallbacks callbacks) =>
-        _calls.Enqueue(($"channel {uid} {authorizationInfo}", callbacks));
+        calls.Enqueue(($"channel {uid} {authorizationInfo}", callbacks));
 
     void IHttpProtocol.Update() { }
 
     void IDisposable.Dispose()
     {
-        while (_calls.TryDequeue(out var call))
+        while (calls.TryDequeue(out var call))
             call.Callbacks.Fail("canceled");
     }
 }

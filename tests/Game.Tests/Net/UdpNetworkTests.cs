@@ -8,45 +8,45 @@ namespace Emberhold.Game.Tests.Net;
 
 public class UdpNetworkTests
 {
-    private const string User = "user";
-    private const string Address = "host7";
+    const string User = "user";
+    const string Address = "host7";
 
-    private readonly FakeTransport _transport = new();
-    private readonly SetNow _now = new();
-    private readonly ProtocolClientUdpNetwork _network;
-    private readonly List<string> _log = [];
+    readonly FakeTransport transport = new();
+    readonly SetNow now = new();
+    readonly ProtocolClientUdpNetwork network;
+    readonly List<string> log = [];
 
     public UdpNetworkTests()
     {
-        var protocol = new TransportClientUdpProtocol(_transport, new MessagePackDecoder(), new MessagePackEncoder());
-        _network = new ProtocolClientUdpNetwork(protocol, _now, 10_000);
-        _network.Connected += (_, connection) => _log.Add($"connected {connection}");
-        _network.Disconnected += (_, connection) => _log.Add($"disconnected {connection}");
-        _network.Authorized += (_, connection) => _log.Add($"authorized {connection}");
-        _network.ErrorReceived += (_, connection, reason) => _log.Add($"error {connection} {reason.AsString()}");
-        _network.UnreliableRequestReceived += (_, connection, value) => _log.Add($"unreliable {connection} {value}");
-        _network.RequestReceived += (_, connection, value, callbacks) =>
+        var protocol = new TransportClientUdpProtocol(transport, new MessagePackDecoder(), new MessagePackEncoder());
+        network = new ProtocolClientUdpNetwork(protocol, now, 10_000);
+        network.Connected += (_, connection) => log.Add($"connected {connection}");
+        network.Disconnected += (_, connection) => log.Add($"disconnected {connection}");
+        network.Authorized += (_, connection) => log.Add($"authorized {connection}");
+        network.ErrorReceived += (_, connection, reason) => log.Add($"error {connection} {reason.AsString()}");
+        network.UnreliableRequestReceived += (_, connection, value) => log.Add($"unreliable {connection} {value}");
+        network.RequestReceived += (_, connection, value, callbacks) =>
         {
-            _log.Add($"request {connection} {value.AsString()}");
+            log.Add($"request {connection} {value.AsString()}");
             callbacks.Fail(value);
         };
-        _network.Stopped += _ => _log.Add("stopped");
-        _network.Start();
+        network.Stopped += _ => log.Add("stopped");
+        network.Start();
         Connect();
-        _log.Clear();
+        log.Clear();
     }
 
     [Fact]
     public void SendsExactBytes()
     {
-        _network.Authorize(User, "u1", "u1", "t");
+        network.Authorize(User, "u1", "u1", "t");
         for (var i = 0; i < 6; i++)
-            _network.Request(User, new LongValue(7), new NoCallbacks());
-        _network.UnreliableRequest(User, new LongValue(300));
-        Assert.Equal("host7 94a9617574686f72697a65a27531a27531a174", _transport.Sent[0]);
-        Assert.Equal("host7 93a772657175657374" + "00" + "07", _transport.Sent[1]);
-        Assert.Equal("host7 93a772657175657374" + "05" + "07", _transport.Sent[6]);
-        Assert.Equal("~host7 cd012c", _transport.Sent[7]);
+            network.Request(User, new LongValue(7), new NoCallbacks());
+        network.UnreliableRequest(User, new LongValue(300));
+        Assert.Equal("host7 94a9617574686f72697a65a27531a27531a174", transport.Sent[0]);
+        Assert.Equal("host7 93a772657175657374" + "00" + "07", transport.Sent[1]);
+        Assert.Equal("host7 93a772657175657374" + "05" + "07", transport.Sent[6]);
+        Assert.Equal("~host7 cd012c", transport.Sent[7]);
     }
 
     [Theory]
@@ -59,20 +59,20 @@ public class UdpNetworkTests
     [InlineData("93a361636b07c0", null)]
     public void TellsWhatTheServerSays(string received, string? expected)
     {
-        _transport.Receive(Address, received);
-        _transport.Receive("stranger1", received);
-        _network.Update();
-        Assert.Equal(expected == null ? [] : [expected], _log);
+        transport.Receive(Address, received);
+        transport.Receive("stranger1", received);
+        network.Update();
+        Assert.Equal(expected == null ? [] : [expected], log);
     }
 
     [Fact]
     public void AnswersTheServerUnderItsOwnId()
     {
-        _transport.Receive(Address, "93a772657175657374cd012ca178");
-        _transport.ReceiveUnreliable(Address, "81a16101");
-        _network.Update();
-        Assert.Equal(["host7 93a8726573706f6e7365cd012ca178"], _transport.Sent);
-        Assert.Equal("unreliable user {\"a\":1}", _log[^1]);
+        transport.Receive(Address, "93a772657175657374cd012ca178");
+        transport.ReceiveUnreliable(Address, "81a16101");
+        network.Update();
+        Assert.Equal(["host7 93a8726573706f6e7365cd012ca178"], transport.Sent);
+        Assert.Equal("unreliable user {\"a\":1}", log[^1]);
     }
 
     [Theory]
@@ -83,11 +83,11 @@ public class UdpNetworkTests
     [InlineData("dd7fffffff")]
     public void AMessageThatCannotBeReadCostsOnlyItself(string broken)
     {
-        _transport.Receive(Address, broken);
-        _transport.Receive(Address, "91aa617574686f72697a6564");
-        Assert.ThrowsAny<Exception>(_network.Update);
-        _network.Update();
-        Assert.Equal(["authorized user"], _log);
+        transport.Receive(Address, broken);
+        transport.Receive(Address, "91aa617574686f72697a6564");
+        Assert.ThrowsAny<Exception>(network.Update);
+        network.Update();
+        Assert.Equal(["authorized user"], log);
     }
 
     [Fact]
@@ -95,67 +95,62 @@ public class UdpNetworkTests
     {
         Request("a");
         Request("b");
-        _now.Set(1);
+        now.Set(1);
         Request("c");
-        _transport.Receive(Address, "93a361636b01a179");
-        _transport.Receive(Address, "93a361636b01a179");
-        _network.Update();
-        Assert.Equal(["b ack y"], _log);
+        transport.Receive(Address, "93a361636b01a179");
+        transport.Receive(Address, "93a361636b01a179");
+        network.Update();
+        Assert.Equal(["b ack y"], log);
 
-        _now.Set(9_999);
-        _network.Update();
-        Assert.Single(_log);
-        _now.Set(10_000);
-        _network.Update();
-        Assert.Equal(["b ack y", "a fail timeout"], _log);
+        now.Set(9_999);
+        network.Update();
+        Assert.Single(log);
+        now.Set(10_000);
+        network.Update();
+        Assert.Equal(["b ack y", "a fail timeout"], log);
 
-        _transport.Receive(Address, "93a361636b00a179");
-        _transport.Receive(Address, "93a46661696c02a17a");
-        _network.Update();
-        Assert.Equal(["b ack y", "a fail timeout", "c fail z"], _log);
+        transport.Receive(Address, "93a361636b00a179");
+        transport.Receive(Address, "93a46661696c02a17a");
+        network.Update();
+        Assert.Equal(["b ack y", "a fail timeout", "c fail z"], log);
     }
 
     [Fact]
     public void ALostConnectionFailsItsRequestsFirstAndInOrder()
     {
         Request("a");
-        _network.Request(
-            User,
-            new NullValue(),
-            new Answer(_ => throw new InvalidOperationException("a broken dialog"))
-        );
+        network.Request(User, new NullValue(), new Answer(_ => throw new InvalidOperationException("a broken dialog")));
         Request("c");
-        _transport.Disconnect(Address);
-        _network.Update();
+        transport.Disconnect(Address);
+        network.Update();
         Request("d");
-        Assert.Equal(["a fail disconnect", "c fail disconnect", "disconnected user", "d fail not_connected"], _log);
+        Assert.Equal(["a fail disconnect", "c fail disconnect", "disconnected user", "d fail not_connected"], log);
 
-        _transport.Sent.Clear();
+        transport.Sent.Clear();
         Connect();
         Request("e");
-        Assert.Equal(["host7 93a772657175657374" + "00" + "c0"], _transport.Sent);
+        Assert.Equal(["host7 93a772657175657374" + "00" + "c0"], transport.Sent);
     }
 
     [Fact]
     public void ANameOrAnAddressInUseIsRefused()
     {
-        Assert.Throws<ArgumentException>(() => _network.Connect(User, "other", 1, 0));
-        Assert.Throws<ArgumentException>(() => _network.Connect("second", "host", 7, 0));
-        _network.Connect("second", "other", 1, 0);
-        _network.Update();
-        Assert.Equal(["connected second"], _log);
+        Assert.Throws<ArgumentException>(() => network.Connect(User, "other", 1, 0));
+        Assert.Throws<ArgumentException>(() => network.Connect("second", "host", 7, 0));
+        network.Connect("second", "other", 1, 0);
+        network.Update();
+        Assert.Equal(["connected second"], log);
     }
 
-    private void Connect()
+    void Connect()
     {
-        _network.Connect(User, "host", 7, 0);
-        _network.Update();
+        network.Connect(User, "host", 7, 0);
+        network.Update();
     }
 
-    private void Request(string name) =>
-        _network.Request(User, new NullValue(), new Answer(text => _log.Add($"{name} {text}")));
+    void Request(string name) => network.Request(User, new NullValue(), new Answer(text => log.Add($"{name} {text}")));
 
-    private sealed class Answer(Action<string> told) : ICallbacks
+    sealed class Answer(Action<string> told) : ICallbacks
     {
         public void Ack(IValue value) => told($"ack {value.AsString()}");
 

@@ -7,29 +7,29 @@ namespace Emberhold.Game.Tests.Net;
 /// <summary>Answers each HTTP request with what the test gives for its address. Null never answers.</summary>
 public sealed class WebServer : IDisposable
 {
-    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
-    private readonly Func<string, string?> _answer;
+    readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    readonly Func<string, string?> answer;
 
     public WebServer(Func<string, string?> answer)
     {
-        _answer = answer;
-        _listener.Start();
+        this.answer = answer;
+        listener.Start();
         Task.Run(Serve);
     }
 
-    public string Url => $"http://{_listener.LocalEndpoint}/";
+    public string Url => $"http://{listener.LocalEndpoint}/";
 
     public static string Answer(int status, string body) =>
         $"HTTP/1.1 {status} X\r\nContent-Length: {Encoding.UTF8.GetByteCount(body)}\r\nConnection: close\r\n\r\n{body}";
 
-    public void Dispose() => _listener.Dispose();
+    public void Dispose() => listener.Dispose();
 
-    private async Task Serve()
+    async Task Serve()
     {
         try
         {
             while (true)
-                _ = Answer(await _listener.AcceptTcpClientAsync());
+                _ = Answer(await listener.AcceptTcpClientAsync());
         }
         catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
         {
@@ -37,7 +37,7 @@ public sealed class WebServer : IDisposable
         }
     }
 
-    private async Task Answer(TcpClient client)
+    async Task Answer(TcpClient client)
     {
         var reader = new StreamReader(client.GetStream());
         var request = await reader.ReadLineAsync();
@@ -50,9 +50,9 @@ public sealed class WebServer : IDisposable
         var body = new char[length];
         if (length > 0)
             await reader.ReadBlockAsync(body);
-        if (_answer(request!.Split(' ')[1] + new string(body)) is not { } answer)
+        if (answer(request!.Split(' ')[1] + new string(body)) is not { } text)
             return;
-        await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes(answer));
+        await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes(text));
         client.Dispose();
     }
 }

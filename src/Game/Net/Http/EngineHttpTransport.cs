@@ -6,8 +6,8 @@ namespace Emberhold.Game.Net.Http;
 /// <param name="timeout">In milliseconds, of which the whole seconds count, and at least one.</param>
 public sealed class EngineHttpTransport(string url, int timeout) : IHttpTransport
 {
-    private readonly int _timeout = Math.Max(1, timeout / 1000);
-    private readonly List<(int Id, WebRequest Request)> _requests = [];
+    readonly int timeout = Math.Max(1, timeout / 1000);
+    readonly List<(int Id, WebRequest Request)> requests = [];
 
     public event TransportReceivedHandler? Received;
     public event TransportErrorHandler? Error;
@@ -19,33 +19,33 @@ public sealed class EngineHttpTransport(string url, int timeout) : IHttpTranspor
 
         // The query holds a credential and stays out of the log.
         Log.Debug($"Send http request: '{address.GetLeftPart(UriPartial.Path)}'");
-        _requests.Add((id, WebRequest.Get(address.AbsoluteUri, _timeout)));
+        requests.Add((id, WebRequest.Get(address.AbsoluteUri, timeout)));
     }
 
     public void Update()
     {
         // Whoever hears an answer may send again.
-        for (var i = 0; i < _requests.Count; )
+        for (var i = 0; i < requests.Count; )
         {
-            var (id, request) = _requests[i];
+            var (id, request) = requests[i];
             if (!request.IsDone)
             {
                 i++;
                 continue;
             }
-            _requests.RemoveAt(i);
+            requests.RemoveAt(i);
             Finish(id, request);
         }
     }
 
     public void Dispose()
     {
-        foreach (var (_, request) in _requests)
+        foreach (var (_, request) in requests)
             request.Dispose();
-        _requests.Clear();
+        requests.Clear();
     }
 
-    private void Finish(int id, WebRequest request)
+    void Finish(int id, WebRequest request)
     {
         // An error status that says something is an answer.
         if (

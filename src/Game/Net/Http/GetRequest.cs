@@ -6,9 +6,9 @@ namespace Emberhold.Game.Net.Http;
 /// </summary>
 public sealed class GetRequest : HttpRequest, IRequestResult
 {
-    private readonly Action<string>? _callback;
-    private readonly Action<string>? _callbackError;
-    private readonly Action<GetRequest>? _onComplete;
+    readonly Action<string>? callback;
+    readonly Action<string>? callbackError;
+    readonly Action<GetRequest>? onComplete;
 
     public GetRequest(
         string baseAddress,
@@ -20,8 +20,8 @@ public sealed class GetRequest : HttpRequest, IRequestResult
     )
         : base(baseAddress, requestId, parameters, maxTime, "get_request::")
     {
-        _callback = callback;
-        _callbackError = callbackError;
+        this.callback = callback;
+        this.callbackError = callbackError;
     }
 
     public GetRequest(
@@ -31,7 +31,7 @@ public sealed class GetRequest : HttpRequest, IRequestResult
         Action<GetRequest> onComplete,
         double maxTime
     )
-        : base(baseAddress, requestId, parameters, maxTime, "get_request::") => _onComplete = onComplete;
+        : base(baseAddress, requestId, parameters, maxTime, "get_request::") => this.onComplete = onComplete;
 
     public WebResult Result => Web?.Result ?? WebResult.InProgress;
 
@@ -46,14 +46,14 @@ public sealed class GetRequest : HttpRequest, IRequestResult
 
     public override void CallFinish()
     {
-        if (_onComplete != null)
+        if (onComplete != null)
         {
-            _onComplete(this);
+            onComplete(this);
             return;
         }
-        _callback?.Invoke(GetResponse());
-        _callbackError?.Invoke(GetError());
+        callback?.Invoke(GetResponse());
+        callbackError?.Invoke(GetError());
     }
 
-    private string GetParam() => string.Join('&', Parameters.Select(pair => $"{pair.Key}={pair.Value}"));
+    string GetParam() => string.Join('&', Parameters.Select(pair => $"{pair.Key}={pair.Value}"));
 }

@@ -11,7 +11,7 @@ public abstract class HttpRequest(
     string errorPrefix
 ) : Request(baseAddress, requestId, parameters, maxTime)
 {
-    private const string LostConnection = "lost_connection";
+    const string LostConnection = "lost_connection";
 
     protected WebRequest? Web { get; private set; }
 

@@ -15,7 +15,7 @@ public enum NetFetchReason
 /// <summary>Sorts failed requests into a few kinds that can be counted.</summary>
 public static class NetReason
 {
-    private static readonly string[] CannotResolveWords =
+    static readonly string[] CannotResolveWords =
     [
         "resolve",
         "unknown host",

@@ -3,8 +3,8 @@ namespace Emberhold.Game.Net.Http;
 /// <summary>A form sent to a server. It may take five minutes, whatever time was asked for.</summary>
 public sealed class PostRequest : HttpRequest
 {
-    private readonly Action<string>? _callback;
-    private readonly Action<string>? _callbackError;
+    readonly Action<string>? callback;
+    readonly Action<string>? callbackError;
 
     public PostRequest(
         string baseAddress,
@@ -16,15 +16,15 @@ public sealed class PostRequest : HttpRequest
     )
         : base(baseAddress, requestId, parameters, maxTime, "post_request::")
     {
-        _callback = callback;
-        _callbackError = callbackError;
+        this.callback = callback;
+        this.callbackError = callbackError;
         MaxTimeOut = 300;
     }
 
     public override void CallFinish()
     {
-        _callback?.Invoke(GetResponse());
-        _callbackError?.Invoke(GetError());
+        callback?.Invoke(GetResponse());
+        callbackError?.Invoke(GetError());
     }
 
     protected override WebRequest Send(int timeout) => WebRequest.Post(Url, timeout, Parameters);

@@ -9,19 +9,19 @@ public sealed class SystemFileRequest(
     Action<string>? callbackError
 ) : Request(path, requestId, parameters, 0)
 {
-    private string _result = "";
+    string result = "";
 
-    public override void Load() => _result = File.ReadAllText(Url);
+    public override void Load() => result = File.ReadAllText(Url);
 
     public override bool CheckLoaded() => true;
 
-    public override string GetResponse() => _result;
+    public override string GetResponse() => result;
 
     public override string GetError() => "";
 
     public override void CallFinish()
     {
-        callback?.Invoke(_result);
+        callback?.Invoke(result);
         callbackError?.Invoke("");
     }
 }

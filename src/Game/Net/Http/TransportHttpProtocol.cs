@@ -6,17 +6,17 @@ namespace Emberhold.Game.Net.Http;
 /// <summary>The gateway's calls over a transport, numbered so that each answer finds its handler once.</summary>
 public sealed class TransportHttpProtocol : IHttpProtocol
 {
-    private const string InvalidFormat = "invalid_format";
+    const string InvalidFormat = "invalid_format";
 
-    private readonly IHttpTransport _transport;
-    private readonly IDecoder _decoder;
-    private readonly Dictionary<int, IHttpCallbacks> _callbacks = [];
-    private int _count;
+    readonly IHttpTransport transport;
+    readonly IDecoder decoder;
+    readonly Dictionary<int, IHttpCallbacks> callbacks = [];
+    int count;
 
     public TransportHttpProtocol(IHttpTransport transport, IDecoder decoder)
     {
-        _transport = transport;
-        _decoder = decoder;
+        this.transport = transport;
+        this.decoder = decoder;
         transport.Received += OnTransportReceived;
         transport.Error += OnTransportError;
     }
@@ -29,47 +29,47 @@ public sealed class TransportHttpProtocol : IHttpProtocol
     public void Channel(string uid, string authorizationInfo, IHttpCallbacks callbacks) =>
         AuthorizeRequest("channel", uid, authorizationInfo, callbacks);
 
-    public void Update() => _transport.Update();
+    public void Update() => transport.Update();
 
     public void Dispose()
     {
-        _transport.Received -= OnTransportReceived;
-        _transport.Error -= OnTransportError;
-        _transport.Dispose();
-        var canceled = _callbacks.Values.ToArray();
-        _callbacks.Clear();
+        transport.Received -= OnTransportReceived;
+        transport.Error -= OnTransportError;
+        transport.Dispose();
+        var canceled = callbacks.Values.ToArray();
+        callbacks.Clear();
         foreach (var callbacks in canceled)
             callbacks.Fail("canceled");
     }
 
-    private void AuthorizeRequest(string method, string uid, string authorizationInfo, IHttpCallbacks callbacks) =>
+    void AuthorizeRequest(string method, string uid, string authorizationInfo, IHttpCallbacks callbacks) =>
         Send([new("method", method), new("uid", uid), new("token", authorizationInfo)], callbacks);
 
-    private void Send(IReadOnlyList<KeyValuePair<string, string>> arguments, IHttpCallbacks callbacks)
+    void Send(IReadOnlyList<KeyValuePair<string, string>> arguments, IHttpCallbacks callbacks)
     {
-        var id = _count++;
-        _callbacks.Add(id, callbacks);
-        _transport.Send(id, arguments);
+        var id = count++;
+        this.callbacks.Add(id, callbacks);
+        transport.Send(id, arguments);
     }
 
-    private void OnTransportReceived(IHttpTransport transport, int id, int statusCode, byte[] data)
+    void OnTransportReceived(IHttpTransport transport, int id, int statusCode, byte[] data)
     {
-        if (!_callbacks.Remove(id, out var callbacks))
+        if (!callbacks.Remove(id, out var caller))
             return;
 
         if (statusCode is not (200 or 400))
-            callbacks.Fail(statusCode.ToString(CultureInfo.InvariantCulture));
-        else if (!_decoder.TryDecode(data, out var value))
-            callbacks.Fail(InvalidFormat);
+            caller.Fail(statusCode.ToString(CultureInfo.InvariantCulture));
+        else if (!decoder.TryDecode(data, out var value))
+            caller.Fail(InvalidFormat);
         else if (statusCode == 200)
-            callbacks.Ack(value);
+            caller.Ack(value);
         else
-            callbacks.Fail(value.TryGetNode("error").AsString(InvalidFormat));
+            caller.Fail(value.TryGetNode("error").AsString(InvalidFormat));
     }
 
-    private void OnTransportError(IHttpTransport transport, int id, string reason)
+    void OnTransportError(IHttpTransport transport, int id, string reason)
     {
-        if (_callbacks.Remove(id, out var callbacks))
-            callbacks.Fail(reason);
+        if (callbacks.Remove(id, out var caller))
+            caller.Fail(reason);
     }
 }

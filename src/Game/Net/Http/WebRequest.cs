@@ -23,25 +23,25 @@ public enum WebResult
 /// </summary>
 public sealed class WebRequest : IDisposable
 {
-    private const long MaxBody = 64 << 20;
+    const long MaxBody = 64 << 20;
 
-    private static readonly HttpClient Outside = Client(new SocketsHttpHandler());
-    private static readonly HttpClient Loopback = Client(
+    static readonly HttpClient Outside = Client(new SocketsHttpHandler());
+    static readonly HttpClient Loopback = Client(
         new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false }
     );
 
-    private readonly CancellationTokenSource _abort = new();
-    private volatile bool _isDone;
+    readonly CancellationTokenSource abort = new();
+    volatile bool isDone;
 
-    private WebRequest(string address, int timeout, IReadOnlyDictionary<string, string>? form)
+    WebRequest(string address, int timeout, IReadOnlyDictionary<string, string>? form)
     {
         if (timeout > 0)
-            _abort.CancelAfter(TimeSpan.FromSeconds(timeout));
+            abort.CancelAfter(TimeSpan.FromSeconds(timeout));
         // Name resolution and the first write may take their time: never on the thread that asked.
-        Task.Run(() => Run(address, form, _abort.Token));
+        Task.Run(() => Run(address, form, abort.Token));
     }
 
-    public bool IsDone => _isDone;
+    public bool IsDone => isDone;
 
     public WebResult Result { get; private set; }
 
@@ -61,12 +61,12 @@ public sealed class WebRequest : IDisposable
     public static WebRequest Post(string address, int timeout, IReadOnlyDictionary<string, string> form) =>
         new(address, timeout, form);
 
-    public void Dispose() => _abort.Cancel();
+    public void Dispose() => abort.Cancel();
 
-    private static HttpClient Client(SocketsHttpHandler handler) =>
+    static HttpClient Client(SocketsHttpHandler handler) =>
         new(handler) { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MaxBody };
 
-    private async Task Run(string address, IReadOnlyDictionary<string, string>? form, CancellationToken abort)
+    async Task Run(string address, IReadOnlyDictionary<string, string>? form, CancellationToken abort)
     {
         var result = WebResult.ConnectionError;
         try
@@ -104,10 +104,10 @@ public sealed class WebRequest : IDisposable
             ErrorText = exception.Message;
         }
         Result = result;
-        _isDone = true;
+        isDone = true;
     }
 
-    private static HttpClient ClientFor(Uri address) =>
+    static HttpClient ClientFor(Uri address) =>
         address.Scheme == Uri.UriSchemeHttps ? Outside
         : address.Scheme == Uri.UriSchemeHttp && address.IsLoopback ? Loopback
         : throw new InvalidOperationException("SSL is needed for every address but this machine's own");

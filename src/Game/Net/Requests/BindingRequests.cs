@@ -73,5 +73,5 @@ file static class Proof
             new LongValue(long.Parse(parameters["timestamp"], CultureInfo.InvariantCulture)),
         ]);
 
-    private static ByteArrayValue Text(string text) => new(Encoding.UTF8.GetBytes(text));
+    static ByteArrayValue Text(string text) => new(Encoding.UTF8.GetBytes(text));
 }

@@ -50,13 +50,13 @@ public sealed class SaveSocketRequest(
     Action<SocketRequestResult>? callback
 ) : PlayerSaveRequest(ToMessage(parameters), parameters, callback)
 {
-    private readonly string _uid = parameters["uid"];
+    readonly string uid = parameters["uid"];
 
-    public override bool CheckFail(string uid) => _uid != uid;
+    public override bool CheckFail(string uid) => this.uid != uid;
 
     protected override void SendCompleted(IValue value) => Complete(value.AsString());
 
-    private static GoogleSetMessage ToMessage(IReadOnlyDictionary<string, string> parameters)
+    static GoogleSetMessage ToMessage(IReadOnlyDictionary<string, string> parameters)
     {
         var data = Encoding.UTF8.GetBytes(parameters["data"]);
         return new GoogleSetMessage(Crc(parameters), data, Crc32.Compute(data));

@@ -14,12 +14,12 @@ namespace Emberhold.Game.Net.Requests;
 /// </summary>
 public abstract class SocketRequest : Request, ISocketRequest
 {
-    private static readonly JsonEncoder Json = new();
+    static readonly JsonEncoder Json = new();
 
-    private readonly Action<SocketRequestResult>? _callback;
-    private RequestStateResult _state = RequestStateResult.Uncompleted;
-    private string _response = "";
-    private string _error = "";
+    readonly Action<SocketRequestResult>? callback;
+    RequestStateResult state = RequestStateResult.Uncompleted;
+    string response = "";
+    string error = "";
 
     protected SocketRequest(
         Message message,
@@ -30,10 +30,10 @@ public abstract class SocketRequest : Request, ISocketRequest
     {
         Message = message;
         Callbacks = new ConsoleSender(SendCompleted, SendDataError);
-        _callback = callback;
+        this.callback = callback;
     }
 
-    private enum RequestStateResult
+    enum RequestStateResult
     {
         Success,
         Failure,
@@ -48,23 +48,23 @@ public abstract class SocketRequest : Request, ISocketRequest
 
     public override void Load() { }
 
-    public override bool CheckLoaded() => _state != RequestStateResult.Uncompleted;
+    public override bool CheckLoaded() => state != RequestStateResult.Uncompleted;
 
-    public override string GetResponse() => _response;
+    public override string GetResponse() => response;
 
-    public override string GetError() => _error;
+    public override string GetError() => error;
 
     public virtual string GetErrorFail() => """{"error": "socket_error"}""";
 
     public override void CallFinish()
     {
-        var result = _state switch
+        var result = state switch
         {
             RequestStateResult.Success => new SocketRequestResult(true, GetResponse(), ""),
             RequestStateResult.Failure => new SocketRequestResult(false, "", GetErrorFail()),
             _ => throw new InvalidOperationException("SocketRequest::CallFinish called in an uncompleted state"),
         };
-        _callback?.Invoke(result);
+        callback?.Invoke(result);
     }
 
     protected static string ToJson(IValue value) => Encoding.UTF8.GetString(Json.Encode(value));
@@ -84,13 +84,13 @@ public abstract class SocketRequest : Request, ISocketRequest
     protected virtual void SendDataError(IValue value)
     {
         AnalyticsService.TrackClientError($"{GetType().Name}: '{value}'");
-        _error = value.AsString(value.ToString() ?? "");
-        _state = RequestStateResult.Failure;
+        error = value.AsString(value.ToString() ?? "");
+        state = RequestStateResult.Failure;
     }
 
     protected void Complete(string response)
     {
-        _response = response;
-        _state = RequestStateResult.Success;
+        this.response = response;
+        state = RequestStateResult.Success;
     }
 }

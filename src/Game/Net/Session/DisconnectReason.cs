@@ -5,9 +5,9 @@ namespace Emberhold.Game.Net.Session;
 /// <summary>Sorts the reasons for which sessions end into a few kinds that can be counted.</summary>
 public static class DisconnectReason
 {
-    private const string Unknown = "unknown";
+    const string Unknown = "unknown";
 
-    private static readonly HashSet<string> Known =
+    static readonly HashSet<string> Known =
     [
         "manual_close",
         "disconnected",

@@ -12,17 +12,17 @@ namespace Emberhold.Game.Net.Session;
 /// </summary>
 public sealed class HttpBtlConnectManager : UdpBtlConnectManager
 {
-    private readonly IAnalyticsManager _analyticsManager;
-    private readonly ConnectionParams _connectionParams;
-    private readonly IHttpProtocol _httpProtocol;
-    private readonly LogCounter _generateCounter;
-    private readonly LogCounter _migrateCounter;
-    private readonly LogCounter _channelCounter;
+    readonly IAnalyticsManager analyticsManager;
+    readonly ConnectionParams connectionParams;
+    readonly IHttpProtocol httpProtocol;
+    readonly LogCounter generateCounter;
+    readonly LogCounter migrateCounter;
+    readonly LogCounter channelCounter;
 
-    private int _reconnectCount;
-    private IValue? _reconnectAuth;
-    private bool _isFirstAuth = true;
-    private Call? _call;
+    int reconnectCount;
+    IValue? reconnectAuth;
+    bool isFirstAuth = true;
+    Call? call;
 
     public HttpBtlConnectManager(
         IClientUdpTransport transport,
@@ -34,62 +34,62 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
     )
         : base(transport, analyticsManager, now, timeout, connectionParams)
     {
-        _analyticsManager = analyticsManager;
-        _connectionParams = connectionParams;
-        _httpProtocol = httpProtocol;
-        _generateCounter = new LogCounter(CallLogGenerated);
-        _migrateCounter = new LogCounter(CallLogMigrated);
-        _channelCounter = new LogCounter(CallLogChannel);
+        this.analyticsManager = analyticsManager;
+        this.connectionParams = connectionParams;
+        this.httpProtocol = httpProtocol;
+        generateCounter = new LogCounter(CallLogGenerated);
+        migrateCounter = new LogCounter(CallLogMigrated);
+        channelCounter = new LogCounter(CallLogChannel);
     }
 
-    public override void Generate() => Register("generate", _generateCounter, _httpProtocol.Generate);
+    public override void Generate() => Register("generate", generateCounter, httpProtocol.Generate);
 
     public override void Migrate(string uid, string auth) =>
-        Register("migrate", _migrateCounter, call => _httpProtocol.Migrate(uid, auth, call));
+        Register("migrate", migrateCounter, call => httpProtocol.Migrate(uid, auth, call));
 
     public override void Authorize(string uid, IValue auth)
     {
-        (LastAuthUid, _reconnectAuth) = (uid, auth);
-        _channelCounter.Inc();
+        (LastAuthUid, reconnectAuth) = (uid, auth);
+        channelCounter.Inc();
         var token = SessionCredential.ToToken(auth);
-        Send("channel", OnChannelComplete, call => _httpProtocol.Channel(uid, token, call));
-        if (!_isFirstAuth)
+        Send("channel", OnChannelComplete, call => httpProtocol.Channel(uid, token, call));
+        if (!isFirstAuth)
             CallOnStartAuthenticated();
-        _isFirstAuth = false;
+        isFirstAuth = false;
     }
 
     public override void Update()
     {
         base.Update();
-        _httpProtocol.Update();
+        httpProtocol.Update();
     }
 
     public override void ResetConnection()
     {
         base.ResetConnection();
-        _reconnectCount = 0;
+        reconnectCount = 0;
     }
 
     /// <summary>Neither a retry nor an answer under way brings the player back after this.</summary>
     public override void Close()
     {
-        _reconnectAuth = null;
-        _call?.Forget();
+        reconnectAuth = null;
+        call?.Forget();
         base.Close();
     }
 
     public override void Dispose()
     {
-        _reconnectAuth = null;
+        reconnectAuth = null;
         base.Dispose();
-        _httpProtocol.Dispose();
+        httpProtocol.Dispose();
     }
 
     protected override void CallClose(string reason)
     {
-        if (_reconnectCount < _connectionParams.HttpMaxCount && reason != ManualClose && _reconnectAuth is { } auth)
+        if (reconnectCount < connectionParams.HttpMaxCount && reason != ManualClose && reconnectAuth is { } auth)
         {
-            _reconnectCount++;
+            reconnectCount++;
             Authorize(LastAuthUid, auth);
         }
         else
@@ -98,14 +98,14 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
         }
     }
 
-    private void Register(string method, LogCounter counter, Action<IHttpCallbacks> send)
+    void Register(string method, LogCounter counter, Action<IHttpCallbacks> send)
     {
         counter.Inc();
         Send(
             method,
             answer =>
             {
-                _analyticsManager.SendHttpTrack(method, "ack");
+                analyticsManager.SendHttpTrack(method, "ack");
                 counter.Call();
                 OnRegisterComplete(answer);
             },
@@ -114,15 +114,15 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
     }
 
     /// <summary>Only the newest call counts: asked twice, the gateway must not let in two players.</summary>
-    private void Send(string method, Action<IValue> complete, Action<IHttpCallbacks> send)
+    void Send(string method, Action<IValue> complete, Action<IHttpCallbacks> send)
     {
-        _call?.Forget();
-        _call = new Call(complete, reason => OnHttpFail(method, reason));
-        send(_call);
-        _analyticsManager.SendHttpTrack(method, "send");
+        call?.Forget();
+        call = new Call(complete, reason => OnHttpFail(method, reason));
+        send(call);
+        analyticsManager.SendHttpTrack(method, "send");
     }
 
-    private void OnRegisterComplete(IValue answer)
+    void OnRegisterComplete(IValue answer)
     {
         var uid = answer.TryGetNode("uid").AsString("");
         if (uid != "" && SessionCredential.TryRead(answer.TryGetNode("token").AsString(""), out var auth))
@@ -131,53 +131,53 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
             Fail("register", "invalid_uid_token");
     }
 
-    private void OnChannelComplete(IValue answer)
+    void OnChannelComplete(IValue answer)
     {
-        _channelCounter.Call();
+        channelCounter.Call();
         var host = answer.TryGetNode("host").AsString("");
         var port = answer.TryGetNode("port").AsInt(-1);
         var token = answer.TryGetNode("token").AsString("");
         if (port == -1 || host == "" || token == "")
         {
-            _analyticsManager.SendHttpTrackResult("channel", "fail", "invalid_host");
+            analyticsManager.SendHttpTrackResult("channel", "fail", "invalid_host");
             Fail("channel_complete", $"invalid_host:{host}:{port}");
             return;
         }
-        _analyticsManager.SendHttpTrack("channel", "ack");
+        analyticsManager.SendHttpTrack("channel", "ack");
         if (IsTransportStopped)
             Fail("channel_complete", "transport_stopping");
         else
             ConnectUdp(host, port, token);
     }
 
-    private void OnHttpFail(string method, string reason)
+    void OnHttpFail(string method, string reason)
     {
-        _analyticsManager.SendHttpTrackResult(method, "fail", HttpCloseDetailCodec.Strip(reason));
+        analyticsManager.SendHttpTrackResult(method, "fail", HttpCloseDetailCodec.Strip(reason));
         Fail(method, reason);
     }
 
-    private void Fail(string category, string reason)
+    void Fail(string category, string reason)
     {
         AnalyticsService.TrackClientError($"HttpBtlConnectManager::{category}::{HttpCloseDetailCodec.Strip(reason)}");
         base.CallClose(reason);
     }
 
     /// <summary>A call to the gateway whose answer somebody waits for, until he loses interest.</summary>
-    private sealed class Call(Action<IValue> ack, Action<string> fail) : IHttpCallbacks
+    sealed class Call(Action<IValue> ack, Action<string> fail) : IHttpCallbacks
     {
-        private bool _isForgotten;
+        bool isForgotten;
 
-        public void Forget() => _isForgotten = true;
+        public void Forget() => isForgotten = true;
 
         public void Ack(IValue value)
         {
-            if (!_isForgotten)
+            if (!isForgotten)
                 ack(value);
         }
 
         public void Fail(string reason)
         {
-            if (!_isForgotten)
+            if (!isForgotten)
                 fail(reason);
         }
     }

@@ -24,13 +24,13 @@ public sealed class NetworkStatusController(IBtlConnectManager btlConnectManager
         btlConnectManager.UdpUserWrapper.Disconnected -= OnDisconnected;
     }
 
-    private void OnAuthenticated() => Set(true);
+    void OnAuthenticated() => Set(true);
 
-    private void OnUserConnectLosted(string reason) => Set(false);
+    void OnUserConnectLosted(string reason) => Set(false);
 
-    private void OnDisconnected() => Set(false);
+    void OnDisconnected() => Set(false);
 
-    private void Set(bool isActiveConnection)
+    void Set(bool isActiveConnection)
     {
         if (IsActiveConnection == isActiveConnection)
             return;

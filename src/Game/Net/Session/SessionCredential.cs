@@ -9,8 +9,8 @@ namespace Emberhold.Game.Net.Session;
 /// </summary>
 public static class SessionCredential
 {
-    private static readonly EtfEncoder Encoder = new();
-    private static readonly EtfDecoder Decoder = new();
+    static readonly EtfEncoder Encoder = new();
+    static readonly EtfDecoder Decoder = new();
 
     public static string ToToken(IValue credential) => Convert.ToBase64String(Encoder.Encode(credential));
 

@@ -16,16 +16,16 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
 {
     protected const string ManualClose = "manual_close";
 
-    private static readonly StringValue WrongUid = new("wrong_uid");
-    private static readonly StringValue NotSent = new("not_sent");
+    static readonly StringValue WrongUid = new("wrong_uid");
+    static readonly StringValue NotSent = new("not_sent");
 
-    private readonly ProtocolClientUdpNetwork _udpNetworkClient;
-    private readonly UdpWrapper _udpUserWrapper;
-    private bool _isNetworkUpdate = true;
+    readonly ProtocolClientUdpNetwork udpNetworkClient;
+    readonly UdpWrapper udpUserWrapper;
+    bool isNetworkUpdate = true;
 
-    private List<ISocketRequest> _requests = [];
-    private List<ISocketRequest> _taken = [];
-    private readonly List<ISocketRequest> _sendingRequests = [];
+    List<ISocketRequest> requests = [];
+    List<ISocketRequest> taken = [];
+    readonly List<ISocketRequest> sendingRequests = [];
 
     /// <param name="now">A clock that only moves forward.</param>
     /// <param name="timeout">How long a request may stay unanswered, in milliseconds.</param>
@@ -38,12 +38,12 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
     )
     {
         var protocol = new TransportClientUdpProtocol(transport, new MessagePackDecoder(), new MessagePackEncoder());
-        _udpNetworkClient = new ProtocolClientUdpNetwork(protocol, now, timeout);
-        _udpNetworkClient.Error += _ => Stop();
-        _udpNetworkClient.Stopped += OnNetworkStopped;
-        _udpNetworkClient.Start();
-        _udpUserWrapper = new UdpWrapper(
-            _udpNetworkClient,
+        udpNetworkClient = new ProtocolClientUdpNetwork(protocol, now, timeout);
+        udpNetworkClient.Error += _ => Stop();
+        udpNetworkClient.Stopped += OnNetworkStopped;
+        udpNetworkClient.Start();
+        udpUserWrapper = new UdpWrapper(
+            udpNetworkClient,
             analyticsManager,
             "user",
             now,
@@ -51,10 +51,10 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
             new LogCounter(count => LogUdpConnected?.Invoke(count)),
             new LogCounter(count => LogUdpAuthenticated?.Invoke(count))
         );
-        _udpUserWrapper.Connecting += () => OnUserConnecting?.Invoke();
-        _udpUserWrapper.Authorized += OnUdpUserAuthorized;
-        _udpUserWrapper.Closed += OnUdpUserClosed;
-        _udpUserWrapper.RequestReceived += OnUdpRequestReceived;
+        udpUserWrapper.Connecting += () => OnUserConnecting?.Invoke();
+        udpUserWrapper.Authorized += OnUdpUserAuthorized;
+        udpUserWrapper.Closed += OnUdpUserClosed;
+        udpUserWrapper.RequestReceived += OnUdpRequestReceived;
     }
 
     public event BtlConnectManagerClosedHandler? OnClosed;
@@ -72,11 +72,11 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
 
     public bool IsAuthenticated { get; private set; }
 
-    public INetworkStatistic Statistic => _udpUserWrapper.Statistic;
+    public INetworkStatistic Statistic => udpUserWrapper.Statistic;
 
-    public IClientUdpNetwork UdpNetworkClient => _udpNetworkClient;
+    public IClientUdpNetwork UdpNetworkClient => udpNetworkClient;
 
-    public IUdpWrapper UdpUserWrapper => _udpUserWrapper;
+    public IUdpWrapper UdpUserWrapper => udpUserWrapper;
 
     public bool IsTransportStopped { get; private set; }
 
@@ -93,42 +93,42 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
 
     public virtual void Update()
     {
-        if (_isNetworkUpdate)
+        if (isNetworkUpdate)
             UpdateNetwork();
-        if (_udpUserWrapper.IsAuthenticated && !IsTransportStopped)
+        if (udpUserWrapper.IsAuthenticated && !IsTransportStopped)
         {
             SendRequests();
             FinishRequests();
         }
-        _udpUserWrapper.Update();
+        udpUserWrapper.Update();
     }
 
-    public void AddRequest(ISocketRequest request) => _requests.Add(request);
+    public void AddRequest(ISocketRequest request) => requests.Add(request);
 
-    public void SendMessage(Message message, ICallbacks callbacks) => _udpUserWrapper.SendMessage(message, callbacks);
+    public void SendMessage(Message message, ICallbacks callbacks) => udpUserWrapper.SendMessage(message, callbacks);
 
-    public virtual void ResetConnection() => _udpUserWrapper.ClearCounters();
+    public virtual void ResetConnection() => udpUserWrapper.ClearCounters();
 
-    public virtual void Close() => _udpUserWrapper.Close(ManualClose);
+    public virtual void Close() => udpUserWrapper.Close(ManualClose);
 
     public virtual void Dispose()
     {
-        _udpUserWrapper.Close("dispose");
+        udpUserWrapper.Close("dispose");
         if (!IsTransportStopped)
-            _udpNetworkClient.Stop();
+            udpNetworkClient.Stop();
     }
 
     public void Pause()
     {
         Stop();
-        _isNetworkUpdate = false;
+        isNetworkUpdate = false;
     }
 
     /// <summary>The connection comes back when the network has told that it stopped.</summary>
-    public void Unpause() => _isNetworkUpdate = true;
+    public void Unpause() => isNetworkUpdate = true;
 
     protected void ConnectUdp(string host, int port, string token) =>
-        _udpUserWrapper.Connect(host, port, LastAuthUid, LastAuthUid, token, 0);
+        udpUserWrapper.Connect(host, port, LastAuthUid, LastAuthUid, token, 0);
 
     /// <summary>The connection was given up.</summary>
     protected virtual void CallClose(string reason)
@@ -147,11 +147,11 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
 
     protected void CallLogChannel(int count) => LogChannel?.Invoke(count);
 
-    private void UpdateNetwork()
+    void UpdateNetwork()
     {
         try
         {
-            _udpNetworkClient.Update();
+            udpNetworkClient.Update();
         }
         catch (Exception exception)
         {
@@ -160,15 +160,15 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
         }
     }
 
-    private void SendRequests()
+    void SendRequests()
     {
-        if (_requests.Count == 0)
+        if (requests.Count == 0)
             return;
         // Whoever hears of a failure may ask again at once: that goes out in the next frame.
-        (_requests, _taken) = (_taken, _requests);
-        foreach (var request in _taken)
+        (requests, taken) = (taken, requests);
+        foreach (var request in taken)
         {
-            _sendingRequests.Add(request);
+            sendingRequests.Add(request);
             try
             {
                 Send(request);
@@ -179,10 +179,10 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
                 request.Callbacks.Fail(NotSent);
             }
         }
-        _taken.Clear();
+        taken.Clear();
     }
 
-    private void Send(ISocketRequest request)
+    void Send(ISocketRequest request)
     {
         if (request.CheckFail(LastAuthUid))
         {
@@ -193,17 +193,17 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
         request.Load();
     }
 
-    private void FinishRequests()
+    void FinishRequests()
     {
-        for (var i = 0; i < _sendingRequests.Count; )
+        for (var i = 0; i < sendingRequests.Count; )
         {
-            var request = _sendingRequests[i];
+            var request = sendingRequests[i];
             if (!request.CheckLoaded())
             {
                 i++;
                 continue;
             }
-            _sendingRequests.RemoveAt(i);
+            sendingRequests.RemoveAt(i);
             try
             {
                 request.CallFinish();
@@ -216,24 +216,24 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
         }
     }
 
-    private void Stop()
+    void Stop()
     {
         if (IsTransportStopped)
             return;
         IsTransportStopped = true;
-        _udpUserWrapper.Disconnect();
-        _udpUserWrapper.Stopped();
-        _udpNetworkClient.Stop();
+        udpUserWrapper.Disconnect();
+        udpUserWrapper.Stopped();
+        udpNetworkClient.Stop();
     }
 
-    private void OnNetworkStopped(IClientUdpNetwork network)
+    void OnNetworkStopped(IClientUdpNetwork network)
     {
-        _udpNetworkClient.Start();
-        _udpUserWrapper.Start(true);
+        udpNetworkClient.Start();
+        udpUserWrapper.Start(true);
         IsTransportStopped = false;
     }
 
-    private void OnUdpUserAuthorized()
+    void OnUdpUserAuthorized()
     {
         AnalyticsService.TrackClientLog("OnUdpUserAuthorized socket: success", Core.LogChannel.UdpBattle);
         IsAuthenticated = true;
@@ -241,13 +241,13 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
         OnAuthenticated?.Invoke();
     }
 
-    private void OnUdpUserClosed(string reason)
+    void OnUdpUserClosed(string reason)
     {
         IsAuthenticated = false;
         CallClose(reason);
     }
 
-    private void OnUdpRequestReceived(IValue value, ICallbacks callbacks)
+    void OnUdpRequestReceived(IValue value, ICallbacks callbacks)
     {
         if (value.TryGetNode(0).AsString("") == "ping")
             OnTsReceive?.Invoke(value.TryGetNode(1).AsLong() / 1000.0);

@@ -9,39 +9,39 @@ namespace Emberhold.Game.Net.Session;
 /// <summary>The connection over the network layer, where others may live beside it under other names.</summary>
 public sealed class UdpWrapper : IUdpWrapper
 {
-    private const string AlreadyConnected = "already_connected";
-    private const string Lost = "disconnected";
-    private const double StatisticTime = 60_000;
+    const string AlreadyConnected = "already_connected";
+    const string Lost = "disconnected";
+    const double StatisticTime = 60_000;
 
-    private static readonly StringValue NotConnected = new("not_connected");
+    static readonly StringValue NotConnected = new("not_connected");
 
-    private readonly IClientUdpNetwork _udpNetworkClient;
-    private readonly IAnalyticsManager _analyticsManager;
-    private readonly INow _now;
-    private readonly NetworkStatistic _statistic;
-    private readonly ReplicationSettings _settings = new();
-    private readonly ConnectionParams _params;
-    private readonly LogCounter _connectCounter;
-    private readonly LogCounter _authCounter;
+    readonly IClientUdpNetwork udpNetworkClient;
+    readonly IAnalyticsManager analyticsManager;
+    readonly INow now;
+    readonly NetworkStatistic statistic;
+    readonly ReplicationSettings settings = new();
+    readonly ConnectionParams @params;
+    readonly LogCounter connectCounter;
+    readonly LogCounter authCounter;
 
-    private UdpAuthorizeState _authorizeState = UdpAuthorizeState.NotAuthorized;
-    private bool _isTransportStopped;
-    private string _closeReason = "";
+    UdpAuthorizeState authorizeState = UdpAuthorizeState.NotAuthorized;
+    bool isTransportStopped;
+    string closeReason = "";
 
     // What the next attempt connects to, and as whom.
-    private string _address = "";
-    private int _port;
-    private string _destination = "";
-    private string _peer = "";
-    private string _token = "";
+    string address = "";
+    int port;
+    string destination = "";
+    string peer = "";
+    string token = "";
 
     // Since the last success.
-    private int _currentReconnectCount;
-    private int _currentReauthCount;
+    int currentReconnectCount;
+    int currentReauthCount;
 
-    private double _lastStartAuthorize;
-    private bool _isWaitingForAuthorization;
-    private bool _isNeedReauth;
+    double lastStartAuthorize;
+    bool isWaitingForAuthorization;
+    bool isNeedReauth;
 
     /// <param name="now">A clock that only moves forward.</param>
     public UdpWrapper(
@@ -54,14 +54,14 @@ public sealed class UdpWrapper : IUdpWrapper
         LogCounter authCounter
     )
     {
-        _udpNetworkClient = udpNetworkClient;
-        _analyticsManager = analyticsManager;
+        this.udpNetworkClient = udpNetworkClient;
+        this.analyticsManager = analyticsManager;
         Connection = connection;
-        _now = now;
-        _params = connectionParams;
-        _connectCounter = connectCounter;
-        _authCounter = authCounter;
-        _statistic = new NetworkStatistic(now, udpNetworkClient, connection, StatisticTime);
+        this.now = now;
+        @params = connectionParams;
+        this.connectCounter = connectCounter;
+        this.authCounter = authCounter;
+        statistic = new NetworkStatistic(now, udpNetworkClient, connection, StatisticTime);
         udpNetworkClient.Connected += OnConnected;
         udpNetworkClient.Disconnected += OnUdpDisconnected;
         udpNetworkClient.Authorized += OnAuthorized;
@@ -79,9 +79,9 @@ public sealed class UdpWrapper : IUdpWrapper
 
     public int LastPing { get; private set; }
 
-    public INetworkStatistic Statistic => _statistic;
+    public INetworkStatistic Statistic => statistic;
 
-    public bool IsAuthenticated => _authorizeState == UdpAuthorizeState.Authorized;
+    public bool IsAuthenticated => authorizeState == UdpAuthorizeState.Authorized;
 
     public string Connection { get; }
 
@@ -89,7 +89,7 @@ public sealed class UdpWrapper : IUdpWrapper
 
     public void Connect(string address, int port, string destination, string peer, string token, int defaultPing)
     {
-        (_address, _port, _destination, _peer, _token) = (address, port, destination, peer, token);
+        (this.address, this.port, this.destination, this.peer, this.token) = (address, port, destination, peer, token);
         switch (ConnectState)
         {
             case UdpConnectState.Disconnected or UdpConnectState.Closed:
@@ -109,31 +109,31 @@ public sealed class UdpWrapper : IUdpWrapper
             callbacks.Fail(NotConnected);
             return;
         }
-        var timed = new TimeoutCallbacks(_analyticsManager, message.Type, callbacks, Closing);
-        _analyticsManager.SendRequestTrack(message.Type, "send");
-        _udpNetworkClient.Request(Connection, message.To(_settings), timed);
+        var timed = new TimeoutCallbacks(analyticsManager, message.Type, callbacks, Closing);
+        analyticsManager.SendRequestTrack(message.Type, "send");
+        udpNetworkClient.Request(Connection, message.To(settings), timed);
     }
 
     public void SendUnreliableMessage(Message message)
     {
         if (!IsAuthenticated)
             return;
-        _analyticsManager.SendRequestTrack(message.Type, "usend");
-        _udpNetworkClient.UnreliableRequest(Connection, message.To(_settings));
+        analyticsManager.SendRequestTrack(message.Type, "usend");
+        udpNetworkClient.UnreliableRequest(Connection, message.To(settings));
     }
 
     public void Update()
     {
-        var waited = _now.Get - _lastStartAuthorize;
-        if (_isWaitingForAuthorization && waited >= _params.UdpClientAuthorizeTimeout)
+        var waited = now.Get - lastStartAuthorize;
+        if (isWaitingForAuthorization && waited >= @params.UdpClientAuthorizeTimeout)
             Closing("close_waiter");
-        if (_isNeedReauth && waited > _params.UdpReauthDelay)
+        if (isNeedReauth && waited > @params.UdpReauthDelay)
             Reauthenticate();
     }
 
     public void Close(string reason)
     {
-        _closeReason = reason;
+        closeReason = reason;
         if (ConnectState == UdpConnectState.Connecting)
             ConnectState = UdpConnectState.ConnectingClose;
         else
@@ -145,37 +145,37 @@ public sealed class UdpWrapper : IUdpWrapper
         if (ConnectState == UdpConnectState.Connecting)
             ConnectState = UdpConnectState.ConnectingDisconnect;
         else
-            _udpNetworkClient.Disconnect(Connection);
+            udpNetworkClient.Disconnect(Connection);
     }
 
     public void ClearCounters()
     {
-        _currentReconnectCount = 0;
-        _currentReauthCount = 0;
+        currentReconnectCount = 0;
+        currentReauthCount = 0;
         StopWaiting();
     }
 
     public void Start(bool force)
     {
         ClearCounters();
-        _isTransportStopped = false;
+        isTransportStopped = false;
         if (ConnectState != UdpConnectState.Closed)
             OnDisconnected();
         else if (force)
             UdpConnect(LastPing);
     }
 
-    public void Stopped() => _isTransportStopped = true;
+    public void Stopped() => isTransportStopped = true;
 
-    private void UdpConnect(int startPing)
+    void UdpConnect(int startPing)
     {
         if (ConnectState is not (UdpConnectState.Closed or UdpConnectState.Disconnected))
             return;
         ConnectState = UdpConnectState.Connecting;
-        _connectCounter.Inc();
+        connectCounter.Inc();
         try
         {
-            _udpNetworkClient.Connect(Connection, _address, _port, startPing);
+            udpNetworkClient.Connect(Connection, address, port, startPing);
             Connecting?.Invoke();
         }
         catch (Exception exception)
@@ -185,32 +185,32 @@ public sealed class UdpWrapper : IUdpWrapper
         }
     }
 
-    private void Authorize()
+    void Authorize()
     {
-        if (_isTransportStopped || _authorizeState != UdpAuthorizeState.NotAuthorized)
+        if (isTransportStopped || authorizeState != UdpAuthorizeState.NotAuthorized)
             return;
-        _authorizeState = UdpAuthorizeState.Authorizing;
-        _isWaitingForAuthorization = true;
-        _lastStartAuthorize = _now.Get;
-        _authCounter.Inc();
-        _udpNetworkClient.Authorize(Connection, _destination, _peer, _token);
+        authorizeState = UdpAuthorizeState.Authorizing;
+        isWaitingForAuthorization = true;
+        lastStartAuthorize = now.Get;
+        authCounter.Inc();
+        udpNetworkClient.Authorize(Connection, destination, peer, token);
     }
 
-    private void Reauthenticate()
+    void Reauthenticate()
     {
-        if (++_currentReauthCount > _params.UdpUserReconnectCount)
+        if (++currentReauthCount > @params.UdpUserReconnectCount)
             Closing(AlreadyConnected);
         else
             Authorize();
     }
 
-    private void Closing(string reason)
+    void Closing(string reason)
     {
         if (ConnectState is UdpConnectState.Closing or UdpConnectState.Closed)
             return;
         StopWaiting();
-        _closeReason = reason;
-        if (!_isTransportStopped && ConnectState is UdpConnectState.Connected or UdpConnectState.Connecting)
+        closeReason = reason;
+        if (!isTransportStopped && ConnectState is UdpConnectState.Connected or UdpConnectState.Connecting)
         {
             ConnectState = UdpConnectState.Closing;
             Disconnect();
@@ -221,51 +221,51 @@ public sealed class UdpWrapper : IUdpWrapper
         }
     }
 
-    private void EndClose()
+    void EndClose()
     {
         ConnectState = UdpConnectState.Closed;
-        _authorizeState = UdpAuthorizeState.NotAuthorized;
-        Closed?.Invoke(_closeReason);
+        authorizeState = UdpAuthorizeState.NotAuthorized;
+        Closed?.Invoke(closeReason);
     }
 
-    private void StopWaiting()
+    void StopWaiting()
     {
-        _isWaitingForAuthorization = false;
-        _isNeedReauth = false;
+        isWaitingForAuthorization = false;
+        isNeedReauth = false;
     }
 
-    private void OnConnected(IClientUdpNetwork network, string connection)
+    void OnConnected(IClientUdpNetwork network, string connection)
     {
-        if (connection != Connection || _isTransportStopped)
+        if (connection != Connection || isTransportStopped)
             return;
-        _connectCounter.Call();
+        connectCounter.Call();
         ConnectState = UdpConnectState.Connected;
         Authorize();
     }
 
-    private void OnAuthorized(IClientUdpNetwork network, string connection)
+    void OnAuthorized(IClientUdpNetwork network, string connection)
     {
         if (connection != Connection)
             return;
-        _authCounter.Call();
+        authCounter.Call();
         ClearCounters();
-        _authorizeState = UdpAuthorizeState.Authorized;
+        authorizeState = UdpAuthorizeState.Authorized;
         Authorized?.Invoke();
     }
 
-    private void OnUdpErrorReceived(IClientUdpNetwork network, string connection, IValue reason)
+    void OnUdpErrorReceived(IClientUdpNetwork network, string connection, IValue reason)
     {
         if (connection != Connection)
             return;
-        _authorizeState = UdpAuthorizeState.NotAuthorized;
+        authorizeState = UdpAuthorizeState.NotAuthorized;
         var text = reason.AsString("");
         if (text == AlreadyConnected)
-            _isNeedReauth = true;
+            isNeedReauth = true;
         else
             Closing(text);
     }
 
-    private void OnUdpDisconnected(IClientUdpNetwork network, string connection)
+    void OnUdpDisconnected(IClientUdpNetwork network, string connection)
     {
         if (connection != Connection)
             return;
@@ -274,40 +274,40 @@ public sealed class UdpWrapper : IUdpWrapper
             EndClose();
             return;
         }
-        if (_isTransportStopped)
+        if (isTransportStopped)
             return;
-        _isWaitingForAuthorization = false;
+        isWaitingForAuthorization = false;
         if (ConnectState == UdpConnectState.ConnectingClose)
-            Closing(_closeReason);
+            Closing(closeReason);
         else
             OnDisconnected();
     }
 
-    private void OnDisconnected()
+    void OnDisconnected()
     {
         var wasAuthenticated = IsAuthenticated;
         ConnectState = UdpConnectState.Disconnected;
-        _authorizeState = UdpAuthorizeState.NotAuthorized;
+        authorizeState = UdpAuthorizeState.NotAuthorized;
         if (wasAuthenticated)
             Disconnected?.Invoke();
-        if (++_currentReconnectCount > _params.UdpUserReconnectCount)
+        if (++currentReconnectCount > @params.UdpUserReconnectCount)
             Closing(Lost);
         else
             UdpConnect(LastPing);
     }
 
-    private void OnUdpRequestReceived(IClientUdpNetwork network, string connection, IValue value, ICallbacks callbacks)
+    void OnUdpRequestReceived(IClientUdpNetwork network, string connection, IValue value, ICallbacks callbacks)
     {
         if (connection == Connection)
             RequestReceived?.Invoke(value, callbacks);
     }
 
-    private void OnQualityUpdated(IClientUdpNetwork network, string connection, int roundTripTime, float packetLoss)
+    void OnQualityUpdated(IClientUdpNetwork network, string connection, int roundTripTime, float packetLoss)
     {
         if (connection != Connection)
             return;
         LatencyUpdated?.Invoke(roundTripTime);
         LastPing = roundTripTime;
-        _statistic.SetLatency(roundTripTime, packetLoss);
+        statistic.SetLatency(roundTripTime, packetLoss);
     }
 }

@@ -14,12 +14,12 @@ public enum TypeSocial
 /// <summary>The player's identities elsewhere, as they stand in his save.</summary>
 public sealed class SocialConnect : ISerializableObject
 {
-    private readonly OrderedDictionary<TypeSocial, SocialData> _data;
+    readonly OrderedDictionary<TypeSocial, SocialData> data;
 
     public SocialConnect(DataNode node)
     {
         SocialData Read(params string[] keys) => new(node, keys, () => OnChange?.Invoke());
-        _data = new()
+        data = new()
         {
             [TypeSocial.GameCenter] = Read("gc_id", "gc_name", "gc_photo"),
             [TypeSocial.GPGS] = Read("gpg_id", "gpg_name", "gpg_photo"),
@@ -31,20 +31,20 @@ public sealed class SocialConnect : ISerializableObject
 
     public bool IsSerializable => true;
 
-    public SocialData this[TypeSocial type] => _data[type];
+    public SocialData this[TypeSocial type] => data[type];
 
     /// <summary>Takes the name that the player has elsewhere; it becomes his name in the profile too.</summary>
     public void UpdateName(TypeSocial type, string name)
     {
-        _data[type].Name = name;
+        data[type].Name = name;
         if (name != "")
-            _data[TypeSocial.Local].Name = name;
+            data[TypeSocial.Local].Name = name;
     }
 
     public void Serialize(ISerializeWriter writer)
     {
         writer.WriteDictionaryStart();
-        foreach (var (key, value) in _data.Values.SelectMany(data => data.Values))
+        foreach (var (key, value) in data.Values.SelectMany(data => data.Values))
             writer.WriteKeyValue(key, value);
         writer.WriteDictionaryEnd();
     }

@@ -30,11 +30,11 @@ public sealed class SocialServices(
     Func<string> playerName
 ) : IDisposable
 {
-    private const string CheckedKey = "social_gpgs_id_checked";
-    private const string PendingForKey = "social_pending_restore_for_GPGS";
-    private const string PendingUidKey = "social_pending_restore_uid_GPGS";
+    const string CheckedKey = "social_gpgs_id_checked";
+    const string PendingForKey = "social_pending_restore_for_GPGS";
+    const string PendingUidKey = "social_pending_restore_uid_GPGS";
 
-    private string _id = "";
+    string id = "";
 
     /// <summary>A change ended, well or not: whether the progress is tied now.</summary>
     public event Action<bool>? OnChangeConnectionStatus;
@@ -46,7 +46,7 @@ public sealed class SocialServices(
 
     public bool IsConnected => IsLoggedIn && Record.Uid != "" && Record.Uid == GetSocialId();
 
-    private SocialData Record => saved[TypeSocial.GPGS];
+    SocialData Record => saved[TypeSocial.GPGS];
 
     /// <summary>Signs in without a question, and looks every other time whether the progress is tied.</summary>
     public async Task Init()
@@ -102,16 +102,16 @@ public sealed class SocialServices(
         }
     }
 
-    private static string Read(string key) => World.Current.Preferences.GetText(key);
+    static string Read(string key) => World.Current.Preferences.GetText(key);
 
-    private static void Remember(params ReadOnlySpan<(string Key, string Value)> entries)
+    static void Remember(params ReadOnlySpan<(string Key, string Value)> entries)
     {
         foreach (var (key, value) in entries)
             World.Current.Preferences.SetText(key, value);
         World.Current.Preferences.Save();
     }
 
-    private async Task<bool> Change(Func<Task<bool>> change)
+    async Task<bool> Change(Func<Task<bool>> change)
     {
         if (IsConnecting || BetaMode.IsActive)
             return false;
@@ -133,7 +133,7 @@ public sealed class SocialServices(
         }
     }
 
-    private async Task<bool> Bind(bool isManual)
+    async Task<bool> Bind(bool isManual)
     {
         Remember((CheckedKey, ""));
         if (!IsLoggedIn && !await signIn.SignIn(isManual))
@@ -172,17 +172,17 @@ public sealed class SocialServices(
         return true;
     }
 
-    private async Task<bool> Unbind()
+    async Task<bool> Unbind()
     {
         if ((await Ask("unbind_google")).ContainsKey("error"))
             return false;
         Record.Clear();
         Remember((CheckedKey, ""));
-        _id = "";
+        id = "";
         return true;
     }
 
-    private async Task OfferRestore(string uid, string auth)
+    async Task OfferRestore(string uid, string auth)
     {
         if (!await dialogs.AskToLoadProgress() || !await dialogs.ConfirmRestore(playerName(), uid))
         {
@@ -197,14 +197,14 @@ public sealed class SocialServices(
         Tell("ui_bind_error_window_text", "invalid_login");
     }
 
-    private void OnGetData(DataNode save)
+    void OnGetData(DataNode save)
     {
         login.OnGetData -= OnGetData;
         game.ReloadProgress(save);
     }
 
     /// <summary>The server's answer, or "error".</summary>
-    private async Task<DataNode> Ask(string requestId)
+    async Task<DataNode> Ask(string requestId)
     {
         if (GetIdToken() is not { Length: > 0 } token)
             return new DataNode { ["error"] = "unknown" };
@@ -215,9 +215,9 @@ public sealed class SocialServices(
         return result.Success ? JsonReader.ReadNode(result.Result) : new DataNode { ["error"] = "socket_error" };
     }
 
-    private string GetSocialId() => _id = _id != "" ? _id : ReadSub(GetIdToken());
+    string GetSocialId() => id = id != "" ? id : ReadSub(GetIdToken());
 
-    private string GetIdToken()
+    string GetIdToken()
     {
         try
         {
@@ -230,7 +230,7 @@ public sealed class SocialServices(
         }
     }
 
-    private void Tell(string term, params ReadOnlySpan<object?> values)
+    void Tell(string term, params ReadOnlySpan<object?> values)
     {
         var texts = World.Current.Texts;
         messages.ShowMessage(texts.Translate("ui_bind_error_window_caption"), texts.Translate(term, values));

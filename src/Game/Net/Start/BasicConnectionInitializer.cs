@@ -41,7 +41,7 @@ public sealed class BasicConnectionInitializer(
         return source.Task.WaitAsync(token);
     }
 
-    private ConnectionInfo? Read(DataNode document)
+    ConnectionInfo? Read(DataNode document)
     {
         var versions = document.TryGetNode("versions");
         var version = versions.TryGetNode(build.Version.ToString(CultureInfo.InvariantCulture));
@@ -57,6 +57,5 @@ public sealed class BasicConnectionInitializer(
         return null;
     }
 
-    private void Fail(string reason) =>
-        analyticsManager.SendLoadStepTrack("step_02", "config_loading_step_fail", reason);
+    void Fail(string reason) => analyticsManager.SendLoadStepTrack("step_02", "config_loading_step_fail", reason);
 }

@@ -7,13 +7,13 @@ namespace Emberhold.Game.Net.Start;
 /// <summary>How each address fared in one fetch, and which one won.</summary>
 public sealed class ConfigFetchOutcomes(int count)
 {
-    private const string SupersededToken = "superseded";
+    const string SupersededToken = "superseded";
 
-    private readonly ConfigUrlOutcome?[] _outcomes = new ConfigUrlOutcome?[count];
-    private int _winningIndex = -1;
+    readonly ConfigUrlOutcome?[] outcomes = new ConfigUrlOutcome?[count];
+    int winningIndex = -1;
 
     /// <param name="ReasonToken">Why it did not win; empty for the winner.</param>
-    private sealed record ConfigUrlOutcome(string ReasonToken, long DurationMs);
+    sealed record ConfigUrlOutcome(string ReasonToken, long DurationMs);
 
     public DataNode? WinningConfig { get; private set; }
 
@@ -33,30 +33,30 @@ public sealed class ConfigFetchOutcomes(int count)
             return false;
         }
         WinningConfig = config;
-        _winningIndex = index;
-        _outcomes[index] = new ConfigUrlOutcome("", durationMs);
+        winningIndex = index;
+        outcomes[index] = new ConfigUrlOutcome("", durationMs);
         return true;
     }
 
     public void MarkFailed(int index, long durationMs, NetFetchReason reason) =>
-        _outcomes[index] = new ConfigUrlOutcome(NetReason.Token(reason), durationMs);
+        outcomes[index] = new ConfigUrlOutcome(NetReason.Token(reason), durationMs);
 
     public void MarkSuperseded(int index, long durationMs) =>
-        _outcomes[index] = new ConfigUrlOutcome(SupersededToken, durationMs);
+        outcomes[index] = new ConfigUrlOutcome(SupersededToken, durationMs);
 
     /// <summary>All of it as names and values, for the report.</summary>
     public List<(string Name, object Value)> ComposeFields(long totalMs)
     {
         var fields = new List<(string, object)>
         {
-            ("winning_index", (long)_winningIndex),
+            ("winning_index", (long)winningIndex),
             ("t_total_ms", totalMs),
-            ("hedge_fired", _outcomes.Skip(1).Any(outcome => outcome != null) ? 1L : 0L),
+            ("hedge_fired", outcomes.Skip(1).Any(outcome => outcome != null) ? 1L : 0L),
             ("net_type", NetworkInterface.GetIsNetworkAvailable() ? "wifi" : "none"),
         };
-        for (var i = 0; i < _outcomes.Length; i++)
+        for (var i = 0; i < outcomes.Length; i++)
         {
-            if (_outcomes[i] is not { } outcome)
+            if (outcomes[i] is not { } outcome)
                 continue;
             if (outcome.ReasonToken != "")
                 fields.Add(($"reason_{i}", outcome.ReasonToken));
@@ -65,7 +65,7 @@ public sealed class ConfigFetchOutcomes(int count)
         return fields;
     }
 
-    private static DataNode? TryParse(string? text)
+    static DataNode? TryParse(string? text)
     {
         try
         {

@@ -16,8 +16,8 @@ public interface IConfigRequestSender
 /// </summary>
 public sealed class ConfigFetcher(IConfigRequestSender sender, IReadOnlyList<string> urls, TimeProvider time)
 {
-    private const float RequestTimeoutSeconds = 3;
-    private static readonly TimeSpan HedgeDelay = TimeSpan.FromSeconds(1);
+    const float RequestTimeoutSeconds = 3;
+    static readonly TimeSpan HedgeDelay = TimeSpan.FromSeconds(1);
 
     /// <summary>Null when no address gave an object.</summary>
     public async Task<DataNode?> FetchAsync()
@@ -30,7 +30,7 @@ public sealed class ConfigFetcher(IConfigRequestSender sender, IReadOnlyList<str
         return outcomes.WinningConfig;
     }
 
-    private async Task RunUrlAsync(int index, ConfigFetchOutcomes outcomes, CancellationTokenSource won)
+    async Task RunUrlAsync(int index, ConfigFetchOutcomes outcomes, CancellationTokenSource won)
     {
         long? start = null;
         try

@@ -5,7 +5,7 @@ namespace Emberhold.Game.Net.Start;
 /// <summary>What the start configuration says about this build: where the servers are, and switches for the whole run.</summary>
 public sealed class ConnectionInfo
 {
-    private const int ShortestTimeOut = 1000;
+    const int ShortestTimeOut = 1000;
 
     public ConnectionInfo(DataNode version, string platform, ConnectionParams connectionParams)
     {
@@ -99,7 +99,7 @@ public sealed class ConnectionInfo
 
     public bool PerfDistEnabled { get; }
 
-    private static DataNode Patch(DataNode node, DataNode patch)
+    static DataNode Patch(DataNode node, DataNode patch)
     {
         var patched = new DataNode();
         foreach (var (key, value) in node)

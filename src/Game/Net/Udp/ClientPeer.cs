@@ -5,16 +5,16 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Game.Net.Udp;
 
 /// <summary>A named connection with its open requests. Each leaves the list before its answer handler runs.</summary>
-internal sealed class ClientPeer(IClientUdpProtocol protocol, string address, INow now, int timeout, string connection)
+sealed class ClientPeer(IClientUdpProtocol protocol, string address, INow now, int timeout, string connection)
 {
-    private static readonly StringValue TimeoutMessage = new("timeout");
-    private static readonly StringValue DisconnectMessage = new("disconnect");
+    static readonly StringValue TimeoutMessage = new("timeout");
+    static readonly StringValue DisconnectMessage = new("disconnect");
 
-    private readonly Dictionary<long, LinkedListNode<Sent>> _requests = [];
+    readonly Dictionary<long, LinkedListNode<Sent>> requests = [];
 
     // In the order sent. All wait equally long, so the first one is the next to run out of time.
-    private readonly LinkedList<Sent> _sent = [];
-    private long _count;
+    readonly LinkedList<Sent> sent = [];
+    long count;
 
     public string Address => address;
 
@@ -22,8 +22,8 @@ internal sealed class ClientPeer(IClientUdpProtocol protocol, string address, IN
 
     public void Request(IValue value, ICallbacks callbacks)
     {
-        var id = _count++;
-        _requests.Add(id, _sent.AddLast(new Sent((long)now.Get, callbacks, id)));
+        var id = count++;
+        requests.Add(id, sent.AddLast(new Sent((long)now.Get, callbacks, id)));
         protocol.Request(address, id, value);
     }
 
@@ -33,28 +33,28 @@ internal sealed class ClientPeer(IClientUdpProtocol protocol, string address, IN
 
     public void FailOverdue()
     {
-        if (_sent.Count == 0)
+        if (sent.Count == 0)
             return;
         var time = (long)now.Get;
-        while (_sent.First is { } oldest && time >= oldest.Value.Time + timeout)
+        while (sent.First is { } oldest && time >= oldest.Value.Time + timeout)
             FailOldest(oldest.Value, TimeoutMessage);
     }
 
     public void FailAll()
     {
-        while (_sent.First is { } oldest)
+        while (sent.First is { } oldest)
             FailOldest(oldest.Value, DisconnectMessage);
     }
 
-    private ICallbacks? Take(long id)
+    ICallbacks? Take(long id)
     {
-        if (!_requests.Remove(id, out var node))
+        if (!requests.Remove(id, out var node))
             return null;
-        _sent.Remove(node);
+        sent.Remove(node);
         return node.Value.Callbacks;
     }
 
-    private void FailOldest(Sent sent, IValue reason)
+    void FailOldest(Sent sent, IValue reason)
     {
         Take(sent.Id);
         try
@@ -68,5 +68,5 @@ internal sealed class ClientPeer(IClientUdpProtocol protocol, string address, IN
         }
     }
 
-    private readonly record struct Sent(long Time, ICallbacks Callbacks, long Id);
+    readonly record struct Sent(long Time, ICallbacks Callbacks, long Id);
 }

@@ -3,12 +3,12 @@ using Emberhold.Framework.Enet;
 namespace Emberhold.Game.Net.Udp;
 
 /// <summary>A connected peer with what was last reported of it.</summary>
-internal sealed class Connection(EnetPeer peer)
+sealed class Connection(EnetPeer peer)
 {
-    private StatisticParameter _packetsSent;
-    private StatisticParameter _packetsLost;
-    private StatisticParameter _incomingDataTotal;
-    private StatisticParameter _outgoingDataTotal;
+    StatisticParameter packetsSent;
+    StatisticParameter packetsLost;
+    StatisticParameter incomingDataTotal;
+    StatisticParameter outgoingDataTotal;
 
     public EnetPeer Peer => peer;
 
@@ -16,13 +16,13 @@ internal sealed class Connection(EnetPeer peer)
 
     public uint PacketLoss { get; private set; }
 
-    public int PacketsSent => (int)_packetsSent.Value;
+    public int PacketsSent => (int)packetsSent.Value;
 
-    public int PacketsLost => (int)_packetsLost.Value;
+    public int PacketsLost => (int)packetsLost.Value;
 
-    public int IncomingDataTotal => (int)_incomingDataTotal.Value;
+    public int IncomingDataTotal => (int)incomingDataTotal.Value;
 
-    public int OutgoingDataTotal => (int)_outgoingDataTotal.Value;
+    public int OutgoingDataTotal => (int)outgoingDataTotal.Value;
 
     /// <summary>True when the round-trip time or the loss changed.</summary>
     public bool UpdateQuality()
@@ -35,9 +35,9 @@ internal sealed class Connection(EnetPeer peer)
 
     public void UpdateStatistic()
     {
-        _packetsSent.Update(peer.PacketsSent);
-        _packetsLost.Update(peer.PacketsLost);
-        _incomingDataTotal.Update(peer.IncomingDataTotal);
-        _outgoingDataTotal.Update(peer.OutgoingDataTotal);
+        packetsSent.Update(peer.PacketsSent);
+        packetsLost.Update(peer.PacketsLost);
+        incomingDataTotal.Update(peer.IncomingDataTotal);
+        outgoingDataTotal.Update(peer.OutgoingDataTotal);
     }
 }

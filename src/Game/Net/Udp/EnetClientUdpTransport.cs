@@ -22,21 +22,21 @@ public sealed class EnetClientUdpTransport(
     INow now
 ) : IClientUdpTransport
 {
-    private const byte ReliableChannel = 0;
-    private const byte UnreliableChannel = 1;
-    private const int Channels = 2;
-    private const int TimeoutLimit = 64;
+    const byte ReliableChannel = 0;
+    const byte UnreliableChannel = 1;
+    const int Channels = 2;
+    const int TimeoutLimit = 64;
 
-    private readonly LockFreeQueue<Action> _incomingCommands = new();
-    private readonly LockFreeQueue<Action> _outgoingCommands = new();
+    readonly LockFreeQueue<Action> incomingCommands = new();
+    readonly LockFreeQueue<Action> outgoingCommands = new();
 
     // Only the thread touches these.
-    private readonly Dictionary<EnetPeer, string> _innerToExternal = [];
-    private readonly Dictionary<string, Connection> _toConnection = [];
-    private double _lastStatisticUpdateTime;
-    private bool _isBackgroundThreadRunning;
+    readonly Dictionary<EnetPeer, string> innerToExternal = [];
+    readonly Dictionary<string, Connection> toConnection = [];
+    double lastStatisticUpdateTime;
+    bool isBackgroundThreadRunning;
 
-    private volatile EnetHost? _host;
+    volatile EnetHost? host;
 
     public event TransportConnectedHandler? Connected;
     public event TransportDisconnectedHandler? Disconnected;
@@ -49,75 +49,75 @@ public sealed class EnetClientUdpTransport(
 
     public bool Start()
     {
-        if (_host != null)
+        if (this.host != null)
             return false;
-        var host = _host = new EnetHost(null, maxConnections, Channels, isChecksumEnabled);
-        _isBackgroundThreadRunning = true;
+        var host = this.host = new EnetHost(null, maxConnections, Channels, isChecksumEnabled);
+        isBackgroundThreadRunning = true;
         new Thread(() => Run(host)) { Name = "Server connection", IsBackground = true }.Start();
         return true;
     }
 
-    public void Stop() => _outgoingCommands.Enqueue(() => _isBackgroundThreadRunning = false);
+    public void Stop() => outgoingCommands.Enqueue(() => isBackgroundThreadRunning = false);
 
-    public void Update() => RunAll(_incomingCommands);
+    public void Update() => RunAll(incomingCommands);
 
     public void Connect(string host, int port, int startRtt) =>
-        _outgoingCommands.Enqueue(() => ConnectPeer(host, port, startRtt));
+        outgoingCommands.Enqueue(() => ConnectPeer(host, port, startRtt));
 
     public void Disconnect(string address) =>
-        _outgoingCommands.Enqueue(() => _toConnection.GetValueOrDefault(address)?.Peer.Disconnect());
+        outgoingCommands.Enqueue(() => toConnection.GetValueOrDefault(address)?.Peer.Disconnect());
 
     public void DisconnectLater(string address) =>
-        _outgoingCommands.Enqueue(() => _toConnection.GetValueOrDefault(address)?.Peer.DisconnectLater());
+        outgoingCommands.Enqueue(() => toConnection.GetValueOrDefault(address)?.Peer.DisconnectLater());
 
     public void Send(string address, byte[] bytes) =>
-        _outgoingCommands.Enqueue(() => _toConnection.GetValueOrDefault(address)?.Peer.Send(ReliableChannel, bytes));
+        outgoingCommands.Enqueue(() => toConnection.GetValueOrDefault(address)?.Peer.Send(ReliableChannel, bytes));
 
     public void UnreliableSend(string address, byte[] bytes) =>
-        _outgoingCommands.Enqueue(() =>
-            _toConnection.GetValueOrDefault(address)?.Peer.SendUnsequenced(UnreliableChannel, bytes)
+        outgoingCommands.Enqueue(() =>
+            toConnection.GetValueOrDefault(address)?.Peer.SendUnsequenced(UnreliableChannel, bytes)
         );
 
-    private static void RunAll(LockFreeQueue<Action> commands)
+    static void RunAll(LockFreeQueue<Action> commands)
     {
         while (commands.Dequeue(out var command))
             command();
     }
 
-    private void Run(EnetHost host)
+    void Run(EnetHost host)
     {
         try
         {
             var hasFailed = false;
-            while (_isBackgroundThreadRunning)
+            while (isBackgroundThreadRunning)
                 hasFailed = !Pass(host, hasFailed);
         }
         catch (Exception exception)
         {
             var failure = ExceptionDispatchInfo.Capture(exception);
-            _incomingCommands.Enqueue(failure.Throw);
+            incomingCommands.Enqueue(failure.Throw);
         }
-        foreach (var address in _innerToExternal.Values)
-            _incomingCommands.Enqueue(() => Disconnected?.Invoke(this, address));
+        foreach (var address in innerToExternal.Values)
+            incomingCommands.Enqueue(() => Disconnected?.Invoke(this, address));
         Clear(host);
         // Whoever hears this may start again at once, so everything is over before.
-        _incomingCommands.Enqueue(() => Stopped?.Invoke(this));
+        incomingCommands.Enqueue(() => Stopped?.Invoke(this));
     }
 
-    private void Clear(EnetHost host)
+    void Clear(EnetHost host)
     {
         host.Dispose();
-        while (_outgoingCommands.Dequeue(out _)) { }
-        _innerToExternal.Clear();
-        _toConnection.Clear();
-        _host = null;
+        while (outgoingCommands.Dequeue(out _)) { }
+        innerToExternal.Clear();
+        toConnection.Clear();
+        this.host = null;
     }
 
     /// <summary>One turn of the thread. False when the socket failed.</summary>
-    private bool Pass(EnetHost host, bool hasFailed)
+    bool Pass(EnetHost host, bool hasFailed)
     {
-        RunAll(_outgoingCommands);
-        if (_innerToExternal.Count == 0)
+        RunAll(outgoingCommands);
+        if (innerToExternal.Count == 0)
         {
             Thread.Sleep(updateTime);
             return !hasFailed;
@@ -128,7 +128,7 @@ public sealed class EnetClientUdpTransport(
             if (hasFailed)
                 Thread.Sleep(updateTime);
             else
-                _incomingCommands.Enqueue(() => Error?.Invoke(this));
+                incomingCommands.Enqueue(() => Error?.Invoke(this));
             return false;
         }
         while (host.TryTakeEvent(out var taken))
@@ -136,19 +136,19 @@ public sealed class EnetClientUdpTransport(
         return true;
     }
 
-    private void ReportQuality()
+    void ReportQuality()
     {
-        foreach (var (address, connection) in _toConnection)
+        foreach (var (address, connection) in toConnection)
         {
             if (connection.UpdateQuality())
                 QueueQuality(address, (int)connection.RoundTripTime, connection.PacketLoss);
             if (isStatisticEnabled)
                 connection.UpdateStatistic();
         }
-        if (isStatisticEnabled && now.Get - _lastStatisticUpdateTime > statisticUpdateTime)
+        if (isStatisticEnabled && now.Get - lastStatisticUpdateTime > statisticUpdateTime)
         {
-            _lastStatisticUpdateTime = now.Get;
-            foreach (var (address, connection) in _toConnection)
+            lastStatisticUpdateTime = now.Get;
+            foreach (var (address, connection) in toConnection)
             {
                 QueueStatistic(
                     address,
@@ -162,29 +162,29 @@ public sealed class EnetClientUdpTransport(
     }
 
     // These two stand alone so that a pass with nothing to tell allocates nothing.
-    private void QueueQuality(string address, int roundTripTime, uint packetLoss) =>
-        _incomingCommands.Enqueue(() =>
+    void QueueQuality(string address, int roundTripTime, uint packetLoss) =>
+        incomingCommands.Enqueue(() =>
             QualityUpdated?.Invoke(this, address, roundTripTime, packetLoss * 100f / EnetPeer.PacketLossScale)
         );
 
-    private void QueueStatistic(string address, int sent, int lost, int incoming, int outgoing) =>
-        _incomingCommands.Enqueue(() => StatisticUpdated?.Invoke(this, address, sent, lost, incoming, outgoing));
+    void QueueStatistic(string address, int sent, int lost, int incoming, int outgoing) =>
+        incomingCommands.Enqueue(() => StatisticUpdated?.Invoke(this, address, sent, lost, incoming, outgoing));
 
-    private void ConnectPeer(string host, int port, int startRtt)
+    void ConnectPeer(string host, int port, int startRtt)
     {
         var address = host + port;
         if (Resolve(host, port) is not { } endPoint)
         {
-            _incomingCommands.Enqueue(() => Disconnected?.Invoke(this, address));
+            incomingCommands.Enqueue(() => Disconnected?.Invoke(this, address));
             return;
         }
-        var peer = _host!.Connect(endPoint);
+        var peer = this.host!.Connect(endPoint);
         if (startRtt != 0)
             peer.SetRoundTripTime(startRtt);
-        _innerToExternal.Add(peer, address);
+        innerToExternal.Add(peer, address);
     }
 
-    private static IPEndPoint? Resolve(string host, int port)
+    static IPEndPoint? Resolve(string host, int port)
     {
         try
         {
@@ -197,13 +197,13 @@ public sealed class EnetClientUdpTransport(
         }
     }
 
-    private void Handle(EnetEvent taken)
+    void Handle(EnetEvent taken)
     {
         var peer = taken.Peer;
         switch (taken.Kind)
         {
             case EnetEventKind.Connect:
-                if (!_innerToExternal.TryGetValue(peer, out var address))
+                if (!innerToExternal.TryGetValue(peer, out var address))
                 {
                     // Anybody can knock at an open port.
                     peer.DisconnectNow();
@@ -215,33 +215,33 @@ public sealed class EnetClientUdpTransport(
                 break;
             case EnetEventKind.Disconnect:
                 peer.Reset();
-                if (_innerToExternal.Remove(peer, out var gone))
+                if (innerToExternal.Remove(peer, out var gone))
                 {
-                    _toConnection.Remove(gone);
-                    _incomingCommands.Enqueue(() => Disconnected?.Invoke(this, gone));
+                    toConnection.Remove(gone);
+                    incomingCommands.Enqueue(() => Disconnected?.Invoke(this, gone));
                 }
                 break;
             case EnetEventKind.Receive:
-                if (!_innerToExternal.TryGetValue(peer, out var sender) || !_toConnection.ContainsKey(sender))
+                if (!innerToExternal.TryGetValue(peer, out var sender) || !toConnection.ContainsKey(sender))
                     peer.DisconnectNow();
                 else if (taken.Channel == ReliableChannel)
-                    _incomingCommands.Enqueue(() => Received?.Invoke(this, sender, taken.Data));
+                    incomingCommands.Enqueue(() => Received?.Invoke(this, sender, taken.Data));
                 else if (taken.Channel == UnreliableChannel)
-                    _incomingCommands.Enqueue(() => UnreliableReceived?.Invoke(this, sender, taken.Data));
+                    incomingCommands.Enqueue(() => UnreliableReceived?.Invoke(this, sender, taken.Data));
                 break;
         }
     }
 
-    private void AddConnection(string address, EnetPeer peer)
+    void AddConnection(string address, EnetPeer peer)
     {
-        if (_toConnection.TryGetValue(address, out var older))
+        if (toConnection.TryGetValue(address, out var older))
         {
             // Its own end must not end the newer connection.
-            _innerToExternal.Remove(older.Peer);
+            innerToExternal.Remove(older.Peer);
             older.Peer.DisconnectNow();
-            _incomingCommands.Enqueue(() => Disconnected?.Invoke(this, address));
+            incomingCommands.Enqueue(() => Disconnected?.Invoke(this, address));
         }
-        _toConnection[address] = new Connection(peer);
-        _incomingCommands.Enqueue(() => Connected?.Invoke(this, address));
+        toConnection[address] = new Connection(peer);
+        incomingCommands.Enqueue(() => Connected?.Invoke(this, address));
     }
 }

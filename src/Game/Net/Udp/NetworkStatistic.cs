@@ -8,32 +8,32 @@ namespace Emberhold.Game.Net.Udp;
 /// </summary>
 public sealed class NetworkStatistic : INetworkStatistic
 {
-    private const double PingInterval = 100;
-    private const int MaxSamples = 300;
+    const double PingInterval = 100;
+    const int MaxSamples = 300;
 
-    private readonly INow _now;
-    private readonly string _connection;
-    private readonly double _averageTime;
-    private readonly Queue<double> _latencies = new(MaxSamples);
-    private readonly Queue<NetworkParameterTick> _ticks = [];
+    readonly INow now;
+    readonly string connection;
+    readonly double averageTime;
+    readonly Queue<double> latencies = new(MaxSamples);
+    readonly Queue<NetworkParameterTick> ticks = [];
 
-    private bool _active;
-    private double _lastLatency;
-    private double _sampledAt;
-    private float _packetLoss;
-    private double _ping;
+    bool active;
+    double lastLatency;
+    double sampledAt;
+    float packetLoss;
+    double ping;
 
-    private Traffic _total;
-    private Traffic _carried;
-    private Traffic _window;
-    private double _windowJitter;
+    Traffic total;
+    Traffic carried;
+    Traffic window;
+    double windowJitter;
 
     /// <param name="averageTime">Over how many milliseconds traffic is summed up.</param>
     public NetworkStatistic(INow now, IClientUdpNetwork network, string connection, double averageTime)
     {
-        _now = now;
-        _connection = connection;
-        _averageTime = averageTime;
+        this.now = now;
+        this.connection = connection;
+        this.averageTime = averageTime;
         SetActive(true);
         network.StatisticUpdated += OnStatisticUpdated;
         network.Disconnected += OnDisconnected;
@@ -42,84 +42,84 @@ public sealed class NetworkStatistic : INetworkStatistic
     public bool Check()
     {
         FillSamples();
-        return _latencies.Count > 0;
+        return latencies.Count > 0;
     }
 
     public void SetActive(bool active)
     {
-        if (active == _active)
+        if (active == this.active)
             return;
-        _active = active;
+        this.active = active;
         if (active)
-            _sampledAt = _now.Get;
+            sampledAt = now.Get;
         else
             Clear();
     }
 
     public void SetLatency(int latency, float packetLoss)
     {
-        if (latency > 0 && _active)
+        if (latency > 0 && active)
         {
             FillSamples();
-            _lastLatency = latency;
+            lastLatency = latency;
         }
-        _packetLoss = packetLoss;
+        this.packetLoss = packetLoss;
     }
 
     public void Clear()
     {
-        _latencies.Clear();
-        _ticks.Clear();
-        _total = _carried = _window = default;
-        _windowJitter = 0;
+        latencies.Clear();
+        ticks.Clear();
+        total = carried = window = default;
+        windowJitter = 0;
     }
 
     public NetworkStatisticParam GetParam() =>
         new(
-            _ping,
-            _total.BytesSent,
-            _total.BytesReceived,
-            _window.BytesSent,
-            _window.BytesReceived,
-            (double)_total.PacketsLost / _total.PacketsSent,
-            (double)_window.PacketsLost / _window.PacketsSent,
-            _windowJitter / _ticks.Count
+            ping,
+            total.BytesSent,
+            total.BytesReceived,
+            window.BytesSent,
+            window.BytesReceived,
+            (double)total.PacketsLost / total.PacketsSent,
+            (double)window.PacketsLost / window.PacketsSent,
+            windowJitter / ticks.Count
         );
 
-    public double GetPacketLoss() => _packetLoss;
+    public double GetPacketLoss() => packetLoss;
 
     public double GetLastPing()
     {
         FillSamples();
-        return _latencies.Peek();
+        return latencies.Peek();
     }
 
     public double GetPercentile(double level)
     {
-        if (_latencies.Count == 0)
+        if (latencies.Count == 0)
             return 0;
-        var sorted = _latencies.ToArray();
+        var sorted = latencies.ToArray();
         Array.Sort(sorted);
         return sorted[(int)(sorted.Length / 100.0 * level)];
     }
 
-    private void FillSamples()
+    void FillSamples()
     {
-        var now = _now.Get;
-        if (_lastLatency != 0)
+        var now = this.now.Get;
+        if (lastLatency != 0)
         {
-            var missing = Math.Min(Math.Round((now - _sampledAt) / PingInterval), MaxSamples);
+            var missing = Math.Min(Math.Round((now - sampledAt) / PingInterval), MaxSamples);
             for (var i = 0; i < missing; i++)
             {
-                if (_latencies.Count == MaxSamples)
-                    _latencies.Dequeue();
-                _latencies.Enqueue(_lastLatency);
+                if (latencies.Count == MaxSamples)
+                    latencies.Dequeue();
+                latencies.Enqueue(lastLatency);
             }
         }
-        _sampledAt = now;
+        sampledAt = now;
     }
 
-    private void OnStatisticUpdated(
+    void OnStatisticUpdated(
         IClientUdpNetwork network,
         string connection,
         int packetsSent,
@@ -128,32 +128,32 @@ public sealed class NetworkStatistic : INetworkStatistic
         int outgoingDataTotal
     )
     {
-        if (connection != _connection)
+        if (connection != this.connection)
             return;
-        var total = _carried + new Traffic(packetsSent, packetsLost, incomingDataTotal, outgoingDataTotal);
-        var jitter = Math.Abs(_ping - _lastLatency);
-        var tick = new NetworkParameterTick(total - _total, jitter, _now.Get);
-        _total = total;
-        _ping = _lastLatency;
-        _ticks.Enqueue(tick);
-        _window += tick.Traffic;
-        _windowJitter += jitter;
-        while (tick.Time - _ticks.Peek().Time > _averageTime)
+        var total = carried + new Traffic(packetsSent, packetsLost, incomingDataTotal, outgoingDataTotal);
+        var jitter = Math.Abs(ping - lastLatency);
+        var tick = new NetworkParameterTick(total - this.total, jitter, now.Get);
+        this.total = total;
+        ping = lastLatency;
+        ticks.Enqueue(tick);
+        window += tick.Traffic;
+        windowJitter += jitter;
+        while (tick.Time - ticks.Peek().Time > averageTime)
         {
-            var old = _ticks.Dequeue();
-            _window -= old.Traffic;
-            _windowJitter -= old.Jitter;
+            var old = ticks.Dequeue();
+            window -= old.Traffic;
+            windowJitter -= old.Jitter;
         }
     }
 
     // The counters of the next connection begin at 0.
-    private void OnDisconnected(IClientUdpNetwork network, string connection)
+    void OnDisconnected(IClientUdpNetwork network, string connection)
     {
-        if (connection == _connection)
-            _carried = _total;
+        if (connection == this.connection)
+            carried = total;
     }
 
-    private readonly record struct Traffic(int PacketsSent, int PacketsLost, int BytesReceived, int BytesSent)
+    readonly record struct Traffic(int PacketsSent, int PacketsLost, int BytesReceived, int BytesSent)
     {
         public static Traffic operator +(Traffic a, Traffic b) =>
             new(
@@ -173,5 +173,5 @@ public sealed class NetworkStatistic : INetworkStatistic
     }
 
     /// <summary>What changed between two reports.</summary>
-    private readonly record struct NetworkParameterTick(Traffic Traffic, double Jitter, double Time);
+    readonly record struct NetworkParameterTick(Traffic Traffic, double Jitter, double Time);
 }

@@ -8,11 +8,11 @@ namespace Emberhold.Game.Net.Udp;
 /// <param name="timeout">How long a request may stay unanswered, in milliseconds.</param>
 public sealed class ProtocolClientUdpNetwork(IClientUdpProtocol protocol, INow now, int timeout) : IClientUdpNetwork
 {
-    private static readonly StringValue NotConnectedMessage = new("not_connected");
+    static readonly StringValue NotConnectedMessage = new("not_connected");
 
-    private readonly Dictionary<string, ClientPeer> _fromConnection = [];
-    private readonly Dictionary<string, ClientPeer> _fromAddress = [];
-    private readonly List<ClientPeer> _updated = [];
+    readonly Dictionary<string, ClientPeer> fromConnection = [];
+    readonly Dictionary<string, ClientPeer> fromAddress = [];
+    readonly List<ClientPeer> updated = [];
 
     public event NetworkHandler? Connected;
     public event NetworkHandler? Disconnected;
@@ -51,44 +51,44 @@ public sealed class ProtocolClientUdpNetwork(IClientUdpProtocol protocol, INow n
         protocol.Update();
 
         // An answer handler may connect or disconnect.
-        _updated.Clear();
-        _updated.AddRange(_fromConnection.Values);
-        foreach (var peer in _updated)
+        updated.Clear();
+        updated.AddRange(fromConnection.Values);
+        foreach (var peer in updated)
             peer.FailOverdue();
     }
 
     public void Connect(string connection, string address, int port, int startRtt)
     {
         var key = address + port;
-        if (_fromConnection.ContainsKey(connection) || _fromAddress.ContainsKey(key))
+        if (fromConnection.ContainsKey(connection) || fromAddress.ContainsKey(key))
             throw new ArgumentException($"{connection} or {key} is connected already");
         var peer = new ClientPeer(protocol, key, now, timeout, connection);
-        _fromAddress.Add(key, peer);
-        _fromConnection.Add(connection, peer);
+        fromAddress.Add(key, peer);
+        fromConnection.Add(connection, peer);
         protocol.Connect(address, port, startRtt);
     }
 
     public void Disconnect(string connection)
     {
-        if (_fromConnection.TryGetValue(connection, out var peer))
+        if (fromConnection.TryGetValue(connection, out var peer))
             protocol.Disconnect(peer.Address);
     }
 
     public void DisconnectLater(string connection)
     {
-        if (_fromConnection.TryGetValue(connection, out var peer))
+        if (fromConnection.TryGetValue(connection, out var peer))
             protocol.DisconnectLater(peer.Address);
     }
 
     public void Authorize(string connection, string destination, string peer, string token)
     {
-        if (_fromConnection.TryGetValue(connection, out var known))
+        if (fromConnection.TryGetValue(connection, out var known))
             protocol.Authorize(known.Address, destination, peer, token);
     }
 
     public void Request(string connection, IValue value, ICallbacks callbacks)
     {
-        if (_fromConnection.TryGetValue(connection, out var peer))
+        if (fromConnection.TryGetValue(connection, out var peer))
             peer.Request(value, callbacks);
         else
             callbacks.Fail(NotConnectedMessage);
@@ -96,69 +96,69 @@ public sealed class ProtocolClientUdpNetwork(IClientUdpProtocol protocol, INow n
 
     public void UnreliableRequest(string connection, IValue value)
     {
-        if (_fromConnection.TryGetValue(connection, out var peer))
+        if (fromConnection.TryGetValue(connection, out var peer))
             protocol.UnreliableRequest(peer.Address, value);
     }
 
     internal void Response(string connection, long id, IValue value)
     {
-        if (_fromConnection.TryGetValue(connection, out var peer))
+        if (fromConnection.TryGetValue(connection, out var peer))
             protocol.Response(peer.Address, id, value);
     }
 
-    private void OnConnected(IClientUdpProtocol sender, string address)
+    void OnConnected(IClientUdpProtocol sender, string address)
     {
-        if (_fromAddress.TryGetValue(address, out var peer))
+        if (fromAddress.TryGetValue(address, out var peer))
             Connected?.Invoke(this, peer.Connection);
     }
 
-    private void OnDisconnected(IClientUdpProtocol sender, string address)
+    void OnDisconnected(IClientUdpProtocol sender, string address)
     {
-        if (_fromAddress.Remove(address, out var peer))
+        if (fromAddress.Remove(address, out var peer))
         {
-            _fromConnection.Remove(peer.Connection);
+            fromConnection.Remove(peer.Connection);
             peer.FailAll();
             Disconnected?.Invoke(this, peer.Connection);
         }
     }
 
-    private void OnAuthorized(IClientUdpProtocol sender, string address)
+    void OnAuthorized(IClientUdpProtocol sender, string address)
     {
-        if (_fromAddress.TryGetValue(address, out var peer))
+        if (fromAddress.TryGetValue(address, out var peer))
             Authorized?.Invoke(this, peer.Connection);
     }
 
-    private void OnRequestReceived(IClientUdpProtocol sender, string address, long id, IValue value)
+    void OnRequestReceived(IClientUdpProtocol sender, string address, long id, IValue value)
     {
-        if (_fromAddress.TryGetValue(address, out var peer))
+        if (fromAddress.TryGetValue(address, out var peer))
             RequestReceived?.Invoke(this, peer.Connection, value, new UdpNetworkCallbacks(this, peer.Connection, id));
     }
 
-    private void OnUnreliableRequestReceived(IClientUdpProtocol sender, string address, IValue value)
+    void OnUnreliableRequestReceived(IClientUdpProtocol sender, string address, IValue value)
     {
-        if (_fromAddress.TryGetValue(address, out var peer))
+        if (fromAddress.TryGetValue(address, out var peer))
             UnreliableRequestReceived?.Invoke(this, peer.Connection, value);
     }
 
-    private void OnAckReceived(IClientUdpProtocol sender, string address, long id, IValue value) =>
-        _fromAddress.GetValueOrDefault(address)?.Ack(id, value);
+    void OnAckReceived(IClientUdpProtocol sender, string address, long id, IValue value) =>
+        fromAddress.GetValueOrDefault(address)?.Ack(id, value);
 
-    private void OnFailReceived(IClientUdpProtocol sender, string address, long id, IValue value) =>
-        _fromAddress.GetValueOrDefault(address)?.Fail(id, value);
+    void OnFailReceived(IClientUdpProtocol sender, string address, long id, IValue value) =>
+        fromAddress.GetValueOrDefault(address)?.Fail(id, value);
 
-    private void OnErrorReceived(IClientUdpProtocol sender, string address, IValue error)
+    void OnErrorReceived(IClientUdpProtocol sender, string address, IValue error)
     {
-        if (_fromAddress.TryGetValue(address, out var peer))
+        if (fromAddress.TryGetValue(address, out var peer))
             ErrorReceived?.Invoke(this, peer.Connection, error);
     }
 
-    private void OnQualityUpdated(IClientUdpProtocol sender, string address, int roundTripTime, float packetLoss)
+    void OnQualityUpdated(IClientUdpProtocol sender, string address, int roundTripTime, float packetLoss)
     {
-        if (_fromAddress.TryGetValue(address, out var peer))
+        if (fromAddress.TryGetValue(address, out var peer))
             QualityUpdated?.Invoke(this, peer.Connection, roundTripTime, packetLoss);
     }
 
-    private void OnStatisticUpdated(
+    void OnStatisticUpdated(
         IClientUdpProtocol sender,
         string address,
         int packetsSent,
@@ -167,7 +167,7 @@ public sealed class ProtocolClientUdpNetwork(IClientUdpProtocol protocol, INow n
         int outgoingDataTotal
     )
     {
-        if (_fromAddress.TryGetValue(address, out var peer))
+        if (fromAddress.TryGetValue(address, out var peer))
             StatisticUpdated?.Invoke(
                 this,
                 peer.Connection,
@@ -178,9 +178,9 @@ public sealed class ProtocolClientUdpNetwork(IClientUdpProtocol protocol, INow n
             );
     }
 
-    private void OnError(IClientUdpProtocol sender) => Error?.Invoke(this);
+    void OnError(IClientUdpProtocol sender) => Error?.Invoke(this);
 
-    private void OnStopped(IClientUdpProtocol sender)
+    void OnStopped(IClientUdpProtocol sender)
     {
         protocol.Connected -= OnConnected;
         protocol.Disconnected -= OnDisconnected;

@@ -3,15 +3,15 @@ namespace Emberhold.Game.Net.Udp;
 /// <summary>A total that keeps growing although the counter behind it is set back to 0 now and then.</summary>
 public struct StatisticParameter
 {
-    private uint _last;
-    private uint _carried;
+    uint last;
+    uint carried;
 
-    public readonly uint Value => unchecked(_carried + _last);
+    public readonly uint Value => unchecked(carried + last);
 
     public void Update(uint value)
     {
-        if (_last > value)
-            _carried = unchecked(_carried + _last);
-        _last = value;
+        if (last > value)
+            carried = unchecked(carried + last);
+        last = value;
     }
 }

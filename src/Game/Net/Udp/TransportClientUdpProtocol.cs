@@ -10,9 +10,9 @@ namespace Emberhold.Game.Net.Udp;
 public sealed class TransportClientUdpProtocol(IClientUdpTransport transport, IDecoder decoder, IEncoder encoder)
     : IClientUdpProtocol
 {
-    private readonly StringValue _authorize = new("authorize");
-    private readonly StringValue _response = new("response");
-    private readonly StringValue _request = new("request");
+    readonly StringValue authorize = new("authorize");
+    readonly StringValue response = new("response");
+    readonly StringValue request = new("request");
 
     public event ProtocolConnectedHandler? Connected;
     public event ProtocolDisconnectedHandler? Disconnected;
@@ -53,23 +53,22 @@ public sealed class TransportClientUdpProtocol(IClientUdpTransport transport, ID
     public void DisconnectLater(string address) => transport.DisconnectLater(address);
 
     public void Authorize(string address, string destination, string peer, string token) =>
-        Send(address, [_authorize, new StringValue(destination), new StringValue(peer), new StringValue(token)]);
+        Send(address, [authorize, new StringValue(destination), new StringValue(peer), new StringValue(token)]);
 
-    public void Request(string address, long id, IValue value) => Send(address, [_request, new LongValue(id), value]);
+    public void Request(string address, long id, IValue value) => Send(address, [request, new LongValue(id), value]);
 
     public void UnreliableRequest(string address, IValue value) =>
         transport.UnreliableSend(address, encoder.Encode(value));
 
-    public void Response(string address, long id, IValue value) => Send(address, [_response, new LongValue(id), value]);
+    public void Response(string address, long id, IValue value) => Send(address, [response, new LongValue(id), value]);
 
-    private void Send(string address, List<IValue> message) =>
-        transport.Send(address, encoder.Encode(new ListValue(message)));
+    void Send(string address, List<IValue> message) => transport.Send(address, encoder.Encode(new ListValue(message)));
 
-    private void OnConnected(IClientUdpTransport sender, string address) => Connected?.Invoke(this, address);
+    void OnConnected(IClientUdpTransport sender, string address) => Connected?.Invoke(this, address);
 
-    private void OnDisconnected(IClientUdpTransport sender, string address) => Disconnected?.Invoke(this, address);
+    void OnDisconnected(IClientUdpTransport sender, string address) => Disconnected?.Invoke(this, address);
 
-    private void OnReceived(IClientUdpTransport sender, string address, byte[] bytes)
+    void OnReceived(IClientUdpTransport sender, string address, byte[] bytes)
     {
         var message = decoder.Decode(bytes);
         switch (message[0].AsString())
@@ -92,13 +91,13 @@ public sealed class TransportClientUdpProtocol(IClientUdpTransport transport, ID
         }
     }
 
-    private void OnUnreliableReceived(IClientUdpTransport sender, string address, byte[] bytes) =>
+    void OnUnreliableReceived(IClientUdpTransport sender, string address, byte[] bytes) =>
         UnreliableRequestReceived?.Invoke(this, address, decoder.Decode(bytes));
 
-    private void OnQualityUpdated(IClientUdpTransport sender, string address, int roundTripTime, float packetLoss) =>
+    void OnQualityUpdated(IClientUdpTransport sender, string address, int roundTripTime, float packetLoss) =>
         QualityUpdated?.Invoke(this, address, roundTripTime, packetLoss);
 
-    private void OnStatisticUpdated(
+    void OnStatisticUpdated(
         IClientUdpTransport sender,
         string address,
         int packetsSent,
@@ -107,9 +106,9 @@ public sealed class TransportClientUdpProtocol(IClientUdpTransport transport, ID
         int outgoingDataTotal
     ) => StatisticUpdated?.Invoke(this, address, packetsSent, packetsLost, incomingDataTotal, outgoingDataTotal);
 
-    private void OnError(IClientUdpTransport sender) => Error?.Invoke(this);
+    void OnError(IClientUdpTransport sender) => Error?.Invoke(this);
 
-    private void OnStopped(IClientUdpTransport sender)
+    void OnStopped(IClientUdpTransport sender)
     {
         transport.Connected -= OnConnected;
         transport.Disconnected -= OnDisconnected;

@@ -4,7 +4,7 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Game.Net.Udp;
 
 /// <summary>Answers one request of the server, which takes a failure like any other answer.</summary>
-internal sealed class UdpNetworkCallbacks(ProtocolClientUdpNetwork network, string connection, long id) : ICallbacks
+sealed class UdpNetworkCallbacks(ProtocolClientUdpNetwork network, string connection, long id) : ICallbacks
 {
     public void Ack(IValue value) => network.Response(connection, id, value);
 

@@ -93,7 +93,7 @@ public sealed partial class SaveDataCatalogue
     }
 
     [GeneratedRegex(@"^/aforr[0-9]{7}\.sdat$")]
-    private static partial Regex SlotName { get; }
+    static partial Regex SlotName { get; }
 
     /// <summary>The slots that a list names. Names become paths: nothing else may stand there.</summary>
     static IEnumerable<string> ReadIndex(string path) =>
