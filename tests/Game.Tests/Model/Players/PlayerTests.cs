@@ -27,6 +27,33 @@ public sealed class PlayerTests : IDisposable
     }
 
     [Fact]
+    public void SomebodyWithoutASaveBeginsWithWhatHisKindHas()
+    {
+        var player = game.LoadPlayer("""{"init_empty_character": true, "character": {"name": "ghost"}}""");
+
+        Assert.Matches("^Player[5-9][0-9]{3}$", player.Name);
+        Assert.Equal(player.Name, player.Character.Name);
+        Assert.Equal(game.Clock.Now, player.FirstLaunchTs);
+        Assert.Equal(4, player.OpponentNames.Values.Distinct().Count());
+        Assert.NotEmpty(player.Character.Inventories.InventoryParts);
+        Assert.Equal("Ane", game.LoadPlayer("""{"opponent_names": {"a": "Ane"}}""").OpponentNames.Values.Single());
+    }
+
+    [Fact]
+    public void APerkHasToWaitAfterEachUse()
+    {
+        var slot = game.LoadPlayer().PerkSlots["left"];
+        Assert.True(slot.CheckUsePerk());
+
+        slot.SetPerk("zoom_out_active_perk");
+
+        game.Clock.Update(slot.Description.Cooldown);
+        Assert.False(slot.CheckUsePerk());
+        game.Clock.Update(0.1);
+        Assert.True(slot.CheckUsePerk());
+    }
+
+    [Fact]
     public void PartsThatAreStillToComeGoBackAsTheyCame()
     {
         const string Quests = """{"berries":{"completed":true,"steps":[1,2.5,null]}}""";

@@ -1,0 +1,155 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Characters.Systems;
+using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Players;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Players;
+
+/// <summary>
+/// Plays the first evening at home by the rules and numbers of the game: it kills who does nothing, and nobody who looks
+/// after himself.
+/// </summary>
+public sealed class FirstEveningTests : IDisposable
+{
+    const double Evening = 45 * 60;
+
+    // What somebody finds at home, in the order in which he needs it.
+    static readonly string[] Work =
+    [
+        "pebbles",
+        "deadwood",
+        "nettles",
+        "spruce",
+        "berry_bush",
+        "herb_patch",
+        "mushroom_patch",
+    ];
+
+    readonly TestGame game = new(GameContent.With());
+    readonly Player player;
+    readonly LocationModel home;
+    readonly ISystem[] systems;
+    readonly double begin;
+
+    public FirstEveningTests()
+    {
+        RandomSource.World.Seed(1);
+        player = game.LoadPlayer();
+        home = new LocationModel("home", game.Context, []);
+        home.Init(player);
+        player.Character.SwitchConsumable(true);
+        var cold = new TemperatureSystem(home.Description);
+        var hunger = new ConsumableSystem(4);
+        cold.Add(player.Character);
+        hunger.Add(player.Character);
+        systems = [cold, hunger];
+        begin = game.Clock.Now;
+    }
+
+    double Minutes => (game.Clock.Now - begin) / 60;
+
+    IInventories Bag => player.Character.Inventories;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void WhoDoesNothingFreezesToDeath()
+    {
+        while (!player.Character.IsDead)
+            Pass(1);
+
+        Assert.InRange(Minutes, 5, 10);
+    }
+
+    [Fact]
+    public void WhoLooksAfterHimselfLives()
+    {
+        double? hatchet = null;
+        for (var turn = 0; Minutes * 60 < Evening && !player.Character.IsDead; turn++)
+        {
+            if (Stat("cold") > 60)
+                SitByTheFire();
+            if (Stat("thirst") > 60)
+                Use("full_waterskin", "berries");
+            if (Stat("hunger") > 60)
+                Use("cooked_meat", "roasted_mushrooms", "berries");
+            if (Stat("health") < 60)
+                Use("bandage");
+            Make("hatchet");
+            hatchet ??= Bag.StackAmount("hatchet") > 0 ? Minutes : null;
+            Gather(Work[turn % Work.Length]);
+        }
+        Assert.False(player.Character.IsDead, $"died after {Minutes:F1} minutes");
+        Assert.InRange(hatchet ?? 99, 1, 8);
+        Assert.InRange(player.Resources["research_points"].GetAmount(), 1, 6);
+    }
+
+    double Stat(string id) => player.Character.Stats[id].GetAmount();
+
+    void Pass(double seconds)
+    {
+        for (; seconds > 0; seconds -= 0.5)
+        {
+            game.Clock.Sync(game.Clock.Now + 0.5);
+            foreach (var system in systems)
+                system.Update(0.5);
+        }
+    }
+
+    void Gather(string kind)
+    {
+        // The way there.
+        Pass(4);
+        if (home.FindNearResource(out var found, [kind], Vector3.Zero, player.Character, []) != ResourceSearch.Found)
+            return;
+        while (found!.CanUse && found.Description.ToolFinder.GetTool(player.Character) is { } tool)
+        {
+            Pass((tool.Description.StartTime + tool.Description.EndingTime) / tool.Description.SpeedModifier);
+            tool.Use(player.Character, Arguments.None, 1);
+            found.Amount--;
+            found.Description.GatheringReward.Award(player);
+            if (!found.CanUse)
+                found.Description.CharacterGatheringReward.Award(player.Character);
+        }
+    }
+
+    void SitByTheFire()
+    {
+        Pass(8);
+        player.Character.States.Activate("warming");
+        while (Stat("cold") > 0)
+            Pass(1);
+        Make("full_waterskin");
+        while (Make("roasted_mushrooms"))
+            Pass(2);
+        player.Character.States.Deactivate("warming");
+    }
+
+    bool Make(string item)
+    {
+        var recipe = game.References.Recipes[item];
+        if (Bag.StackAmount(item) > 0 && item == "hatchet" || !recipe.Check(player, Arguments.None))
+            return false;
+        recipe.Make(player, home);
+        return true;
+    }
+
+    void Use(params string[] items)
+    {
+        foreach (var place in new[] { player.Character.Equip, Bag })
+        foreach (var item in items)
+            if (place.GetStacksById<IInventoryStack>(item).FirstOrDefault() is { } stack)
+            {
+                var use = new ItemUse(player, home, player.Character, place, stack);
+                if (stack.GetDescription().UseBehaviour.Check(use))
+                    stack.GetDescription().UseBehaviour.Use(use);
+                return;
+            }
+    }
+}
