@@ -133,6 +133,20 @@ public sealed class Sequence : Component, IAnimated
     {
         if (!IsPlaying)
             return;
+        try
+        {
+            Advance();
+        }
+        catch
+        {
+            // It would fail again in each frame, and whoever waits for its end would wait for ever.
+            Kill();
+            throw;
+        }
+    }
+
+    void Advance()
+    {
         var seconds = UsesRealTime ? World.Time.RealDelta : World.Time.Delta;
         time = returning ? Math.Max(time - seconds, 0) : time + seconds;
         if (returning)

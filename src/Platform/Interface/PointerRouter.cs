@@ -21,7 +21,6 @@ sealed class PointerRouter(World world, UserInterface widgets)
         public List<SceneObject> Next = [];
         public SceneObject? Over;
         public Vector2 Position;
-        public bool IsThere;
     }
 
     /// <summary>All that happened since the last frame, in its order; a way in many small steps is one move.</summary>
@@ -33,7 +32,6 @@ sealed class PointerRouter(World world, UserInterface widgets)
             var change = changes[i];
             var hover = HoverOf(change.Pointer);
             hover.Position = change.Position;
-            hover.IsThere = true;
             if (change.Phase == PointerPhase.Moved)
                 continue;
             Move(hover);
@@ -42,12 +40,15 @@ sealed class PointerRouter(World world, UserInterface widgets)
             else if (change.Phase == PointerPhase.Scrolled)
                 Scroll(hover, change.Wheel);
             else
+            {
                 Release(hover, EventOf(change.Pointer, change.Button), change.Phase == PointerPhase.Released);
+                if (change.Pointer != Input.Mouse)
+                    Forget(hover);
+            }
         }
         // Widgets may have moved below a pointer that rests.
         for (var i = 0; i < hovers.Count; i++)
-            if (hovers[i].IsThere)
-                Move(hovers[i]);
+            Move(hovers[i]);
     }
 
     /// <summary>Decided when it is pressed, for as long as it is held.</summary>
@@ -133,12 +134,14 @@ sealed class PointerRouter(World world, UserInterface widgets)
         else if (completed && UserInterface.FindHandler<IPointerClick>(hover.Over) == e.Clickable)
             Send<IPointerClick>(e.Clickable, e, static (handler, e) => handler.PointerClick(e));
         e.Pressed = e.Dragged = e.Clickable = e.Origin = null;
-        // A lifted finger is nowhere.
-        if (e.Pointer != Input.Mouse)
-        {
-            hover.IsThere = false;
-            SetOver(hover, null, e);
-        }
+    }
+
+    /// <summary>A lifted finger is nowhere, and the next one may have a new number.</summary>
+    void Forget(Hover hover)
+    {
+        SetOver(hover, null, EventOf(hover.Pointer, PointerButton.Primary));
+        hovers.Remove(hover);
+        events.RemoveAll(e => e.Pointer == hover.Pointer);
     }
 
     void Scroll(Hover hover, Vector2 notches)

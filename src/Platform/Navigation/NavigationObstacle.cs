@@ -33,15 +33,13 @@ public sealed class NavigationObstacle : Component, IFollowsPlace
         set => Set(ref isRound, value);
     }
 
-    internal bool IsQueued { get; set; }
-
     void IFollowsPlace.PlaceChanged() => Changed();
 
     protected override void OnWake() => Transform.Follow(this);
 
     protected override void OnEnabled() => World.Navigation.Changed(this);
 
-    protected override void OnDisabled() => World.Navigation.Changed(this);
+    protected override void OnDisabled() => World.Navigation.Remove(this);
 
     protected override void OnDestroyed() => Transform.Unfollow(this);
 

@@ -10,7 +10,8 @@ public sealed class NavigationSpace
 {
     public const int AllAreas = -1;
 
-    readonly List<NavigationObstacle> queued = [];
+    /// <summary>They are looked at when somebody asks for a way.</summary>
+    readonly HashSet<NavigationObstacle> moved = [];
 
     internal List<WalkableSurface> Surfaces { get; } = [];
 
@@ -32,11 +33,15 @@ public sealed class NavigationSpace
         return path.Status != PathStatus.Invalid;
     }
 
-    internal void Changed(NavigationObstacle obstacle)
+    internal void Changed(NavigationObstacle obstacle) => moved.Add(obstacle);
+
+    /// <summary>At once: where nobody ever asks for a way, those that are gone would pile up.</summary>
+    internal void Remove(NavigationObstacle obstacle)
     {
-        if (!obstacle.IsQueued)
-            queued.Add(obstacle);
-        obstacle.IsQueued = true;
+        moved.Remove(obstacle);
+        if (Obstacles.Remove(obstacle))
+            foreach (var surface in Surfaces)
+                surface.Read(obstacle);
     }
 
     WalkableSurface? FindSurface(Vector3 point, float distance, int areas, out Vector3 nearest)
@@ -59,16 +64,12 @@ public sealed class NavigationSpace
 
     void ReadMoves()
     {
-        foreach (var obstacle in queued)
+        foreach (var obstacle in moved)
         {
-            obstacle.IsQueued = false;
-            if (obstacle.IsOn)
-                Obstacles.Add(obstacle);
-            else
-                Obstacles.Remove(obstacle);
+            Obstacles.Add(obstacle);
             foreach (var surface in Surfaces)
                 surface.Read(obstacle);
         }
-        queued.Clear();
+        moved.Clear();
     }
 }

@@ -115,7 +115,6 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
             Math.Clamp(body.AngularDamping * FrameTime.Step, 0, 1)
         );
         var reach = body.Form.Radius + body.Velocity.Length() * FrameTime.Step * 2 + 0.2f;
-        near.Clear();
         space.CollectSolids(
             new Bounds(FromSolver(solved.Position), new Vector3(reach)),
             Layers.ThatStop(body.Object.Layer),
@@ -124,6 +123,7 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
         foreach (var collider in near)
             if (collider.Solved is null && Body.Of(collider) is not { IsFree: true })
                 collider.Solved = Build(collider);
+        near.Clear();
     }
 
     RigidBody Build(Body body)

@@ -109,7 +109,6 @@ sealed class Meetings(World world, PhysicsSpace space)
     {
         var reports = !collider.IsTrigger && Reports(collider);
         var box = collider.Bounds.Grown(ContactMargin);
-        near.Clear();
         space.CollectNear(box, solids: collider.IsTrigger || reports, near);
         foreach (var other in near)
         {
@@ -128,6 +127,7 @@ sealed class Meetings(World world, PhysicsSpace space)
             if (isNoticed)
                 entering.Add((other, collider));
         }
+        near.Clear();
     }
 
     void Begin(Collider own, Collider other)

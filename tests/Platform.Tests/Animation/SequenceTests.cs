@@ -72,6 +72,18 @@ public class SequenceTests
     }
 
     [Fact]
+    public void AFaultEndsTheSequenceAndTellsWhoeverWaits()
+    {
+        using var test = new TestWorld();
+        var sequence = test.World.Scene.Create("thing").AddComponent<Sequence>();
+        sequence.Append(new Tween(1, _ => throw new InvalidOperationException("on purpose"))).Play();
+        Wait(sequence).Forget();
+        test.Run(0.1);
+        Assert.Equal("finished False", Log());
+        Assert.Single(test.TakeFaults());
+    }
+
+    [Fact]
     public void ItCanBePlayedAgainAndGoBackAndForth()
     {
         using var test = new TestWorld();
