@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text;
 using Emberhold.Client.App;
 using Emberhold.Client.App.Boot;
+using Emberhold.Framework.Data;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Resources;
@@ -175,6 +176,21 @@ public sealed class BootTests : IDisposable
         Assert.Equal("", Dialog());
     }
 
+    [Fact]
+    public void TheProgressOfAnotherAccountTakesThePlaceOfTheFirst()
+    {
+        Begin();
+        Until(() => manager.LoadCompleted);
+        var first = manager.Player;
+        manager.ReloadProgress(
+            new DataNode { ["data"] = Save("""{"player": {"name": "Bea"}}""").Value["data"].AsString() }
+        );
+        Assert.False(manager.LoadCompleted);
+        Until(() => manager.LoadCompleted);
+        Assert.NotSame(first, manager.Player);
+        Assert.Equal(("Bea", "me"), (manager.Player!.Name, manager.Player.Uid));
+    }
+
     /// <param name="away">In seconds.</param>
     /// <param name="scenes">How many were begun, with the first.</param>
     [Theory]
@@ -214,7 +230,7 @@ public sealed class BootTests : IDisposable
             : "";
     }
 
-    static (string, IValue) Save(string json)
+    static (string Answer, IValue Value) Save(string json)
     {
         byte[] packed = [];
         var length = new SavePacker().Pack(Encoding.UTF8.GetBytes(json), ref packed);
