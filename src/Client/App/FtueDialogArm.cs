@@ -24,7 +24,8 @@ public enum FtueDialogArm
 /// </summary>
 public static class FtueDialogArmResolver
 {
-    public const int DefaultRaw = 1;
+    /// <summary>Nobody is asked.</summary>
+    public const int NobodyRaw = 2;
 
     public readonly record struct Resolution(FtueDialogArm Arm, bool ShouldPersist);
 

@@ -81,6 +81,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public AdsManager AdsManager { get; private set; } = null!;
 
+    public FirstLooks FirstLooks => field ??= new FirstLooks(this);
+
     /// <summary>Of the present player.</summary>
     public SocialServices? SocialServices { get; internal set; }
 

@@ -24,9 +24,6 @@ public sealed class GameManagerContext
     /// <summary>Seconds to wait before the session with the server begins.</summary>
     public float HostConnectionDelay { get; set; }
 
-    /// <summary>When a new player is asked for his looks.</summary>
-    public FtueDialogArm FtueArm { get; set; }
-
     /// <summary>The static data.</summary>
     public References? References { get; set; }
 

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text;
 using Emberhold.Client.App;
 using Emberhold.Client.App.Boot;
+using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
@@ -189,6 +190,54 @@ public sealed class BootTests : IDisposable
         Until(() => manager.LoadCompleted);
         Assert.NotSame(first, manager.Player);
         Assert.Equal(("Bea", "me"), (manager.Player!.Name, manager.Player.Uid));
+    }
+
+    /// <param name="asked">Whether there was a player already when he was asked.</param>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    [InlineData(2, null)]
+    public void ANewPlayerChoosesHisLooksWhenTheServerSays(int configured, bool? asked)
+    {
+        var config = Encoding.UTF8.GetString(server.Files["config"]);
+        server.Files["config"] = Encoding.UTF8.GetBytes(
+            config.Replace("\"ftue_dialog\": 2", $"\"ftue_dialog\": {configured}")
+        );
+        var dialog = new LooksDialog();
+        Begin(_ => manager.DialogsManager.DialogsController.Dialogs.Add(dialog));
+        Until(() => manager.LoadCompleted || (dialog.IsShow && manager.Player is not null));
+        Assert.Equal((asked, asked is null), (dialog.Asked, manager.LoadCompleted));
+        if (asked is null)
+            return;
+        manager.DialogsManager.DialogsController.HideDialog();
+        Until(() => manager.LoadCompleted);
+        Assert.Equal(("Eve", 1), (manager.Player!.Name, (int)manager.Player.Character.Gender));
+    }
+
+    /// <summary>Somebody who knows at once what he wants.</summary>
+    sealed class LooksDialog : DialogController
+    {
+        public bool? Asked { get; private set; }
+
+        public override string DialogId => "customization";
+
+        protected override void OnInit() { }
+
+        protected override SceneObject? GetRoot() => null;
+
+        protected override void OnShow()
+        {
+            Asked = Manager.Player is not null;
+            var draft = GetParam<CustomizationDraft?>(CustomizationDraft.ParamKey, null)!;
+            draft.Name = "Eve";
+            draft.SetStat("gender", 1);
+        }
+
+        protected override void OnHide() { }
+
+        protected override void OnNativeReturn() { }
+
+        protected override void OnDispose() { }
     }
 
     /// <param name="away">In seconds.</param>

@@ -35,7 +35,7 @@ public sealed class TestServer : IDisposable
                 $$"""
                 {"versions": {"1": {
                     "platform": ["android"], "host_urls": ["{{address}}gateway"],
-                    "reference_urls": ["{{address}}references"], "show_patch_note": false
+                    "reference_urls": ["{{address}}references"], "show_patch_note": false, "ftue_dialog": 2
                 } } }
                 """
             ),

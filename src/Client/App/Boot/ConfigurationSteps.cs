@@ -81,8 +81,10 @@ public sealed class FtueDialogStep(GameManager manager) : GameLoadStepSync
             preferences.SetInt(ArmPreference, (int)arm);
             preferences.SetInt(RawPreference, raw);
         }
-        manager.Context.FtueArm = arm;
+        manager.FirstLooks.Arm = arm;
         manager.AnalyticsManager.TrackFtueDialogGroup(arm.ToString().ToLowerInvariant(), raw);
+        if (arm == FtueDialogArm.Early)
+            manager.FirstLooks.AskEarly();
     }
 }
 

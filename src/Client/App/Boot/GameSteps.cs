@@ -101,21 +101,28 @@ public sealed class SocialServicesInitializationStep(GameManager manager) : Game
 }
 
 /// <summary>Leads into the first scene. Who died comes back to life there.</summary>
-public sealed class StartSceneInitializationStep(GameManager manager) : GameLoadStepSync
+public sealed class StartSceneInitializationStep(GameManager manager) : GameLoadStep
 {
     const string FirstScene = "clearing";
     const string FirstServer = "global_server";
 
     public override string StepId => "start_scene_initialization";
 
-    protected override void Run()
+    protected override async Task<StepResult> RunAsync()
     {
         var player = manager.Player!;
         if (player.Character.IsDead)
             player.ReviveCharacter();
         if (player.ServerName == "")
+        {
+            await manager.FirstLooks.Finish(player);
+            // He has chosen to go on with another progress, which begins the scene itself.
+            if (manager.AuthenticationManager.IsReloading)
+                return StepResult.Success;
             player.SetServerId(FirstServer);
-        AnalyticsService.TrackClientLog($"{StepId}: home, the map and the choice of looks are still to come");
+        }
+        AnalyticsService.TrackClientLog($"{StepId}: home and the map are still to come");
         manager.GameSceneManager.SwitchLevel(FirstScene);
+        return StepResult.Success;
     }
 }
