@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Net;
+using Emberhold.Framework.Diagnostics;
 
 namespace Emberhold.Desktop;
 
@@ -14,6 +15,7 @@ sealed class Options
           --after SECONDS   of the stage before the picture is taken (1)
           --size WxH        of the window or the picture (1280x720)
           --check-content   builds all static data and tells what is wrong with it
+          --log LEVEL       from which the log tells: debug, info (usual), warning, error or none
           --join URL        plays on another server: the address of its start configuration
           --server [PLACE]  runs the game server alone: for this machine only, or at an IP:PORT
           --server-url URL  where players on other machines find it: the https address of a proxy
@@ -23,6 +25,8 @@ sealed class Options
     public bool ShowHelp { get; private set; }
 
     public bool CheckContent { get; private set; }
+
+    public LogLevel LogLevel { get; private set; } = Log.Lowest;
 
     /// <summary>None to play on this machine's own server.</summary>
     public string? StartUrl { get; private set; }
@@ -68,6 +72,9 @@ sealed class Options
                 break;
             case "--check-content":
                 CheckContent = true;
+                break;
+            case "--log" when Enum.TryParse<LogLevel>(value, ignoreCase: true, out var level) && Enum.IsDefined(level):
+                LogLevel = level;
                 break;
             case "--server" when value is null || IPEndPoint.TryParse(value, out _):
                 RunServer = true;

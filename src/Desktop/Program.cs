@@ -2,6 +2,7 @@ using Emberhold.Art;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Desktop;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Checks;
 using Emberhold.Game.Core;
 using Emberhold.Platform.Hosting;
@@ -15,6 +16,7 @@ if (options.Trouble is not null || options.ShowHelp)
     return options.Trouble is null ? 0 : 2;
 }
 
+Log.Lowest = options.LogLevel;
 if (options.CheckContent)
     return ContentCheck.Run(Console.Out);
 if (options.RunServer)

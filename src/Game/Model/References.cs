@@ -49,7 +49,10 @@ public sealed partial class References
         var missing = Keys.Where(key => !document.ContainsKey(key)).ToList();
         if (missing.Count > 0)
             throw new KeyNotFoundException($"The static data lacks {string.Join(", ", missing)}.");
-        Version = document.ContainsKey("version") ? document.GetNode("version").GetString("version", "---") : "-";
+        if (document.ContainsKey("version"))
+            Version = document.GetNode("version").GetString("version", "---");
+        else
+            AnalyticsService.TrackClientError("References::CreateReference _repositories does not contain metadata");
         return Keys;
     }
 

@@ -111,6 +111,7 @@ public sealed class ReferencesTests : IDisposable
             document["version"] = JsonReader.ReadNode(version);
         references.Build(document);
         Assert.Equal(expected, references.Version);
+        Assert.Equal(version is null ? 1 : 0, errors.Count);
     }
 
     [Fact]
