@@ -143,7 +143,8 @@ sealed class Gateway : IDisposable
                 return new JsonObject { ["uid"] = newUid, ["token"] = credential };
             case "channel":
                 var uid = query["uid"] ?? "";
-                return players.Check(uid, Secret(query["token"] ?? ""))
+                var brought = Secret(query["token"] ?? "");
+                return players.Check(uid, brought) || (options.IsForThisMachine && players.TakeIn(uid, brought))
                     ? new JsonObject
                     {
                         ["host"] = new Uri(Address).Host,

@@ -29,6 +29,18 @@ sealed class PlayerStore(string folder)
             Encoding.ASCII.GetBytes(Hash(secret))
         );
 
+    /// <summary>
+    /// Takes in a player whom nobody here knows any more, with the credential that he brings: his own machine may still
+    /// hold his progress after the server's folder was lost. False for one who is known, or who brings nothing of use.
+    /// </summary>
+    public bool TakeIn(string uid, string secret)
+    {
+        if (!IsUid(uid) || secret.Length < UidLength || ReadAccount(uid) is not null)
+            return false;
+        WriteAccount(uid, new Account(Hash(secret), []));
+        return true;
+    }
+
     /// <summary>The save as it came, or nothing for a player who never saved.</summary>
     public byte[]? ReadSave(string uid)
     {

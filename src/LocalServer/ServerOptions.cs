@@ -18,6 +18,9 @@ public sealed record ServerOptions
 
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
+    /// <summary>Nobody else reaches it.</summary>
+    public bool IsForThisMachine => IPAddress.IsLoopback(Address);
+
     public int HttpPort { get; init; }
 
     public int UdpPort { get; init; }

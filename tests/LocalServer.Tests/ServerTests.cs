@@ -94,6 +94,19 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void APlayerWhomTheServerForgotIsTakenInAgain()
+    {
+        using var client = NewClient();
+        var account = client.Generate();
+        foreach (var player in folder.GetDirectories("*", SearchOption.AllDirectories))
+            if (player.Name == account.Uid)
+                player.Delete(recursive: true);
+        client.Join(account);
+        Assert.Equal("ok", client.Ask(Save(100)).AsString());
+        Assert.Throws<InvalidOperationException>(() => client.Join((account.Uid, client.Generate().Token)));
+    }
+
+    [Fact]
     public void TheSamePlayerAgainTakesOver()
     {
         using var older = NewClient();
