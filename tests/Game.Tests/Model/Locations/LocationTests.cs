@@ -1,9 +1,12 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Inventories.Rules;
+using Emberhold.Game.Model.LocationObjects;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.ResourceObjects;
+using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Tests.Model.Players;
 using Xunit;
 
@@ -14,7 +17,7 @@ public sealed class LocationTests : IDisposable
     readonly TestGame game = new(
         GameContent.With(
             """
-            {"locations": {"graves": {"seed": 7, "always_show_corpse": {"wolf": 2, "deer": -1}, "save_with_loot": true,
+            {"location_objects": {"letter": {"type": "lying"}}, "locations": {"graves": {"seed": 7, "always_show_corpse": {"wolf": 2, "deer": -1}, "save_with_loot": true,
                 "reset_avatar_positions": {"bear": [1, 0, 2]}, "renewable_resource_objects": ["spruce"],
                 "avatars": {"wolf": [{"amount": 1.2}, {"amount": 0}], "hare": [{"amount": 2}]},
                 "unique_avatars": {"raider": [{"position": [0, 0, 0], "rotation": [0, 90, 0]}]} } } }
@@ -64,6 +67,24 @@ public sealed class LocationTests : IDisposable
         Assert.Contains("""{"0":{"description_id":"palm","item":{"amount":2}}}""", saved);
         Assert.Contains("""{"walls":[1]}""", saved);
         Assert.Contains("'palm'", Assert.Single(game.TakeReports()));
+    }
+
+    [Fact]
+    public void RulesPutThingsDownAndTakeThemAway()
+    {
+        var home = new LocationModel("home", game.Context, []);
+        void Award(string reward) =>
+            Description.BuildTypedDescription<IReward>(JsonReader.ReadNode(reward)).Award(home);
+
+        for (var x = 1; x < 4; x++)
+            Award($$"""{"type": "create_lying_object", "object_id": "letter", "set": {"position": [{{x}}, 0, 0]} }""");
+        Award("""{"type": "remove_lying_object", "object_id": "letter"}""");
+
+        home = new LocationModel("home", game.Context, JsonReader.ReadNode(home.ToSavedText()));
+        Assert.Equal([2, 3], home.LocationObjects.Cast<LyingObjectModel>().Select(thing => thing.Position.X));
+        Award("""{"type": "create_lying_object", "object_id": "letter", "set": {}, "unique": true}""");
+        Assert.Equal(2, home.LocationObjects.Count);
+        Assert.Single(game.TakeReports());
     }
 
     [Fact]

@@ -72,6 +72,8 @@ public sealed class EveryRuleTests : CharacterFixture
             "IRequirement bounds_detector": {"bounds": [0, 0, 1, 1]},
             "IRequirement character_avatar": {"for": "character"},
             "IReward location_set_trigger": {"for": "place"},
+            "IReward create_lying_object": {"for": "place", "object_id": "default", "set": {}},
+            "IReward remove_lying_object": {"for": "place"},
             "IRequirement trigger_location": {"for": "place"},
             "IRequirement character_avatar_contain": {"for": "location"},
             "IRequirement choosen_avatar_contain": {"for": "location"},

@@ -1,0 +1,64 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.LocationObjects;
+
+/// <summary>Puts something down in a location, such as a letter.</summary>
+public sealed class CreateLyingObjectReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "location_objects")]
+    readonly string objectId = node.GetString("object_id");
+
+    /// <summary>What a saved one would hold, such as its place.</summary>
+    [DslField("set", Required = true)]
+    readonly DataNode state = node.GetNode("set");
+
+    /// <summary>There is never more than one.</summary>
+    readonly bool unique = node.GetBool("unique");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var objects = entity.Get<LocationObjects>("location_objects");
+        if (unique && objects.ContainsKey(objectId))
+            AnalyticsService.TrackClientError($"CreateLyingObjectReward::OnAward Object {objectId} already exists");
+        else
+        {
+            var description = entity.Context.References.LocationObjectDescriptions[objectId];
+            objects.AddItem(
+                FactoryManager.Factory.Build<LocationObjectModel>(
+                    description.ModelType,
+                    objects.GetNextStringIndex(),
+                    entity.Context,
+                    description,
+                    state
+                )
+            );
+        }
+        return EmptyResult();
+    }
+}
+
+/// <summary>Takes the first object of a kind away, whatever it is.</summary>
+public sealed class RemoveLyingObjectReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "location_objects")]
+    readonly string objectId = node.GetString("object_id");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var objects = entity.Get<LocationObjects>("location_objects");
+        if (objects[objectId] is [var first, ..])
+            objects.RemoveItem(first);
+        return EmptyResult();
+    }
+}
+
+sealed class LyingObjectRewardTypes : TypeTable<IReward>
+{
+    public LyingObjectRewardTypes()
+    {
+        Add<CreateLyingObjectReward>("create_lying_object");
+        Add<RemoveLyingObjectReward>("remove_lying_object");
+    }
+}
