@@ -1,6 +1,7 @@
 using Emberhold.Art.Characters;
 using Emberhold.Art.Clearing;
 using Emberhold.Art.Dialogs;
+using Emberhold.Art.Screens;
 using Emberhold.Art.Sounds;
 using Emberhold.Platform.Assets;
 
@@ -16,5 +17,7 @@ public static class AllAssets
         AllCharacters.Register(assets);
         PlayedClearing.Register(assets);
         AllDialogs.Register(assets);
+        Paintings.Register(assets);
+        LoadingScreens.Register(assets);
     }
 }

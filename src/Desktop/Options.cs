@@ -11,7 +11,7 @@ sealed class Options
         Emberhold
 
           --stage NAME      opens one stage of the game by itself; without a name, lists them
-          --picture FILE    draws to a PNG file and ends
+          --picture FILE    draws to a png or jpg file and ends
           --after SECONDS   of the stage before the picture is taken (1)
           --size WxH        of the window or the picture (1280x720)
           --check-content   builds all static data and tells what is wrong with it

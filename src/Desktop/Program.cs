@@ -33,7 +33,7 @@ try
 {
     if (options.Picture is { } file && stage is not null)
     {
-        StageRun.Photograph(stage, options.Size.Width, options.Size.Height, options.After).SavePng(file);
+        StageRun.Photograph(stage, options.Size.Width, options.Size.Height, options.After).Save(file);
         return 0;
     }
     using var folder = stage is null ? new FolderLock(UserFolder.Path) : null;

@@ -1,8 +1,11 @@
+using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Managers;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Views;
@@ -62,7 +65,29 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
 
     public bool IsInited => true;
 
-    public void PlaySound(string name) => Sounds.Add(name);
+    bool ISoundManager.IsMute => false;
+
+    bool ISoundManager.IsMuteBattle => false;
+
+    public ISoundUnit? PlaySound(string name, Transform? follow = null, float fadeTime = 0)
+    {
+        Sounds.Add(name);
+        return null;
+    }
+
+    ISoundUnit? ISoundManager.PlaySound(string name, Vector3 position, float fadeTime) => PlaySound(name);
+
+    ISoundUnit? ISoundManager.PlayMusic(string name, Transform? follow, float fadeTime) => PlaySound(name);
+
+    void IManager.Init(IGameRoot game) { }
+
+    void ISoundManager.StopAllSound(float fadeTime) { }
+
+    void ISoundManager.StopAllMusic(float fadeTime) { }
+
+    void ISoundManager.SetSoundMute(bool mute) { }
+
+    void ISoundManager.SetMusicMute(bool mute) { }
 
     public T Add<T>()
         where T : ModalDialogController, new()

@@ -10,11 +10,13 @@ namespace Emberhold.Art.Clearing;
 /// <summary>A clearing at dusk, and a survivor who walks by the keys or to where one clicks; with shift, at a walk.</summary>
 public static class CampScene
 {
-    /// <summary>Builds it in the scene that is being played, and gives the survivor.</summary>
-    public static SceneObject Build(World world)
+    /// <summary>See <see cref="ForestClearing.Build"/>.</summary>
+    public static IEnumerable<float> Build(Scene scene)
     {
-        ForestClearing.Build(world.Scene);
-        var sun = world.Scene.Create("sun");
+        foreach (var share in ForestClearing.Build(scene))
+            yield return share;
+        var world = scene.World;
+        var sun = scene.Create("sun");
         sun.AddComponent(new PassingDay(sun.AddComponent(new SunLight()), hour: 18.7f, hoursPerMinute: 1));
         world.Graphics.Fog.Start = 18;
         world.Graphics.Fog.End = 120;
@@ -22,21 +24,10 @@ public static class CampScene
         world.Graphics.Fog.Ceiling = 3;
 
         var survivor = Walker.Create(world, new Vector3(-1.9f, 0, -1), yaw: 60).Object;
-        var eye = world.Scene.Create("camera").AddComponent(new Camera { FieldOfView = 38 });
+        var eye = scene.Create("camera").AddComponent(new Camera { FieldOfView = 38 });
         eye.Object.AddComponent(new Following(survivor.Transform));
         survivor.AddComponent(new Controls(eye));
         survivor.AddComponent(new AudioListener());
-        world
-            .Scene.Create("forest sounds")
-            .AddComponent(
-                new AudioSource
-                {
-                    Clip = world.Assets.Find<AudioClip>("Sounds/forest_night"),
-                    Loops = true,
-                    PlaysWhenOn = true,
-                }
-            );
-        return survivor;
     }
 
     /// <summary>Evening comes, night goes by, and it is morning again.</summary>

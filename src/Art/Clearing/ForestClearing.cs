@@ -20,18 +20,22 @@ public sealed class ForestClearing
 
     ForestClearing() { }
 
-    /// <summary>Builds it at the top of the scene, ready to be walked in.</summary>
-    public static SceneObject Build(Scene scene)
+    /// <summary>
+    /// Builds it at the top of the scene, ready to be walked in, and tells after each part how much of it stands.
+    /// </summary>
+    public static IEnumerable<float> Build(Scene scene)
     {
         var clearing = new ForestClearing();
         clearing.LayGround();
+        yield return 0.3f;
         clearing.Plant();
+        yield return 0.6f;
         clearing.MakeCamp();
         clearing.Scatter();
+        yield return 0.8f;
         clearing.top.MoveTo(scene);
         var ground = clearing.top.Find("ground")!;
         ground.GetComponent<WalkableSurface>()!.Build(ground.GetComponent<BoxCollider>()!);
-        return clearing.top;
     }
 
     void LayGround()

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Scene;
+using Emberhold.Client.Scene.Sounds;
 using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Persistence;
 using Emberhold.Platform.Assets;
@@ -8,26 +10,43 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Clearing;
 
 /// <summary>The clearing with the survivor of the player: he stands where he went the last time, and grows hungry.</summary>
-public sealed class PlayedClearing : Component
+public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
 {
-    internal static void Register(AssetLibrary assets) =>
-        assets.AddTemplate(
-            "Scenes/clearing",
-            static () =>
-            {
-                var scene = new SceneObject("played clearing");
-                scene.AddComponent<PlayedClearing>();
-                return scene;
-            }
-        );
+    public IUiController? UiController => null;
 
-    protected override void OnWake()
+    public bool IsHome => true;
+
+    internal static void Register(AssetLibrary assets) =>
+        assets.Add("Scenes/clearing", static () => new SceneTemplate(Build));
+
+    public void SetEnableFog(bool enable) => World.Graphics.Fog.Enabled = enable;
+
+    public override void Init(GameManager manager)
     {
-        var manager = GameManager.Instance!;
+        base.Init(manager);
         var character = manager.Player!.Character;
-        CampScene.Build(World).AddComponent(new Body(character));
-        SurvivorPanel.Build(manager).MoveTo(World.Scene);
+        Object.Scene!.Find("survivor")!.AddComponent(new Body(character));
+        SurvivorPanel.Build(manager).SetParent(Object);
+        foreach (var player in Object.GetComponentsInChildren<SoundPlayerControllerBase>())
+        {
+            player.Init(manager.SoundManager!);
+            player.StartSound();
+        }
         character.SwitchConsumable(true);
+        CallInited();
+        CallInitCompleted();
+    }
+
+    public override void Dispose() => CallDispose();
+
+    static IEnumerable<float> Build(Scene scene)
+    {
+        foreach (var share in CampScene.Build(scene))
+            yield return share;
+        var clearing = scene.Create("clearing controller");
+        clearing.AddComponent<PlayedClearing>();
+        clearing.AddComponent(new MusicPlayerController { SoundId = "music_home", FadeTime = 2 });
+        clearing.AddComponent(new SoundPlayerController { SoundId = "sounds_ambient_forest_night", FadeTime = 2 });
     }
 
     /// <summary>Tells the model where he is.</summary>

@@ -11,6 +11,8 @@ public static class AllStages
         new CrowdStage(),
         new WidgetsStage(),
         .. DialogStages.List,
+        .. LoadingStages.List,
+        .. PaintingStages.List,
     ];
 
     public static Stage? Find(string name) => List.FirstOrDefault(stage => stage.Name == name);

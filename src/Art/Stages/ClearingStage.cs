@@ -8,5 +8,8 @@ public sealed class ClearingStage : Stage
 {
     public override string Name => "clearing";
 
-    public override void Build(World world) => CampScene.Build(world);
+    public override void Build(World world)
+    {
+        foreach (var _ in CampScene.Build(world.Scene)) { }
+    }
 }

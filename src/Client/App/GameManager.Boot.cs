@@ -42,6 +42,7 @@ public sealed partial class GameManager
         AnalyticsManager.SendLoadStepTrack("step_00", "start_game", "started");
         FollowApplication();
         gameLoop = new GameLoop(this);
+        GameLoader.Progress += LoadManager.SetLoadStepProgress;
         GameLoader.Completed += OnLoadCompleted;
         GameLoader.BootFailed += OnBootFailed;
         GameLoader.StepDone += static (stepId, _) => AnalyticsService.SetLogKey("boot.last_step", stepId);
@@ -51,7 +52,7 @@ public sealed partial class GameManager
             new AssetsLoadStep(this),
             new FactoryManagerInitStep(),
             new UnavailableServiceStep("ads_manager_init", "rewarded videos"),
-            new StepToCome("load_manager_init", "loading screens"),
+            new LoadManagerInitStep(this),
             new ModalDialogsManagerInitStep(this),
             new ConfirmSystemRequirementsStep(this),
             new ShowLicenceDialogStep(this),
@@ -107,7 +108,14 @@ public sealed partial class GameManager
         GameLoader.Load();
     }
 
-    public Task UnloadScene() => GameSceneManager.Unload();
+    public async Task UnloadScene()
+    {
+        var unloaded = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        GameSceneManager.OnUnloadScene += unloaded.SetResult;
+        GameSceneManager.UnloadScene();
+        await unloaded.Task;
+        GameSceneManager.OnUnloadScene -= unloaded.SetResult;
+    }
 
     /// <summary>The game's state is wrong for good: it stands still, and what was saved before stays.</summary>
     public void Panic()

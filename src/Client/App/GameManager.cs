@@ -1,4 +1,6 @@
 using Emberhold.Client.App.Boot;
+using Emberhold.Client.App.Loading;
+using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Kit;
@@ -64,6 +66,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public GameSceneManager GameSceneManager { get; private set; } = null!;
 
+    public LoadManager LoadManager { get; set; } = null!;
+
     public DialogsManager DialogsManager { get; private set; } = null!;
 
     public ModalDialogsManager? ModalDialogsManager { get; set; }
@@ -85,6 +89,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     /// <summary>Of the present player.</summary>
     public SocialServices? SocialServices { get; internal set; }
+
+    public GcStrategy GcStrategy => field ??= new GcStrategy(Context.ConnectionInfo);
 
     /// <summary>What the game brings along for the time before it has any other data.</summary>
     public DataNode BaseRawData { get; set; } = [];
@@ -117,26 +123,29 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     {
         var game = new SceneObject("game");
         var manager = game.AddComponent(new GameManager { Build = build });
+        manager.SoundManager = game.AddComponent<SoundManager>();
         manager.DayNightTimeManager = game.AddComponent<DayNightTimeManager>();
         manager.GameSceneManager = game.AddComponent<GameSceneManager>();
         manager.DialogsManager = game.AddComponent(
             new DialogsManager { DialogsController = game.AddComponent<DialogsController>() }
         );
-        manager.ModalDialogsManager = MakeDialogs(world, game);
+        manager.LoadManager = MakeScreen<LoadManager>(world, game, LoadManager.TemplatePath);
+        manager.ModalDialogsManager = MakeScreen<ModalDialogsManager>(world, game, ModalDialogsManager.TemplatePath);
         game.MoveTo(world.Permanent);
         return manager;
     }
 
-    /// <summary>Plain ones where the game runs without its art.</summary>
-    static ModalDialogsManager MakeDialogs(World world, SceneObject game)
+    /// <summary>A plain one where the game runs without its art.</summary>
+    static T MakeScreen<T>(World world, SceneObject game, string templatePath)
+        where T : Component, new()
     {
-        if (world.Assets.Has<Template>(ModalDialogsManager.TemplatePath))
-            return world.Assets.Find<Template>(ModalDialogsManager.TemplatePath)!.Create<ModalDialogsManager>(game);
-        var plain = SceneObject.Rectangle("system dialogs", game);
+        if (world.Assets.Has<Template>(templatePath))
+            return world.Assets.Find<Template>(templatePath)!.Create<T>(game);
+        var plain = SceneObject.Rectangle(typeof(T).Name, game);
         plain.AddComponent(new Canvas { Kind = CanvasKind.Overlay });
-        var dialogs = plain.AddComponent<ModalDialogsManager>();
+        var screen = plain.AddComponent<T>();
         Filler.Fill(plain);
-        return dialogs;
+        return screen;
     }
 
     /// <summary>Silent until the sounds are there.</summary>

@@ -4,7 +4,7 @@ using Emberhold.Platform.Interface;
 namespace Emberhold.Client.Scene;
 
 /// <summary>Leads the scene that the player is in: a place, or the map.</summary>
-public interface IMainSceneController
+public interface IMainSceneController : ISceneController
 {
     IUiController? UiController { get; }
 

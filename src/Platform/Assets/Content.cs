@@ -2,20 +2,19 @@ using Emberhold.Framework.Diagnostics;
 
 namespace Emberhold.Platform.Assets;
 
-/// <summary>The files that come with the game: static data, texts, curves, shader sources. Named without their ending.</summary>
+/// <summary>The files that come with the game: static data, texts, curves, shader sources, pictures. Named without their ending.</summary>
 public static class Content
 {
     /// <summary>Beside the program, or in the source tree that it was built in.</summary>
     public static string Folder { get; } = Locate();
 
     /// <summary>None when there is no such file, or the path could lead out of the folder; the log tells.</summary>
-    public static string? ReadText(string path, string ending)
-    {
-        if (PathOf(path, ending) is { } file)
-            return File.ReadAllText(file);
-        Log.Warning($"There is no file '{path}{ending}' in {Folder}");
-        return null;
-    }
+    public static string? ReadText(string path, string ending) =>
+        FindFile(path, ending) is { } file ? File.ReadAllText(file) : null;
+
+    /// <summary>The same for what is no text.</summary>
+    public static byte[]? ReadBytes(string path, string ending) =>
+        FindFile(path, ending) is { } file ? File.ReadAllBytes(file) : null;
 
     public static bool Has(string path, string ending) => PathOf(path, ending) is not null;
 
@@ -30,6 +29,14 @@ public static class Content
             files[i] = Path.GetRelativePath(Folder, files[i])[..^ending.Length].Replace('\\', '/');
         Array.Sort(files, StringComparer.Ordinal);
         return files;
+    }
+
+    static string? FindFile(string path, string ending)
+    {
+        var file = PathOf(path, ending);
+        if (file is null)
+            Log.Warning($"There is no file '{path}{ending}' in {Folder}");
+        return file;
     }
 
     static string? PathOf(string path, string ending)

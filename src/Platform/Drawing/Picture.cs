@@ -19,7 +19,8 @@ public sealed class Picture(int width, int height, byte[] pixels)
             pixels[(y * Width + x) * 4 + 3]
         );
 
-    public void SavePng(string path)
+    /// <summary>As a jpeg file when its name says so, else as png.</summary>
+    public void Save(string path)
     {
         using var bitmap = new SKBitmap(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         for (var y = 0; y < Height; y++)
@@ -27,7 +28,10 @@ public sealed class Picture(int width, int height, byte[] pixels)
                 .AsSpan(y * Width * 4, Width * 4)
                 .CopyTo(bitmap.GetPixelSpan()[((Height - 1 - y) * bitmap.RowBytes)..]);
         using var file = File.Create(path);
-        bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
+        if (path.EndsWith(".jpg", StringComparison.OrdinalIgnoreCase))
+            bitmap.Encode(file, SKEncodedImageFormat.Jpeg, 88);
+        else
+            bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
     }
 
     /// <summary>For drawing it elsewhere; colours are already multiplied by their opacity.</summary>

@@ -82,10 +82,10 @@ public sealed class BootTests : IDisposable
     {
         var progress = new List<(int, int)>();
         Begin(loader => loader.Progress += (done, total) => progress.Add((done, total)));
-        Until(() => manager.LoadCompleted);
+        Until(() => IsPlaying);
         Assert.Equal(Steps, manager.GameLoader.LastLoadStepDurations.Keys);
         Assert.Equal(Enumerable.Range(0, Steps.Length + 1).Select(done => (done, Steps.Length)), progress);
-        Assert.NotNull(test.World.Find("first scene"));
+        Assert.Equal("clearing", manager.GameSceneManager.CurrentScene!.View.Id);
         Assert.Equal("me", manager.Player!.Uid);
     }
 
@@ -118,7 +118,7 @@ public sealed class BootTests : IDisposable
     [InlineData("the server dies before the login", "", "connection lost")]
     [InlineData("the server dies after the login", "", "connection lost")]
     [InlineData("a save that nothing can be built from", "engine_init legacy_exception:InvalidCastException", "#16")]
-    [InlineData("no scene", "start_scene_initialization legacy_exception:InvalidOperationException", "#17")]
+    [InlineData("no scene", "", "#17")]
     public void AFailedStartIsExplained(string trouble, string expected, string dialog)
     {
         switch (trouble)
@@ -160,7 +160,7 @@ public sealed class BootTests : IDisposable
         Begin(loader => loader.BootFailed += (step, reason) => heard.Add($"{step} {reason}"), trouble != "no scene");
         Until(() => Dialog() != "");
         test.Run(1);
-        Assert.Equal((expected, dialog, false), (string.Join(' ', heard), Dialog(), manager.LoadCompleted));
+        Assert.Equal((expected, dialog, false), (string.Join(' ', heard), Dialog(), IsPlaying));
     }
 
     [Fact]
@@ -250,7 +250,7 @@ public sealed class BootTests : IDisposable
     public void WhoWasAwayForLongBeginsTheSceneAnew(int away, int scenes, string dialog)
     {
         Begin();
-        Until(() => manager.LoadCompleted);
+        Until(() => IsPlaying);
         manager.Player!.Character.SwitchConsumable(true);
         var hunger = (ConsumableResource)manager.Player.Character.Stats["hunger"];
         var application = test.World.Application;
@@ -263,11 +263,14 @@ public sealed class BootTests : IDisposable
         Assert.Equal(1, begunScenes);
 
         application.SetPaused(false);
-        test.Run(0.1);
+        test.Run(1);
+        Until(() => begunScenes == scenes);
         Assert.Equal((scenes, dialog, false), (begunScenes, Dialog(), hunger.IsRunning));
         server.Session.SayTime(2_000_000);
         Until(() => hunger.IsRunning);
     }
+
+    bool IsPlaying => manager is { LoadCompleted: true, GameSceneManager.CurrentScene.IsShown: true };
 
     /// <summary>What the player has to answer.</summary>
     string Dialog()
@@ -292,18 +295,19 @@ public sealed class BootTests : IDisposable
         test = new TestWorld();
         test.World.Preferences = preferences;
         if (withScene)
-            test.World.Assets.AddTemplate(
-                "Scenes/clearing",
-                () =>
-                {
-                    begunScenes++;
-                    return new SceneObject("first scene");
-                }
-            );
+            test.World.Assets.Add("Scenes/clearing", () => new SceneTemplate(BuildScene));
         manager = GameManager.Create(test.World, new GameBuild([server.StartUrl]));
         follow?.Invoke(manager.GameLoader);
         manager.StartGame();
         manager.RequestManager.NewSession = () => server.Session.Manager;
+    }
+
+    SceneObject BuildScene()
+    {
+        begunScenes++;
+        var scene = new SceneObject("clearing controller");
+        scene.AddComponent<TestScene>();
+        return scene;
     }
 
     void End()

@@ -80,6 +80,7 @@ public sealed class LoadPlayerStep(GameManager manager) : GameLoadStep
         var tsNow = new TsNow(serverTs, manager.Context.ConnectionInfo.LagTs);
         manager.Context.TsNow = tsNow;
         manager.GameSceneManager.Init(manager);
+        manager.SoundManager!.Init(manager);
         manager.RequestManager.StartUpdateTs(tsNow);
         clock.SetResult(tsNow);
     }

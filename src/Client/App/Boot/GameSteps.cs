@@ -50,13 +50,12 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         manager.DayNightTimeManager.Init(manager);
         context.Timers = new Timers(manager.TsNow);
         context.EntityContext = new EntityContext(manager.References, manager.ModelView, manager.TsNow);
-        var memory = new GcStrategy(context.ConnectionInfo);
-        await memory.CollectAt(GcPoint.BootEngineInit);
+        await manager.GcStrategy.CollectAt(GcPoint.BootEngineInit);
 
         manager.PlayersManager.Init(context.EntityContext, save.TryGetNode("player"), GameManager.ApplicationVersion);
         manager.AnalyticsManager.Init(manager, context.ConnectionInfo);
         manager.SessionEndTracker.Activate(manager.AnalyticsManager);
-        await memory.CollectAt(GcPoint.BootEngineInit);
+        await manager.GcStrategy.CollectAt(GcPoint.BootEngineInit);
 
         var login = manager.AuthenticationManager;
         if (manager.Player!.Uid != login.UidSocket)

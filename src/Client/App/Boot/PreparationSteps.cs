@@ -46,6 +46,13 @@ public sealed class FactoryManagerInitStep : GameLoadStepSync
     protected override void Run() => FactoryManager.Init(typeof(GameManager).Assembly);
 }
 
+public sealed class LoadManagerInitStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "load_manager_init";
+
+    protected override void Run() => manager.LoadManager.Init(manager);
+}
+
 public sealed class ModalDialogsManagerInitStep(GameManager manager) : GameLoadStepSync
 {
     public override string StepId => "modal_dialogs_manager_init";

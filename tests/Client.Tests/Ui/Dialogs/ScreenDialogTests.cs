@@ -1,3 +1,4 @@
+using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Game.ModelViews;
@@ -34,6 +35,12 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
         remove { }
     }
 
+    event Action? ISceneController.OnInited
+    {
+        add { }
+        remove { }
+    }
+
     IUiController IMainSceneController.UiController => this;
 
     bool IMainSceneController.IsHome => true;
@@ -43,6 +50,14 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
     Camera IUiController.MainCamera => throw new NotSupportedException();
 
     public void Dispose() => game.Dispose();
+
+    void ISceneController.Init(GameManager manager) { }
+
+    void ISceneController.AddChild(string id, ISceneController controller) { }
+
+    void ISceneController.OnSceneLoad(GameManager manager) { }
+
+    void ISceneController.OnSceneUnload() { }
 
     void IMainSceneController.SetEnableFog(bool enable) { }
 

@@ -1,0 +1,239 @@
+using System.Numerics;
+using Emberhold.Art.Dialogs;
+using Emberhold.Client.App.Loading;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+
+namespace Emberhold.Art.Screens;
+
+/// <summary>
+/// A painting over the whole screen, at its lower edge a tip and a thin bar. Above every scene, below the dialogs of the
+/// game itself.
+/// </summary>
+static class LoadingScreens
+{
+    const int Order = 90;
+    const float Margin = 64;
+
+    /// <summary>Makes the lower part of a painting dark, so that one can read on it.</summary>
+    static readonly Texture Shade = MakeShade();
+
+    public static void Register(AssetLibrary assets) =>
+        assets.AddTemplate(LoadManager.TemplatePath, () => Build(assets));
+
+    static SceneObject Build(AssetLibrary assets)
+    {
+        var canvas = SceneObject.Rectangle("loading screens");
+        canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = Order });
+        var screens = canvas.AddComponent(
+            new LoadManager
+            {
+                DefaultScreen = Begin(canvas, assets, "fire", Palette.Bone),
+                TutorialScreen = Begin(canvas, assets, "morning", Palette.Slate),
+                LocationScreen = Travel(canvas, assets),
+            }
+        );
+        // There from the first picture on.
+        (screens.DefaultScreen.Root.Active, screens.DefaultScreen.CanvasGroup.Alpha) = (true, 1);
+        return canvas;
+    }
+
+    static Texture MakeShade()
+    {
+        const int height = 64;
+        var pixels = new byte[height * 4];
+        for (var y = 0; y < height; y++)
+        {
+            var share = 1 - (float)y / (height - 1);
+            ReadOnlySpan<byte> row = [8, 10, 16, (byte)(235 * share * share * (3 - 2 * share))];
+            row.CopyTo(pixels.AsSpan(y * 4));
+        }
+        return new Texture("shade", 1, height, pixels) { Repeats = false, Mipmaps = false };
+    }
+
+    /// <summary>With the name of the game.</summary>
+    static LoadingScreenController Begin(SceneObject canvas, AssetLibrary assets, string painting, Color title)
+    {
+        var screen = Lay(canvas, new LoadingScreenController(), assets, painting);
+        var name = Widgets.Title(screen.Root, "EMBERHOLD");
+        (name.FontSize, name.CharacterSpacing, name.Color) = (112, 24, title);
+        name.Alignment = TextAlignment.Centered;
+        name.Rect.Pin(new Vector2(0.5f, 1), new Vector2(0, -120), new Vector2(1400, 140));
+        var tip = Widgets.Text(screen.Root, "", 24);
+        tip.Alignment = TextAlignment.Centered;
+        tip.Rect.Pin(new Vector2(0.5f, 0), new Vector2(0, Margin + 40), new Vector2(1100, 72));
+        tip.Object.AddComponent<TermText>();
+        tip.Object.AddComponent<ChangingTip>();
+        return screen;
+    }
+
+    /// <summary>With what waits at the end of the way.</summary>
+    static LocationScreenController Travel(SceneObject canvas, AssetLibrary assets)
+    {
+        var screen = Lay(canvas, new LocationScreenController(), assets, "morning");
+        var card = Widgets.Panel(screen.Root, "place");
+        card.Rect.Pin(new Vector2(0, 1), new Vector2(Margin, -Margin), new Vector2(528, 0));
+        card.AddComponent(
+            new Column
+            {
+                Padding = new Edges(24),
+                Spacing = 16,
+                StretchesWidth = true,
+            }
+        );
+        card.AddComponent<ContentFitter>();
+        screen.LocationImage = Picture(card, new Vector2(480, 270));
+        screen.LocationNameLabel = DialogWindow.AddText(card, "", 36);
+        (screen.LocationNameLabel.Font, screen.LocationNameLabel.Color) = (Font.Heading, Palette.Bone);
+        screen.LocationNameLabel.Alignment = TextAlignment.MiddleLeft;
+
+        var hour = screen.LocationParametersGo = Line(card);
+        screen.DayNightIcon = Picture(hour, new Vector2(24));
+        screen.DayNightIcon.Color = Palette.Amber;
+        screen.TimeLabel = Number(hour);
+        screen.TemperatureLabel = Number(hour);
+        (screen.Day, screen.Night, screen.Twilight) = (ScreenIcons.Sun, ScreenIcons.Moon, ScreenIcons.Horizon);
+        screen.MapSprite = assets.Find<Sprite>("Places/land")!;
+
+        var needs = Line(card);
+        screen.PlayerParamsController = needs.AddComponent(
+            new PlayerParamsController
+            {
+                GoodColor = Palette.Bone,
+                BadColor = Color.FromHex("#E88A6A"),
+                HealthLabel = Need(needs, ScreenIcons.Heart, Palette.Rust),
+                EnergyLabel = Need(needs, ScreenIcons.Bolt, Palette.Amber),
+                HungerLabel = Need(needs, ScreenIcons.Meat, Palette.Moss),
+                ThirstLabel = Need(needs, ScreenIcons.Drop, Palette.Stone),
+            }
+        );
+
+        var texts = SceneObject.Rectangle("tip", screen.Root);
+        texts.Rect.Pin(Vector2.Zero, new Vector2(Margin, Margin + 8), new Vector2(1200, 112));
+        texts.AddComponent(new Column { Spacing = 8, StretchesWidth = true });
+        screen.TipImage = Picture(screen.Root, new Vector2(64));
+        screen.TipImage.Rect.Pin(Vector2.Zero, new Vector2(Margin, Margin + 128), new Vector2(64));
+        screen.TipImageGo = screen.TipImage.Object;
+        var caption = DialogWindow.AddText(texts, "", 28);
+        (caption.Font, caption.Color) = (Font.Heading, Palette.Amber);
+        var text = DialogWindow.AddText(texts, "", 24);
+        caption.Alignment = text.Alignment = TextAlignment.TopLeft;
+        screen.TipCaptionLocalize = caption.Object.AddComponent<TermText>();
+        screen.TipTextLocalize = text.Object.AddComponent<TermText>();
+        return screen;
+    }
+
+    /// <summary>What all of them have: painting, bar and version.</summary>
+    static T Lay<T>(SceneObject canvas, T screen, AssetLibrary assets, string painting)
+        where T : LoadingScreenController
+    {
+        var thing = SceneObject.Rectangle(painting, canvas);
+        thing.Rect.Stretch();
+        var root = screen.Root = SceneObject.Rectangle("root", thing);
+        root.Rect.Stretch();
+        root.Active = false;
+        root.AddComponent(new Image { Color = Color.Black });
+        screen.CanvasGroup = root.AddComponent(new Group { Alpha = 0 });
+
+        var picture = SceneObject.Rectangle("painting", root);
+        var texture = assets.Find<Texture>($"Paintings/{painting}")!;
+        texture.Repeats = false;
+        picture.AddComponent(new Image { Texture = texture });
+        picture.AddComponent<Covering>();
+        var shade = SceneObject.Rectangle("shade", root);
+        shade.Rect.Stretch();
+        shade.Rect.AnchorMax = new Vector2(1, 0.36f);
+        shade.AddComponent(new Image { Texture = Shade });
+
+        var track = SceneObject.Rectangle("track", root);
+        track.Rect.Stretch(Margin, 0, Margin);
+        track.Rect.AnchorMax = new Vector2(1, 0);
+        (track.Rect.OffsetMin, track.Rect.OffsetMax) = (new Vector2(Margin, 44), new Vector2(-Margin, 48));
+        track.AddComponent(new Image { Color = Palette.Bone.WithAlpha(0.2f) });
+        var bar = SceneObject.Rectangle("bar", track);
+        bar.Rect.Stretch();
+        screen.ProgressImage = bar.AddComponent(new Image { Color = Palette.Bone, FillAmount = 0 });
+
+        var version = screen.VersionLabel = DialogWindow.AddText(root, "", 16);
+        version.Rect.Pin(new Vector2(1, 0), new Vector2(-Margin, 12), new Vector2(480, 24));
+        (version.Alignment, version.Color) = (TextAlignment.MiddleRight, Palette.Bone.WithAlpha(0.5f));
+        version.IsPointerTarget = true;
+        screen.UidButton = version.Object.AddComponent(new Button { Look = ControlLook.Still });
+        return thing.AddComponent(screen);
+    }
+
+    static SceneObject Line(SceneObject parent)
+    {
+        var line = SceneObject.Rectangle("line", parent);
+        line.AddComponent(new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) });
+        return line;
+    }
+
+    static Image Picture(SceneObject parent, Vector2 size)
+    {
+        var picture = SceneObject.Rectangle("picture", parent);
+        picture.AddComponent(new LayoutElement { PreferredWidth = size.X, PreferredHeight = size.Y });
+        return picture.AddComponent(new Image { IsPointerTarget = false });
+    }
+
+    static CustomText Number(SceneObject line)
+    {
+        var number = DialogWindow.AddText(line, "", 22);
+        number.Alignment = TextAlignment.MiddleLeft;
+        number.Object.AddComponent(new LayoutElement { PreferredWidth = 76 });
+        return number;
+    }
+
+    static CustomText Need(SceneObject line, Sprite icon, Color color)
+    {
+        var picture = Picture(line, new Vector2(24));
+        (picture.Sprite, picture.Color) = (icon, color);
+        return Number(line);
+    }
+
+    /// <summary>As large as it has to be to leave no edge free, whatever the shape of the screen; it comes closer slowly.</summary>
+    sealed class Covering : Component, IUpdate
+    {
+        const float Closest = 1.08f;
+        const float Seconds = 60;
+        float share;
+
+        protected override void OnEnabled() => share = 0;
+
+        public void Update()
+        {
+            share = Math.Min(share + World.Time.Delta / Seconds, 1);
+            var texture = GetComponent<Image>()!.Texture!;
+            var screen = Object.Parent!.Rect.Size / new Vector2(texture.Width, texture.Height);
+            Object.Rect.Size =
+                new Vector2(texture.Width, texture.Height) * Math.Max(screen.X, screen.Y) * (1 + (Closest - 1) * share);
+        }
+    }
+
+    /// <summary>There is something to read before the game has any data.</summary>
+    sealed class ChangingTip : Component, IUpdate
+    {
+        const int Tips = 6;
+        const float Seconds = 9;
+        int shown;
+        float left;
+
+        protected override void OnEnabled() => left = 0;
+
+        public void Update()
+        {
+            left -= World.Time.Delta;
+            if (left > 0)
+                return;
+            left = Seconds;
+            // Any other than the last one.
+            shown = (shown + RandomSource.Looks.Range(1, Tips)) % Tips;
+            GetComponent<TermText>()!.Term = $"tip_start_{shown}";
+        }
+    }
+}

@@ -1,0 +1,40 @@
+using Emberhold.Client.App;
+using Emberhold.Client.App.Loading;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>Each loading screen, half-way.</summary>
+static class LoadingStages
+{
+    public static IReadOnlyList<Stage> List { get; } =
+    [
+        new Loading("start", static _ => { }),
+        new Loading("tutorial", static screens => screens.SetTutorialScreen()),
+        new Loading("place", static screens => screens.SetLocationScreen(isLocation: true)),
+        new Loading("map", static screens => screens.SetLocationScreen(isLocation: false)),
+    ];
+
+    sealed class Loading(string name, Action<LoadManager> choose) : Stage
+    {
+        public override string Name => $"loading_{name}";
+
+        public override void Build(World world)
+        {
+            FactoryManager.Init(typeof(GameManager).Assembly);
+            var game = GameManager.Create(world, new GameBuild([]));
+            var references = game.Context.References = References.LoadLocally();
+            game.Context.TsNow = new TsNow(0, 0);
+            game.PlayersManager.Init(new EntityContext(references, game.ModelView, game.TsNow), [], "");
+            game.DayNightTimeManager.SetCurrentTime(7.2f);
+            game.LoadManager.Init(game);
+            choose(game.LoadManager);
+            game.LoadManager.Show();
+            game.LoadManager.SetLoadStepProgress(21, 34);
+        }
+    }
+}

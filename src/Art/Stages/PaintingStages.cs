@@ -1,0 +1,50 @@
+using System.Numerics;
+using Emberhold.Art.Clearing;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>
+/// The pictures that loading screens show, taken in the clearing. When the woods look different, take them anew:
+/// <c>./play --stage painting_fire --size 2560x1080 --picture content/pictures/fire.jpg</c>.
+/// </summary>
+static class PaintingStages
+{
+    public static IReadOnlyList<Stage> List { get; } =
+    [
+        new Painting("fire", 20.55f, new(-0.6f, 1.3f, -8.2f), new(-0.2f, 1.9f, 2), 110, new(-1.4f, 0, 0.4f), 100),
+        new Painting("morning", 6.9f, new(7, 1.5f, 8.4f), new(-2, 2.9f, -6), 110, new(1.6f, 0, 1.8f), 215),
+        new Painting("clearing", 16.5f, new(-6.4f, 4.6f, -9), new(0.3f, 0.5f, 1), 160, new(-1.5f, 0, -1.2f), 50),
+        new Painting("land", 18.3f, new(-20, 19, -34), new(4, 3, 10), 330, null, 0),
+    ];
+
+    /// <param name="sight">How far one sees, in metres.</param>
+    sealed class Painting(
+        string name,
+        float hour,
+        Vector3 eye,
+        Vector3 target,
+        float sight,
+        Vector3? survivor,
+        float yaw
+    ) : Stage
+    {
+        public override string Name => $"painting_{name}";
+
+        public override void Build(World world)
+        {
+            foreach (var _ in ForestClearing.Build(world.Scene)) { }
+            var sun = world.Scene.Create("sun");
+            sun.Transform.Rotation = Daylight.RotationAt(hour);
+            Daylight.At(hour).Apply(world.Graphics, sun.AddComponent<SunLight>());
+            var fog = world.Graphics.Fog;
+            (fog.Start, fog.End, fog.Mist, fog.Ceiling) = (sight / 7, sight, 0.2f, 3.5f);
+            var camera = world.Scene.Create("camera").AddComponent(new Camera { FieldOfView = 40 });
+            camera.Transform.Position = eye;
+            camera.Transform.LookAt(target);
+            if (survivor is { } place)
+                world.Assets.Find<Template>("Characters/survivor")!.Create(place, Angles.Turn(yaw));
+        }
+    }
+}

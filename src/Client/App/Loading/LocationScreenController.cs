@@ -1,0 +1,95 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Core;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.App.Loading;
+
+/// <summary>Seen on the way to a place, or out to the map: where the player goes, how he fares, and something worth knowing.</summary>
+public sealed class LocationScreenController : LoadingScreenController
+{
+    const string DefaultMap = "0";
+
+    /// <summary>There is no other place yet.</summary>
+    const string Home = "home";
+
+    GameManager manager = null!;
+
+    public TermText TipCaptionLocalize { get; set; } = null!;
+
+    public TermText TipTextLocalize { get; set; } = null!;
+
+    public SceneObject TipImageGo { get; set; } = null!;
+
+    public Image TipImage { get; set; } = null!;
+
+    /// <summary>What is known of the place.</summary>
+    public SceneObject LocationParametersGo { get; set; } = null!;
+
+    public Image DayNightIcon { get; set; } = null!;
+
+    public CustomText TimeLabel { get; set; } = null!;
+
+    public CustomText TemperatureLabel { get; set; } = null!;
+
+    public Sprite Day { get; set; } = null!;
+
+    public Sprite Night { get; set; } = null!;
+
+    public Sprite Twilight { get; set; } = null!;
+
+    public Image LocationImage { get; set; } = null!;
+
+    public Sprite MapSprite { get; set; } = null!;
+
+    public CustomText LocationNameLabel { get; set; } = null!;
+
+    public PlayerParamsController PlayerParamsController { get; set; } = null!;
+
+    /// <summary>Off on the way to the map.</summary>
+    public bool IsLocation { get; set; }
+
+    public override void Init(GameManager manager)
+    {
+        this.manager = manager;
+        base.Init(manager);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        PlayerParamsController.Init(manager.Player!);
+        LocationParametersGo.Active = IsLocation;
+        if (IsLocation)
+            ShowLocation();
+        else
+            Show("tips_globalmap_caption", MapSprite, "global_map");
+    }
+
+    void ShowLocation()
+    {
+        var location = manager.References.GlobalMapsView[DefaultMap].Locations[Home];
+        Show(location.Name, manager.LoadManager.GetSprite(location.LargeIcon), location.TipsCategory);
+        var clock = manager.DayNightTimeManager;
+        TimeLabel.Text = TextHelper.ParsTimeDigits(clock.CurrentTimeSeconds, isHours: true);
+        TemperatureLabel.Text = $"{clock.GetTemperature(location.Temperature[0], location.Temperature[1])} C";
+        DayNightIcon.Sprite = clock.CurrentState switch
+        {
+            DayNightState.Night => Night,
+            DayNightState.Day => Day,
+            _ => Twilight,
+        };
+        DayNightIcon.SetNativeSize();
+    }
+
+    void Show(string nameTerm, Sprite? picture, string tipsCategory)
+    {
+        LocationNameLabel.Text = World.Texts.Translate(nameTerm);
+        LocationImage.Sprite = picture;
+        var tip = manager.References.Tips.GetRandomTip(tipsCategory, manager.Player!, Arguments.None);
+        (TipCaptionLocalize.Term, TipTextLocalize.Term) = (tip?.Caption ?? "", tip?.Text ?? "");
+        TipImage.Sprite = manager.LoadManager.GetSprite(tip?.Image ?? "");
+        TipImageGo.Active = TipImage.Sprite is not null;
+        TipImage.SetNativeSize();
+    }
+}

@@ -1,0 +1,49 @@
+using System.Globalization;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.App.Loading;
+
+/// <summary>How the survivor fares, as he sets out.</summary>
+public sealed class PlayerParamsController : Component
+{
+    const double BadShare = 0.2;
+
+    public Color BadColor { get; set; }
+
+    public Color GoodColor { get; set; }
+
+    public CustomText HealthLabel { get; set; } = null!;
+
+    public CustomText EnergyLabel { get; set; } = null!;
+
+    public CustomText HungerLabel { get; set; } = null!;
+
+    public CustomText ThirstLabel { get; set; } = null!;
+
+    public void Init(Player player)
+    {
+        var stats = player.Character.Stats;
+        var health = (LimitedResource)stats["health"];
+        // Who died sets out in full health.
+        Show(HealthLabel, health.GetAmount() > 0 ? health.GetAmount() : health.Maximum, health.Maximum);
+        EnergyLabel.Text = Write(player.Resources["energy"].GetAmount());
+        ShowNeed(HungerLabel, (ConsumableResource)stats["hunger"]);
+        ShowNeed(ThirstLabel, (ConsumableResource)stats["thirst"]);
+    }
+
+    static string Write(double amount) => amount.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>A need grows; what is left of him shrinks.</summary>
+    void ShowNeed(CustomText label, ConsumableResource need) =>
+        Show(label, (need.Maximum - need.GetAmount()).ToInt(), need.Maximum);
+
+    void Show(CustomText label, double amount, double maximum)
+    {
+        label.Text = Write(amount);
+        label.Color = amount / maximum <= BadShare ? BadColor : GoodColor;
+    }
+}

@@ -1,0 +1,39 @@
+using Emberhold.Client.App;
+using Emberhold.Game.Core;
+using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene;
+
+/// <summary>Loads scenes beside those that are there, and moves the bar of the loading screen meanwhile.</summary>
+public sealed class SceneLoader(GameManager manager)
+{
+    public async Task LoadScenes(List<GameSceneModelBase> scenes, CancellationToken token)
+    {
+        var world = manager.World;
+        for (var i = 0; i < scenes.Count; i++)
+        {
+            var name = scenes[i].GetSceneName();
+            AnalyticsService.TrackClientLog($"SceneLoader::LoadScenes Load scene {name}");
+            var template =
+                world.Assets.Find<SceneTemplate>($"Scenes/{name}")
+                ?? throw new InvalidOperationException($"There is no scene '{name}'");
+            world.Scene = scenes[i].Loaded = world.AddScene(name);
+            foreach (var share in template.Build(world.Scene))
+            {
+                manager.LoadManager.SetProgress((i + share) / scenes.Count);
+                await Frame.End(token);
+            }
+            await manager.GcStrategy.CollectAt(GcPoint.SceneLoad);
+        }
+    }
+
+    public void UnloadScenes(IEnumerable<GameSceneModelBase> scenes)
+    {
+        foreach (var scene in scenes)
+        {
+            manager.World.Unload(scene.Loaded!);
+            scene.Loaded = null;
+        }
+    }
+}

@@ -1,0 +1,26 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Maps;
+
+/// <summary>How a map and the places on it are shown.</summary>
+public sealed class GlobalMapViewDescription(string id, DataNode node) : Description(id)
+{
+    public Descriptions<GlobalMapLocationViewDescription> Locations { get; } =
+        CreateDescriptions<GlobalMapLocationViewDescription>(node.GetNode("locations"));
+}
+
+public sealed class GlobalMapLocationViewDescription(string id, DataNode node) : Description(id)
+{
+    [DslField(type: "terms")]
+    public string Name { get; } = node.GetString("name");
+
+    /// <summary>Seen on the way there.</summary>
+    [DslField(type: "sprites")]
+    public string LargeIcon { get; } = node.GetString("large_icon");
+
+    /// <summary>Degrees at the coldest and at the warmest hour.</summary>
+    public List<int> Temperature { get; } = node.GetIntList("temperature") is { Count: > 1 } range ? range : [5, 26];
+
+    public string TipsCategory { get; } = node.GetString("tips_category", "default");
+}

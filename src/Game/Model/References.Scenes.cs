@@ -1,0 +1,24 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Maps;
+using Emberhold.Game.Model.Scenes;
+using Emberhold.Game.Model.Sounds;
+
+namespace Emberhold.Game.Model;
+
+// Where the game leads to, what is seen on the way, and what is heard.
+public sealed partial class References
+{
+    public Descriptions<GameSceneView> SceneViews { get; } = Family.TypedRecords<GameSceneView>("scene_views");
+
+    public Descriptions<SceneUnloadResolver> SceneUnloadResolvers { get; } =
+        Family.TypedRecords<SceneUnloadResolver>("scene_unload_resolvers");
+
+    public Descriptions<AudioView> AudioViews { get; } = Family.Records<AudioView>("audio_views");
+
+    public Descriptions<GlobalMapViewDescription> GlobalMapsView { get; } =
+        Family.Records<GlobalMapViewDescription>("global_maps_view");
+
+    public Tips Tips => tips.Value;
+
+    readonly SingleFamily<Tips> tips = new("tips_view", static node => new Tips(node));
+}

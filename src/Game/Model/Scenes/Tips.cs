@@ -1,0 +1,46 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Scenes;
+
+/// <summary>Something worth knowing, read while a scene is loaded.</summary>
+public sealed class Tip(string id, DataNode node) : Description(id)
+{
+    [DslField(type: "terms")]
+    public string Caption { get; } = node.GetString("caption");
+
+    [DslField(type: "terms")]
+    public string Text { get; } = node.GetString("text");
+
+    [DslField(type: "sprites")]
+    public string Image { get; } = node.GetString("image");
+
+    /// <summary>To whom it means something.</summary>
+    public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
+}
+
+/// <summary>All tips, by the places on the way to which they are shown.</summary>
+public sealed class Tips(DataNode node)
+{
+    [DslField("tips")]
+    readonly Descriptions<Tip> byId = Description.CreateDescriptions<Tip>(node.TryGetNode("tips"));
+
+    [DslField("category")]
+    readonly Dictionary<string, List<string>> categories = node.TryGetNode("category")
+        .ToDictionary(
+            static category => category.Key,
+            category => node.GetNode("category").GetStringList(category.Key)
+        );
+
+    /// <summary>One that fits the entity, else any; none where nobody wrote a tip.</summary>
+    public Tip? GetRandomTip(string categoryId, IEntity entity, IArguments arguments)
+    {
+        var all = categories.GetValueOrDefault(categoryId, []).ConvertAll(id => byId[id]);
+        var fitting = all.FindAll(tip => tip.Requirement.Check(entity, arguments));
+        if (fitting.Count == 0)
+            fitting = all;
+        return fitting.Count == 0 ? null : fitting[RandomSource.Looks.Range(0, fitting.Count)];
+    }
+}

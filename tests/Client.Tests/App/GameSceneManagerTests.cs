@@ -1,0 +1,228 @@
+using Emberhold.Client.App;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Scenes;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Start;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Preferences;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Tests;
+using Xunit;
+
+namespace Emberhold.Client.Tests.App;
+
+public sealed class GameSceneManagerTests : IDisposable
+{
+    readonly TestWorld test = new();
+    readonly List<string> told = [];
+    readonly string userFolder = UserFolder.Path;
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
+    readonly GameManager manager;
+    bool isMapBroken;
+
+    public GameSceneManagerTests()
+    {
+        UserFolder.Path = folder.FullName;
+        FactoryManager.Init(typeof(GameManager).Assembly);
+        manager = GameManager.Create(test.World, new GameBuild([]));
+        // Its managers are needed, not the way through the servers.
+        manager.StartGame();
+        manager.GameLoader.Abort();
+        var references = manager.Context.References = References.LoadLocally();
+        AddScenes(references);
+        AddTemplates(test.World.Assets);
+        manager.Context.ConnectionInfo = new ConnectionInfo([], "android", new ConnectionParams());
+        manager.Context.TsNow = new TsNow(0, 0);
+        manager.PlayersManager.Init(new EntityContext(references, manager.ModelView, manager.TsNow), [], "");
+        manager.LoadManager.Init(manager);
+        manager.GameSceneManager.Init(manager);
+        manager.GameSceneManager.OnSceneLoaded += () => told.Add("there");
+        manager.GameSceneManager.OnUnloadScene += () => told.Add("nowhere");
+    }
+
+    GameSceneManager Scenes => manager.GameSceneManager;
+
+    bool IsCovered => manager.LoadManager.DefaultScreen.IsShow;
+
+    public void Dispose()
+    {
+        test.Dispose();
+        UserFolder.Path = userFolder;
+        folder.Delete(recursive: true);
+    }
+
+    [Theory]
+    [InlineData("simple", "camp, shop, bag", "cave, shop, bag")]
+    [InlineData("not_unload_same_scene", "camp", "cave")]
+    [InlineData("not_unload_same_scene_except_selected", "camp, shop", "cave, shop")]
+    public void WhatTheNextSceneNeedsTooMayStay(string resolver, string unloaded, string loaded)
+    {
+        Go($"camp {resolver}");
+        told.Clear();
+        Go("cave");
+        Assert.Equal(
+            [
+                "camp ends",
+                .. unloaded.Split(", ").Select(scene => $"{scene} is unloaded"),
+                .. loaded.Split(", ").Select(scene => $"{scene} is loaded"),
+                "cave begins with trade, inventory",
+                "there",
+            ],
+            told
+        );
+        Assert.Equal(3, test.World.Scenes.Count);
+    }
+
+    [Fact]
+    public void OneSwitchFollowsTheOtherBehindTheLoadingScreen()
+    {
+        Scenes.SwitchLevel("shop", new Dictionary<string, object?> { ["tab"] = 3 });
+        Scenes.SwitchLevel("shop");
+        Assert.Null(Scenes.CurrentScene);
+        test.Run(0.4);
+        Assert.Equal((0, true), (told.Count, IsCovered));
+        test.Run(0.3);
+        string[] first = ["shop is loaded", "shop begins", "there"];
+        Assert.Equal(first, told);
+        test.Run(0.7);
+        Assert.Equal([.. first, "shop ends", "shop is unloaded", .. first], told);
+        Assert.False(IsCovered);
+    }
+
+    [Fact]
+    public void LeavingForNoSceneForgetsWhatWasAskedForAndStaysCovered()
+    {
+        Scenes.SwitchLevel("camp simple");
+        test.Tick();
+        Scenes.SwitchLevel("shop");
+        Scenes.UnloadScene();
+        test.Run(3);
+        Assert.Equal(["camp ends", "camp is unloaded", "shop is unloaded", "bag is unloaded", "nowhere"], told[^5..]);
+        Assert.Equal((0, true), (test.World.Scenes.Count, IsCovered));
+        Assert.Null(Scenes.CurrentScene);
+
+        Go("shop");
+        Assert.Equal(("there", false), (told[^1], IsCovered));
+    }
+
+    [Theory]
+    [InlineData("unknown")]
+    [InlineData("missing")]
+    [InlineData("empty")]
+    [InlineData("broken")]
+    [InlineData("slow")]
+    public void AWayThatFailsEndsOnTheMap(string target)
+    {
+        Go("camp simple");
+        Go(target, seconds: 63);
+        Assert.Equal(("global_map", false), (Scenes.CurrentScene!.View.Id, IsCovered));
+        Assert.Equal(["global_map"], test.World.Scenes.Select(static scene => scene.Name));
+    }
+
+    [Fact]
+    public void WithoutAMapThePlayerLearnsThatHeCannotGoOn()
+    {
+        isMapBroken = true;
+        manager.BaseRawData = JsonReader.ReadNode(Content.ReadText("base", ".json")!);
+        manager.ModalDialogsManager!.Init(manager);
+        Go("broken");
+        var dialog = manager.ModalDialogsManager.NotifyAndQuitDialog;
+        Assert.True(dialog.IsShow);
+        Assert.EndsWith("#17", dialog.Body.Text);
+    }
+
+    [Fact]
+    public void WhatWasLoadedGoesAlsoWhenAnotherSceneWouldBeLoadedNow()
+    {
+        manager.Player!.Resources["coins"].SetAmount(0);
+        Go("market");
+        Assert.Equal("poor", test.World.Scenes[0].Name);
+        manager.Player.Resources["coins"].SetAmount(1000);
+        Go("shop");
+        Assert.Equal(["shop"], test.World.Scenes.Select(static scene => scene.Name));
+    }
+
+    static void AddScenes(References references)
+    {
+        Add(references.SceneUnloadResolvers, "simple", "{}");
+        Add(references.SceneUnloadResolvers, "not_unload_same_scene", "{}");
+        Add(
+            references.SceneUnloadResolvers,
+            "not_unload_same_scene_except_selected",
+            """{"always_unload_scene_ids": ["trade"]}"""
+        );
+        foreach (var resolver in references.SceneUnloadResolvers.Keys.ToList())
+            Add(references.SceneViews, $"camp {resolver}", Additive("camp", resolver), "additive");
+        Add(references.SceneViews, "cave", Additive("cave", "simple"), "additive");
+        foreach (var name in (string[])["shop", "bag", "global_map", "empty", "missing", "broken", "slow"])
+            Add(references.SceneViews, name, $$"""{"name": "{{name}}", "controller_name": "{{name}}"}""");
+        Add(
+            references.SceneViews,
+            "market",
+            """
+            {
+                "controller_name": "market", "scene_names": [
+                    {"name": "rich", "requirement": {"type": "resource", "resource": "coins", "amount": 500}},
+                    {"name": "poor"}
+                ]
+            }
+            """,
+            "requirement_name"
+        );
+
+        static string Additive(string name, string resolver) =>
+            $$"""
+                {
+                    "name": "{{name}}", "controller_name": "{{name}}", "resolver_id": "{{resolver}}",
+                    "scenes": {"trade": "shop", "inventory": "bag"}
+                }
+                """;
+    }
+
+    static void Add<T>(Descriptions<T> family, string id, string json, string? type = null)
+        where T : class
+    {
+        var node = JsonReader.ReadNode(json);
+        node["type"] = type ?? (typeof(T) == typeof(SceneUnloadResolver) ? id : "simple");
+        node.TryAdd("resolver_id", "simple");
+        family.Add(id, Description.BuildTypedDescription<T>(id, node));
+    }
+
+    void AddTemplates(AssetLibrary assets)
+    {
+        foreach (var name in (string[])["camp", "cave", "shop", "bag", "empty", "broken", "slow"])
+            Add(name, name, static () => true);
+        Add("global_map", "global_map", () => !isMapBroken);
+        Add("rich", "market", static () => true);
+        Add("poor", "market", static () => true);
+
+        void Add(string name, string controller, Func<bool> works) =>
+            assets.Add(
+                $"Scenes/{name}",
+                () =>
+                    new SceneTemplate(() =>
+                    {
+                        var scene = new SceneObject(name == "empty" ? "nobody" : controller);
+                        scene.AddComponent(
+                            new TestScene
+                            {
+                                Tell = told.Add,
+                                Fails = name == "broken" || !works(),
+                                Ends = name != "slow",
+                            }
+                        );
+                        return scene;
+                    })
+            );
+    }
+
+    void Go(string id, double seconds = 2)
+    {
+        Scenes.SwitchLevel(id);
+        test.Run(seconds);
+    }
+}
