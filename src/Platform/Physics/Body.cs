@@ -9,6 +9,9 @@ namespace Emberhold.Platform.Physics;
 /// </summary>
 public sealed class Body : Component, IFollowsPlace
 {
+    /// <summary>Metres a second that it can be given: far faster ones are beyond what the solver can count with.</summary>
+    const float MaxSpeed = 1000;
+
     bool isKinematic;
     float mass = 1;
     Vector3 velocity;
@@ -119,8 +122,16 @@ public sealed class Body : Component, IFollowsPlace
     {
         if (isKinematic)
             return;
-        var speed = angular.Length();
-        (velocity, angularVelocity) = (linear, speed > MaxAngularSpeed ? angular * (MaxAngularSpeed / speed) : angular);
+        (velocity, angularVelocity) = (Limited(linear, MaxSpeed), Limited(angular, MaxAngularSpeed));
         WasPushed = true;
+    }
+
+    /// <summary>What is no speed at all, after a division by nothing, counts as rest.</summary>
+    static Vector3 Limited(Vector3 velocity, float most)
+    {
+        var speed = velocity.Length();
+        return speed <= most ? velocity
+            : float.IsFinite(speed) ? velocity * (most / speed)
+            : Vector3.Zero;
     }
 }

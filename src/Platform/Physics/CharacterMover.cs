@@ -12,6 +12,8 @@ public sealed class CharacterMover : CapsuleCollider
     /// <summary>Overlaps below this are rounding.</summary>
     const float Overlap = 1e-4f;
 
+    const int MostSteps = 200;
+
     readonly List<Collider> near = [];
 
     /// <summary>What may stop the present step.</summary>
@@ -32,8 +34,9 @@ public sealed class CharacterMover : CapsuleCollider
         way.Y = 0;
         if (!IsOn || !float.IsFinite(way.LengthSquared()))
             return;
-        // A step is shorter than the body is thick, so that no hump of the ground is stepped over.
-        var steps = Math.Max(1, (int)MathF.Ceiling(way.Length() / MathF.Max(Shape.Radius, 0.1f)));
+        // A step is shorter than the body is thick, so that no hump of the ground is stepped over. Who is sent across the
+        // whole world takes longer ones: walls stop him all the same.
+        var steps = (int)Math.Clamp(MathF.Ceiling(way.Length() / MathF.Max(Shape.Radius, 0.1f)), 1, MostSteps);
         for (var i = 0; i < steps; i++)
             if (!Step(way / steps))
                 return;

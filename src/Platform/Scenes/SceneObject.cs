@@ -281,6 +281,8 @@ public sealed class SceneObject : SceneThing
     {
         if (IsDestroyed)
             throw new InvalidOperationException($"{Name} is destroyed and cannot be moved");
+        if (scene is { IsLoaded: false })
+            throw new InvalidOperationException($"Scene {scene.Name} is unloaded and takes nothing in");
         var (position, rotation, scale) = keepWorldPose
             ? (Transform.Position, Transform.Rotation, Transform.WorldScale)
             : default;

@@ -64,6 +64,20 @@ public sealed class BodyTests : IDisposable
             Assert.Equal(0.5f + i, stack[i].Transform.Position.Y, 0.05f);
     }
 
+    [Theory]
+    [InlineData(float.NaN)]
+    [InlineData(float.PositiveInfinity)]
+    [InlineData(1e18f)]
+    public void ASpeedThatIsNoneHarmsNobody(float speed)
+    {
+        var (mad, sound) = (AddCrate(new Vector3(0, 2, 0)), AddCrate(new Vector3(0, 2, 20)));
+        mad.Velocity = new Vector3(speed, -speed, 0);
+        mad.AngularVelocity = new Vector3(speed);
+        test.Run(1);
+        Assert.True(float.IsFinite(mad.Transform.Position.Length()));
+        Assert.Equal(0.5f, sound.Transform.Position.Y, 0.03f);
+    }
+
     [Fact]
     public void APushedTrunkFallsAboutItsFootTowardsThePush()
     {

@@ -192,6 +192,19 @@ public class LifeCycleTests
         Assert.Equal("it on, it update, it late", Log());
     }
 
+    /// <summary>Code that waited for something may come back when its scene is gone: nothing may live on there unseen.</summary>
+    [Fact]
+    public void AnUnloadedSceneTakesNothingIn()
+    {
+        using var test = new TestWorld();
+        var scene = test.World.AddScene("camp");
+        var witness = scene.Create("fire").AddComponent(new Witness("fire", log));
+        test.World.Unload(scene);
+        Assert.False(witness.Exists());
+        Assert.Throws<InvalidOperationException>(() => scene.Create("tent"));
+        Assert.Empty(scene.Objects);
+    }
+
     [Fact]
     public void AFaultEndsOnlyTheHookItHappenedIn()
     {
