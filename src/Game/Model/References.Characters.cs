@@ -44,4 +44,10 @@ public sealed partial class References
         );
         return null;
     }
+
+    public Descriptions<DeathAnimationView> DeathAnimationViews { get; } =
+        Family.Records<DeathAnimationView>("death_animation_views");
+
+    public Descriptions<AvatarDeathAnimationsViewDescription> AvatarDeathAnimationViews { get; } =
+        Family.TypedRecords<AvatarDeathAnimationsViewDescription>("death_animation_associations");
 }

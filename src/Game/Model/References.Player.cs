@@ -17,6 +17,9 @@ public sealed partial class References
     public Descriptions<IResourceDescription> ResourceDescriptions { get; } =
         Family.TypedRecords<IResourceDescription>("resources");
 
+    public Descriptions<ResourceViewDescription> ResourceViewDescriptions { get; } =
+        Family.Records<ResourceViewDescription>("resources_view");
+
     /// <summary>The numbers of a character: health, needs, skills.</summary>
     public Descriptions<IResourceDescription> Stats { get; } = Family.TypedRecords<IResourceDescription>("stats");
 
