@@ -70,7 +70,7 @@ public sealed partial class GameManager
             new StepToCome("promo_transactions_observer", "purchases"),
             new LoadPlayerStep(this),
             new GameEventBusInitStep(),
-            new StepToCome("init_notifications_step", "notifications of the system"),
+            new InitNotificationsStep(this),
             new EngineInitializationStep(this),
             new StepToCome("quest_assist_service_init", "quests"),
             new StepToCome("payments_manager_init", "purchases"),
@@ -81,7 +81,7 @@ public sealed partial class GameManager
             new StepToCome("prepare_daily_login_supply_dialog", "daily supplies"),
             new StartSceneInitializationStep(this),
             new EnableSendingSavesStep(this, true),
-            new StepToCome("deep_link_init", "links to places of the game")
+            new DeepLinkInitStep(this)
         );
         AnalyticsManager.SendLoadStepTrack("step_00", "start_game", "prepared");
         GameLoader.Load();

@@ -46,6 +46,7 @@ public sealed partial class GameManager
             return;
         AnalyticsService.TrackClientLog($"DeepLink cold start: '{WithoutSecrets(link)}'");
         BetaLinks.HandleStart(link);
+        DeepLinkingManager.Handle(link);
     }
 
     void OnApplicationPause(bool isPaused)
@@ -62,7 +63,8 @@ public sealed partial class GameManager
         DoAll(
             () => CryptoManager.SaveBeforeClosing().Forget(),
             pauseResolver.Pause,
-            () => SessionEndTracker.OnPause(true, IdleSubtype)
+            () => SessionEndTracker.OnPause(true, IdleSubtype),
+            () => NotificationsManager?.OnPause(true)
         );
     }
 
@@ -76,7 +78,8 @@ public sealed partial class GameManager
             GameLoader.Pause,
             ModelView.SystemEventsModelView.ApplicationPaused,
             pauseResolver.Resume,
-            () => SessionEndTracker.OnPause(false)
+            () => SessionEndTracker.OnPause(false),
+            () => NotificationsManager?.OnPause(false)
         );
     }
 
@@ -94,6 +97,7 @@ public sealed partial class GameManager
     {
         AnalyticsService.TrackClientLog($"DeepLink activated: '{WithoutSecrets(link)}'");
         BetaLinks.Handle(link);
+        DeepLinkingManager.Handle(link);
     }
 
     /// <summary>What follows the path of a link may be the key of a tester.</summary>

@@ -1,3 +1,4 @@
+using Emberhold.Client.App.Notifications;
 using Emberhold.Client.App.Telemetry;
 using Emberhold.Game.Core;
 using Emberhold.Game.Telemetry;
@@ -5,7 +6,7 @@ using Emberhold.Platform.Hosting;
 
 namespace Emberhold.Client.App;
 
-// What is told of this run of the game.
+// What is told of this run of the game, and the services beside it.
 public sealed partial class GameManager
 {
     SceneLoadReporter? sceneLoadReporter;
@@ -13,6 +14,11 @@ public sealed partial class GameManager
     public SessionEndTracker SessionEndTracker { get; private set; } = null!;
 
     public BootTimingReporter BootTimingReporter { get; private set; } = null!;
+
+    public DeepLinkingManager DeepLinkingManager => field ??= new DeepLinkingManager(this);
+
+    /// <summary>None before the static data is there.</summary>
+    public NotificationsManager? NotificationsManager { get; set; }
 
     /// <summary>Somebody holds a key, a button or a stick.</summary>
     bool HasActivity
@@ -48,6 +54,7 @@ public sealed partial class GameManager
             (long)(World.Time.RealNow * 1000),
             Context.ConnectionInfo
         );
+        DeepLinkingManager.InvokeAllDeepLinks();
     }
 
     void BeginTelemetry()

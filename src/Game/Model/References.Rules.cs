@@ -1,5 +1,6 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.DeepLinks;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model;
@@ -18,4 +19,7 @@ public sealed partial class References
 
     /// <summary>Actions that are done for every player whom they fit, as soon as he comes.</summary>
     public Descriptions<ActionDescription> Gifts { get; } = Family.Records<ActionDescription>("gifts");
+
+    /// <summary>What links from outside do.</summary>
+    public Descriptions<DeepLink> DeepLinks { get; } = Family.TypedRecords<DeepLink>("deep_links");
 }

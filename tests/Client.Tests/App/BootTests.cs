@@ -6,6 +6,8 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.DeepLinks;
+using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Persistence.Slots;
 using Emberhold.Platform.Preferences;
@@ -238,6 +240,39 @@ public sealed class BootTests : IDisposable
         protected override void OnNativeReturn() { }
 
         protected override void OnDispose() { }
+    }
+
+    [Fact]
+    public void LinksLeadIntoTheGameOnceItIsThere()
+    {
+        Begin(loader =>
+            loader.StepDone += (step, _) =>
+            {
+                if (step != "load_references")
+                    return;
+                var links = manager.References.DeepLinks;
+                links["broken"] = new TestDeepLink(() => throw new InvalidDataException("broken"));
+                links["shop"] = new TestDeepLink(() => heard.Add($"shop in scene {begunScenes}"));
+                links["twice"] = new TestDeepLink(() =>
+                {
+                    heard.Add("twice");
+                    if (heard.Count < 5)
+                        test.World.Application.OpenLink("emberhold://twice");
+                });
+            }
+        );
+        foreach (var link in (string[])["broken", "unknown", "shop", "shop"])
+            test.World.Application.OpenLink($"emberhold://{link}");
+        Until(() => heard.Count > 0);
+        Assert.Equal(["shop in scene 1"], heard);
+        test.World.Application.OpenLink("https://shop/shop");
+        test.World.Application.OpenLink("emberhold://twice");
+        Assert.Equal(["twice", "twice", "twice", "twice"], heard.Skip(1));
+    }
+
+    sealed class TestDeepLink(Action invoke) : DeepLink("", [])
+    {
+        public override void Invoke(Player player, IEntity? location) => invoke();
     }
 
     /// <param name="away">In seconds.</param>
