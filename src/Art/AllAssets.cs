@@ -1,6 +1,7 @@
 using Emberhold.Art.Characters;
 using Emberhold.Art.Clearing;
 using Emberhold.Art.Dialogs;
+using Emberhold.Art.Nature;
 using Emberhold.Art.Screens;
 using Emberhold.Art.Sounds;
 using Emberhold.Platform.Assets;
@@ -15,6 +16,7 @@ public static class AllAssets
         StandIns.Register(assets);
         AllSounds.Register(assets);
         AllCharacters.Register(assets);
+        Gatherables.Register(assets);
         PlayedClearing.Register(assets);
         AllDialogs.Register(assets);
         Paintings.Register(assets);

@@ -76,6 +76,56 @@ public static class Plants
         return builder.Build($"mushrooms {seed}");
     }
 
+    /// <summary>Upright stalks with pairs of leaves: for cord, and for whoever is brave.</summary>
+    public static Mesh Nettles(int seed)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        for (var i = 0; i < 9; i++)
+        {
+            var foot = Angles.Direction(i * 137.5f) * (0.08f + i * 0.045f);
+            var height = random.Range(0.5f, 0.8f);
+            builder.Color = Palette.Moss * 0.8f;
+            builder.Post(foot, foot + new Vector3(0, height, 0), 0.014f, 0.008f, 4, capped: false);
+            builder.Color = Color.Lerp(Palette.Spruce, Palette.Moss, random.Range(0.35f, 0.8f));
+            for (var pair = 1; pair <= 5; pair++)
+            {
+                var joint = foot + new Vector3(0, height * pair / 5, 0);
+                Leaf(builder, joint, pair * 90 + i * 31, 0.28f - pair * 0.032f, 0.055f);
+                Leaf(builder, joint, pair * 90 + i * 31 + 180, 0.28f - pair * 0.032f, 0.055f);
+            }
+        }
+        return builder.Build($"nettles {seed}");
+    }
+
+    /// <summary>Low leaves and pale flowers.</summary>
+    public static Mesh Herbs(int seed)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        for (var i = 0; i < 7; i++)
+        {
+            var foot = Angles.Direction(i * 137.5f) * (0.05f + i * 0.04f);
+            builder.Color = Color.Lerp(Palette.Moss, Palette.Bone, random.Range(0.05f, 0.25f));
+            for (var leaf = 0; leaf < 4; leaf++)
+                Leaf(builder, foot, leaf * 90 + i * 40, 0.17f, 0.05f);
+            var top = foot + new Vector3(0, random.Range(0.2f, 0.36f), 0);
+            builder.Post(foot, top, 0.009f, 0.006f, 4, capped: false);
+            builder.Color = i % 3 == 0 ? Palette.Amber : Palette.Bone;
+            builder.Ball(top, new Vector3(0.085f, 0.05f, 0.085f), 0);
+        }
+        return builder.Build($"herbs {seed}");
+    }
+
+    /// <summary>Pointed, and hanging a little.</summary>
+    static void Leaf(MeshBuilder builder, Vector3 joint, float yaw, float length, float width)
+    {
+        var way = Angles.Direction(yaw);
+        var side = new Vector3(way.Z, 0, -way.X) * width;
+        var middle = joint + way * (length * 0.45f) + new Vector3(0, length * 0.25f, 0);
+        Both(builder, joint, middle - side, joint + way * length, middle + side);
+    }
+
     /// <summary>A leaf is seen from both sides.</summary>
     static void Both(MeshBuilder builder, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     {

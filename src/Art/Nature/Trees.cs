@@ -121,6 +121,24 @@ public static class Trees
         return builder.Build($"stump {seed}");
     }
 
+    /// <summary>Branches that the wind broke off.</summary>
+    public static Mesh Deadwood(int seed)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        for (var i = 0; i < 4; i++)
+        {
+            var way = Turn(i * 47 + random.Range(-15f, 15f));
+            var at = new Vector3(random.Range(-0.25f, 0.25f), 0.06f + i * 0.05f, random.Range(-0.25f, 0.25f));
+            var length = random.Range(0.5f, 0.85f);
+            builder.Color = Bark * random.Range(0.9f, 1.25f);
+            builder.Post(at - way * length, at + way * length, 0.06f, 0.035f, 5);
+            var fork = at + way * (length * 0.3f);
+            builder.Post(fork, fork + Turn(i * 47 + 50) * 0.35f + new Vector3(0, 0.12f, 0), 0.03f, 0.012f, 4);
+        }
+        return builder.Build($"deadwood {seed}");
+    }
+
     static void Skirt(MeshBuilder builder, RandomSource random, float foot, float top, float radius)
     {
         const int points = 9;

@@ -7,6 +7,7 @@ public static class AllStages
         new BodiesStage(),
         new ClearingStage(),
         new ShoreStage(),
+        new GatherablesStage(),
         new CharactersStage(),
         new CrowdStage(),
         new WidgetsStage(),
