@@ -16,8 +16,6 @@ public sealed partial class GameManager
 
     public GraphicsQuality CurrentQuality { get; private set; }
 
-    public bool Is60FpsEnabled => World.Application.TargetFrameRate == 60;
-
     public void SetQuality(GraphicsQuality quality)
     {
         CurrentQuality = quality;

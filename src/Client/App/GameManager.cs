@@ -119,10 +119,13 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     public int UpdateOrder => -1000;
 
     /// <summary>Puts the game together. Those beside the manager wake and are updated after it, in this order.</summary>
-    public static GameManager Create(World world, GameBuild build)
+    /// <param name="system">Another machine than this one.</param>
+    public static GameManager Create(World world, GameBuild build, GameSystemInfo? system = null)
     {
         var game = new SceneObject("game");
-        var manager = game.AddComponent(new GameManager { Build = build });
+        var manager = game.AddComponent(
+            new GameManager { Build = build, SystemInfo = system ?? GameSystemInfo.Current }
+        );
         manager.SoundManager = game.AddComponent<SoundManager>();
         manager.DayNightTimeManager = game.AddComponent<DayNightTimeManager>();
         manager.GameSceneManager = game.AddComponent<GameSceneManager>();

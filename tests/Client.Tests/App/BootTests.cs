@@ -57,6 +57,8 @@ public sealed class BootTests : IDisposable
         "deep_link_init",
     ];
 
+    static readonly GameSystemInfo Machine = new(SystemMemorySize: 8000, ProcessorCount: 8);
+
     readonly string userFolder = UserFolder.Path;
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
     readonly PreferenceStore preferences = new();
@@ -98,13 +100,52 @@ public sealed class BootTests : IDisposable
         Until(() => manager.LoadCompleted);
         manager.Player!.SetPlayerName("Ada");
         manager.Player.Resources["experience"].SetAmount(50);
-        test.World.Application.Quit();
-        Until(() => test.World.Application.HasQuit);
-        End();
+        Quit();
 
         Begin();
         Until(() => manager.LoadCompleted);
         Assert.Equal(("Ada", 50), (manager.Player!.Name, manager.Player.Resources["experience"].GetAmount()));
+    }
+
+    [Fact]
+    public void AGameThatWentWrongForGoodStandsStillAndLeavesItsSaveAlone()
+    {
+        Begin();
+        Until(() => manager.LoadCompleted);
+        manager.Player!.SetPlayerName("Ada");
+        var saving = manager.CryptoManager.StartSaveAsync(forceAwait: true);
+        Until(() => saving.IsCompleted);
+        manager.Panic();
+        manager.Player.SetPlayerName("nonsense");
+        Assert.Equal((true, true), (manager.Engine.InPause, manager.ModalDialogsManager!.NotifyAndQuitDialog.IsShow));
+        Quit();
+
+        Begin();
+        Until(() => manager.LoadCompleted);
+        Assert.Equal("Ada", manager.Player!.Name);
+    }
+
+    [Fact]
+    public void WhoHasLittleMemoryIsWarnedUntilHeKnowsAndSeesThePlainestLook()
+    {
+        var small = new GameSystemInfo(SystemMemorySize: 899, ProcessorCount: 2);
+        Begin(system: small);
+        var warning = manager.ModalDialogsManager!.SystemRequirementsDialogController;
+        Until(() => warning.IsShow);
+        test.Run(0.6);
+        warning.CheckBox.Value = true;
+        warning.ConfirmButton!.Click();
+        Until(() => manager.LoadCompleted);
+        Assert.Equal(
+            (GraphicsQuality.UltraLow, 0, 30),
+            (manager.CurrentQuality, test.World.Graphics.Smoothing, test.World.Application.TargetFrameRate)
+        );
+        manager.SetUse60Fps(true);
+        Quit();
+
+        Begin(system: small);
+        Until(() => manager.LoadCompleted);
+        Assert.Equal(60, test.World.Application.TargetFrameRate);
     }
 
     /// <param name="dialog">The code that the player reads, or which dialog leads on.</param>
@@ -299,8 +340,9 @@ public sealed class BootTests : IDisposable
 
         application.SetPaused(false);
         test.Run(1);
+        Assert.False(hunger.IsRunning);
         Until(() => begunScenes == scenes);
-        Assert.Equal((scenes, dialog, false), (begunScenes, Dialog(), hunger.IsRunning));
+        Assert.Equal(dialog, Dialog());
         server.Session.SayTime(2_000_000);
         Until(() => hunger.IsRunning);
     }
@@ -325,13 +367,13 @@ public sealed class BootTests : IDisposable
         return ("ack", new DictionaryValue(new() { ["data"] = new StringValue(text) }));
     }
 
-    void Begin(Action<GameLoader>? follow = null, bool withScene = true)
+    void Begin(Action<GameLoader>? follow = null, bool withScene = true, GameSystemInfo? system = null)
     {
         test = new TestWorld();
         test.World.Preferences = preferences;
         if (withScene)
             test.World.Assets.Add("Scenes/clearing", () => new SceneTemplate(BuildScene));
-        manager = GameManager.Create(test.World, new GameBuild([server.StartUrl]));
+        manager = GameManager.Create(test.World, new GameBuild([server.StartUrl]), system ?? Machine);
         follow?.Invoke(manager.GameLoader);
         manager.StartGame();
         manager.RequestManager.NewSession = () => server.Session.Manager;
@@ -343,6 +385,13 @@ public sealed class BootTests : IDisposable
         var scene = new SceneObject("clearing controller");
         scene.AddComponent<TestScene>();
         return scene;
+    }
+
+    void Quit()
+    {
+        test.World.Application.Quit();
+        Until(() => test.World.Application.HasQuit);
+        End();
     }
 
     void End()

@@ -11,8 +11,6 @@ public sealed class CustomizationDraft
     readonly Dictionary<string, int> statValues = [];
     bool applied;
 
-    public IReadOnlyDictionary<string, int> StatValues => statValues;
-
     public string? Name { get; set; }
 
     public void SetStat(string key, int value) => statValues[key] = value;
