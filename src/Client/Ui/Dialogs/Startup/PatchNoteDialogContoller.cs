@@ -34,5 +34,9 @@ public sealed class PatchNoteDialogContoller : ConfirmedDialog
     protected override void Localize() =>
         Title.Text = World.Texts.Translate("ui_patch_note_dialog_title", GameManager.ApplicationVersion);
 
-    void OpenBlog() => World.Application.OpenPage(DevBlogUrl);
+    void OpenBlog()
+    {
+        Manager.AnalyticsManager.BlogButton();
+        World.Application.OpenPage(DevBlogUrl);
+    }
 }
