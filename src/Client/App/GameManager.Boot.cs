@@ -46,6 +46,7 @@ public sealed partial class GameManager
         GameLoader.Completed += OnLoadCompleted;
         GameLoader.BootFailed += OnBootFailed;
         GameLoader.StepDone += static (stepId, _) => AnalyticsService.SetLogKey("boot.last_step", stepId);
+        GameSceneManager.OnSceneLoaded += ModalDialogsManager!.ConnectionLostDialog.CheckClosed;
         Context.IsFirstLaunch = World.Preferences.GetInt(ShowLicenceDialogStep.Preference) < 1;
         Queue(
             new EnableSendingSavesStep(this, false),

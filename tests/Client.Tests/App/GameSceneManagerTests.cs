@@ -118,7 +118,8 @@ public sealed class GameSceneManagerTests : IDisposable
     public void AWayThatFailsEndsOnTheMap(string target)
     {
         Go("camp simple");
-        Go(target, seconds: 63);
+        // A way that never ends is given up after a minute; its task comes back by another thread, some frames late.
+        Go(target, seconds: 120);
         Assert.Equal(("global_map", false), (Scenes.CurrentScene!.View.Id, IsCovered));
         Assert.Equal(["global_map"], test.World.Scenes.Select(static scene => scene.Name));
     }

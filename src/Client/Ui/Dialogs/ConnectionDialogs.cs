@@ -24,6 +24,13 @@ public sealed class ConnectionLostDialogController : ModalDialogController
         btlConnectManager.OnUserConnecting += CheckHide;
     }
 
+    /// <summary>Nobody comes into a scene without a session and does not know it.</summary>
+    public void CheckClosed()
+    {
+        if (!IsShow && btlConnectManager?.UdpUserWrapper.ConnectState == UdpConnectState.Closed)
+            ShowReason("");
+    }
+
     public void CheckHide()
     {
         if (IsShow)

@@ -67,6 +67,20 @@ public sealed class SystemDialogTests : IDisposable
         Assert.Equal((false, false), (lost.IsShow, wait.IsShow));
     }
 
+    [Theory]
+    [InlineData(UdpConnectState.Closed, true)]
+    [InlineData(UdpConnectState.Connecting, false)]
+    public void WhoComesIntoASceneWithoutASessionIsTold(UdpConnectState state, bool expected)
+    {
+        var (session, connection) = (Stub<IBtlConnectManager>.Make(), Stub<IUdpWrapper>.Make());
+        session.Answers[$"get_{nameof(IBtlConnectManager.UdpUserWrapper)}"] = _ => connection.Object;
+        connection.Answers[$"get_{nameof(IUdpWrapper.ConnectState)}"] = _ => state;
+        dialogs.ConnectionLostDialog.CheckClosed();
+        dialogs.ConnectionLostDialog.InitBtlConnect(session.Object);
+        dialogs.ConnectionLostDialog.CheckClosed();
+        Assert.Equal(expected, dialogs.ConnectionLostDialog.IsShow);
+    }
+
     [Fact]
     public void MessagesAreReadOneAfterTheOther()
     {
