@@ -201,14 +201,26 @@ public static class ProceduralMeshHelper
     {
         combineObject.Active = true;
         var toObject = combineObject.Transform.WorldToLocal;
-        var parts = new List<(Mesh Mesh, Matrix4x4 Place)>();
-        foreach (var part in combineObject.GetComponentsInChildren<MeshRenderer>(includeInactive))
-            if (part.Mesh is { } mesh && part.Object != combineObject && part.Object.Tag != IgnoreMeshCombine)
-            {
-                parts.Add((mesh, part.Transform.LocalToWorld * toObject));
-                part.Enabled = false;
-            }
-        return Show(combineObject, Mesh.Combine(combineObject.Name, parts));
+        var parts = combineObject
+            .GetComponentsInChildren<MeshRenderer>(includeInactive)
+            .FindAll(part =>
+                part.Mesh is not null && part.Object != combineObject && part.Object.Tag != IgnoreMeshCombine
+            );
+        var whole = Mesh.Combine(
+            combineObject.Name,
+            parts.ConvertAll(part => (part.Mesh!, part.Transform.LocalToWorld * toObject))
+        );
+        var colors = whole.Colors.ToArray();
+        var corner = 0;
+        foreach (var part in parts)
+        {
+            foreach (ref var color in colors.AsSpan(corner, part.Mesh!.VertexCount))
+                color *= part.Tint;
+            corner += part.Mesh.VertexCount;
+            part.Enabled = false;
+        }
+        whole.SetColors(colors);
+        return Show(combineObject, whole);
     }
 
     internal static Mesh Show(SceneObject target, Mesh mesh)

@@ -152,6 +152,7 @@ public sealed class ProceduralMeshHelperTests : IDisposable
         chunk.Transform.Position = new Vector3(10, 0, 0);
         chunk.MoveTo(world.Scene);
         var wall = Part("wall", 1);
+        wall.Tint = new Color(1, 0.5f, 0);
         var door = Part("door", 2);
         door.Object.Tag = IgnoreMeshCombine;
         var hidden = Part("hidden", 3);
@@ -159,6 +160,7 @@ public sealed class ProceduralMeshHelperTests : IDisposable
 
         var merged = CombineMesh(chunk, includeInactive: false);
         Assert.Equal((4, new Vector3(1, 0, 0)), (merged.VertexCount, merged.Bounds.Center));
+        Assert.All(merged.Colors.ToArray(), color => Assert.Equal(wall.Tint, color));
         Assert.Equal((false, true, true), (wall.Enabled, door.Enabled, hidden.Enabled));
 
         Assert.Equal(8, CombineMesh(chunk, includeInactive: true).VertexCount);
