@@ -59,7 +59,7 @@ public sealed partial class GameManager
             new ShowLicenceDialogStep(this),
             new RequestManagerInitStep(this),
             new LoadConfigStep(this),
-            new StepToCome("frame_stats_gate_resolve", "frame statistics"),
+            new FrameStatsGateResolveStep(this),
             new BetaModeResolveStep(this),
             new BetaSaveMigrationStep(this),
             new FtueDialogStep(this),

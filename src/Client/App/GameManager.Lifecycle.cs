@@ -64,7 +64,8 @@ public sealed partial class GameManager
             () => CryptoManager.SaveBeforeClosing().Forget(),
             pauseResolver.Pause,
             () => SessionEndTracker.OnPause(true, IdleSubtype),
-            () => NotificationsManager?.OnPause(true)
+            () => NotificationsManager?.OnPause(true),
+            FrameMeasurement.Suspend
         );
     }
 

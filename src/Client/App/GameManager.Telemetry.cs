@@ -15,6 +15,8 @@ public sealed partial class GameManager
 
     public BootTimingReporter BootTimingReporter { get; private set; } = null!;
 
+    public FrameMeasurement FrameMeasurement { get; private set; } = null!;
+
     public DeepLinkingManager DeepLinkingManager => field ??= new DeepLinkingManager(this);
 
     /// <summary>None before the static data is there.</summary>
@@ -61,6 +63,7 @@ public sealed partial class GameManager
     {
         CloudServicesAdapter.Instance.Init();
         BootTimingReporter = new BootTimingReporter(this);
+        AnalyticsManager.LocationMeasurement = FrameMeasurement = new FrameMeasurement(this);
         SessionEndTracker = new SessionEndTracker(
             World.Preferences,
             World.Time.Provider,

@@ -164,6 +164,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
             return;
         gameLoop.Update(World.Time.Delta);
         SessionEndTracker.Tick(HasActivity);
+        FrameMeasurement.Update();
     }
 
     protected override void OnWake()

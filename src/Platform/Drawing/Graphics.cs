@@ -48,6 +48,9 @@ public sealed class Graphics(World world)
     /// <summary>The processor draws: choose the lowest quality to begin with.</summary>
     public bool IsSoftware => device?.IsSoftware == true;
 
+    /// <summary>What the graphics card is called; empty without a window.</summary>
+    public string DeviceName => device?.Name ?? "";
+
     /// <summary>A camera is about to look: the last moment to change what it will see, or to draw with others.</summary>
     public event Action<Camera>? Looking;
 

@@ -25,8 +25,8 @@ sealed unsafe class GraphicsDevice
     public GraphicsDevice(Func<string, nint> functions)
     {
         Gl = GL.GetApi(functions);
-        var name = Gl.GetStringS(StringName.Renderer) ?? "";
-        IsSoftware = name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software");
+        Name = Gl.GetStringS(StringName.Renderer) ?? "";
+        IsSoftware = Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("Software");
         MostSamples = Gl.GetInteger((GetPName)GLEnum.MaxSamples);
         Gl.FrontFace(FrontFaceDirection.CW);
         Gl.DepthFunc(DepthFunction.Lequal);
@@ -51,6 +51,9 @@ sealed unsafe class GraphicsDevice
     }
 
     public GL Gl { get; }
+
+    /// <summary>As its driver calls it.</summary>
+    public string Name { get; }
 
     public bool IsSoftware { get; }
 

@@ -24,16 +24,25 @@ public sealed class FrameCosts
 
     readonly double[] costs = new double[Enum.GetValues<FramePhase>().Length];
     long since;
+    double sum;
 
     public double this[FramePhase phase] => costs[(int)phase];
 
-    internal void Begin() => since = Stopwatch.GetTimestamp();
+    /// <summary>What the whole frame before this one took, as it was.</summary>
+    public double LastFrame { get; private set; }
+
+    internal void Begin()
+    {
+        (LastFrame, sum) = (sum, 0);
+        since = Stopwatch.GetTimestamp();
+    }
 
     internal void End(FramePhase phase)
     {
         var now = Stopwatch.GetTimestamp();
         var cost = (now - since) * 1000.0 / Stopwatch.Frequency;
         costs[(int)phase] += (cost - costs[(int)phase]) * Smoothing;
+        sum += cost;
         since = now;
     }
 }

@@ -3,6 +3,14 @@ using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App.Boot;
 
+/// <summary>Whether this run tells what its frames cost.</summary>
+public sealed class FrameStatsGateResolveStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "frame_stats_gate_resolve";
+
+    protected override void Run() => manager.FrameMeasurement.ResolveLevel();
+}
+
 /// <summary>What the player can be told while the game is closed.</summary>
 public sealed class InitNotificationsStep(GameManager manager) : GameLoadStepSync
 {

@@ -1,0 +1,30 @@
+using System.Text;
+
+namespace Emberhold.Client.App.Telemetry;
+
+/// <summary>Names of graphics cards as drivers write them, made fit for a list with commas.</summary>
+public static class GpuModelSanitizer
+{
+    const int MaxLength = 40;
+    const string Unknown = "unknown";
+
+    /// <summary>Without what stands in brackets, such as "(TM)".</summary>
+    public static string Sanitize(string rawDeviceName)
+    {
+        var name = new StringBuilder();
+        var depth = 0;
+        foreach (var character in rawDeviceName)
+            if (character is '(' or '[')
+                depth++;
+            else if (character is ')' or ']')
+                depth = Math.Max(depth - 1, 0);
+            else if (depth > 0 || character is ',' or ';')
+                continue;
+            else if (!char.IsWhiteSpace(character))
+                name.Append(character);
+            else if (name.Length > 0 && name[^1] != ' ')
+                name.Append(' ');
+        name.Length = Math.Min(name.Length, MaxLength);
+        return name.ToString().TrimEnd(' ') is { Length: > 0 } result ? result : Unknown;
+    }
+}
