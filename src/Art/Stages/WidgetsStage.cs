@@ -25,7 +25,14 @@ public sealed class WidgetsStage : Stage
         screen.AddComponent<Canvas>();
         var columns = Area(screen, "columns");
         columns.Rect.Stretch(48, 48, 48, 48);
-        columns.AddComponent(new Row { Spacing = 32, StretchesHeight = true });
+        columns.AddComponent(
+            new Row
+            {
+                Spacing = 32,
+                StretchesHeight = true,
+                Alignment = new Vector2(0.5f),
+            }
+        );
         BuildTexts(Section(columns, "Texts", 600));
         BuildControls(Section(columns, "Controls", 472));
         BuildRows(Section(columns, "A thousand rows", 312));
