@@ -118,6 +118,9 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
 
     public void Run(double seconds) => test.Run(seconds);
 
+    /// <summary>All in one frame.</summary>
+    public void Pass(double seconds) => test.Tick(seconds);
+
     /// <summary>The key that leads back, pressed and released.</summary>
     public void GoBack()
     {

@@ -1,5 +1,6 @@
 using Emberhold.Client.App.Boot;
 using Emberhold.Client.App.Loading;
+using Emberhold.Client.App.Pools;
 using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Dialogs;
@@ -66,6 +67,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public GameSceneManager GameSceneManager { get; private set; } = null!;
 
+    public ObjectsCacheManager ObjectsCacheManager { get; private set; } = null!;
+
     public LoadManager LoadManager { get; set; } = null!;
 
     public DialogsManager DialogsManager { get; private set; } = null!;
@@ -129,6 +132,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         manager.SoundManager = game.AddComponent<SoundManager>();
         manager.DayNightTimeManager = game.AddComponent<DayNightTimeManager>();
         manager.GameSceneManager = game.AddComponent<GameSceneManager>();
+        manager.ObjectsCacheManager = game.AddComponent<ObjectsCacheManager>();
         manager.DialogsManager = game.AddComponent(
             new DialogsManager { DialogsController = game.AddComponent<DialogsController>() }
         );

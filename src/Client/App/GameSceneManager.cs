@@ -109,7 +109,7 @@ public sealed class GameSceneManager : ComponentManagerBase
         var next = request.Id == "" ? null : scenes[request.Id];
         CurrentScene = next;
         if (previous is not null)
-            await Leave(previous, next, token);
+            await Leave(previous, next);
         await manager.GcStrategy.CollectAt(GcPoint.SceneTransition);
         World.Assets.ReleaseUnused();
         if (next is null)
@@ -135,7 +135,7 @@ public sealed class GameSceneManager : ComponentManagerBase
     }
 
     /// <summary>What the next scene needs too stays loaded. The game is saved on the way.</summary>
-    async Task Leave(GameSceneModelBase previous, GameSceneModelBase? next, CancellationToken token)
+    async Task Leave(GameSceneModelBase previous, GameSceneModelBase? next)
     {
         previous.Hide();
         manager.References.Rewards["show_scene_reward"].Award(manager.Player!);
@@ -147,25 +147,28 @@ public sealed class GameSceneManager : ComponentManagerBase
             scene.GetSceneController().OnSceneUnload();
         loader.UnloadScenes(leaving);
         TextPool.Instance.SceneUnload();
-        await manager.CryptoManager.StartSaveAsync(forceAwait: false).WaitAsync(token);
+        await manager.CryptoManager.StartSaveAsync(forceAwait: false);
         CryptoManager.ScheduleSendSaveToServer();
     }
 
     /// <summary>Ends when the scene is ready.</summary>
     async Task Show(GameSceneModelBase scene, IReadOnlyDictionary<string, object?>? param, CancellationToken token)
     {
-        var shown = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        scene.OnShown += shown.SetResult;
+        var isShown = false;
+        scene.OnShown += OnShown;
         try
         {
             scene.Show(param);
-            if (await Task.WhenAny(shown.Task, Frame.Seconds(LongestInit, token)) != shown.Task)
-                throw new TimeoutException($"Scene '{scene.View.Id}' does not become ready");
+            for (var latest = World.Time.Now + LongestInit; !isShown; await Frame.Next(token))
+                if (World.Time.Now > latest)
+                    throw new TimeoutException($"Scene '{scene.View.Id}' does not become ready");
         }
         finally
         {
-            scene.OnShown -= shown.SetResult;
+            scene.OnShown -= OnShown;
         }
+
+        void OnShown() => isShown = true;
     }
 
     void EndInNone()

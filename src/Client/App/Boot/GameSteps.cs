@@ -48,6 +48,7 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         var context = manager.Context;
         var save = context.LoadedPlayer!.Save;
         manager.DayNightTimeManager.Init(manager);
+        manager.ObjectsCacheManager.Init(manager);
         context.Timers = new Timers(manager.TsNow);
         context.EntityContext = new EntityContext(manager.References, manager.ModelView, manager.TsNow);
         await manager.GcStrategy.CollectAt(GcPoint.BootEngineInit);

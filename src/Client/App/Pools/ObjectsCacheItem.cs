@@ -1,0 +1,52 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.App.Pools;
+
+/// <summary>The pools of one scene, by their keys.</summary>
+public sealed class ObjectsCacheItem : ControllerBase
+{
+    readonly Dictionary<string, ObjectPoolController> pools = [];
+
+    /// <summary>Those that the scene was built with.</summary>
+    public List<ObjectPoolController> Cache { get; init; } = [];
+
+    public static ObjectsCacheItem CreateCacheItem(SceneObject parent, string name) =>
+        new SceneObject($"{name} ObjectsCacheItem", parent).AddComponent<ObjectsCacheItem>();
+
+    /// <summary>From now on things can be taken from them.</summary>
+    public void FillScreenPool()
+    {
+        foreach (var pool in Cache)
+        {
+            pool.Init(Object);
+            pools[pool.Key] = pool;
+        }
+        CallInited();
+    }
+
+    /// <summary>Makes some ahead of time, and the pool too when there is none.</summary>
+    public void AddToPool(string key, string templatePath, int count)
+    {
+        if (!pools.TryGetValue(key, out var pool))
+        {
+            pools[key] = pool = new ObjectPoolController(key, templatePath);
+            pool.Init(Object);
+        }
+        pool.Add(count);
+    }
+
+    public void RemoveFromPool(string key, int count) => pools[key].Remove(count);
+
+    public bool Contains(string key) => pools.ContainsKey(key);
+
+    public PoolItemController Take(string key) => pools[key].Take();
+
+    public override void Dispose()
+    {
+        foreach (var pool in pools.Values)
+            pool.Dispose();
+        pools.Clear();
+        CallDispose();
+    }
+}

@@ -1,0 +1,160 @@
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Sounds;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Sounds;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Sound;
+using Emberhold.Platform.Tests;
+using Xunit;
+
+namespace Emberhold.Client.Tests.App;
+
+public sealed class SoundManagerTests : IGameRoot, IDisposable
+{
+    readonly TestWorld test = new();
+    readonly SoundManager sounds;
+    readonly TsNow clock = new(1000, 1000);
+
+    public SoundManagerTests()
+    {
+        test.World.Assets.Add("Sounds/call", static () => new AudioClip(4, 1, static _ => { }));
+        AddSound("call", "{}");
+        AddSound("shot", """{"delay": 2}""");
+        AddSound("short", """{"length": 1.5}""");
+        AddSound("music", """{"length": 1.5, "loop": true}""");
+        test.World.Preferences.SetInt("music_mute", 1);
+        sounds = test.World.Permanent.Create("game").AddComponent<SoundManager>();
+    }
+
+    public References References { get; } = new();
+
+    ITsNow IGameRoot.TsNow => clock;
+
+    DayNightState IGameRoot.DayState => default;
+
+    string IGameRoot.Platform => "";
+
+    IEntity? IGameRoot.Player => null;
+
+    IEntity? IGameRoot.Location => null;
+
+    /// <summary>What can be heard.</summary>
+    List<AudioSource> Heard =>
+        sounds.Object.GetComponentsInChildren<AudioSource>().FindAll(static source => source.IsPlaying);
+
+    public void Dispose() => test.Dispose();
+
+    [Fact]
+    public void WhatMustNotSoundGivesNone()
+    {
+        Assert.Null(sounds.PlaySound("call"));
+        sounds.Init(this);
+        Assert.Null(sounds.PlaySound(""));
+        Assert.Null(sounds.PlaySound("nobody knows it"));
+        Assert.NotNull(sounds.PlaySound("shot"));
+        clock.Update(1.9);
+        Assert.Null(sounds.PlaySound("shot"));
+        clock.Update(0.2);
+        Assert.NotNull(sounds.PlaySound("shot"));
+    }
+
+    /// <param name="seconds">After how many it is over; 0 for one that has to be stopped.</param>
+    [Theory]
+    [InlineData("call", 4)]
+    [InlineData("short", 1.5)]
+    [InlineData("music", 0)]
+    public void EachEndsInItsTimeAndLeavesItsSourceToTheNext(string name, double seconds)
+    {
+        sounds.Init(this);
+        var unit = sounds.PlaySound(name)!;
+        test.Run(seconds == 0 ? 10 : seconds - 0.1);
+        Assert.Single(Heard);
+        if (seconds == 0)
+            unit.Stop();
+        test.Run(0.2);
+        Assert.Empty(Heard);
+
+        sounds.PlaySound("call");
+        unit.SetVolumeImmediate(0.2f);
+        unit.Stop();
+        test.Tick();
+        Assert.Equal(1, Assert.Single(Heard).Volume);
+        Assert.Single(sounds.Object.Children);
+    }
+
+    [Fact]
+    public void SoundsComeAndGoSoftly()
+    {
+        sounds.Init(this);
+        var unit = sounds.PlayMusic("music", fadeTime: 2)!;
+        test.Run(1);
+        Assert.Equal(0.5, unit.Volume, 0.02);
+        unit.Stop(2);
+        test.Run(1);
+        Assert.Equal(0.25, unit.Volume, 0.02);
+        Assert.Single(Heard);
+        test.Run(1.1);
+        Assert.Empty(Heard);
+    }
+
+    [Fact]
+    public void MusicAndSoundsAreSilencedApart()
+    {
+        sounds.Init(this);
+        sounds.PlayMusic("music");
+        sounds.PlaySound("call");
+        Assert.Equal([true, false], Heard.ConvertAll(static source => source.IsMuted));
+        sounds.SetMusicMute(false);
+        sounds.SetSoundMute(true);
+        sounds.PlaySound("call");
+        Assert.Equal([false, true, true], Heard.ConvertAll(static source => source.IsMuted));
+        Assert.Equal((false, true), (sounds.IsMuteBattle, sounds.IsMute));
+    }
+
+    [Fact]
+    public void APlaceSoundsAsLongAsItIsThereButNotInsideTwoHouses()
+    {
+        sounds.Init(this);
+        var houses = new[] { AddHouse(), AddHouse() };
+        var place = test.World.Scene.Create("waterfall");
+        var player = place.AddComponent(
+            new SoundPlayerController { SoundId = "music", MuteSoundTriggers = [.. houses] }
+        );
+        player.Init(sounds);
+        player.StartSound();
+        var survivor = test.World.Scene.Create("survivor");
+        survivor.Tag = "character_player";
+        survivor.AddComponent<SphereCollider>();
+        test.Run(0.1);
+        Assert.Equal(0, Assert.Single(Heard).Volume);
+        houses[0].Object.Active = false;
+        test.Run(0.1);
+        Assert.Equal(0, Assert.Single(Heard).Volume);
+        houses[1].Object.Active = false;
+        test.Run(0.1);
+        Assert.Equal(1, Assert.Single(Heard).Volume);
+
+        place.Active = false;
+        test.Run(0.1);
+        Assert.Empty(Heard);
+        place.Active = true;
+        Assert.Single(Heard);
+    }
+
+    SoundPlayerTriggerController AddHouse()
+    {
+        var house = test.World.Scene.Create("house");
+        house.AddComponent(new SphereCollider { IsTrigger = true });
+        return house.AddComponent<SoundPlayerTriggerController>();
+    }
+
+    void AddSound(string id, string json)
+    {
+        var node = JsonReader.ReadNode(json);
+        node["path"] = "Sounds/call";
+        References.AudioViews.Add(id, new AudioView(id, node));
+    }
+}
