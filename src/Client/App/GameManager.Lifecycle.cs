@@ -76,7 +76,6 @@ public sealed partial class GameManager
             return;
         AnalyticsService.SetLogKey(LifecyclePhase, LoadCompleted ? "gameplay" : "init");
         DoAll(
-            GameLoader.Pause,
             ModelView.SystemEventsModelView.ApplicationPaused,
             pauseResolver.Resume,
             () => SessionEndTracker.OnPause(false),

@@ -207,6 +207,19 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    public void WhoseSavesAreDamagedReadsThatFirstAndThenThatTheGameCannotBegin()
+    {
+        server.Load = ("ack", new DictionaryValue(new() { ["data"] = new StringValue("damaged") }));
+        Begin();
+        var message = manager.ModalDialogsManager!.ShowMessageNotifyDialog;
+        Until(() => message.IsShow);
+        test.Run(0.6);
+        Assert.Equal("", Dialog());
+        message.ConfirmButton!.Click();
+        Until(() => Dialog() == "#14");
+    }
+
+    [Fact]
     public void AStartThatLostTheServerGoesOnWhenThePlayerTriesAgain()
     {
         server.Load = ("dies", new NullValue());

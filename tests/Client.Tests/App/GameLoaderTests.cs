@@ -82,6 +82,21 @@ public sealed class GameLoaderTests : IDisposable
     }
 
     [Fact]
+    public void WhoHearsOfTheEndCanBeginAnew()
+    {
+        void BeginAnew()
+        {
+            loader.Completed -= BeginAnew;
+            loader.AddLoadStep(new Step("again", WaitAFrame));
+            loader.Load();
+        }
+        loader.Completed += BeginAnew;
+        loader.Load();
+        test.Run(0.1);
+        Assert.Equal("0/0 completed 0/1 again 1/1 completed", Heard);
+    }
+
+    [Fact]
     public void AnAbortedStartEndsWithoutAWord()
     {
         loader.AddLoadStep(new Step("endless", () => new TaskCompletionSource<StepResult>().Task));

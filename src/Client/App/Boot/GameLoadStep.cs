@@ -21,9 +21,6 @@ public abstract class GameLoadStep
     /// <summary>Off for what the game can be played without.</summary>
     protected virtual bool CanBlockBoot => true;
 
-    /// <summary>The player is back after a pause, and this step still runs.</summary>
-    public virtual void Pause() { }
-
     /// <summary>Whatever goes wrong in it comes out as a result; only a cancelled wait throws.</summary>
     public async Task<StepResult> ExecuteAsync(CancellationToken token)
     {

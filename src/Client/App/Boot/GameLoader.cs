@@ -41,13 +41,19 @@ public sealed class GameLoader
             Run().Forget();
     }
 
-    /// <summary>Tells the step that is at work that the player is back.</summary>
-    public void Pause() => current?.Pause();
-
     /// <summary>Ends it without a word.</summary>
     public void Abort() => cancellation?.Cancel();
 
+    /// <summary>Whoever hears of the end may begin anew at once.</summary>
     async Task Run()
+    {
+        if (await RunSteps() is var (stepId, reason))
+            BootFailed?.Invoke(stepId, reason);
+        else
+            Completed?.Invoke();
+    }
+
+    async Task<(string StepId, string Reason)?> RunSteps()
     {
         using var source = cancellation = new CancellationTokenSource();
         try
@@ -63,21 +69,18 @@ public sealed class GameLoader
                 stepDurations[current.StepId] = (long)Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
                 StepDone?.Invoke(current.StepId, result);
                 if (result.FailReason is { } reason)
-                {
-                    BootFailed?.Invoke(current.StepId, reason);
-                    return;
-                }
+                    return (current.StepId, reason);
                 done++;
                 Progress?.Invoke(done, done + steps.Count);
             }
             cycle.Stop();
-            Completed?.Invoke();
+            return null;
         }
         catch (Exception fault) when (fault is not OperationCanceledException)
         {
             // Of whoever listens. The player must not wait for ever.
             AnalyticsService.TrackException(fault);
-            BootFailed?.Invoke(current?.StepId ?? "", $"exception:{fault.GetType().Name}");
+            return (current?.StepId ?? "", $"exception:{fault.GetType().Name}");
         }
         finally
         {
