@@ -14,7 +14,8 @@ public abstract class State<T> : IState
     {
         this.description = description;
         Activated = saved.GetBool("activated");
-        if (description.ActivateOnCreate && !saved.ContainsKey("activated"))
+        // Also after a load: the work for which it was left is not saved, and would never bring it back.
+        if (description.ActivateOnCreate)
             Activate(entity);
     }
 
@@ -93,17 +94,21 @@ public sealed class StatModifierState(IEntity entity, StatModifierStateDescripti
 public sealed class ColdState(IEntity entity, ColdStateDescription description, DataNode saved)
     : State<ColdStateDescription>(entity, description, saved)
 {
-    protected override void OnActivate(IEntity entity) => Multiply(entity, Description.AttackSpeedModifier);
+    // Nothing could bring back what was multiplied by 0.
+    bool CanUndo => Description.AttackSpeedModifier != 0;
 
-    protected override void OnDeactivate(IEntity entity) => Multiply(entity, 1.0 / Description.AttackSpeedModifier);
-
-    void Multiply(IEntity entity, double factor)
+    protected override void OnActivate(IEntity entity)
     {
-        // Nothing could bring back what was multiplied by 0.
-        if (Description.AttackSpeedModifier == 0)
-            return;
-        var stat = entity.Stat("attack_speed_modifier");
-        stat.SetAmount(stat.GetAmount() * factor);
+        var speed = entity.Stat("attack_speed_modifier");
+        if (CanUndo)
+            speed.SetAmount(speed.GetAmount() * Description.AttackSpeedModifier);
+    }
+
+    protected override void OnDeactivate(IEntity entity)
+    {
+        var speed = entity.Stat("attack_speed_modifier");
+        if (CanUndo)
+            speed.SetAmount(speed.GetAmount() / Description.AttackSpeedModifier);
     }
 }
 

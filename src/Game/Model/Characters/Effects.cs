@@ -73,8 +73,9 @@ public sealed class Effects : IEffects
     /// <summary>Lets time pass, and removes what is over.</summary>
     public void Update(double dt)
     {
-        // By place: an effect may add others, which then begin at once, or kill the character.
-        for (var i = 0; i < effects.Count; i++)
+        // By place: an effect may add others, for which this time has not passed, or end some.
+        var count = effects.Count;
+        for (var i = 0; i < Math.Min(count, effects.Count); i++)
         {
             var effect = effects[i];
             effect.Update(dt);

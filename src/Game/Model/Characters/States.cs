@@ -55,8 +55,7 @@ public sealed class States : IStates
     {
         writer.WriteDictionaryStart();
         foreach (var (id, state) in states)
-            // A state that begins by itself must not do so again for whoever has left it.
-            if (state.Description.Serialized && (state.Activated || state.Description.ActivateOnCreate))
+            if (state.Description.Serialized && state.Activated)
                 writer.WriteKeyValue(id, state);
         writer.WriteDictionaryEnd();
     }

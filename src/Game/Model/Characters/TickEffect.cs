@@ -99,8 +99,8 @@ public class TickEffect : Effect<TickEffectDescription>, IEffectProgress
             OnTick?.Invoke();
             elapsedTime -= Description.Time;
             ticks += Description.TicksInc;
-            // Without time between the ticks there would be no end to them.
-            if (Description.Time <= 0)
+            // Without time between ticks that are not counted there would be no end to them.
+            if (Description is { Time: <= 0, TicksInc: <= 0 })
                 return;
         }
     }

@@ -31,6 +31,8 @@ public sealed class CharacterTests : CharacterFixture
         Game.Clock.Sync(5000);
 
         var loaded = Hero.SaveAndLoad();
+        // What kept it from its default state may not have been saved, and would never give it back.
+        Hero.States.Activate("default");
         Assert.Equal(Hero.ToSavedText(), loaded.ToSavedText());
         Assert.Equal((65, 0.6f * 0.8f), (loaded.Stat("health").GetAmount(), loaded.GetMaximumMoveBlend()));
         loaded.SetDpadSpeed(1, false);

@@ -26,6 +26,8 @@ public sealed class EffectTests : IDisposable
                 "itch": {"type": "tick", "time": 2, {{Rewards}},
                     "continue_requirement": {"type": "state", "state": "hurt"} },
                 "flash": {"type": "tick", {{Rewards}} },
+                "burst": {"type": "tick", "ticks": 3, "ticks_inc": 1, {{Rewards}} },
+                "bite": {"type": "tick", "time": 1, "ticks_inc": 1, "tick_reward": {"type": "effect", "effect": "bleeding"} },
                 "shiver": {"type": "state", "state_id": "cold", "time": 1, "ticks": 9, {{Rewards}} }
             }
         }
@@ -55,6 +57,9 @@ public sealed class EffectTests : IDisposable
     [InlineData("poison", "60", "begins hurts hurts hurts ends")]
     [InlineData("itch", "8 hurt 1 1 9", "begins hurts hurts hurts hurts ends")]
     [InlineData("flash", "0.1 0.1", "begins hurts hurts")]
+    [InlineData("burst", "0.1", "begins hurts hurts hurts ends")]
+    // What an effect brings about has its own time before it.
+    [InlineData("bite", "2", "begins")]
     [InlineData("shiver", "1", "begins hurts ends")]
     public void AnEffectWorksForItsTime(string id, string script, string notes)
     {

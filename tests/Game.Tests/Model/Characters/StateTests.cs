@@ -54,7 +54,7 @@ public sealed class StateTests : IDisposable
         "cold* numb* default*",
         1,
         0,
-        """{"default":{"activated":false},"cold":{"activated":true},"numb":{"activated":true}}"""
+        """{"cold":{"activated":true},"numb":{"activated":true}}"""
     )]
     [InlineData("+cold -cold +numb -numb", "cold* cold* numb* numb*", 2, 0, """{"default":{"activated":true}}""")]
     // What its requirement lets begin, it also keeps from ending.
@@ -65,13 +65,7 @@ public sealed class StateTests : IDisposable
         5,
         """{"busy":{"activated":true},"default":{"activated":true},"lucky":{"activated":true}}"""
     )]
-    [InlineData(
-        "+busy +lucky -default",
-        "busy* default*",
-        2,
-        0,
-        """{"busy":{"activated":true},"default":{"activated":false}}"""
-    )]
+    [InlineData("+busy +lucky -default", "busy* default*", 2, 0, """{"busy":{"activated":true}}""")]
     public void StatesTellAndWork(string script, string told, double attackSpeed, double luck, string saved)
     {
         var states = Restore("{}");
@@ -103,7 +97,7 @@ public sealed class StateTests : IDisposable
         var states = Restore(
             """{"default": {"activated": false}, "cold": {"activated": true}, "forgotten": {"activated": true}}"""
         );
-        Assert.Equal((true, false), (states["cold"].Activated, states["default"].Activated));
+        Assert.Equal((true, true), (states["cold"].Activated, states["default"].Activated));
         Assert.Equal(2, hero.Stat("attack_speed_modifier").GetAmount());
     }
 
