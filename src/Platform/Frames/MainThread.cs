@@ -39,6 +39,24 @@ sealed class MainThread(Action<Exception> report) : SynchronizationContext
 
     public override SynchronizationContext CreateCopy() => this;
 
+    /// <summary>Awaited code that this ends goes on when the frame gets there, never inside this call.</summary>
+    public void Cancel(CancellationTokenSource source)
+    {
+        SetSynchronizationContext(null);
+        try
+        {
+            source.Cancel();
+        }
+        catch (AggregateException faults)
+        {
+            report(faults);
+        }
+        finally
+        {
+            SetSynchronizationContext(this);
+        }
+    }
+
     /// <summary>Runs what is due, and what that makes due, until nothing is left.</summary>
     public void Drain()
     {

@@ -101,7 +101,7 @@ public sealed class UserInterface
         for (var i = 0; i < to.Components.Count; i++)
         {
             var component = to.Components[i];
-            if (component is not T handler || !component.IsOn && !always)
+            if (component is not T handler || component.IsDestroyed || !component.IsOn && !always)
                 continue;
             handled = true;
             try

@@ -332,7 +332,8 @@ public sealed class SceneObject : SceneThing
         foreach (var component in components)
             component.IsDestroyed = true;
         IsDestroyed = true;
-        gone?.Cancel();
+        if (gone is not null)
+            World.Current.MainThread.Cancel(gone);
     }
 
     /// <summary>A tree's objects as they were, parents first: handlers may change the tree while it is walked.</summary>

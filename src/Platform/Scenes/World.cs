@@ -22,7 +22,6 @@ public sealed class World : IDisposable
     [ThreadStatic]
     static World? current;
 
-    readonly MainThread mainThread;
     readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
     readonly List<SceneThing> dying = [];
     readonly List<Scene> scenes = [];
@@ -40,8 +39,8 @@ public sealed class World : IDisposable
         Physics = new PhysicsSpace(this);
         Graphics = new Graphics(this);
         Interface = new UserInterface(this);
-        mainThread = new MainThread(fault => Report(fault, null));
-        SynchronizationContext.SetSynchronizationContext(mainThread);
+        MainThread = new MainThread(fault => Report(fault, null));
+        SynchronizationContext.SetSynchronizationContext(MainThread);
         Permanent = new Scene("permanent", this);
         Scene = Permanent;
     }
@@ -92,6 +91,8 @@ public sealed class World : IDisposable
 
     internal FrameHooks Hooks { get; }
 
+    internal MainThread MainThread { get; }
+
     internal FrameWaits Waits { get; }
 
     internal RoutineRunner Routines { get; }
@@ -117,7 +118,7 @@ public sealed class World : IDisposable
 
         Routines.Run(endOfFrame: false);
         Waits.Next.Complete();
-        mainThread.Drain();
+        MainThread.Drain();
         Costs.End(FramePhase.Routines);
 
         Hooks.Animate();
@@ -125,7 +126,7 @@ public sealed class World : IDisposable
 
         Hooks.LateUpdate();
         Waits.Late.Complete();
-        mainThread.Drain();
+        MainThread.Drain();
         Costs.End(FramePhase.LateUpdates);
 
         DestroyDying();
@@ -141,7 +142,7 @@ public sealed class World : IDisposable
 
         Routines.Run(endOfFrame: true);
         Waits.End.Complete();
-        mainThread.Drain();
+        MainThread.Drain();
         DestroyDying();
         Input.EndFrame();
         Costs.End(FramePhase.EndOfFrame);

@@ -149,6 +149,33 @@ public class RoutineTests
     }
 
     [Fact]
+    public void WhoWaitsForAThingIsToldOfItsEndAfterTheCallThatEndedIt()
+    {
+        using var test = new TestWorld();
+        var thing = test.World.Scene.Create("thing");
+        thing.Gone.Register(static () => throw new InvalidOperationException("on purpose"));
+        Watch().Forget();
+        thing.DestroyNow();
+        log.Add("destroyed");
+        test.Tick();
+        Assert.Equal(["destroyed", "told"], log);
+        Assert.Single(test.TakeFaults());
+        Assert.Empty(test.World.Scene.Objects);
+
+        async Task Watch()
+        {
+            try
+            {
+                await Task.Delay(Timeout.Infinite, thing.Gone);
+            }
+            catch (OperationCanceledException)
+            {
+                log.Add("told");
+            }
+        }
+    }
+
+    [Fact]
     public void AwaitedCodeGoesOnAtItsPointOfTheFrame()
     {
         using var test = new TestWorld();
