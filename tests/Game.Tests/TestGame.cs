@@ -62,6 +62,8 @@ public sealed class TestGame : IGameRoot, IDisposable
 
     public IEntity? Location { get; set; }
 
+    public AnalyticsManager? AnalyticsManager { get; set; }
+
     IEntity? IGameRoot.Player => Context.Player;
 
     /// <summary>The errors that were reported since the last call.</summary>

@@ -18,6 +18,9 @@ public interface IGameRoot
     /// <summary>Videos can be offered that reward who watches them.</summary>
     bool CanShowAds => false;
 
+    /// <summary>Whom rules tell what players reach; none where nobody listens.</summary>
+    AnalyticsManager? AnalyticsManager => null;
+
     /// <summary>The player of this machine, once he is there.</summary>
     IEntity? Player { get; }
 

@@ -10,6 +10,7 @@ using Emberhold.Game.Model.DeepLinks;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Persistence.Slots;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
@@ -294,6 +295,17 @@ public sealed class BootTests : IDisposable
         protected override void OnNativeReturn() { }
 
         protected override void OnDispose() { }
+    }
+
+    [Fact]
+    public void TheGameBeginsWithoutServicesForReports()
+    {
+        var services = CloudServicesAdapter.Instance;
+        CloudServicesAdapter.Instance = new CloudServicesAdapter(() => Task.FromResult(false));
+        Begin();
+        Until(() => manager.LoadCompleted);
+        Assert.Null(CloudServicesAdapter.Instance.AnalyticsService);
+        CloudServicesAdapter.Instance = services;
     }
 
     [Fact]

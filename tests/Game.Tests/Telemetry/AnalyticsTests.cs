@@ -3,6 +3,7 @@ using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Events;
 using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Start;
 using Emberhold.Game.Persistence;
@@ -184,6 +185,76 @@ public sealed class AnalyticsTests : IDisposable
         analytics.PerkClick("fast");
         analytics.BunkerTrigger("lift");
         Assert.Equal(["stats first_time_event/click/fast/1/ lvl=1", "stats bunker/trigger/lift/1/ lvl=1"], Take());
+    }
+
+    [Theory]
+    [InlineData(
+        """{ "type": "analytics", "category": "fire", "label": "old", "value_amount": 2.9 }""",
+        "stats fire//new/2/ lvl=1"
+    )]
+    [InlineData("""{ "type": "analytics", "value_amount": 1, "send_to_stats": false }""", "")]
+    [InlineData(
+        """{ "type": "analytics_event", "event": "tutorial_begin", "params": { "step": 3, "none": null } }""",
+        "event tutorial_begin step=3 none="
+    )]
+    [InlineData(
+        """{ "type": "cloud_loc_analytics", "action": "flood", "location": "home" }""",
+        "event location action=flood location=Home"
+    )]
+    public void TheStaticDataCanTellOfThingsToo(string reward, string expected)
+    {
+        Begin("""{ "send_stats_events": true }""");
+        game.AnalyticsManager = analytics;
+        Description
+            .BuildTypedDescription<IReward>(JsonReader.ReadNode(reward))
+            .Award(game.Player, new Arguments { ["label"] = "new" });
+        Assert.Equal(expected, string.Join('|', Take()));
+    }
+
+    /// <param name="answer">What the server does, after so many seconds.</param>
+    [Theory]
+    [InlineData("new values", 1, "activated")]
+    [InlineData("nothing new", 1, "fetched_no_change")]
+    [InlineData("failure", 1, "failed")]
+    [InlineData("an error", 1, "failed")]
+    [InlineData("nothing in time", 3600, "timeout")]
+    public void SwitchesFromAServerHoldOnceTheyAreKnown(string answer, int seconds, string expected)
+    {
+        Begin("{}");
+        var server = new TestRemoteConfig(answer, seconds);
+        var config = new RemoteConfigService(server);
+        config.Init();
+        Assert.Equal((7, false), (config.GetInt("level", 7, out var isRemote), isRemote));
+        for (var second = 0; second < 1000 && lines.Count == 0; second++)
+        {
+            Pass(1);
+            // Whoever waits for the first of two answers hears of it on another thread.
+            Thread.Sleep(1);
+        }
+        Assert.Contains($"action=remote_config result={expected} ", Assert.Single(Take()));
+        var isKnown = answer == "new values";
+        Assert.Equal((isKnown ? 3 : 7, isKnown), (config.GetInt("level", 7, out isRemote), isRemote));
+        Assert.Equal(2.5f, config.GetFloat("word", 2.5f));
+    }
+
+    sealed class TestRemoteConfig(string answer, int seconds) : IRemoteConfig
+    {
+        bool isKnown;
+
+        public string LastFetchStatus => answer == "failure" ? "failure" : "success";
+
+        public async Task<bool> FetchAndActivate()
+        {
+            await Frame.Seconds(seconds);
+            if (answer == "an error")
+                throw new IOException(answer);
+            return isKnown = answer == "new values";
+        }
+
+        public string? GetValue(string key) =>
+            !isKnown ? null
+            : key == "level" ? "3"
+            : "three";
     }
 
     [Fact]

@@ -38,6 +38,8 @@ public sealed class EveryRuleTests : CharacterFixture
             "IReward add_inventory": {"inventory": "bag"},
             "IReward add_state": {"state_id": "new", "state_description": {"type": "simple"}, "state_init_node": {}},
             "IReward add_stat": {"stat_id": "new", "stat_description": {"type": "static_resource"}, "stat_init_node": {}},
+            "IReward analytics": {"value_amount": 1},
+            "IReward analytics_event": {"event": "tutorial_begin"},
             "IReward argument_resource": {"key": "resource"},
             "IReward location_all_characters": {"for": "location"},
             "IReward location_characters_requirement": {"for": "location"},

@@ -1,0 +1,74 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Telemetry;
+
+// Rewards that give nothing, and tell that something was reached.
+
+/// <summary>Counts an event. The texts and the value may come with the arguments too.</summary>
+public sealed class AnalyticsTrackReward(DataNode node) : Reward(node)
+{
+    readonly string category = node.GetString("category");
+    readonly string action = node.GetString("action");
+    readonly string label = node.GetString("label");
+    readonly string sublabel = node.GetString("sublabel");
+    readonly IAmount valueAmount = node.GetAmount("value_amount");
+    readonly bool sendToStats = node.GetBool("send_to_stats", true);
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        GameRoot.Current.AnalyticsManager?.CustomTrack(
+            sendToStats,
+            Text("category", category),
+            Text("action", action),
+            Text("label", label),
+            arguments.ContainsKey("value")
+                ? (int)arguments.GetLong("value")
+                : Numbers.ToInt(valueAmount.Generate(entity, arguments)),
+            Text("sublabel", sublabel)
+        );
+        return EmptyResult();
+
+        string Text(string key, string otherwise) => arguments.ContainsKey(key) ? arguments.GetString(key) : otherwise;
+    }
+}
+
+public sealed class AnalyticsEventReward(DataNode node) : Reward(node)
+{
+    readonly AnalyticsEventName @event = AnalyticsManager.ParseAnalyticsEventName(node.GetString("event"));
+    readonly Dictionary<string, string> @params = node.TryGetNode("params")
+        .ToDictionary(value => value.Key, value => RawValue.ToText(value.Value));
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        GameRoot.Current.AnalyticsManager?.LogAnalyticsEvent(@event, @params);
+        return EmptyResult();
+    }
+}
+
+public sealed class CloudLocationAnalyticsTrackReward(DataNode node) : Reward(node)
+{
+    readonly string action = node.GetString("action");
+
+    [DslField(type: "locations")]
+    readonly string location = node.GetString("location");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        GameRoot.Current.AnalyticsManager?.LocationEvent(action, location);
+        return EmptyResult();
+    }
+}
+
+sealed class AnalyticsRewardTypes : TypeTable<IReward>
+{
+    public AnalyticsRewardTypes()
+    {
+        Add<AnalyticsTrackReward>("analytics");
+        Add<AnalyticsEventReward>("analytics_event");
+        Add<CloudLocationAnalyticsTrackReward>("cloud_loc_analytics");
+    }
+}
