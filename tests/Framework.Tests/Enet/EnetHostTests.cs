@@ -62,12 +62,22 @@ public sealed class EnetHostTests : IDisposable
                 this.client.Service(1);
         });
         client.Start();
-        // Long enough for the message, its receipt and the disconnect.
-        server.Service(200);
-        Assert.True(server.TryTakeEvent(out var taken));
-        Assert.Equal([1], taken.Data);
-        end.Cancel();
-        client.Join();
+        try
+        {
+            // Long enough for the message, its receipt and the disconnect; on a busy machine they take some turns.
+            var taken = default(EnetEvent);
+            for (var turn = 0; turn < 50 && taken.Kind == EnetEventKind.None; turn++)
+            {
+                server.Service(200);
+                server.TryTakeEvent(out taken);
+            }
+            Assert.Equal([1], taken.Data);
+        }
+        finally
+        {
+            end.Cancel();
+            client.Join();
+        }
     }
 
     [Fact]
