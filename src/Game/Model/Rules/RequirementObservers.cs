@@ -12,23 +12,28 @@ public sealed class EmptyRequirementObserver(IEntity player, IRequirement requir
     public override void Detach() { }
 }
 
-/// <summary>Counts what it hears about its requirements, a repetition too.</summary>
-public abstract class CompositeRequirementObserver<T>(IEntity player, T requirement)
-    : RequirementObserver<T>(player, requirement)
-    where T : CompositeRequirement
+/// <summary>Tells when all of its requirements have come to hold, or any of them, and when that ends.</summary>
+public sealed class CompositeRequirementObserver : RequirementObserver<CompositeRequirement>
 {
-    protected int CheckCount { get; set; }
+    readonly List<IRequirementObserver> observers;
+    readonly HashSet<IRuleObserver> met = [];
 
-    protected List<IRequirementObserver> Observers { get; private set; } = [];
+    // How many of them have to hold.
+    readonly int needed;
+
+    public CompositeRequirementObserver(IEntity player, CompositeRequirement requirement)
+        : base(player, requirement)
+    {
+        observers = requirement.Requirements.ConvertAll(inner => inner.Observe(player));
+        needed = requirement is AndRequirement ? observers.Count : 1;
+    }
 
     public override void Attach()
     {
-        foreach (var inner in Requirement.Requirements)
-            if (inner.Check(Player))
-                CheckCount++;
-        Observers = Requirement.Requirements.ConvertAll(inner => inner.Observe(Player));
-        foreach (var observer in Observers)
+        foreach (var observer in observers)
         {
+            if (observer.Check())
+                met.Add(observer);
             observer.Completed += OnCompleted;
             observer.Incompleted += OnIncompleted;
             observer.Attach();
@@ -37,8 +42,8 @@ public abstract class CompositeRequirementObserver<T>(IEntity player, T requirem
 
     public override void Detach()
     {
-        CheckCount = 0;
-        foreach (var observer in Observers)
+        met.Clear();
+        foreach (var observer in observers)
         {
             observer.Completed -= OnCompleted;
             observer.Incompleted -= OnIncompleted;
@@ -46,44 +51,21 @@ public abstract class CompositeRequirementObserver<T>(IEntity player, T requirem
         }
     }
 
-    protected abstract void OnCompleted(IRuleObserver observer);
+    /// <summary>Each observer knows best whom to ask.</summary>
+    public override bool Check() => observers.Count(observer => observer.Check()) >= needed;
 
-    protected abstract void OnIncompleted(IRuleObserver observer);
-}
+    // Some repeat themselves, which changes nothing.
 
-public sealed class AndRequirementObserver(IEntity player, AndRequirement requirement)
-    : CompositeRequirementObserver<AndRequirement>(player, requirement)
-{
-    protected override void OnCompleted(IRuleObserver observer)
+    void OnCompleted(IRuleObserver observer)
     {
-        CheckCount++;
-        if (CheckCount == Observers.Count)
+        if (met.Add(observer) && met.Count == needed)
             Tell(true);
     }
 
-    protected override void OnIncompleted(IRuleObserver observer)
+    void OnIncompleted(IRuleObserver observer)
     {
-        if (CheckCount == Observers.Count)
+        if (met.Remove(observer) && met.Count == needed - 1)
             Tell(false);
-        CheckCount--;
-    }
-}
-
-public sealed class OrRequirementObserver(IEntity player, OrRequirement requirement)
-    : CompositeRequirementObserver<OrRequirement>(player, requirement)
-{
-    protected override void OnCompleted(IRuleObserver observer)
-    {
-        if (CheckCount == 0)
-            Tell(true);
-        CheckCount++;
-    }
-
-    protected override void OnIncompleted(IRuleObserver observer)
-    {
-        if (CheckCount == 1)
-            Tell(false);
-        CheckCount--;
     }
 }
 
@@ -118,6 +100,9 @@ public sealed class InnerRequirementObserver : RequirementObserver<IRequirement>
         inner.Incompleted -= OnIncompleted;
         inner.Detach();
     }
+
+    public override bool Check() =>
+        Requirement is PlayerCharacterRequirement ? base.Check() : inner.Check() != inverted;
 
     void OnCompleted(IRuleObserver observer) => Tell(!inverted);
 
@@ -165,8 +150,7 @@ sealed class RequirementObserverTypes : TypeTable<IRequirementObserver>
     public RequirementObserverTypes()
     {
         Add<EmptyRequirementObserver>("", "true", "false", "ts_interval_amount", "rc_check");
-        Add<AndRequirementObserver>("and");
-        Add<OrRequirementObserver>("or");
+        Add<CompositeRequirementObserver>("and", "or");
         Add<InnerRequirementObserver>("not", "external", "player_character");
         Add<OperationRequirementObserver>("operation");
     }

@@ -109,7 +109,15 @@ public sealed class StateTests : IDisposable
                 """{"type": "add_state", "state_id": "odd", "state_description": {"type": "simple"}, "state_init_node": {}}"""
             )
             .Award(hero);
-        var observer = Rule<IRequirement>("""{"type": "state", "state": "odd"}""").Observe(game.Player);
+        // The state is that of his character, wherever in a rule it is asked for.
+        var observer = Rule<IRequirement>(
+                """
+                {"type": "and", "requirements": [
+                    {"type": "state", "state": "odd"}, {"type": "not", "requirement": {"type": "state", "state": "busy"} }
+                ]}
+                """
+            )
+            .Observe(game.Player);
         var told = "";
         observer.Completed += _ => told += '+';
         observer.Incompleted += _ => told += '-';
