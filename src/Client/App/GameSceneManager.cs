@@ -126,6 +126,7 @@ public sealed class GameSceneManager : ComponentManagerBase
 
         manager.References.Rewards["hide_scene_reward"].Award(manager.Player!);
         await Show(next, request.Param, token);
+        manager.LoadManager.SetProgress(1);
         await manager.GcStrategy.CollectAt(GcPoint.SceneTransition);
         World.Assets.ReleaseUnused();
         manager.LoadManager.Hide();

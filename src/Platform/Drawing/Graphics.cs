@@ -111,6 +111,9 @@ public sealed class Graphics(World world)
         surface.Finish();
     }
 
+    /// <summary>Something of the interface fills the window: cameras that look into it rest.</summary>
+    public bool IsCovered { get; set; }
+
     /// <summary>Draws on the window, if there is one that can be seen.</summary>
     internal void Draw()
     {
@@ -192,7 +195,7 @@ public sealed class Graphics(World world)
         foreach (var camera in turns)
             try
             {
-                if (camera.IsOn)
+                if (camera.IsOn && (camera.Target is not null || !IsCovered))
                     Draw(camera);
             }
             catch (Exception fault)

@@ -97,6 +97,8 @@ public class LoadingScreenController : ControllerBase, IUpdate, ILateUpdate
         if (!Root.Active)
             return;
         CanvasGroup.Alpha += (IsShow ? FadeSpeed : -FadeSpeed) * World.Time.Delta;
+        // Once all is done, the scene is drawn behind it: the first time takes longest.
+        World.Graphics.IsCovered = IsShow && CanvasGroup.Alpha >= 1 && Progress < 1;
         if (!IsShow && CanvasGroup.Alpha <= 0)
             Root.Active = false;
     }
