@@ -33,6 +33,9 @@ public static class CampScene
     /// <summary>Evening comes, night goes by, and it is morning again.</summary>
     sealed class PassingDay(SunLight sun, float hour, float hoursPerMinute) : Component, IUpdate
     {
+        /// <summary>Also the first picture is of its hour.</summary>
+        protected override void OnWake() => Update();
+
         public void Update()
         {
             hour = (hour + World.Time.Delta * hoursPerMinute / 60) % 24;
