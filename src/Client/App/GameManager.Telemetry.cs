@@ -62,6 +62,9 @@ public sealed partial class GameManager
     void BeginTelemetry()
     {
         CloudServicesAdapter.Instance.Init();
+        AnalyticsService.SetGlobalKey("build_number", $"{Build.Version}");
+        AnalyticsService.SetGlobalKey("device_ram_mb", $"{SystemInfo.SystemMemorySize}");
+        AnalyticsService.SetLogKey("gfx_api", World.Graphics.IsOpen ? "opengl" : "none");
         BootTimingReporter = new BootTimingReporter(this);
         AnalyticsManager.LocationMeasurement = FrameMeasurement = new FrameMeasurement(this);
         SessionEndTracker = new SessionEndTracker(

@@ -416,6 +416,7 @@ public sealed class BootTests : IDisposable
     {
         test.World.Application.Quit();
         Until(() => test.World.Application.HasQuit);
+        Assert.False(preferences.Has("session_end_v1_hb_process_id"), "The next start would take this for a crash");
         End();
     }
 
