@@ -35,7 +35,7 @@ public sealed class ClipPlayer(params AnimationClip[] clips) : Component, IAnima
         playing = Array.Find(clips, one => one.Name == clip);
         if (playing is null)
         {
-            World.Report($"{Object.Path} has no clip '{clip}'", this);
+            World.Current.Report($"{Object.Path} has no clip '{clip}'", this);
             return false;
         }
         time = 0;

@@ -140,15 +140,16 @@ sealed class Meetings(World world, PhysicsSpace space)
         own.Meetings.Add(meeting);
         other.Meetings.Add(meeting);
         running.Add(meeting);
-        var listeners = ((own.IsTrigger ? own.Receiver : null) ?? own.Object).Components;
+        var told = (own.IsTrigger ? own.Receiver : null) ?? own.Object;
+        told.RunStarts();
+        var listeners = told.Components;
         for (var i = 0; i < listeners.Count && !meeting.HasEnded; i++)
         {
             var listener = listeners[i];
             var listens = own.IsTrigger ? listener is ITriggerReceiver or ITriggerStay : listener is IContactReporter;
-            if (!listens || listener.IsDestroyed)
+            if (!listens || listener.IsDying)
                 continue;
             meeting.Told.Add(listener);
-            listener.Object.RunStarts();
             try
             {
                 if (!own.IsTrigger)

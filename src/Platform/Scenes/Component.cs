@@ -15,6 +15,7 @@ public abstract class Component : SceneThing
     bool enabled = true;
     bool isAwake;
     bool destroyRequested;
+    bool isEnding;
     bool wasToldDestroyed;
     List<Routine>? routines;
 
@@ -104,7 +105,7 @@ public abstract class Component : SceneThing
     {
         if (IsDestroyed)
             return;
-        enabled = false;
+        isEnding = true;
         Sync();
         StopRoutines();
         TellDestroyed();
@@ -129,7 +130,7 @@ public abstract class Component : SceneThing
             world.Hooks.Add(this);
             world.Guard(this, static component => component.OnWake());
         }
-        var on = enabled && Object.ActiveInHierarchy && !IsDestroyed;
+        var on = enabled && !isEnding && Object.ActiveInHierarchy && !IsDestroyed;
         if (on == IsOn)
             return;
         IsOn = on;
@@ -148,11 +149,13 @@ public abstract class Component : SceneThing
         World.Guard(this, static component => ((IStart)component).Start());
     }
 
-    internal void TellDestroyed()
+    /// <summary>False when it knew, or never woke.</summary>
+    internal bool TellDestroyed()
     {
         if (!isAwake || wasToldDestroyed)
-            return;
+            return false;
         wasToldDestroyed = true;
         World.Current.Guard(this, static component => component.OnDestroyed());
+        return true;
     }
 }

@@ -244,16 +244,11 @@ public sealed class SceneObject : SceneThing
         if (IsDestroyed)
             return;
         isEnding = true;
-        Active = false;
-        // Those who are told may destroy each other, and take out what is to survive, as pools do.
-        using (var tree = TreeSnapshot.Of(this))
-            foreach (var part in tree.Objects)
-                for (
-                    var i = part.components.Count;
-                    --i >= 0 && part.IsWithin(this);
-                    i = Math.Min(i, part.components.Count)
-                )
-                    part.components[i].TellDestroyed();
+        // Also when it is off already: this may come from the first of those who are being told of that.
+        active = false;
+        Refresh();
+        // Again while there is somebody new: those who are told may hang other things below it.
+        while (TellDestroyed()) { }
         MarkDestroyed();
         Siblings?.Remove(this);
         Parent?.Transform.ChildrenChanged();
@@ -279,7 +274,7 @@ public sealed class SceneObject : SceneThing
 
     void Move(SceneObject? parent, Scene? scene, bool keepWorldPose)
     {
-        if (IsDestroyed)
+        if (IsDestroyed || isEnding)
             throw new InvalidOperationException($"{Name} is destroyed and cannot be moved");
         if (scene is { IsLoaded: false })
             throw new InvalidOperationException($"Scene {scene.Name} is unloaded and takes nothing in");
@@ -322,6 +317,24 @@ public sealed class SceneObject : SceneThing
         IsDying = destroyRequested || parentDying;
         foreach (var child in children)
             child.UpdateState(world, ActiveInHierarchy, IsDying);
+    }
+
+    /// <summary>
+    /// Those who are told may destroy each other, and take out what is to survive, as pools do. False when everybody knew.
+    /// </summary>
+    bool TellDestroyed()
+    {
+        var toldAny = false;
+        using var tree = TreeSnapshot.Of(this);
+        foreach (var part in tree.Objects)
+        {
+            if (!part.IsWithin(this))
+                continue;
+            part.isEnding = true;
+            for (var i = part.components.Count; --i >= 0; i = Math.Min(i, part.components.Count))
+                toldAny |= part.components[i].TellDestroyed();
+        }
+        return toldAny;
     }
 
     void MarkDestroyed()
