@@ -12,28 +12,22 @@ public sealed class EmptyRequirementObserver(IEntity player, IRequirement requir
     public override void Detach() { }
 }
 
-/// <summary>Tells when all of its requirements have come to hold, or any of them, and when that ends.</summary>
-public sealed class CompositeRequirementObserver : RequirementObserver<CompositeRequirement>
+/// <summary>Counts what it hears about its requirements, a repetition too.</summary>
+public abstract class CompositeRequirementObserver<T>(IEntity player, T requirement)
+    : RequirementObserver<T>(player, requirement)
+    where T : CompositeRequirement
 {
-    readonly List<IRequirementObserver> observers;
-    readonly HashSet<IRuleObserver> met = [];
+    protected int CheckCount { get; set; }
 
-    // How many of them have to hold.
-    readonly int needed;
-
-    public CompositeRequirementObserver(IEntity player, CompositeRequirement requirement)
-        : base(player, requirement)
-    {
-        observers = requirement.Requirements.ConvertAll(inner => inner.Observe(player));
-        needed = requirement is AndRequirement ? observers.Count : 1;
-    }
+    protected List<IRequirementObserver> Observers { get; private set; } = [];
 
     public override void Attach()
     {
-        foreach (var observer in observers)
+        Observers = Requirement.Requirements.ConvertAll(inner => inner.Observe(Player));
+        // Each observer knows best whom to ask.
+        CheckCount += Observers.Count(observer => observer.Check());
+        foreach (var observer in Observers)
         {
-            if (observer.Check())
-                met.Add(observer);
             observer.Completed += OnCompleted;
             observer.Incompleted += OnIncompleted;
             observer.Attach();
@@ -42,8 +36,8 @@ public sealed class CompositeRequirementObserver : RequirementObserver<Composite
 
     public override void Detach()
     {
-        met.Clear();
-        foreach (var observer in observers)
+        CheckCount = 0;
+        foreach (var observer in Observers)
         {
             observer.Completed -= OnCompleted;
             observer.Incompleted -= OnIncompleted;
@@ -51,21 +45,48 @@ public sealed class CompositeRequirementObserver : RequirementObserver<Composite
         }
     }
 
-    /// <summary>Each observer knows best whom to ask.</summary>
-    public override bool Check() => observers.Count(observer => observer.Check()) >= needed;
+    protected abstract void OnCompleted(IRuleObserver observer);
 
-    // Some repeat themselves, which changes nothing.
+    protected abstract void OnIncompleted(IRuleObserver observer);
+}
 
-    void OnCompleted(IRuleObserver observer)
+public sealed class AndRequirementObserver(IEntity player, AndRequirement requirement)
+    : CompositeRequirementObserver<AndRequirement>(player, requirement)
+{
+    public override bool Check() => Requirement.Requirements.TrueForAll(inner => inner.Observe(Player).Check());
+
+    protected override void OnCompleted(IRuleObserver observer)
     {
-        if (met.Add(observer) && met.Count == needed)
+        CheckCount++;
+        if (CheckCount == Observers.Count)
             Tell(true);
     }
 
-    void OnIncompleted(IRuleObserver observer)
+    protected override void OnIncompleted(IRuleObserver observer)
     {
-        if (met.Remove(observer) && met.Count == needed - 1)
+        if (CheckCount == Observers.Count)
             Tell(false);
+        CheckCount--;
+    }
+}
+
+public sealed class OrRequirementObserver(IEntity player, OrRequirement requirement)
+    : CompositeRequirementObserver<OrRequirement>(player, requirement)
+{
+    public override bool Check() => Requirement.Requirements.Exists(inner => inner.Observe(Player).Check());
+
+    protected override void OnCompleted(IRuleObserver observer)
+    {
+        if (CheckCount == 0)
+            Tell(true);
+        CheckCount++;
+    }
+
+    protected override void OnIncompleted(IRuleObserver observer)
+    {
+        if (CheckCount == 1)
+            Tell(false);
+        CheckCount--;
     }
 }
 
@@ -150,7 +171,8 @@ sealed class RequirementObserverTypes : TypeTable<IRequirementObserver>
     public RequirementObserverTypes()
     {
         Add<EmptyRequirementObserver>("", "true", "false", "ts_interval_amount", "rc_check");
-        Add<CompositeRequirementObserver>("and", "or");
+        Add<AndRequirementObserver>("and");
+        Add<OrRequirementObserver>("or");
         Add<InnerRequirementObserver>("not", "external", "player_character");
         Add<OperationRequirementObserver>("operation");
     }
