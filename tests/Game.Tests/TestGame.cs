@@ -30,7 +30,7 @@ public sealed class TestGame : IGameRoot, IDisposable
         GameRoot.Current = this;
         var document = JsonReader.ReadNode(families);
         document["randoms"] = JsonReader.ReadNode("""{"loot": {"type": "sin"}, "weight_reward": {"type": "sin"}}""");
-        foreach (var key in document.Keys)
+        foreach (var key in References.Keys.Where(document.ContainsKey))
         foreach (var family in References.Families[key])
             family.Load(family.NodeIn(document));
         Context = new EntityContext(References, new GameManagerModelView(), TsNow);

@@ -29,6 +29,12 @@ public sealed class ContentCheck
         ["shop_view_special_packs"] = ("shop_view", "special_packs"),
     };
 
+    // Families that are looked through one after the other.
+    static readonly Dictionary<string, string[]> JoinedIds = new()
+    {
+        ["avatars_and_variants"] = ["avatars", "avatar_extensions"],
+    };
+
     // Names of things that are no static data.
     static readonly HashSet<string> OtherIds =
     [
@@ -113,7 +119,7 @@ public sealed class ContentCheck
     {
         var name = $"{family.Key}/{id}";
         if (value is DataNode record)
-            CheckNode(name, record, node => ((IDictionary)family.Load(new DataNode { [id] = node }))[id]!);
+            CheckNode(name, record, node => ((IDictionary)family.Load(new DataNode { [id] = node }))[id]);
         else
             faults.Add($"{name}: {value ?? "null"} where a record belongs");
     }
@@ -130,12 +136,12 @@ public sealed class ContentCheck
         }
     }
 
-    void CheckNode(string name, DataNode source, Func<DataNode, object> build)
+    void CheckNode(string name, DataNode source, Func<DataNode, object?> build)
     {
         record = name;
         var lastRead = "";
         var node = new ReadNode(source, "", path => lastRead = path);
-        object built;
+        object? built;
         try
         {
             built = build(node);
@@ -143,6 +149,11 @@ public sealed class ContentCheck
         catch (Exception fault)
         {
             Fault(lastRead, fault.Message);
+            return;
+        }
+        if (built is null)
+        {
+            Fault(lastRead, "nothing can be made of this record");
             return;
         }
         Compare(built, node);
@@ -229,6 +240,8 @@ public sealed class ContentCheck
 
     HashSet<string>? IdsOf(string family)
     {
+        if (JoinedIds.TryGetValue(family, out var families))
+            return [.. families.SelectMany(part => document.TryGetNode(part).Keys)];
         HashSet<string>? known = References.Keys.Contains(family) ? [.. document.TryGetNode(family).Keys] : null;
         if (NestedIds.TryGetValue(family, out var nested))
             (known ??= []).UnionWith(

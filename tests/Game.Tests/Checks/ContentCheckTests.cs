@@ -114,6 +114,25 @@ public class ContentCheckTests
                 .ThenBy(fault => fault[..4], StringComparer.Ordinal)
         );
 
+    [Theory]
+    [InlineData("wolf", "old_wolf")]
+    [InlineData("wolf", "young_wolf", "locations/den: avatars: there is no \"young_wolf\" in avatars_and_variants")]
+    [InlineData("dog", "old_wolf", "avatar_extensions/old_wolf: base_id: nothing can be made of this record")]
+    public void AVariantNeedsItsBasisAndLivesWhereverThatDoes(string basis, string inhabitant, params string[] faults)
+    {
+        var document = JsonReader.ReadNode(
+            GameContent.With(
+                $$"""
+                {
+                    "avatar_extensions": {"old_wolf": {"base_id": "{{basis}}"} },
+                    "locations": {"den": {"avatars": {"{{inhabitant}}": [{"amount": 1}]} } }
+                }
+                """
+            )
+        );
+        Assert.Equal(faults, ContentCheck.Run(document, new References().Families));
+    }
+
     /// <summary>The content of the game itself.</summary>
     [Fact]
     public void TheContentIsWhole()

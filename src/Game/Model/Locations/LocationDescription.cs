@@ -92,11 +92,11 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     public Descriptions<List<int>> LocationCampfires { get; } = ReadCampfires(node.TryGetNode("campfires"));
 
     /// <summary>Who is there at the beginning, by the ids of the avatars.</summary>
-    [DslField(type: "avatars")]
+    [DslField(type: "avatars_and_variants")]
     public IReadOnlyList<LocationCharacterDescription> Avatars { get; } = ReadAvatars(node.TryGetNode("avatars"));
 
     /// <summary>The same of those who have places of their own.</summary>
-    [DslField(type: "avatars")]
+    [DslField(type: "avatars_and_variants")]
     public Descriptions<List<UniqueAvatarSpawnData>> UniqueAvatars { get; } =
         ReadUniqueAvatars(node.TryGetNode("unique_avatars"));
 

@@ -23,6 +23,9 @@ public sealed class AvatarContentTests : IDisposable
     [InlineData("wolf")]
     [InlineData("bear")]
     [InlineData("raider")]
+    [InlineData("lone_wolf")]
+    [InlineData("old_bear")]
+    [InlineData("raider_hunter")]
     public void EachKindLivesIsSavedAndDies(string avatar)
     {
         var forest = new TestEntity("forest", game.Context);

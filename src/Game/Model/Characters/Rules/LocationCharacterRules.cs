@@ -77,7 +77,7 @@ public sealed class RemoveDeathAvatarReward(DataNode node) : Reward(node)
 /// <summary>Lays somebody dead where the caller says.</summary>
 public sealed class LocationDeadAvatarReward(DataNode node) : Reward(node)
 {
-    [DslField(type: "avatars")]
+    [DslField(type: "avatars_and_variants")]
     readonly string avatar = node.GetString("avatar");
 
     readonly string xArgument = node.GetString("x_argument");
