@@ -160,12 +160,17 @@ public sealed partial class CharacterModel
 
     public void DecSpeedTrapState()
     {
-        speedTraps--;
+        // The traps of a location that was left may still let go of it.
+        speedTraps = Math.Max(speedTraps - 1, 0);
         OnMaximumMoveBlendChanged();
     }
 
-    /// <summary>Lets go of all traps, for leaving the location.</summary>
-    public void ClearSpeedTrapState() => speedTraps = 0;
+    /// <summary>Lets go of all traps, for leaving the location. Nobody is told.</summary>
+    public void ClearSpeedTrapState()
+    {
+        speedTraps = 0;
+        maximumMoveBlend = GetMaximumMoveBlend();
+    }
 
     public void AppendToBush(ILocationObject bush)
     {

@@ -101,6 +101,18 @@ public sealed class CharacterTests : CharacterFixture
     }
 
     [Fact]
+    public void TrapsThatWereLeftBehindDoNotOpenTheNextOnes()
+    {
+        Hero.IncSpeedTrapState(0.5f);
+        Hero.ClearSpeedTrapState();
+        Hero.DecSpeedTrapState();
+        var changes = 0;
+        Hero.MoveBlendChanged += () => changes++;
+        Hero.IncSpeedTrapState(0.5f);
+        Assert.Equal((0.5f, 1), (Hero.GetMaximumMoveBlend(), changes));
+    }
+
+    [Fact]
     public void WhatHoldsACharacterBackAddsUp()
     {
         var changes = 0;
