@@ -121,20 +121,16 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
     /// <summary>All in one frame.</summary>
     public void Pass(double seconds) => test.Tick(seconds);
 
-    /// <summary>The key that leads back, pressed and released.</summary>
-    public void GoBack()
-    {
-        World.Input.Press(Key.Escape);
-        test.Tick();
-        World.Input.Release(Key.Escape);
-        test.Tick();
-    }
+    public void GoBack() => Press(Key.Escape);
 
-    public void WalkOff()
+    public void WalkOff() => Press(Key.W);
+
+    /// <summary>And lets it go again.</summary>
+    public void Press(Key key)
     {
-        World.Input.Press(Key.W);
+        World.Input.Press(key);
         test.Tick();
-        World.Input.Release(Key.W);
+        World.Input.Release(key);
         test.Tick();
     }
 

@@ -124,15 +124,3 @@ public interface IDeselect
 {
     void Deselect();
 }
-
-/// <summary>Sent by the game's own keys, never by the interface.</summary>
-public interface ISubmit
-{
-    void Submit();
-}
-
-/// <summary>Sent by the game's own keys, never by the interface.</summary>
-public interface ICancel
-{
-    void Cancel();
-}

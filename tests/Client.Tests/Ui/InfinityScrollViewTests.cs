@@ -88,16 +88,27 @@ public sealed class InfinityScrollViewTests : IDisposable
         Assert.True(list.ItemsList.Count <= 10);
     }
 
-    [Fact]
-    public void HeadingsMoveTheEntriesBelowThem()
+    /// <summary>Headings are lower than entries; nothing lies on anything else, and the list ends with its last entry.</summary>
+    [Theory]
+    [InlineData(0, "0-9")]
+    [InlineData(5, "5-14")]
+    [InlineData(12, "10-19")]
+    public void HeadingsStandBetweenTheEntries(int index, string expected)
     {
-        var heading = SceneObject.Rectangle("heading");
-        (list.ListSkipIndex, list.ListSkipObject, list.SkipItemHeight) = ([5], [heading], 40);
+        var headings = (SceneObject[])[SceneObject.Rectangle("food"), SceneObject.Rectangle("tools")];
+        (list.ListSkipIndex, list.ListSkipObject, list.SkipItemHeight) = ([5, 12], [.. headings], 40);
         list.Setup(20);
-        Assert.Equal((6, 5, 4), (list.GetLocaltionWithSkip(5), list.GetIndexRejectSkip(6), list.GetIndexRejectSkip(4)));
-        Assert.Equal(-560, heading.Rect.AnchoredPosition.Y);
-        Assert.Equal(60 + 2100 - 60, list.Content.Size.Y);
-        list.ScrollToIndex(7);
-        Assert.Equal(60 + 800, list.Content.AnchoredPosition.Y);
+        list.ScrollToIndex(index);
+        Assert.Equal(expected, $"{list.ItemsList.Min(row => row.Index)}-{list.ItemsList.Max(row => row.Index)}");
+        Assert.Equal([-560, -1300], headings.Select(heading => heading.Rect.AnchoredPosition.Y));
+        foreach (var row in list.ItemsList)
+        {
+            var above =
+                row.Index < 5 ? 0
+                : row.Index < 12 ? 1
+                : 2;
+            Assert.Equal(-60 - 100 * row.Index - 40 * above, row.RectTransform.AnchoredPosition.Y);
+        }
+        Assert.Equal(60 + 20 * 100 + 2 * 40, list.Content.Size.Y);
     }
 }

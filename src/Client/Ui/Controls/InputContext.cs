@@ -7,6 +7,12 @@ public sealed class InputContext
 {
     int disableCount;
 
+    /// <summary>The confirming key was let go. Whoever acts on it takes it with <see cref="CommitSubmit"/>.</summary>
+    public event Action? SubmitButtonUp;
+
+    /// <summary>The key that leaves things unanswered was let go.</summary>
+    public event Action? Cancel;
+
     public DpadAxesEventSource MainDpadAxesEventSource { get; } = new();
 
     /// <summary>Somebody acted on the confirming key of this frame: it means nothing to anybody else.</summary>
@@ -14,6 +20,10 @@ public sealed class InputContext
 
     /// <summary>The player can neither fight nor build.</summary>
     public bool DisableBattleInput => disableCount > 0;
+
+    public void CallSubmit() => SubmitButtonUp?.Invoke();
+
+    public void CallCancel() => Cancel?.Invoke();
 
     public void CommitSubmit() => IsSubmitCommited = true;
 

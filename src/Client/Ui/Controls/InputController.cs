@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Controls;
@@ -24,11 +25,34 @@ public sealed class InputController : Component, IUpdate
 
     public void Update()
     {
-        if (!EnableInputPolling)
-            return;
+        if (EnableInputPolling)
+            Steer();
+        Answer();
+    }
+
+    void Steer()
+    {
         var axes = Vector2.Clamp(Keys() + Stick(), -Vector2.One, Vector2.One);
         InputContext.MainDpadAxesEventSource.SetAxesState(axes.X, axes.Y);
+    }
+
+    /// <summary>Dialogs are answered also where nobody can walk. A field that is written in has the keys for itself.</summary>
+    void Answer()
+    {
+        var (input, isTyping) = (World.Input, World.Interface.Selected?.GetComponent<TextField>() is not null);
+        if (WasReleased(PadButton.South, Key.F, Key.Enter, Key.KeypadEnter))
+            InputContext.CallSubmit();
+        if (WasReleased(PadButton.East, Key.Backspace))
+            InputContext.CallCancel();
         InputContext.ResetCommits();
+
+        bool WasReleased(PadButton button, params ReadOnlySpan<Key> keys)
+        {
+            foreach (var key in keys)
+                if (!isTyping && input.Released.Contains(key))
+                    return true;
+            return input.PadReleased.Contains(button);
+        }
     }
 
     Vector2 Keys() => new(Between(Key.A, Key.Left, Key.D, Key.Right), Between(Key.S, Key.Down, Key.W, Key.Up));

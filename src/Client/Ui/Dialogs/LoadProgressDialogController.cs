@@ -12,6 +12,9 @@ public sealed class LoadProgressDialogController : ModalDialogController
     /// <summary>Told the answer of one showing; whoever hides the dialog in the player's place says no for him.</summary>
     public Action<bool>? OnHideDialog { get; set; }
 
+    /// <summary>Whoever walks off has not decided: a no is kept, and the other progress is not offered again.</summary>
+    public override bool CanBeDismissedExternally => false;
+
     public override void Dispose()
     {
         CancelButton.Clicked -= CallBackgroundButtonClick;
@@ -42,5 +45,5 @@ public sealed class LoadProgressDialogController : ModalDialogController
         Hide();
     }
 
-    protected override void OnNativeReturn() => CallBackgroundButtonClick();
+    protected override void OnNativeReturn() { }
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Emberhold.Client.App;
+using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Animation;
@@ -14,7 +15,7 @@ namespace Emberhold.Client.Ui.Dialogs;
 /// and all that he may by walking off. Its own object stays on, only <see cref="Root"/> comes and goes, half a second
 /// each way, in which nothing on it can be pressed.
 /// </summary>
-public abstract class ModalDialogController : ControllerBase, IOverlayDialog, ISubmit, ICancel
+public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 {
     public const string ClickSound = "sounds_interface_main_click";
 
@@ -56,7 +57,12 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog, IS
 
     protected GameManager Manager { get; private set; } = null!;
 
+    /// <summary>Keys are for the topmost dialog only.</summary>
+    bool IsOnTop => Stack is [.., var top] && top == this;
+
     bool IsReady => IsShow && !IsAnimate;
+
+    InputContext Input => Manager.InputController.InputContext;
 
     List<IOverlayDialog> Stack => Manager.ModelView.DialogsModel.CurrentOverlayDialogs;
 
@@ -81,7 +87,9 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog, IS
         Root.Active = true;
         Object.MoveToLast();
         Stack.Add(this);
-        Manager.InputController.InputContext.MainDpadAxesEventSource.OnAxesStartMoving += NativeReturn;
+        Input.MainDpadAxesEventSource.OnAxesStartMoving += NativeReturn;
+        Input.SubmitButtonUp += OnSubmit;
+        Input.Cancel += OnCancel;
         OnShow();
         LocalizeShown();
         Manager.PlaySound(WindowSound);
@@ -110,24 +118,6 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog, IS
     {
         if (CanBeDismissedExternally)
             OnNativeReturn();
-    }
-
-    public void Cancel()
-    {
-        if (CanBeDismissedExternally && BackgroundButton.Exists())
-            OnBackgroundButtonClick();
-    }
-
-    /// <summary>The confirming key presses the button, if nobody else took that press.</summary>
-    public void Submit()
-    {
-        var input = Manager.InputController.InputContext;
-        if (!ConfirmButton.Exists() || !ConfirmButton.Interactable || !ConfirmButton.Object.ActiveInHierarchy)
-            return;
-        if (input.IsSubmitCommited)
-            return;
-        input.CommitSubmit();
-        CallConfirmButtonClick();
     }
 
     public override void Dispose()
@@ -206,6 +196,21 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog, IS
             EndHiding();
     }
 
+    /// <summary>The confirming key presses the button, if nobody else took it.</summary>
+    void OnSubmit()
+    {
+        if (!IsOnTop || Input.IsSubmitCommited || ConfirmButton is not { IsUsable: true })
+            return;
+        Input.CommitSubmit();
+        CallConfirmButtonClick();
+    }
+
+    void OnCancel()
+    {
+        if (IsOnTop && CanBeDismissedExternally && BackgroundButton.Exists())
+            OnBackgroundButtonClick();
+    }
+
     void LocalizeShown()
     {
         if (IsShow)
@@ -243,7 +248,9 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog, IS
 
     void Leave()
     {
-        Manager.InputController.InputContext.MainDpadAxesEventSource.OnAxesStartMoving -= NativeReturn;
+        Input.MainDpadAxesEventSource.OnAxesStartMoving -= NativeReturn;
+        Input.SubmitButtonUp -= OnSubmit;
+        Input.Cancel -= OnCancel;
         Stack.Remove(this);
     }
 

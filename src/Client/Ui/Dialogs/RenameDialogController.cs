@@ -25,6 +25,7 @@ public sealed class RenameDialogController : ModalDialogController
         if (IsShow)
             OnHide();
         CancelButton.Clicked -= CallCancelButtonClick;
+        InputText.Submitted -= OnSubmitted;
         InputText.Accepts = null;
         base.Dispose();
     }
@@ -33,11 +34,17 @@ public sealed class RenameDialogController : ModalDialogController
     {
         InputText.MaxLength = LongestName;
         InputText.Accepts = CanBeDrawn;
+        InputText.Submitted += OnSubmitted;
         CancelButton.Clicked += CallCancelButtonClick;
     }
 
     /// <summary>What is typed now must not make the survivor run.</summary>
-    protected override void OnShow() => Manager.InputController.EnableInputPolling = false;
+    protected override void OnShow()
+    {
+        Manager.InputController.EnableInputPolling = false;
+        World.Interface.Select(InputText.Object);
+        InputText.SelectAll();
+    }
 
     protected override void OnHide()
     {
@@ -54,6 +61,8 @@ public sealed class RenameDialogController : ModalDialogController
     }
 
     protected override void OnNativeReturn() => CallBackgroundButtonClick();
+
+    void OnSubmitted(string name) => CallConfirmButtonClick();
 
     bool CanBeDrawn(Rune character) => InputText.Label.Font.Has(character.Value);
 }

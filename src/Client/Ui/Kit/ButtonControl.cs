@@ -1,3 +1,4 @@
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Kit;
@@ -31,13 +32,13 @@ public sealed class ButtonControl
 
     void IPointerClick.PointerClick(PointerEvent e)
     {
-        if (Interactable)
+        if (IsFor(e))
             Click?.Invoke();
     }
 
     void IPointerDown.PointerDown(PointerEvent e)
     {
-        if (!Interactable)
+        if (!IsFor(e))
             return;
         World.Interface.Select(Object);
         Down?.Invoke();
@@ -45,9 +46,11 @@ public sealed class ButtonControl
 
     void IPointerUp.PointerUp(PointerEvent e)
     {
-        if (Interactable)
+        if (IsFor(e))
             Up?.Invoke();
     }
+
+    bool IsFor(PointerEvent e) => Interactable && e.Button == PointerButton.Primary;
 
     void ISelect.Select() => Select?.Invoke();
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Scene;
 using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -49,10 +50,10 @@ public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPote
         CallDispose();
     }
 
-    public virtual void PointerClick(PointerEvent e)
+    public void PointerClick(PointerEvent e)
     {
-        Place(PointerX(e));
-        Settle(Snap(ToggleTransform.AnchoredPosition.X));
+        if (e.Button == PointerButton.Primary)
+            Settle(StateAfterClick(e));
     }
 
     public void PotentialDrag(PointerEvent e)
@@ -63,6 +64,8 @@ public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPote
 
     public void Drag(PointerEvent e)
     {
+        if (e.Button != PointerButton.Primary)
+            return;
         Place(PointerX(e) - grabbedAt);
         ShowLook(Snap(ToggleTransform.AnchoredPosition.X));
     }
@@ -76,7 +79,13 @@ public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPote
 
     protected virtual void ShowLook(TState state) { }
 
-    protected void Settle(TState state)
+    protected virtual TState StateAfterClick(PointerEvent e)
+    {
+        Place(PointerX(e));
+        return Snap(ToggleTransform.AnchoredPosition.X);
+    }
+
+    void Settle(TState state)
     {
         SetToggleState(state);
         if (EqualityComparer<TState>.Default.Equals(CurrentState, state))
@@ -142,9 +151,9 @@ public sealed class ToggleController : SlideToggle<bool>
 {
     public TermText ToggleLabelLocalize { get; set; } = null!;
 
-    public override void PointerClick(PointerEvent e) => Settle(!CurrentState);
-
     protected override int StopOf(bool state) => state ? 1 : 0;
+
+    protected override bool StateAfterClick(PointerEvent e) => !CurrentState;
 
     protected override bool Snap(float x) => x > 0;
 

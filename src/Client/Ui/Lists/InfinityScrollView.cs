@@ -99,7 +99,7 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
     {
         if (TotalNumberItem == 0)
             return;
-        var way = ItemSize * GetLocaltionWithSkip(Math.Clamp(index, 0, TotalNumberItem - 1));
+        var way = WayTo(Math.Clamp(index, 0, TotalNumberItem - 1));
         Content.AnchoredPosition =
             Type == InfinityType.Vertical
                 ? Content.AnchoredPosition with
@@ -128,12 +128,6 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
             item.Dispose();
     }
 
-    /// <summary>The place of an entry, counting what stands between them.</summary>
-    public int GetLocaltionWithSkip(int index) => index + SkipsUpTo(index);
-
-    /// <summary>The entry at a place.</summary>
-    public int GetIndexRejectSkip(int location) => Math.Max(0, location - SkipsUpTo(location));
-
     protected override void OnEnabled() => ScrollRect.Moved += OnScrollChange;
 
     protected override void OnDisabled() => ScrollRect.Moved -= OnScrollChange;
@@ -154,17 +148,21 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
         {
             var at = Content.AnchoredPosition;
             var way = Type == InfinityType.Vertical ? (TopPadding - at.Y) * Direction : -at.X * Direction;
+            foreach (var skip in ListSkipIndex)
+                if (way > ItemSize * skip)
+                    way = Math.Max(way - SkipItemHeight, ItemSize * skip);
             return Math.Clamp(Numbers.ToInt(way / ItemSize), 0, TotalNumberItem - 1);
         }
     }
 
-    int SkipsUpTo(int index)
+    /// <summary>From the first place in the list to that of an entry, past all that stands between them.</summary>
+    float WayTo(int index)
     {
-        var skips = 0;
+        var way = ItemSize * index;
         foreach (var skip in ListSkipIndex)
             if (skip <= index)
-                skips++;
-        return skips;
+                way += SkipItemHeight;
+        return way;
     }
 
     void OnScrollChange(Vector2 position) => UpdateByScrollPosition();
@@ -177,8 +175,7 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
 
     void SetupContent()
     {
-        var length = (SkipItemHeight - ItemSize) * ListSkipIndex.Count;
-        length += MathF.Truncate(ItemSize * (ListSkipIndex.Count + TotalNumberItem));
+        var length = SkipItemHeight * ListSkipIndex.Count + ItemSize * TotalNumberItem;
         Content.Size =
             Type == InfinityType.Vertical
                 ? Content.Size with
@@ -217,10 +214,8 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
         skip.Active = true;
         skip.SetParent(Content.Object);
         Anchor(skip.Rect);
-        var place = PlaceOf(Math.Min(ListSkipIndex[order], TotalNumberItem) + order, skip.Rect);
-        var shift = (SkipItemHeight - ItemSize) * order;
-        skip.Rect.LocalPosition =
-            place - (Type == InfinityType.Vertical ? new Vector3(0, shift, 0) : new Vector3(shift, 0, 0));
+        var way = ItemSize * Math.Min(ListSkipIndex[order], TotalNumberItem) + SkipItemHeight * order;
+        skip.Rect.LocalPosition = PlaceAt(way, skip.Rect);
     }
 
     /// <summary>Ties it to the end where the list begins.</summary>
@@ -233,19 +228,18 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
                 : (rect.AnchorMin with { X = end }, rect.AnchorMax with { X = end }, rect.Pivot with { X = end });
     }
 
-    Vector3 PlaceOf(int location, RectTransform rect)
+    Vector3 PlaceAt(float way, RectTransform rect)
     {
         var across = OverrideLocation ?? new Vector2(rect.LocalPosition.X, rect.LocalPosition.Y);
-        var way = Direction * ItemSize * location;
         return Type == InfinityType.Vertical
-            ? new Vector3(across.X, way + Direction * TopPadding, 0)
-            : new Vector3(way, across.Y + TopPadding, 0);
+            ? new Vector3(across.X, Direction * (way + TopPadding), 0)
+            : new Vector3(Direction * way, across.Y + TopPadding, 0);
     }
 
     void Show(T item, int index)
     {
         shown[index] = item;
-        item.RectTransform.LocalPosition = PlaceOf(GetLocaltionWithSkip(index), item.RectTransform);
+        item.RectTransform.LocalPosition = PlaceAt(WayTo(index), item.RectTransform);
         item.Reload(index);
     }
 
@@ -253,7 +247,7 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
     {
         if (shown.Length == 0)
             return;
-        var first = Math.Min(GetIndexRejectSkip(CurrentIndex), TotalNumberItem - 1);
+        var first = CurrentIndex;
         if (first == lastIndex)
             return;
         lastIndex = first;

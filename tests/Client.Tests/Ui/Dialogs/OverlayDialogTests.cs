@@ -2,6 +2,7 @@ using System.Globalization;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -175,18 +176,41 @@ public sealed class OverlayDialogTests : IDisposable
         Assert.Equal([false, true, false, false, false], dialogs.Select(dialog => dialog.IsShow));
     }
 
-    [Fact]
-    public void OnePressOfTheConfirmingKeyIsForOneDialog()
+    /// <summary>Two dialogs lie on each other; each key is for the topmost, and says yes or no to it.</summary>
+    [Theory]
+    [InlineData(Key.F, "yes yes")]
+    [InlineData(Key.Enter, "yes yes")]
+    [InlineData(Key.Backspace, "no no")]
+    public void KeysAnswerOneDialogAfterTheOther(Key key, string expected)
     {
-        var (first, second) = (game.Add<Window>(), game.Add<Window>());
-        first.Show();
-        second.Show();
+        var answers = new List<string>();
+        var dialogs = (OkNotifyDialog[])[game.Add<OkNotifyDialog>(), game.Add<OkNotifyDialog>()];
+        foreach (var dialog in dialogs)
+        {
+            dialog.AddOnConfirm(answer => answers.Add(answer ? "yes" : "no"));
+            dialog.Show();
+        }
         game.Run(0.6);
-        second.Submit();
-        first.Submit();
-        Assert.Equal((true, false), (first.IsShow, second.IsShow));
-        game.Run(0.1);
-        first.Submit();
-        Assert.False(first.IsShow);
+        game.Press(key);
+        Assert.Equal((true, false), (dialogs[0].IsShow, dialogs[1].IsShow));
+        game.Press(key);
+        Assert.False(dialogs[0].IsShow);
+        Assert.Equal(expected, string.Join(' ', answers));
+    }
+
+    [Fact]
+    public void KeysThatAreTypedAnswerNothing()
+    {
+        var dialog = game.Add<ProtectedConfimDialog>();
+        dialog.Show();
+        game.Run(0.6);
+        dialog.InputField.Text = dialog.ValidationKeyLabel.Text;
+        game.World.Interface.Select(dialog.InputField.Object);
+        game.Press(Key.F);
+        game.Press(Key.Backspace);
+        Assert.True(dialog.IsShow);
+        dialog.InputField.Text = dialog.ValidationKeyLabel.Text;
+        game.Press(Key.Enter);
+        Assert.False(dialog.IsShow);
     }
 }

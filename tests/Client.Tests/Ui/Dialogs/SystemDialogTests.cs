@@ -140,14 +140,12 @@ public sealed class SystemDialogTests : IDisposable
         rename.OnConfirm += told => name = told;
         rename.Show();
         game.Run(0.6);
-        game.World.Interface.Select(rename.InputText.Object);
-        rename.InputText.SelectAll();
         game.World.Input.Type(typed);
         game.Run(0.1);
         // Letters that are typed make nobody run.
         game.WalkOff();
         Assert.True(rename.IsShow);
-        rename.ConfirmButton!.Click();
+        game.Press(Key.Enter);
         Assert.Equal((expected, false), (name, rename.IsShow));
 
         name = "";
@@ -155,7 +153,7 @@ public sealed class SystemDialogTests : IDisposable
         rename.Show();
         game.Run(0.6);
         rename.InputText.Text = "Ash";
-        rename.ConfirmButton.Click();
+        rename.ConfirmButton!.Click();
         Assert.Equal("", name);
         Assert.True(game.Manager.InputController.EnableInputPolling);
     }

@@ -28,6 +28,13 @@ public class ProtectedConfimDialog : YesNowNotifyDialog
         ValidationKeyLabel.Text = validationKey;
     }
 
+    /// <summary>What was typed for another question confirms nothing.</summary>
+    protected override void OnShow()
+    {
+        InputField.Text = "";
+        World.Interface.Select(InputField.Object);
+    }
+
     protected override void OnConfirmButtonClick()
     {
         if (InputField.Text == validationKey)
