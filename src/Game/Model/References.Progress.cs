@@ -3,6 +3,7 @@ using Emberhold.Game.Model.Contracts;
 using Emberhold.Game.Model.Crafting;
 using Emberhold.Game.Model.Perks;
 using Emberhold.Game.Model.RewardTracks;
+using Emberhold.Game.Model.Versions;
 
 namespace Emberhold.Game.Model;
 
@@ -23,6 +24,8 @@ public sealed partial class References
 
     public Descriptions<RewardTrackSelectorDescription> RewardTrackSelector { get; } =
         Family.Records<RewardTrackSelectorDescription>("reward_track_selector");
+
+    public Descriptions<VersionDescription> Versions { get; } = Family.Records<VersionDescription>("versions");
 
     public Descriptions<ContractDescription> Contracts { get; } = Family.Records<ContractDescription>("contracts");
 

@@ -24,6 +24,8 @@ public interface IScreenDialog
 {
     string DialogId { get; }
 
+    bool IsShow { get; }
+
     /// <summary>The player wants to go back.</summary>
     void NativeReturn();
 }

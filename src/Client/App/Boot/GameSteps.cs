@@ -70,6 +70,7 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         login.SetInitedPlayer();
         await Frame.Next();
 
+        manager.PlayersManager.OfferVersions();
         manager.DialogsManager.Init(manager);
         context.LoadedPlayer = null;
         manager.AnalyticsManager.SendLoadStepTrack("step_16", "engine_created_step", "complete");

@@ -18,18 +18,16 @@ public sealed class ResearchRequirement(DataNode node) : Requirement(node)
 public sealed class ResearchRequirementObserver(IEntity player, ResearchRequirement requirement)
     : RequirementObserver<ResearchRequirement>(player, requirement)
 {
-    readonly Research research = requirement.GetResearch(player);
-
-    public override void Attach()
+    protected override Action? Follow()
     {
+        var research = Requirement.GetResearch(Player);
         research.OnBuy += OnBuy;
         research.OnClear += OnClear;
-    }
-
-    public override void Detach()
-    {
-        research.OnBuy -= OnBuy;
-        research.OnClear -= OnClear;
+        return () =>
+        {
+            research.OnBuy -= OnBuy;
+            research.OnClear -= OnClear;
+        };
     }
 
     void OnBuy(Research bought) => Tell(true);

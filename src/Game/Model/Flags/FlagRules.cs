@@ -18,11 +18,12 @@ public sealed class BoolFlagRequirement(DataNode node) : Requirement(node)
 public sealed class BoolFlagRequirementObserver(IEntity player, BoolFlagRequirement requirement)
     : RequirementObserver<BoolFlagRequirement>(player, requirement)
 {
-    public override void Attach() => Flag.Changed += OnChanged;
-
-    public override void Detach() => Flag.Changed -= OnChanged;
-
-    BoolFlag Flag => Player.Get<BoolFlags>("bool_flags")[Requirement.FlagId];
+    protected override Action? Follow()
+    {
+        var flag = Player.Get<BoolFlags>("bool_flags")[Requirement.FlagId];
+        flag.Changed += OnChanged;
+        return () => flag.Changed -= OnChanged;
+    }
 
     void OnChanged() => Tell(Check());
 }

@@ -38,12 +38,8 @@ public sealed class WorkbenchInventoryPetsConsumptionAmount(DataNode node) : Inv
 /// <summary>How many perks the pet has that lies in the cell of a workbench which the caller names.</summary>
 public sealed class PetPerksAmount(DataNode node) : Amount(node)
 {
-    public override double Generate(IEntity entity, IArguments arguments)
-    {
-        var inventories = arguments.GetEntity("workbench")!.Get<IInventories>(arguments.GetString("inventories"));
-        var part = inventories.InventoryParts[(int)arguments.GetLong("inventory_part")];
-        return ((IPetInventoryStackBase)part.Cells[(int)arguments.GetLong("cell_index")].Stack!).Perks.Count;
-    }
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        arguments.GetWorkbenchStack<IPetInventoryStackBase>()!.Perks.Count;
 }
 
 sealed class PetAmountTypes : TypeTable<IAmount>

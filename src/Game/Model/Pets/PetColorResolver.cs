@@ -19,20 +19,39 @@ public static class PetColorResolver
         return Array.Find(wanted, colors.ContainsKey) ?? colors.Keys.FirstOrDefault("");
     }
 
+    /// <summary>The same, with a report when it is not the wanted one.</summary>
+    /// <param name="stackId">The pet, or the box with it.</param>
+    /// <param name="context">Who asks.</param>
+    public static string ResolveAndTrack(
+        Descriptions<PetColorViewDescription> colors,
+        string requested,
+        IEnumerable<string>? parentColors,
+        string stackId,
+        string breed,
+        string context
+    )
+    {
+        var resolved = ResolveColorId(colors, requested, parentColors, breed);
+        TrackFallback(requested, resolved, stackId, breed, context);
+        return resolved;
+    }
+
     /// <summary>How a pet looks. Its own colour stays what it is.</summary>
-    /// <param name="context">Who asks, for the report.</param>
     public static PetColorViewDescription ResolveRuntimeColorView(
         Descriptions<PetColorViewDescription> colors,
         IPetInventoryStackBase stack,
         string context
-    )
-    {
-        var breed = stack.PetDescription.Breed;
-        var parentColors = (stack as ChildPetInventoryStack)?.ParentColors;
-        var resolved = ResolveColorId(colors, stack.Color, parentColors, breed);
-        TrackFallback(stack.Color, resolved, stack.Id, breed, context);
-        return colors[resolved];
-    }
+    ) =>
+        colors[
+            ResolveAndTrack(
+                colors,
+                stack.Color,
+                (stack as ChildPetInventoryStack)?.ParentColors,
+                stack.Id,
+                stack.PetDescription.Breed,
+                context
+            )
+        ];
 
     /// <summary>Reports that a pet has to do with another colour than its own.</summary>
     public static void TrackFallback(string requested, string resolved, string stackId, string breed, string context)

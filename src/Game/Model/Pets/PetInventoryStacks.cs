@@ -3,6 +3,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Inventories.Stacks;
 using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Pets;
 
@@ -164,6 +165,7 @@ public sealed class ChildPetInventoryStack(ChildPetInventoryStackDescription des
         if (parentColors.Count == 0 && Color == "")
             Color = color;
         parentColors.Add(color);
+        CryptoManager.MarkDirtyAndBumpVersion();
     }
 
     public void SetPerks(IEnumerable<string> perks) => ReplacePerks(perks);

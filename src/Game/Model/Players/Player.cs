@@ -15,6 +15,7 @@ using Emberhold.Game.Model.Randoms;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.RewardTracks;
 using Emberhold.Game.Model.Traders;
+using Emberhold.Game.Model.Versions;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
@@ -66,7 +67,6 @@ public sealed partial class Player : Entity, IDisposable
             "shop_dota_gachas",
             "shop_cumulative_boxes",
             "offers",
-            "versions",
             "gifts",
             "quests",
             "_contract_boards"
@@ -142,6 +142,8 @@ public sealed partial class Player : Entity, IDisposable
 
     public PlayerInventoriesModel PlayerInventories { get; private set; } = null!;
 
+    public VersionsModel Versions { get; private set; } = null!;
+
     public PlayerPerkSlots PerkSlots { get; private set; } = null!;
 
     public BoolFlags BoolFlags { get; private set; } = null!;
@@ -158,6 +160,7 @@ public sealed partial class Player : Entity, IDisposable
         if (SessionCredential.TryRead(Auth, out var credential))
             SocketAuth = credential;
 
+        Versions = AddProperty("versions", new VersionsModel(References.Versions, node.TryGetNode("versions")));
         Resources = AddProperty(
             "resources",
             new ResourceCollection(References.ResourceDescriptions, node.TryGetNode("resources"))
@@ -306,7 +309,7 @@ public sealed partial class Player : Entity, IDisposable
         kept.Write(writer, "shop_cumulative_boxes");
         kept.Write(writer, "offers");
         writer.WriteKeyValue("player_inventories", PlayerInventories);
-        kept.Write(writer, "versions");
+        writer.WriteKeyValue("versions", Versions);
         writer.WriteKeyValue("perk_slots", PerkSlots);
         writer.WriteKeyValue("bool_flags", BoolFlags);
         kept.Write(writer, "gifts");

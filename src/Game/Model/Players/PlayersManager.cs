@@ -23,8 +23,17 @@ public sealed class PlayersManager : IPlayerSaveManager
         var player = new Player("0", context, saved);
         player.Init();
         player.SetApplicationVersion(applicationVersion);
+        player.Versions.Activated += version => GameRoot.Current.AnalyticsManager?.TrackVersion(version);
         Self = player;
         context.References.Rewards["reset_player_character"].Award(player.Character, Arguments.None);
+    }
+
+    /// <summary>Decides about the versions that he has not met yet.</summary>
+    public void OfferVersions()
+    {
+        foreach (var version in Self!.References.Versions.Values)
+            if (version.Active)
+                Self.Versions.Offer(Self, version);
     }
 
     public void OnUpdate() => Self?.UpdateTime();

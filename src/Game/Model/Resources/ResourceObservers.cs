@@ -26,9 +26,12 @@ public sealed class ResourceRequirementObserver : RequirementObserver<IRequireme
     public ResourceRequirementObserver(IEntity player, ResourceAmountRequirement requirement)
         : base(player, requirement) => resourceId = requirement.ResourceId;
 
-    public override void Attach() => Player.Resource(resourceId).AmountChanged += OnChanged;
-
-    public override void Detach() => Player.Resource(resourceId).AmountChanged -= OnChanged;
+    protected override Action? Follow()
+    {
+        var resource = Player.Resource(resourceId);
+        resource.AmountChanged += OnChanged;
+        return () => resource.AmountChanged -= OnChanged;
+    }
 
     void OnChanged(IResource resource, double oldValue, double newValue) => Tell(Check());
 }
@@ -37,9 +40,12 @@ public sealed class ResourceRequirementObserver : RequirementObserver<IRequireme
 public sealed class LevelRequirementObserver(IEntity player, LevelRequirement requirement)
     : RequirementObserver<LevelRequirement>(player, requirement)
 {
-    public override void Attach() => Requirement.GetExperienceResource(Player).LevelChanged += OnChanged;
-
-    public override void Detach() => Requirement.GetExperienceResource(Player).LevelChanged -= OnChanged;
+    protected override Action? Follow()
+    {
+        var experience = Requirement.GetExperienceResource(Player);
+        experience.LevelChanged += OnChanged;
+        return () => experience.LevelChanged -= OnChanged;
+    }
 
     void OnChanged(IResource resource, int oldLevel, int newLevel)
     {
@@ -53,9 +59,12 @@ public sealed class LevelRequirementObserver(IEntity player, LevelRequirement re
 public sealed class StaticResourcePriceObserver(IEntity player, ResourcePrice price)
     : PriceObserver<ResourcePrice>(player, price)
 {
-    public override void Attach() => Player.Resource(Price.ResourceId).AmountChanged += OnChanged;
-
-    public override void Detach() => Player.Resource(Price.ResourceId).AmountChanged -= OnChanged;
+    protected override Action? Follow()
+    {
+        var resource = Player.Resource(Price.ResourceId);
+        resource.AmountChanged += OnChanged;
+        return () => resource.AmountChanged -= OnChanged;
+    }
 
     void OnChanged(IResource resource, double oldValue, double newValue)
     {

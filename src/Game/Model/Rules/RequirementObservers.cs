@@ -7,9 +7,7 @@ namespace Emberhold.Game.Model.Rules;
 public sealed class EmptyRequirementObserver(IEntity player, IRequirement requirement)
     : RequirementObserver<IRequirement>(player, requirement)
 {
-    public override void Attach() { }
-
-    public override void Detach() { }
+    protected override Action? Follow() => null;
 }
 
 /// <summary>Counts what it hears about its requirements, a repetition too.</summary>
@@ -19,30 +17,18 @@ public abstract class CompositeRequirementObserver<T>(IEntity player, T requirem
 {
     protected int CheckCount { get; set; }
 
-    protected List<IRequirementObserver> Observers { get; private set; } = [];
-
-    public override void Attach()
+    protected override Action? Follow()
     {
-        Observers = Requirement.Requirements.ConvertAll(inner => inner.Observe(Player));
+        var observers = Requirement.Requirements.ConvertAll(inner => inner.Observe(Player));
         // Each observer knows best whom to ask.
-        CheckCount += Observers.Count(observer => observer.Check());
-        foreach (var observer in Observers)
+        CheckCount = observers.Count(observer => observer.Check());
+        foreach (var observer in observers)
         {
             observer.Completed += OnCompleted;
             observer.Incompleted += OnIncompleted;
             observer.Attach();
         }
-    }
-
-    public override void Detach()
-    {
-        CheckCount = 0;
-        foreach (var observer in Observers)
-        {
-            observer.Completed -= OnCompleted;
-            observer.Incompleted -= OnIncompleted;
-            observer.Detach();
-        }
+        return () => observers.ForEach(observer => observer.Detach());
     }
 
     protected abstract void OnCompleted(IRuleObserver observer);
@@ -58,13 +44,13 @@ public sealed class AndRequirementObserver(IEntity player, AndRequirement requir
     protected override void OnCompleted(IRuleObserver observer)
     {
         CheckCount++;
-        if (CheckCount == Observers.Count)
+        if (CheckCount == Requirement.Requirements.Count)
             Tell(true);
     }
 
     protected override void OnIncompleted(IRuleObserver observer)
     {
-        if (CheckCount == Observers.Count)
+        if (CheckCount == Requirement.Requirements.Count)
             Tell(false);
         CheckCount--;
     }
@@ -106,64 +92,55 @@ public sealed class InnerRequirementObserver : RequirementObserver<IRequirement>
         : this(player, requirement, requirement.Requirement) { }
 
     InnerRequirementObserver(IEntity player, IRequirement requirement, IRequirement inside)
-        : base(player, requirement) => inner = inside.Observe(player);
-
-    public override void Attach()
+        : base(player, requirement)
     {
-        inner.Completed += OnCompleted;
-        inner.Incompleted += OnIncompleted;
-        inner.Attach();
-    }
-
-    public override void Detach()
-    {
-        inner.Completed -= OnCompleted;
-        inner.Incompleted -= OnIncompleted;
-        inner.Detach();
+        inner = inside.Observe(player);
+        inner.Completed += _ => Tell(!inverted);
+        inner.Incompleted += _ => Tell(inverted);
     }
 
     public override bool Check() =>
         Requirement is PlayerCharacterRequirement ? base.Check() : inner.Check() != inverted;
 
-    void OnCompleted(IRuleObserver observer) => Tell(!inverted);
-
-    void OnIncompleted(IRuleObserver observer) => Tell(inverted);
+    protected override Action? Follow()
+    {
+        inner.Attach();
+        return inner.Detach;
+    }
 }
 
-public sealed class OperationRequirementObserver(IEntity player, OperationRequirement requirement)
-    : RequirementObserver<OperationRequirement>(player, requirement)
+public sealed class OperationRequirementObserver : RequirementObserver<OperationRequirement>
 {
-    readonly IAmountObserver first = requirement.First.Observe(player);
-    readonly IAmountObserver second = requirement.Second.Observe(player);
+    readonly IAmountObserver first;
+    readonly IAmountObserver second;
 
-    public override void Attach()
+    public OperationRequirementObserver(IEntity player, OperationRequirement requirement)
+        : base(player, requirement)
     {
-        first.Changed += OnChanged;
-        second.Changed += OnChanged;
-        first.Attach();
-        second.Attach();
-        Remember();
-    }
-
-    public override void Detach()
-    {
-        first.Detach();
-        second.Detach();
-        first.Changed -= OnChanged;
-        second.Changed -= OnChanged;
+        first = requirement.First.Observe(player);
+        second = requirement.Second.Observe(player);
+        first.Changed += (_, _) => TellChange();
+        second.Changed += (_, _) => TellChange();
     }
 
     public override bool Check() => Requirement.Comprasion.Check(first.Get(), second.Get());
 
-    void OnChanged(IAmountObserver observer, double amount) => TellChange();
+    protected override Action? Follow()
+    {
+        first.Attach();
+        second.Attach();
+        return () =>
+        {
+            first.Detach();
+            second.Detach();
+        };
+    }
 }
 
 /// <summary>A price that costs nothing stays that way.</summary>
 public sealed class FreePriceObserver(IEntity player, FreePrice price) : PriceObserver<FreePrice>(player, price)
 {
-    public override void Attach() { }
-
-    public override void Detach() { }
+    protected override Action? Follow() => null;
 }
 
 sealed class RequirementObserverTypes : TypeTable<IRequirementObserver>

@@ -30,31 +30,45 @@ public interface IPriceObserver : IRuleObserver;
 
 public abstract class RuleObserver : IRuleObserver
 {
+    Action? stopFollowing;
     bool lastAnswer;
 
     public event RuleObserverHandler? Completed;
 
     public event RuleObserverHandler? Incompleted;
 
-    public abstract void Attach();
+    public void Attach()
+    {
+        Detach();
+        lastAnswer = Check();
+        stopFollowing = Follow();
+    }
 
-    public abstract void Detach();
+    public void Detach()
+    {
+        stopFollowing?.Invoke();
+        stopFollowing = null;
+    }
 
     public abstract bool Check();
 
+    /// <summary>
+    /// Subscribes to whatever changes the answer, and gives what ends that: by then the player may have another body.
+    /// </summary>
+    protected abstract Action? Follow();
+
     protected void Tell(bool answer) => (answer ? Completed : Incompleted)?.Invoke(this);
 
-    /// <summary>For kinds that tell only changes: what they are measured against.</summary>
-    protected void Remember() => lastAnswer = Check();
-
-    protected void TellChange()
+    /// <summary>For kinds that do not repeat themselves.</summary>
+    protected void TellChange(bool answer)
     {
-        var answer = Check();
         if (answer == lastAnswer)
             return;
         lastAnswer = answer;
         Tell(answer);
     }
+
+    protected void TellChange() => TellChange(Check());
 }
 
 public abstract class RequirementObserver<T>(IEntity player, T requirement) : RuleObserver, IRequirementObserver

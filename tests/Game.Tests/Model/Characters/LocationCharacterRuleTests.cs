@@ -85,11 +85,12 @@ public sealed class LocationCharacterRuleTests : CharacterFixture
         Assert.False(Rule<IRequirement>("'target_in_bush'").Check(Game.Player, arguments));
     }
 
-    [Fact]
-    public void ATargetIsFollowed()
+    [Theory]
+    [InlineData("location_object_id")]
+    [InlineData("use_target_id")]
+    public void ATargetIsFollowed(string key)
     {
-        var observer = Rule<IRequirement>("'is_use_target_selected', 'location_object_id': 'beast'")
-            .Observe(Game.Player);
+        var observer = Rule<IRequirement>($"'is_use_target_selected', '{key}': 'beast'").Observe(Game.Player);
         var told = "";
         observer.Completed += _ => told += '+';
         observer.Incompleted += _ => told += '-';

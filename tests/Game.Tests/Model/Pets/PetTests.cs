@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Amounts;
 using Emberhold.Game.Model.Pets;
+using Emberhold.Game.Model.Rules;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Pets;
@@ -15,7 +16,7 @@ public sealed class PetTests : IDisposable
                 "apply_reward": {"type": "note", "text": "smells"}, "cancel_reward": {"type": "note", "text": "forgets"}
             }},
             "pet_colors_view": {"3": {}, "6": {"color": "#ff8000"}, "7": {"color": "no colour"}},
-            "inventories": {"kennel": {"cells": {
+            "inventories": {"bag": {"cells": {"0": {"type": "simple"}}}, "kennel": {"cells": {
                 "any": {"type": "pet", "tag": "pet", "add_reward": {"type": "note", "text": "barks"},
                     "clear_reward": {"type": "note", "text": "whines"}},
                 "hunter": {"type": "pet", "tag": "pet", "perk": "scent", "use_behaviour": false}
@@ -24,7 +25,7 @@ public sealed class PetTests : IDisposable
                 "dog": {"type": "pet", "tags": ["pet"], "breed": "husky", "consumption": 2.5},
                 "puppy": {"type": "child_pet", "tags": ["pet"], "breed": "spitz",
                     "growth_points": {"type": "limited_resource", "max_amount": 10}},
-                "basket": {"type": "pet_box", "gender_amount": {"type": "single"}, "rank_amount": {"type": "single"},
+                "basket": {"type": "pet_box", "stack": "dog", "gender_amount": {"type": "single"}, "rank_amount": {"type": "single"},
                     "max_rank_amount": {"type": "single"}}
             },
             "items": {
@@ -69,10 +70,7 @@ public sealed class PetTests : IDisposable
     [InlineData("pet_perks_count", 2)]
     public void WorkbenchesKnowTheirPets(string amount, double expected)
     {
-        var kennel = new Emberhold.Game.Model.Inventories.Inventories(
-            game.Player,
-            JsonReader.ReadNode("""{"0": {"id": "kennel"}}""")
-        );
+        var kennel = Kennel();
         kennel.Add(
             game.References.InventoryStacks["dog"].CreateStack(JsonReader.ReadNode("""{"perks": ["scent", "scent"]}"""))
         );
@@ -83,13 +81,71 @@ public sealed class PetTests : IDisposable
         Assert.Equal(expected, Description.BuildTypedDescription<IAmount>(node).Generate(game.Player, arguments));
     }
 
+    /// <summary>By rewards that the workbench awards for the cell of a new pet.</summary>
+    [Theory]
+    [InlineData("dog", """{"type": "add_pet_perk", "perk": "scent"}""", "3", "scent scent", 0)]
+    [InlineData("dog", """{"type": "pet_color", "color": "7"}""", "7", "scent", 0)]
+    [InlineData("dog", """{"type": "pet_color", "color": "x"}""", "6", "scent", 1)]
+    [InlineData("puppy", """{"type": "child_pet_color", "color": "x"}""", "3", "scent 7 7", 1)]
+    [InlineData("puppy", """{"type": "child_pet_argument_color", "color_argument": "color"}""", "3", "scent 7 6", 0)]
+    [InlineData("", """{"type": "pet_color", "color": "x"}""", null, null, 0)]
+    public void IsChangedWhereItLies(string id, string json, string? color, string? traits, int reports)
+    {
+        const string State = """{"color": "3", "rank": 1, "perks": ["scent"], "parent_colors": ["7"]}""";
+        var kennel = game.Player.Add("inventories", Kennel());
+        if (id != "")
+            kennel.Add(game.References.InventoryStacks[id].CreateStack(JsonReader.ReadNode(State)));
+        var arguments = new Arguments
+        {
+            ["workbench"] = game.Player,
+            ["inventories"] = "inventories",
+            ["inventory_part"] = 0,
+            ["cell_index"] = 0,
+            ["color"] = "6",
+        };
+
+        var reward = Description.BuildTypedDescription<IReward>(JsonReader.ReadNode(json));
+        Assert.Equal(reward.Type, reward.Award(game.Player, arguments).Type);
+
+        var pet = (IPetInventoryStackBase?)kennel.InventoryParts[0].Cells[0].Stack;
+        var parents = (pet as ChildPetInventoryStack)?.ParentColors ?? [];
+        Assert.Equal((color, traits), (pet?.Color, pet is null ? null : string.Join(' ', [.. pet.Perks, .. parents])));
+        Assert.Equal(reports, game.TakeReports().Count);
+    }
+
+    [Theory]
+    [InlineData("""{"type": "create_pet_box", "stack": "basket"}""", true, "7 1 2 3")]
+    [InlineData("""{"type": "create_pet_box", "stack": "basket"}""", false, "6 0 0 0")]
+    [InlineData(
+        """{"type": "custom_create_pet_box", "stack": "basket", "color": "3", "gender": 1, "rank": 4, "max_rank": 5}""",
+        true,
+        "3 1 4 5"
+    )]
+    public void ComesInABox(string json, bool isTold, string expected)
+    {
+        var bag = new Emberhold.Game.Model.Inventories.Inventories(
+            game.Player,
+            JsonReader.ReadNode("""{"0": {"id": "bag"}}""")
+        );
+        game.Player.Add("inventories", bag);
+        var arguments = new Arguments
+        {
+            ["color"] = "7",
+            ["gender"] = 1.9,
+            ["rank"] = 2,
+            ["max_rank"] = 3,
+        };
+        Description
+            .BuildTypedDescription<IReward>(JsonReader.ReadNode(json))
+            .Award(game.Player, isTold ? arguments : Arguments.None);
+        var box = Assert.Single(bag.GetStacksById<PetBoxInventoryStack>("basket"));
+        Assert.Equal(expected, $"{box.Color} {box.Gender} {box.Rank} {box.MaxRank}");
+    }
+
     [Fact]
     public void HelpsAsLongAsItGoesAlong()
     {
-        var kennel = new Emberhold.Game.Model.Inventories.Inventories(
-            game.Player,
-            JsonReader.ReadNode("""{"0": {"id": "kennel"}}""")
-        );
+        var kennel = Kennel();
         var dog = Create<PetInventoryStack>("dog");
         Assert.Equal(1, kennel.CellsCount(dog));
         dog.AddPerk("scent");
@@ -118,6 +174,9 @@ public sealed class PetTests : IDisposable
         Assert.Equal(color, pet.Color);
         Assert.Equal(color == expected ? 0 : 1, game.TakeReports().Count);
     }
+
+    Emberhold.Game.Model.Inventories.Inventories Kennel() =>
+        new(game.Player, JsonReader.ReadNode("""{"0": {"id": "kennel"}}"""));
 
     T Create<T>(string id) => (T)game.References.InventoryStacks[id].CreateStack();
 }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Amounts;
@@ -11,6 +12,7 @@ using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.RewardTracks;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Traders;
+using Emberhold.Game.Model.Versions;
 using Emberhold.Game.Tests.Model.Characters;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -49,6 +51,10 @@ public sealed class EveryRuleTests : CharacterFixture
             "IReward damage": {"for": "character"},
             "IReward self_hit": {"for": "character"},
             "IReward set_behaviour_var": {"for": "character", "value": 1},
+            "IReward child_pet_color": {"cell_index": 1},
+            "IReward child_pet_argument_color": {"cell_index": 1, "color_argument": "color"},
+            "IReward create_pet_box": {"stack": "basket"},
+            "IReward custom_create_pet_box": {"stack": "basket"},
             "IReward decrease_durability": {"durability_multiplier": 0.5},
             "IReward durability_inventory_stack": {"stack": "axe"},
             "IReward entity_durability_inventory_stack": {"stack": "axe"},
@@ -92,11 +98,17 @@ public sealed class EveryRuleTests : CharacterFixture
             "IRequirement is_stack_equipped": {"stacks": ["axe"]},
             "IRequirement level": {"resource": "experience"},
             "IRequirement level_equal": {"resource": "experience"},
-            "IRequirement operation": {"operation": {"type": "equal"}},
+            "IRequirement operation": {
+                "operation": {"type": "equal"}, "first": {"type": "resource", "resource": "coins"}, "second": {"type": "single"}
+            },
+            "IRequirement and": {"requirements": [{"type": "state", "state": "busy"}]},
+            "IRequirement or": {"requirements": [{"type": "state", "state": "busy"}]},
+            "IRequirement player_character": {"requirement": {"type": "state", "state": "busy"} },
             "IRequirement pet_color_rare": {"color_argument": "color"},
             "IRequirement player_inventory": {"inventory": "box"},
             "IRequirement resource_consumed": {"resource": "hunger"},
             "IRequirement ts_interval_amount": {"ts_start": 1, "ts_end": 2},
+            "IRequirement version": {"version": "second"},
             "IPrice entity": {"price": {}},
             "IPrice player_inventory": {"inventory": "box"},
             "IAmount builder_container_weight": {"loot_weight": {"wood": 2}},
@@ -137,6 +149,8 @@ public sealed class EveryRuleTests : CharacterFixture
                 "start_requirement": {}, "level_requirement": {}, "requirement": {}, "price": {}, "clear_reward": {}
             } },
             "pet_colors": {"red": {} },
+            "pet_colors_view": {"red": {} },
+            "versions": {"second": {"requirement": {} } },
             "weapon_stat_amounts": {"force": {"type": "base", "stat": "force"} },
             "player_inventories": {"box": {"inventory": "bag"}},
             "traders": {"ane": {"inventory": "bag", "recipe_reward": {} } },
@@ -148,6 +162,9 @@ public sealed class EveryRuleTests : CharacterFixture
             "inventory_stacks": {
                 "wood": {"type": "limited", "max_amount": 20},
                 "dog": {"type": "pet"},
+                "puppy": {"type": "child_pet", "growth_points": {"type": "limited_resource"} },
+                "basket": {"type": "pet_box", "stack": "puppy", "gender_amount": {"type": "single"},
+                    "rank_amount": {"type": "single"}, "max_rank_amount": {"type": "single"} },
                 "axe": {"type": "durability", "max_durability": 10, "tags": ["tool"]}
             }
         }
@@ -176,8 +193,10 @@ public sealed class EveryRuleTests : CharacterFixture
         var kennel = player.Add("kennel", new Emberhold.Game.Model.Inventories.Inventories(player));
         kennel.AddInventory(new Inventory(player, 0, references.Inventories["bag"]));
         kennel.Add(references.InventoryStacks["dog"].CreateStack());
+        kennel.Add(references.InventoryStacks["puppy"].CreateStack());
         player.Add("player_inventories", new PlayerInventoriesModel(player, []));
         player.Add("trader", new PlayerTraderModel(player, []));
+        player.Add("versions", new VersionsModel(references.Versions, []));
         player.Add("researches", new Researches(player, references.Researches, []));
         player.Add(
             "daily_login_reward_track",
@@ -195,30 +214,28 @@ public sealed class EveryRuleTests : CharacterFixture
         arguments["inventories"] = "kennel";
     }
 
-    static readonly Type[] Families = [typeof(IReward), typeof(IRequirement), typeof(IPrice), typeof(IAmount)];
+    public static TheoryData<string, string> Rules =>
+        KeysOf(typeof(IReward), typeof(IRequirement), typeof(IPrice), typeof(IAmount));
 
-    public static TheoryData<string, string> Keys =>
+    public static TheoryData<string, string> Observers => KeysOf(typeof(IRequirementObserver), typeof(IPriceObserver));
+
+    static TheoryData<string, string> KeysOf(params Type[] families) =>
         [
             .. from type in typeof(TypeTable).Assembly.GetTypes()
             where type.IsSubclassOf(typeof(TypeTable)) && !type.IsAbstract
             let table = (TypeTable)Activator.CreateInstance(type)!
-            where Families.Contains(table.Base)
+            where families.Contains(table.Base)
             from row in table.Rows
             select (table.Base.Name, row.Key),
         ];
 
     [Theory]
-    [MemberData(nameof(Keys))]
+    [MemberData(nameof(Rules))]
     public void IsBuiltAndWorks(string family, string key)
     {
         using var world = new World();
-        var node = JsonReader.ReadNode(Common);
-        // Sums and the like are made of whole amounts, not of plain numbers.
-        if (family == nameof(IAmount) && key != "single")
-            node["first"] = node["second"] = node["amount"] = new DataNode { ["type"] = "single", ["amount"] = 1L };
-        foreach (var (name, value) in JsonReader.ReadNode(Special).TryGetNode($"{family} {key}"))
-            node[name] = value;
-        node["type"] = key;
+        var node = NodeOf(family, key);
+        arguments["cell_index"] = node.GetLong("cell_index");
         var entity = node.GetString("for") switch
         {
             "character" => Hero,
@@ -246,5 +263,44 @@ public sealed class EveryRuleTests : CharacterFixture
                     price.Pay(entity, arguments)?.Invoke();
                 break;
         }
+    }
+
+    /// <summary>Whoever closes a screen has forgotten its observers, so that nothing may hold them any more.</summary>
+    [Theory]
+    [MemberData(nameof(Observers))]
+    public void AnObserverLeavesNoSubscriptionBehind(string family, string key)
+    {
+        var observer = Follow(family, key);
+        GC.Collect();
+        Assert.False(observer.IsAlive);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    WeakReference Follow(string family, string key)
+    {
+        IRuleObserver observer =
+            family == nameof(IPriceObserver)
+                ? Description.BuildTypedDescription<IPrice>(NodeOf(nameof(IPrice), key)).Observe(Game.Player)
+                : Description
+                    .BuildTypedDescription<IRequirement>(NodeOf(nameof(IRequirement), key))
+                    .Observe(Game.Player);
+        observer.Attach();
+        // Some callers are careless, and the player comes back to life in another body.
+        observer.Attach();
+        Game.Player.Exchange("character", Create("hunter"));
+        observer.Detach();
+        return new WeakReference(observer);
+    }
+
+    static DataNode NodeOf(string family, string key)
+    {
+        var node = JsonReader.ReadNode(Common);
+        // Sums and the like are made of whole amounts, not of plain numbers.
+        if (family == nameof(IAmount) && key != "single")
+            node["first"] = node["second"] = node["amount"] = new DataNode { ["type"] = "single", ["amount"] = 1L };
+        foreach (var (name, value) in JsonReader.ReadNode(Special).TryGetNode($"{family} {key}"))
+            node[name] = value;
+        node["type"] = key;
+        return node;
     }
 }

@@ -118,11 +118,14 @@ public sealed class StateRequirementObserver(IEntity player, StateRequirement re
 {
     IEntity Character => Player.Get<IEntity>("character");
 
-    public override void Attach() => Character.States()[Requirement.StateId].Changed += OnChanged;
-
-    public override void Detach() => Character.States()[Requirement.StateId].Changed -= OnChanged;
-
     public override bool Check() => Requirement.Check(Character, Arguments.None);
+
+    protected override Action? Follow()
+    {
+        var state = Character.States()[Requirement.StateId];
+        state.Changed += OnChanged;
+        return () => state.Changed -= OnChanged;
+    }
 
     void OnChanged(IState state) => Tell(Check());
 }

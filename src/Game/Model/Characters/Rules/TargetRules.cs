@@ -12,32 +12,29 @@ public sealed class UseTargetIsRequirement(DataNode node) : Requirement(node)
     [DslField(type: "location_objects")]
     readonly string locationObjectId = node.GetString("location_object_id");
 
-    public override bool Check(IEntity entity, IArguments arguments) =>
-        locationObjectId != ""
-        && (entity as CharacterModel ?? entity.TryGet<CharacterModel>("character"))?.UseTarget.Item?.LocationObjectId
-            == locationObjectId;
+    /// <summary>The same under an older name.</summary>
+    [DslField(type: "location_objects")]
+    readonly string useTargetId = node.GetString("use_target_id");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var wanted = locationObjectId == "" ? useTargetId : locationObjectId;
+        var character = entity as CharacterModel ?? entity.TryGet<CharacterModel>("character");
+        return wanted != "" && character?.UseTarget.Item?.LocationObjectId == wanted;
+    }
 }
 
 /// <summary>Tells when the answer changes with what the player's character uses or attacks.</summary>
 public sealed class TargetRequirementObserver(IEntity player, IRequirement requirement)
     : RequirementObserver<IRequirement>(player, requirement)
 {
-    readonly Selection<ILocationObject>? target =
-        requirement is UseTargetIsRequirement
-            ? player.TryGet<CharacterModel>("character")?.UseTarget
-            : player.TryGet<CharacterModel>("character")?.EnemyTarget;
-
-    public override void Attach()
+    protected override Action? Follow()
     {
-        Remember();
-        if (target is not null)
-            target.Selected += OnSelected;
-    }
-
-    public override void Detach()
-    {
-        if (target is not null)
-            target.Selected -= OnSelected;
+        if (Player.TryGet<CharacterModel>("character") is not { } character)
+            return null;
+        var target = Requirement is UseTargetIsRequirement ? character.UseTarget : character.EnemyTarget;
+        target.Selected += OnSelected;
+        return () => target.Selected -= OnSelected;
     }
 
     void OnSelected(Selection<ILocationObject> selection, ILocationObject? oldItem, ILocationObject? newItem) =>

@@ -4,33 +4,19 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Inventories.Rules;
 
 /// <summary>Tells when the answer changes with the bag of the player, or with what he wears.</summary>
-public sealed class InventoryRequirementObserver : RequirementObserver<IRequirement>
+public sealed class InventoryRequirementObserver(IEntity player, IRequirement requirement)
+    : RequirementObserver<IRequirement>(player, requirement)
 {
-    readonly IInventories? inventories;
-
-    public InventoryRequirementObserver(IEntity player, InventoryStackRequirement requirement)
-        : this(player, requirement, player.Get<IEntity>("character").Bag()) { }
-
-    public InventoryRequirementObserver(IEntity player, InventoryEmptySlotRequirement requirement)
-        : this(player, requirement, player.Get<IEntity>("character").Bag()) { }
-
-    public InventoryRequirementObserver(IEntity player, IsStackEquippedRequirement requirement)
-        : this(player, requirement, IsStackEquippedRequirement.FindEquipment(player)) { }
-
-    InventoryRequirementObserver(IEntity player, IRequirement requirement, IInventories? inventories)
-        : base(player, requirement) => this.inventories = inventories;
-
-    public override void Attach()
+    protected override Action? Follow()
     {
-        Remember();
-        if (inventories is not null)
-            inventories.InventoryChanged += OnChanged;
-    }
-
-    public override void Detach()
-    {
-        if (inventories is not null)
-            inventories.InventoryChanged -= OnChanged;
+        var inventories =
+            Requirement is IsStackEquippedRequirement
+                ? IsStackEquippedRequirement.FindEquipment(Player)
+                : Player.Get<IEntity>("character").Bag();
+        if (inventories is null)
+            return null;
+        inventories.InventoryChanged += OnChanged;
+        return () => inventories.InventoryChanged -= OnChanged;
     }
 
     void OnChanged(IInventories changed) => TellChange();
@@ -40,15 +26,12 @@ public sealed class InventoryRequirementObserver : RequirementObserver<IRequirem
 public sealed class InventoryStacksPriceObserver(IEntity player, InventoryStacksPrice price)
     : PriceObserver<InventoryStacksPrice>(player, price)
 {
-    readonly IInventories bag = player.Get<IEntity>("character").Bag();
-
-    public override void Attach()
+    protected override Action? Follow()
     {
-        Remember();
+        var bag = Player.Get<IEntity>("character").Bag();
         bag.InventoryChanged += OnChanged;
+        return () => bag.InventoryChanged -= OnChanged;
     }
-
-    public override void Detach() => bag.InventoryChanged -= OnChanged;
 
     void OnChanged(IInventories changed) => TellChange();
 }

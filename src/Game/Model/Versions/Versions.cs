@@ -1,0 +1,62 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Model.Versions;
+
+/// <summary>Another way to play some of the game, for those players who meet the requirement when they first come upon it.</summary>
+public sealed class VersionDescription(string id, DataNode node) : Description(id)
+{
+    /// <summary>Switched off, it counts for nobody until it is switched on again.</summary>
+    public bool Active { get; } = node.GetBool("active");
+
+    public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
+}
+
+/// <summary>Which versions a player plays. That is decided once for each, and for good.</summary>
+public sealed class VersionsModel(Descriptions<VersionDescription> descriptions, DataNode saved) : IModel
+{
+    readonly HashSet<string> active = saved.GetHashSetList("active");
+    readonly HashSet<string> offered = saved.GetHashSetList("offered");
+
+    /// <summary>Told the id of a version that he plays from now on.</summary>
+    public event Action<string>? Activated;
+
+    public bool IsSerializable => true;
+
+    public void Offer(IEntity player, VersionDescription version)
+    {
+        if (offered.Contains(version.Id))
+            return;
+        var isMet = version.Requirement.Check(player);
+        offered.Add(version.Id);
+        CryptoManager.MarkDirtyAndBumpVersion();
+        if (isMet && active.Add(version.Id))
+            Activated?.Invoke(version.Id);
+    }
+
+    public bool Check(string version) => descriptions[version].Active && active.Contains(version);
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("active", active);
+        writer.WriteKeyValue("offered", offered);
+        writer.WriteDictionaryEnd();
+    }
+}
+
+public sealed class VersionRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "versions")]
+    readonly string version = node.GetString("version");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.Get<VersionsModel>("versions").Check(version);
+}
+
+sealed class VersionRequirementTypes : TypeTable<IRequirement>
+{
+    public VersionRequirementTypes() => Add<VersionRequirement>("version");
+}

@@ -1,0 +1,68 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.ModelViews;
+
+/// <summary>The player has that screen dialog before him.</summary>
+public sealed class DialogOpenIsRequirement(DataNode node) : Requirement(node)
+{
+    public string DialogId { get; } = node.GetString("dialog_id");
+
+    /// <summary>Of the scene that is played, or of the game itself.</summary>
+    [DslAllowedValues("main", "modal")]
+    readonly string dialogScope = node.GetString("dialog_scope", "main");
+
+    public DialogModelView GetDialogModelView(IEntity entity) =>
+        dialogScope.Equals("modal", StringComparison.OrdinalIgnoreCase)
+            ? entity.Context.ModelView.ModalDialogModelView
+            : entity.Context.ModelView.DialogsModel;
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        DialogId != ""
+        && GetDialogModelView(entity).Dialogs?.CurrentDialog is { IsShow: true } dialog
+        && dialog.Exists()
+        && dialog.DialogId == DialogId;
+}
+
+/// <summary>Tells when the dialog opens, and when it closes.</summary>
+public sealed class DialogOpenIsRequirementObserver(IEntity player, DialogOpenIsRequirement requirement)
+    : RequirementObserver<DialogOpenIsRequirement>(player, requirement)
+{
+    protected override Action? Follow()
+    {
+        var dialogs = Requirement.GetDialogModelView(Player);
+        dialogs.OnDialogShow += OnShow;
+        dialogs.OnDialogHide += OnHide;
+        dialogs.OnDialogsChanged += TellChange;
+        return () =>
+        {
+            dialogs.OnDialogShow -= OnShow;
+            dialogs.OnDialogHide -= OnHide;
+            dialogs.OnDialogsChanged -= TellChange;
+        };
+    }
+
+    void OnShow(IScreenDialog dialog)
+    {
+        if (dialog.DialogId == Requirement.DialogId)
+            TellChange(true);
+    }
+
+    void OnHide(IScreenDialog dialog)
+    {
+        if (dialog.DialogId == Requirement.DialogId)
+            TellChange(false);
+    }
+}
+
+sealed class DialogRequirementTypes : TypeTable<IRequirement>
+{
+    public DialogRequirementTypes() => Add<DialogOpenIsRequirement>("ui_is_dialog_opened");
+}
+
+sealed class DialogRequirementObserverTypes : TypeTable<IRequirementObserver>
+{
+    public DialogRequirementObserverTypes() => Add<DialogOpenIsRequirementObserver>("ui_is_dialog_opened");
+}

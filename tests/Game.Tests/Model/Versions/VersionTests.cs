@@ -1,0 +1,48 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Rules;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Versions;
+
+public sealed class VersionTests
+{
+    /// <summary>Each start of the game has its own static data, and goes on from the save of the one before.</summary>
+    [Fact]
+    public void WhoMetTheRequirementAtTheFirstOfferPlaysItForGood()
+    {
+        var save = """{"versions": {"active": ["gone"], "offered": ["gone"]}, "name": "Ane"}""";
+        Assert.Equal((true, false, false), Start("true", "true", "false"));
+        // What was decided stays, whatever the data says now.
+        Assert.Equal((true, false, false), Start("true", "false", "true"));
+        // Switched off it counts for nobody, and who has not met it yet can still be asked.
+        Assert.Equal((false, false, true), Start("false", "false", "true", "late"));
+        Assert.Equal((true, false, false), Start("true", "false", "true"));
+
+        (bool, bool, bool) Start(string isActive, string forOld, string forNew, string third = "new")
+        {
+            using var game = new TestGame(
+                GameContent.With(
+                    $$"""
+                    {"versions": {
+                        "old": {"active": {{isActive}}, "requirement": {"type": "{{forOld}}"} },
+                        "off": {"requirement": {} },
+                        "{{third}}": {"active": true, "requirement": {"type": "{{forNew}}"} }
+                    } }
+                    """
+                )
+            );
+            var players = new PlayersManager();
+            players.Init(game.Context, JsonReader.ReadNode(save), "1");
+            players.OfferVersions();
+            save = players.Self!.ToSavedText();
+            return (Plays("old"), Plays("off"), Plays(third));
+
+            bool Plays(string version) =>
+                Description
+                    .BuildTypedDescription<IRequirement>(new DataNode { ["type"] = "version", ["version"] = version })
+                    .Check(players.Self!);
+        }
+    }
+}
