@@ -45,18 +45,22 @@ public sealed partial class GameManager
     /// <param name="durationMs">How long the way into it took.</param>
     public void OnSceneShown(string sceneId, long durationMs)
     {
-        BootTimingReporter.OnSceneShown(sceneId, durationMs);
         sceneLoadReporter ??= new SceneLoadReporter(AnalyticsManager, World.Preferences);
-        sceneLoadReporter.TrackSceneLoad(
-            PlayersManager.Uid,
-            Build.Version,
-            sceneId,
-            ((IGameRoot)this).Location?.Id,
-            durationMs,
-            (long)(World.Time.RealNow * 1000),
-            Context.ConnectionInfo
+        // The player is there, whatever fails now.
+        DoAll(
+            () => BootTimingReporter.OnSceneShown(sceneId, durationMs),
+            () =>
+                sceneLoadReporter.TrackSceneLoad(
+                    PlayersManager.Uid,
+                    Build.Version,
+                    sceneId,
+                    ((IGameRoot)this).Location?.Id,
+                    durationMs,
+                    (long)(World.Time.RealNow * 1000),
+                    Context.ConnectionInfo
+                ),
+            DeepLinkingManager.InvokeAllDeepLinks
         );
-        DeepLinkingManager.InvokeAllDeepLinks();
     }
 
     void BeginTelemetry()

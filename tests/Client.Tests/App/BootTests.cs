@@ -4,6 +4,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.App.Boot;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.DeepLinks;
@@ -256,10 +257,7 @@ public sealed class BootTests : IDisposable
     [InlineData(2, null)]
     public void ANewPlayerChoosesHisLooksWhenTheServerSays(int configured, bool? asked)
     {
-        var config = Encoding.UTF8.GetString(server.Files["config"]);
-        server.Files["config"] = Encoding.UTF8.GetBytes(
-            config.Replace("\"ftue_dialog\": 2", $"\"ftue_dialog\": {configured}")
-        );
+        Configure($"\"ftue_dialog\": {configured}");
         var dialog = new LooksDialog();
         Begin(_ => manager.DialogsManager.DialogsController.Dialogs.Add(dialog));
         Until(() => manager.LoadCompleted || (dialog.IsShow && manager.Player is not null));
@@ -297,14 +295,46 @@ public sealed class BootTests : IDisposable
         protected override void OnDispose() { }
     }
 
+    /// <param name="slow">Milliseconds from which on a later start is told of too.</param>
+    [Theory]
+    [InlineData(30_000, 1)]
+    [InlineData(0, 2)]
+    public void TheFirstStartOfAVersionIsToldAndLaterSlowOnes(int slow, int told)
+    {
+        Log.Written += Keep;
+        for (var start = 0; start < 2; start++)
+        {
+            Configure($"\"load_complete_slow_ms\": {slow}");
+            Begin();
+            Until(() => IsPlaying);
+            test.Run(1);
+            Quit();
+        }
+        Log.Written -= Keep;
+        Assert.Equal(told, heard.Count);
+        Assert.Matches(
+            "total_ms=[1-9].* target_scene=clearing .*player_ms=.* scene_timed_out=false first_interactive_ms=[1-9]",
+            heard[0]
+        );
+
+        void Keep(LogLevel level, string text)
+        {
+            if (text.StartsWith("event init action=load_complete"))
+                heard.Add(text);
+        }
+    }
+
     [Fact]
     public void TheGameBeginsWithoutServicesForReports()
     {
         var services = CloudServicesAdapter.Instance;
         CloudServicesAdapter.Instance = new CloudServicesAdapter(() => Task.FromResult(false));
+        preferences.SetText("session_end_v1_hb_process_id", "the run before");
         Begin();
         Until(() => manager.LoadCompleted);
         Assert.Null(CloudServicesAdapter.Instance.AnalyticsService);
+        // Kept for a run that can tell of it.
+        Assert.Equal(1, preferences.GetInt("session_end_v1_outbox_count"));
         CloudServicesAdapter.Instance = services;
     }
 
@@ -402,6 +432,13 @@ public sealed class BootTests : IDisposable
         follow?.Invoke(manager.GameLoader);
         manager.StartGame();
         manager.RequestManager.NewSession = () => server.Session.Manager;
+    }
+
+    /// <param name="setting">The last word on it.</param>
+    void Configure(string setting)
+    {
+        var config = Encoding.UTF8.GetString(server.Files["config"]);
+        server.Files["config"] = Encoding.UTF8.GetBytes(config.Replace("} } }", $", {setting} }} }} }}"));
     }
 
     SceneObject BuildScene()

@@ -1,5 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
@@ -122,6 +123,21 @@ public sealed class GameSceneManagerTests : IDisposable
         Go(target, seconds: 120);
         Assert.Equal(("global_map", false), (Scenes.CurrentScene!.View.Id, IsCovered));
         Assert.Equal(["global_map"], test.World.Scenes.Select(static scene => scene.Name));
+    }
+
+    [Fact]
+    public void AReportThatFailsDoesNotThrowThePlayerOut()
+    {
+        Log.Written += Fail;
+        Go("shop");
+        Log.Written -= Fail;
+        Assert.Equal(("shop", "there"), (Scenes.CurrentScene!.View.Id, told[^1]));
+
+        static void Fail(LogLevel level, string text)
+        {
+            if (text.StartsWith("event map action=scene_load"))
+                throw new IOException("The disk is full");
+        }
     }
 
     [Fact]

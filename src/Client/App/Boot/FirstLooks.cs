@@ -48,5 +48,7 @@ public sealed class FirstLooks(GameManager manager)
             DialogId,
             new Dictionary<string, object?> { [CustomizationDraft.ParamKey] = newDraft }
         );
+        if (IsAsking)
+            manager.BootTimingReporter.MarkFirstInteractive();
     }
 }

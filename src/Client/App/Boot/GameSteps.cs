@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Events;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App.Boot;
@@ -55,7 +56,8 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
 
         manager.PlayersManager.Init(context.EntityContext, save.TryGetNode("player"), GameManager.ApplicationVersion);
         manager.AnalyticsManager.Init(manager, context.ConnectionInfo);
-        manager.SessionEndTracker.Activate(manager.AnalyticsManager);
+        if (CloudServicesAdapter.Instance.AnalyticsService is not null)
+            manager.SessionEndTracker.Activate(manager.AnalyticsManager);
         await manager.GcStrategy.CollectAt(GcPoint.BootEngineInit);
 
         var login = manager.AuthenticationManager;

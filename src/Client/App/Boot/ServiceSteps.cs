@@ -18,7 +18,12 @@ public sealed class InitNotificationsStep(GameManager manager) : GameLoadStepSyn
 
     protected override void Run()
     {
-        var notifications = new NotificationsManager(manager.World.Preferences, manager.References.Notifications);
+        var world = manager.World;
+        var notifications = new NotificationsManager(
+            world.Preferences,
+            manager.References.Notifications,
+            new LoggedNotifications(world.Time.Provider)
+        );
         notifications.AddNotification(new BunkerResetNotification(manager));
         manager.NotificationsManager = notifications;
         // The player may take his time to allow it.

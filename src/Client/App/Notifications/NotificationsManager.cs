@@ -5,27 +5,9 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Notifications;
 
-/// <summary>The part of the operating system that shows a few words when their time has come, whatever runs then.</summary>
-public interface INotificationCenter
-{
-    /// <summary>The player allows it.</summary>
-    Task<bool> RequestPermission();
-
-    /// <param name="code">The next one with the same code takes its place.</param>
-    void Schedule(int code, string title, string text, TimeSpan delay);
-
-    /// <summary>Those that are to come, and those that were shown.</summary>
-    void ClearAll();
-}
-
 /// <summary>Tells the player what happens in the game while he is away, as far as he wants to know.</summary>
 /// <param name="categories">What the static data says of each category.</param>
-/// <param name="center">None on this machine: then he is told nothing.</param>
-public sealed class NotificationsManager(
-    PreferenceStore preferences,
-    DataNode categories,
-    INotificationCenter? center = null
-)
+public sealed class NotificationsManager(PreferenceStore preferences, DataNode categories, INotificationCenter center)
 {
     const string EnabledKey = "notifications_enabled";
 
@@ -37,8 +19,6 @@ public sealed class NotificationsManager(
     public async Task Init()
     {
         SetEnable(preferences.GetInt(EnabledKey, 1) != 0);
-        if (center is null)
-            return;
         isGranted = await center.RequestPermission();
         center.ClearAll();
     }
@@ -51,7 +31,7 @@ public sealed class NotificationsManager(
         Enabled = value;
         preferences.SetInt(EnabledKey, value ? 1 : 0);
         preferences.Save();
-        center?.ClearAll();
+        center.ClearAll();
     }
 
     public bool CheckNotificationCategoryEnabled(string category) =>
@@ -70,7 +50,7 @@ public sealed class NotificationsManager(
     /// <summary>The player leaves, or is back.</summary>
     public void OnPause(bool isPaused)
     {
-        if (!Enabled || center is null)
+        if (!Enabled)
             return;
         if (!isPaused)
         {
@@ -92,7 +72,7 @@ public sealed class NotificationsManager(
         if (!isGranted || !CheckNotificationCategoryEnabled(notification.Category) || !notification.Check())
             return;
         var texts = World.Current.Texts;
-        center!.Schedule(
+        center.Schedule(
             GetCode(notification.Id),
             texts.Translate(notification.Title),
             texts.Translate(notification.Text),

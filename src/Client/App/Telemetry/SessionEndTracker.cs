@@ -57,9 +57,6 @@ public sealed class SessionEndTracker
     /// <summary>Once a frame.</summary>
     public void Tick(bool hasUserInput)
     {
-        // While the game closes, another heartbeat would look like a crash.
-        if (hasEnded)
-            return;
         if (isPaused)
         {
             // What was saved on the way out is confirmed only now.
@@ -141,6 +138,9 @@ public sealed class SessionEndTracker
 
     void Record(in Heartbeat heartbeat)
     {
+        // While the game closes, another heartbeat would look like a crash.
+        if (hasEnded)
+            return;
         last = heartbeat;
         store.RecordHeartbeat(heartbeat);
     }

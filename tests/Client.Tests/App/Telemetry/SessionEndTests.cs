@@ -46,6 +46,7 @@ public sealed class SessionEndTests : ISessionEndSink
             // Closing takes some frames more.
             unconfirmedSaves++;
             run.Tick(hasUserInput: true);
+            run.OnPause(true, "minimised on the way out");
         }
         time.Pass(away);
         Begin().Activate(this);
