@@ -1,6 +1,7 @@
 using Emberhold.Art.Characters;
 using Emberhold.Art.Clearing;
 using Emberhold.Art.Dialogs;
+using Emberhold.Art.Items;
 using Emberhold.Art.Nature;
 using Emberhold.Art.Screens;
 using Emberhold.Art.Sounds;
@@ -17,6 +18,8 @@ public static class AllAssets
         AllSounds.Register(assets);
         AllCharacters.Register(assets);
         Gatherables.Register(assets);
+        AllItems.Register(assets);
+        EffectIcons.Register(assets);
         PlayedClearing.Register(assets);
         AllDialogs.Register(assets);
         Paintings.Register(assets);

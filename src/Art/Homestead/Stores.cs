@@ -91,7 +91,7 @@ public static class Stores
             var (foot, back) = (new Vector3(side * width, 0, -depth), new Vector3(side * width, 0, depth));
             var (top, topBack) = (new Vector3(0, height, -depth), new Vector3(0, height, depth));
             builder.Color = side < 0 ? Canvas : Canvas * 0.92f;
-            Both(builder, foot, top, topBack, back);
+            builder.Sheet(foot, top, topBack, back);
         }
         builder.Color = Canvas * 0.8f;
         builder.Triangle(new(-width, 0, depth), new(width, 0, depth), new(0, height, depth));
@@ -100,11 +100,5 @@ public static class Stores
         foreach (var z in new[] { -depth - 0.05f, depth + 0.05f })
             builder.Post(new Vector3(0, 0, z), new Vector3(0, height + 0.15f, z), 0.05f, 0.04f, 5);
         return builder.Build("tent");
-    }
-
-    static void Both(MeshBuilder builder, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
-    {
-        builder.Quad(a, b, c, d);
-        builder.Quad(d, c, b, a);
     }
 }

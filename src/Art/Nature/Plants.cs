@@ -26,7 +26,7 @@ public static class Plants
                 var at = way * (length * along) + new Vector3(0, 0.5f * MathF.Sin(along * 2.4f) * length, 0);
                 var wide = part == 3 ? 0.01f : 0.13f * (1.2f - along * 0.6f);
                 builder.Color = Color.Lerp(Palette.Spruce, Palette.Moss, 0.25f + along * 0.6f);
-                Both(builder, before - side * width, at - side * wide, at + side * wide, before + side * width);
+                builder.Sheet(before - side * width, at - side * wide, at + side * wide, before + side * width);
                 (before, width) = (at, wide);
             }
         }
@@ -123,13 +123,6 @@ public static class Plants
         var way = Angles.Direction(yaw);
         var side = new Vector3(way.Z, 0, -way.X) * width;
         var middle = joint + way * (length * 0.45f) + new Vector3(0, length * 0.25f, 0);
-        Both(builder, joint, middle - side, joint + way * length, middle + side);
-    }
-
-    /// <summary>A leaf is seen from both sides.</summary>
-    static void Both(MeshBuilder builder, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
-    {
-        builder.Quad(a, b, c, d);
-        builder.Quad(d, c, b, a);
+        builder.Sheet(joint, middle - side, joint + way * length, middle + side);
     }
 }

@@ -9,6 +9,7 @@ public static class AllStages
         new ShoreStage(),
         new GatherablesStage(),
         new CharactersStage(),
+        new ItemsStage(),
         new CrowdStage(),
         new WidgetsStage(),
         .. DialogStages.List,

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Characters;
 using Emberhold.Art.Nature;
-using Emberhold.Art.Tools;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
@@ -22,8 +21,8 @@ public sealed class CharactersStage : Stage
             .AddComponent(new MeshRenderer(Ground.Meadow(60, 2, static _ => 0.3f), new Material("lit")));
 
         Put("survivor", -4.4f, 0.4f, 165);
-        Put("survivor", -3, -0.6f, 150).AddComponent(new Working("ActionGatherHatchet", ToolMeshes.Hatchet));
-        Put("survivor", -1.6f, 0.5f, 190).AddComponent(new Working("ActionGatherPickaxe", ToolMeshes.Pickaxe));
+        Put("survivor", -3, -0.6f, 150).AddComponent(new Working("ActionGatherHatchet", "hatchet"));
+        Put("survivor", -1.6f, 0.5f, 190).AddComponent(new Working("ActionGatherPickaxe", "pickaxe"));
         Put("survivor", -0.2f, -0.8f, 200).AddComponent(new Working("ActionGatherHands"));
         Put("survivor", 1.3f, 0.3f, 210).AddComponent(new Working("ActionAttackMeleeFists"));
         Put("wolf", 3, -0.5f, 225).AddComponent(new Working("ActionAttackMeleeFists"));
@@ -50,18 +49,17 @@ public sealed class CharactersStage : Stage
     }
 
     /// <summary>Starts its action again whenever it has ended, as the game does.</summary>
-    sealed class Working(string action, Mesh? tool = null) : Component, IStart, IUpdate
+    sealed class Working(string action, string? tool = null) : Component, IStart, IUpdate
     {
         static readonly int Idle = TextHash.Of("ActionIdle");
         static readonly int Process = TextHash.Of("ActionProcess");
 
         public void Start()
         {
-            if (tool is null)
-                return;
-            var held = new SceneObject(tool.Name, Object.Find("RightHand")!);
-            held.Transform.LocalPosition = new Vector3(0, -0.07f, 0.02f);
-            held.AddComponent(new MeshRenderer(tool, new Material("lit")));
+            if (tool is not null)
+                World
+                    .Assets.Find<Template>($"Icons/Items/{tool}")!
+                    .Create(new Vector3(0, -0.07f, 0.02f), Quaternion.Identity, Object.Find("RightHand"));
         }
 
         public void Update()

@@ -75,6 +75,13 @@ public sealed class MeshBuilder
         Triangle(a, c, d);
     }
 
+    /// <summary>Thin enough to be seen from both sides: leaves, cloth.</summary>
+    public void Sheet(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+    {
+        Quad(a, b, c, d);
+        Quad(d, c, b, a);
+    }
+
     /// <summary>A level one without dents, clockwise as seen from its front.</summary>
     public void Polygon(params ReadOnlySpan<Vector3> corners)
     {

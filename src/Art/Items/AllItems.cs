@@ -1,0 +1,109 @@
+using System.Numerics;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Items;
+
+/// <summary>
+/// Everything that fits into a bag. Each has one path for both: its model is the template there, and its icon, the sprite,
+/// is a picture of that model.
+/// </summary>
+static class AllItems
+{
+    const string Path = "Icons/Items/";
+
+    /// <summary>In units of the interface.</summary>
+    const float IconSize = 96;
+
+    static readonly Material[] Looks = [new("lit", "items"), new("unlit", "flames")];
+
+    // From where an icon shows its thing: what stands, from the front and above; what lies flat, from high above; what is
+    // long, from its side, its working end up.
+    static readonly Vector3 Standing = new(26, -28, 0);
+    static readonly Vector3 Hanging = new(10, -18, 0);
+    static readonly Vector3 Lying = new(62, 0, 0);
+    static readonly Vector3 Long = new(8, 285, -45);
+
+    static readonly (string Name, Action<MeshBuilder> Draw, Vector3 Eye)[] List =
+    [
+        ("wood", Materials.Wood, Standing),
+        ("bark", Materials.Bark, Standing),
+        ("stone", Materials.Stone, Standing),
+        ("flint", Materials.Flint, Standing),
+        ("fibre", Materials.Fibre, Long),
+        ("resin", Materials.Resin, Lying),
+        ("charcoal", Materials.Charcoal, Standing),
+        ("bone", Materials.Bone, Long),
+        ("feather", Materials.Feather, Long),
+        ("fat", Materials.Fat, Standing),
+        ("sinew", Materials.Sinew, Lying),
+        ("hide", Materials.Hide, Lying),
+        ("leather", Materials.Leather, Standing),
+        ("rope", Materials.Rope, Standing),
+        ("cloth", Materials.Cloth, Standing),
+        ("berries", Food.Berries, Standing),
+        ("mushrooms", Food.Mushrooms, Standing),
+        ("roasted_mushrooms", Food.RoastedMushrooms, Long),
+        ("raw_meat", Food.RawMeat, Lying),
+        ("cooked_meat", Food.CookedMeat, Long),
+        ("dried_meat", Food.DriedMeat, Hanging),
+        ("broth", Food.Broth, Standing),
+        ("herbs", Food.Herbs, Hanging),
+        ("herbal_tea", Food.HerbalTea, Standing),
+        ("waterskin", Food.Waterskin, Hanging),
+        ("full_waterskin", Food.FullWaterskin, Hanging),
+        ("bandage", Food.Bandage, Standing),
+        ("poultice", Food.Poultice, Standing),
+        ("hatchet", Tools.Hatchet, Long),
+        ("pickaxe", Tools.Pickaxe, Long),
+        ("knife", Tools.Knife, Long),
+        ("club", Tools.Club, Long),
+        ("spear", Tools.Spear, Long),
+        ("bow", Tools.Bow, Long),
+        ("torch", Tools.Torch, Long),
+        ("arrow", Tools.Arrow, Long),
+        ("cloth_cap", Clothes.ClothCap, Hanging),
+        ("cloth_shirt", Clothes.ClothShirt, Hanging),
+        ("cloth_trousers", Clothes.ClothTrousers, Hanging),
+        ("bark_shoes", Clothes.BarkShoes, Standing),
+        ("cloth_mittens", Clothes.ClothMittens, Hanging),
+        ("fur_cap", Clothes.FurCap, Hanging),
+        ("fur_coat", Clothes.FurCoat, Hanging),
+        ("fur_trousers", Clothes.FurTrousers, Hanging),
+        ("fur_boots", Clothes.FurBoots, Standing),
+        ("fur_mittens", Clothes.FurMittens, Hanging),
+        ("satchel", Clothes.Satchel, Hanging),
+        ("backpack", Clothes.Backpack, Hanging),
+    ];
+
+    public static IEnumerable<string> Paths => List.Select(static item => Path + item.Name);
+
+    public static void Register(AssetLibrary assets)
+    {
+        foreach (var (name, draw, eye) in List)
+        {
+            var mesh = new Lazy<Mesh>(() => Build(name, draw));
+            assets.AddTemplate(Path + name, () => Show(mesh.Value));
+            assets.Add(
+                Path + name,
+                () => Sprite.FromPicture(name, new Vector2(IconSize), ModelPicture.Draw(mesh.Value, eye))
+            );
+        }
+    }
+
+    static Mesh Build(string name, Action<MeshBuilder> draw)
+    {
+        var builder = new MeshBuilder();
+        draw(builder);
+        return builder.Build(name);
+    }
+
+    static SceneObject Show(Mesh mesh)
+    {
+        var item = new SceneObject(mesh.Name);
+        item.AddComponent(new MeshRenderer(mesh, Looks.AsSpan(0, mesh.SubMeshCount)));
+        return item;
+    }
+}

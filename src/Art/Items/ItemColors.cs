@@ -1,0 +1,21 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+
+namespace Emberhold.Art.Items;
+
+/// <summary>What people of the north make their things of.</summary>
+static class ItemColors
+{
+    public static readonly Color Wood = Color.FromHex("#8A6543");
+    public static readonly Color CutWood = Color.FromHex("#C79F69");
+    public static readonly Color Bark = Color.FromHex("#5A4434");
+    public static readonly Color BirchBark = Color.FromHex("#D9D2C0");
+    public static readonly Color BarkInside = Color.FromHex("#B07B4C");
+    public static readonly Color Cord = Color.FromHex("#B59B6C");
+    public static readonly Color Leather = Color.FromHex("#8A5A38");
+    public static readonly Color DarkLeather = Color.FromHex("#5B3B2A");
+    public static readonly Color Linen = Color.FromHex("#CFC3A4");
+    public static readonly Color Fur = Palette.Bone * 0.95f;
+    public static readonly Color Flint = Color.FromHex("#454D58");
+    public static readonly Color Green = Color.FromHex("#77884E");
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+using Emberhold.Art.Items;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>Everything that fits into a bag: its icons in cells as the game shows them, and the things themselves.</summary>
+public sealed class ItemsStage : Stage
+{
+    const int Columns = 8;
+
+    public override string Name => "items";
+
+    public override void Build(World world)
+    {
+        Lay(world);
+        var screen = SceneObject.Rectangle("screen");
+        screen.AddComponent<Canvas>();
+        var panel = Widgets.Panel(screen, "items");
+        panel.Rect.Pin(new Vector2(0, 0.5f), new Vector2(40, 0), new Vector2(Columns * 128 + 40, 0));
+        panel.AddComponent(
+            new GridLayout
+            {
+                Columns = Columns,
+                CellSize = new Vector2(112, 148),
+                Spacing = new Vector2(16, 4),
+                Padding = new Edges(28),
+            }
+        );
+        panel.AddComponent<ContentFitter>();
+        foreach (var path in AllItems.Paths)
+            AddCell(panel, path[(path.LastIndexOf('/') + 1)..], world.Assets.Find<Sprite>(path)!);
+        AddEffects(world, screen);
+        screen.MoveTo(world.Scene);
+    }
+
+    static void AddCell(SceneObject panel, string name, Sprite icon)
+    {
+        var whole = SceneObject.Rectangle(name, panel);
+        var cell = SceneObject.Rectangle("cell", whole);
+        cell.Rect.Stretch(0, 36);
+        cell.AddComponent(new Image { Sprite = Shapes.Panel(8), Color = Widgets.Sunken });
+        var picture = SceneObject.Rectangle("icon", cell);
+        picture.Rect.Stretch(8, 8, 8, 8);
+        picture.AddComponent(new Image { Sprite = icon, PreservesAspect = true });
+        var amount = Widgets.Text(cell, $"{name.Length * 7 % 40 + 1}", 18);
+        amount.Rect.Stretch(0, 4, 8);
+        amount.Alignment = TextAlignment.Bottom | TextAlignment.Right;
+        var caption = Widgets.Text(whole, "", 15);
+        caption.Rect.Stretch(-8, 0, -8, 116);
+        caption.Alignment = TextAlignment.Top | TextAlignment.Center;
+        caption.Object.AddComponent(new TermText { Term = $"ui_item_{name}" });
+    }
+
+    static void AddEffects(World world, SceneObject screen)
+    {
+        var panel = Widgets.Panel(screen, "effects");
+        panel.Rect.Pin(Vector2.One, new Vector2(-40), new Vector2(304, 0));
+        panel.AddComponent(new Row { Spacing = 16, Padding = new Edges(16) });
+        panel.AddComponent<ContentFitter>();
+        foreach (var path in EffectIcons.Paths)
+        {
+            var icon = SceneObject.Rectangle(path, panel);
+            icon.AddComponent(new LayoutElement { PreferredWidth = 56, PreferredHeight = 56 });
+            icon.AddComponent(new Image { Sprite = world.Assets.Find<Sprite>(path), Color = Palette.Bone });
+        }
+    }
+
+    /// <summary>On the steps of a stand, in the order of the cells.</summary>
+    static void Lay(World world)
+    {
+        var stand = world.Scene.Create("stand");
+        stand.Transform.Position = new Vector3(2.7f, 0.2f, 0);
+        stand.Transform.LocalScale = new Vector3(0.88f);
+        var steps = new MeshBuilder { Color = Palette.Stone * 0.85f };
+        var i = 0;
+        foreach (var path in AllItems.Paths)
+        {
+            var (row, column) = (i / Columns, i % Columns);
+            var place = new Vector3((column - (Columns - 1) / 2f) * 0.43f, 2.6f - row * 0.45f, 1.6f - row * 0.55f);
+            if (column == 0)
+                steps.Box(place with { X = 0, Y = place.Y / 2 }, new Vector3(3.6f, place.Y, 0.54f));
+            var item = world.Assets.Find<Template>(path)!.Create(place, Quaternion.Identity, stand);
+            var box = item.GetComponent<MeshRenderer>()!.Mesh!.Bounds;
+            item.Transform.LocalScale = new Vector3(
+                Math.Min(0.38f / Math.Max(box.Size.X, Math.Max(box.Size.Y, box.Size.Z)), 1.4f)
+            );
+            item.Transform.LocalPosition -= new Vector3(0, box.Min.Y * item.Transform.LocalScale.Y, 0);
+            item.AddComponent<Turning>();
+            i++;
+        }
+        stand.AddComponent(new MeshRenderer(steps.Build("stand"), new Material("lit")));
+
+        var sun = world.Scene.Create("sun");
+        sun.Transform.Rotation = Daylight.RotationAt(10);
+        Daylight.At(10).Apply(world.Graphics, sun.AddComponent<SunLight>());
+        var eye = world.Scene.Create("camera");
+        eye.Transform.Position = new Vector3(0, 4.2f, -7.5f);
+        eye.Transform.LookAt(new Vector3(0, 1.3f, 0));
+        eye.AddComponent(new Camera { FieldOfView = 36 });
+    }
+
+    sealed class Turning : Component, IUpdate
+    {
+        public void Update() => Transform.LocalAngles = new Vector3(0, (float)World.Time.Now * 40, 0);
+    }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Emberhold.Art.Items;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Items;
+
+public sealed class ItemTests
+{
+    [Fact]
+    public void EveryItemHasAModelAndAnIcon()
+    {
+        using var world = new World();
+        AllAssets.Register(world.Assets);
+        var files = new[] { "clothes", "food", "materials", "tools" };
+        foreach (var file in files)
+        {
+            var views = Read($"inventory_stack_view/{file}");
+            Assert.NotEmpty(views);
+            foreach (var (id, _) in views)
+            {
+                var path = views.GetNode(id).GetString("sprite");
+                Assert.True(world.Assets.Find<Sprite>(path) is not null, $"{id} has no icon '{path}'");
+                var item = world.Assets.Find<Template>(path)!.Create();
+                Assert.InRange(item.GetComponent<MeshRenderer>()!.Mesh!.VertexCount, 20, 4000);
+            }
+        }
+    }
+
+    [Fact]
+    public void EveryEffectHasAnIcon()
+    {
+        using var world = new World();
+        AllAssets.Register(world.Assets);
+        var views = Read("effect_views");
+        Assert.NotEmpty(views);
+        foreach (var (id, _) in views)
+            Assert.True(world.Assets.Find<Sprite>(views.GetNode(id).GetString("status_icon")) is not null, id);
+    }
+
+    /// <summary>A red bar across, a green one behind it that shows above, and a light that no shade touches.</summary>
+    [Fact]
+    public void PicturesShowWhatIsInFrontAndFillTheirFrame()
+    {
+        var model = new MeshBuilder { Color = new Color(1, 0, 0) };
+        model.Box(Vector3.Zero, new Vector3(4, 1, 0.2f));
+        model.Color = new Color(0, 1, 0);
+        model.Box(new Vector3(0, 0.5f, 1), new Vector3(4, 2, 0.2f));
+        model.SubMesh = 1;
+        model.Color = new Color(0, 0, 1);
+        model.Box(new Vector3(1.5f, 0, -1), new Vector3(0.5f, 0.5f, 0.2f));
+
+        var picture = ModelPicture.Draw(model.Build("bars"), eye: Vector3.Zero);
+
+        var (width, middle) = (picture.Width, picture.Height / 2);
+        Assert.Equal(0, picture[width / 2, middle + width * 3 / 8].A);
+        Assert.Equal(0, picture[1, middle].A);
+        Assert.True(picture[width / 16, middle - width / 16] is { A: 1, R: > 0.5f, G: 0 });
+        Assert.True(picture[width / 2, middle + width / 5] is { A: 1, R: 0, G: > 0.5f });
+        Assert.Equal(new Color(0, 0, 1), picture[width * 27 / 32, middle - width / 8]);
+    }
+
+    static DataNode Read(string name) => JsonReader.ReadNode(Content.ReadText($"references/{name}", ".json")!);
+}
