@@ -12,6 +12,8 @@ namespace Emberhold.Art.Clearing;
 /// <summary>The clearing with the survivor of the player: he stands where he went the last time, and grows hungry.</summary>
 public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
 {
+    CharacterModel? character;
+
     public IUiController? UiController => null;
 
     public bool IsHome => true;
@@ -24,7 +26,7 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
     public override void Init(GameManager manager)
     {
         base.Init(manager);
-        var character = manager.Player!.Character;
+        character = manager.Player!.Character;
         Object.Scene!.Find("survivor")!.AddComponent(new Body(character));
         SurvivorPanel.Build(manager).SetParent(Object);
         foreach (var player in Object.GetComponentsInChildren<SoundPlayerControllerBase>())
@@ -37,7 +39,11 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
         CallInitCompleted();
     }
 
-    public override void Dispose() => CallDispose();
+    public override void Dispose()
+    {
+        character?.SwitchConsumable(false);
+        CallDispose();
+    }
 
     static IEnumerable<float> Build(Scene scene)
     {

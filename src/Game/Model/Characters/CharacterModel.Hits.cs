@@ -135,13 +135,15 @@ public sealed partial class CharacterModel
         LastHitPosition = hit.SourcePosition;
         var current = health.GetAmount().ToInt();
         var remaining = Math.Max(minHealth.GetAmount().ToInt(), current - damage);
-        if (remaining < current)
+        // Harm counts in whole points, but who has less than one left dies of it too.
+        var isHurt = damage > 0 && remaining < health.GetAmount();
+        if (isHurt)
         {
             LastDamageAttribution = hit.Attribution;
             LastHitCharacter = hit.LiveOriginator;
             LastWeapon = hit.Attribution.DeliveryKind == DamageDeliveryKind.Weapon ? hit.PresentationWeapon : null;
         }
-        if (remaining != current)
+        if (isHurt || remaining != current)
             health.SetAmount(remaining);
         return Math.Min(current, damage);
     }

@@ -35,12 +35,13 @@ public sealed class HitTests : CharacterFixture
     [Theory]
     [InlineData(100, 0, 30, 70, 30, true)]
     [InlineData(20, 0, 30, 0, 20, true)]
+    [InlineData(0.5, 0, 30, 0, 0, true)]
     [InlineData(20, 15, 30, 15, 20, true)]
     [InlineData(15, 15, 30, 15, 15, false)]
     [InlineData(40, 0, -25, 65, -25, false)]
     [InlineData(90, 0, -25, 100, -25, false)]
     public void AHitTakesWhatThereIsAndRemembersWhoDidHarm(
-        int health,
+        double health,
         int floor,
         int damage,
         int healthAfter,
