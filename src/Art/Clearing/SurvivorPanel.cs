@@ -1,23 +1,28 @@
+using System.Globalization;
 using System.Numerics;
+using Emberhold.Art.Screens;
 using Emberhold.Client.App;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Clearing;
 
 /// <summary>Who the player is and how he fares, as long as he lives: name, level and needs.</summary>
 public sealed class SurvivorPanel : Component
 {
-    static readonly (string Stat, string Term, Color Color)[] Needs =
+    static readonly (string Stat, Sprite Icon, Color Color)[] Needs =
     [
-        ("health", "ui_need_health", Palette.Rust),
-        ("hunger", "ui_need_hunger", Palette.Amber),
-        ("thirst", "ui_need_thirst", Palette.Stone),
-        ("cold", "ui_need_cold", Palette.Snow),
+        ("health", ScreenIcons.Heart, Palette.Rust),
+        ("hunger", ScreenIcons.Meat, Palette.Amber),
+        ("thirst", ScreenIcons.Drop, Palette.Stone),
+        ("cold", ScreenIcons.Flame, Palette.Snow),
     ];
+
+    static readonly Sprite Round = Shapes.Panel(6);
 
     readonly List<Action> unsubscribe = [];
 
@@ -59,8 +64,8 @@ public sealed class SurvivorPanel : Component
         unsubscribe.Add(() => experience.LevelChanged -= OnLevelChanged);
         ShowLevel();
 
-        foreach (var (stat, term, color) in Needs)
-            AddNeed(player.Character.Stats[stat], texts.Translate(term), color);
+        foreach (var (stat, icon, color) in Needs)
+            AddNeed(player.Character.Stats[stat], icon, color);
 
         void ShowName(string text) => name.Text = text;
 
@@ -69,15 +74,20 @@ public sealed class SurvivorPanel : Component
         void ShowLevel() => level.Text = texts.Translate("ui_survivor_level", experience.CurrentLevelIndex + 1);
     }
 
-    void AddNeed(IResource need, string title, Color color)
+    /// <summary>Full is good: of a need that grows, the bar shows what is left.</summary>
+    void AddNeed(IResource need, Sprite icon, Color color)
     {
-        var text = Widgets.Text(Object, "", 18);
-        var bar = SceneObject.Rectangle(need.Id, Object);
-        bar.AddComponent(new LayoutElement { PreferredHeight = 8 });
-        bar.AddComponent(new Image { Color = Widgets.Sunken });
-        var rest = SceneObject.Rectangle("amount", bar);
+        var line = SceneObject.Rectangle(need.Id, Object);
+        line.AddComponent(new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) });
+        line.AddComponent(new LayoutElement { PreferredHeight = 24 });
+        Part(line, "icon", icon, color).AddComponent(new LayoutElement { PreferredWidth = 24, PreferredHeight = 24 });
+        var bar = Part(line, "bar", Round, Widgets.Sunken);
+        bar.AddComponent(new LayoutElement { PreferredWidth = 192, PreferredHeight = 12 });
+        var rest = Part(bar, "rest", Round, color);
         rest.Rect.Stretch();
-        rest.AddComponent(new Image { Color = color });
+        var number = Widgets.Text(line, "", 18);
+        number.Alignment = TextAlignment.MiddleRight;
+        number.Object.AddComponent(new LayoutElement { PreferredWidth = 32 });
         need.AmountChanged += OnChanged;
         unsubscribe.Add(() => need.AmountChanged -= OnChanged);
         Show();
@@ -87,8 +97,17 @@ public sealed class SurvivorPanel : Component
         void Show()
         {
             var maximum = need is ConsumableResource consumable ? consumable.Maximum : ((LimitedResource)need).Maximum;
-            text.Text = $"{title}  {need.GetAmount().ToInt()}";
-            rest.Rect.AnchorMax = new Vector2((float)Math.Clamp(need.GetAmount() / maximum, 0, 1), 1);
+            var left = need.Id == "health" ? need.GetAmount() : maximum - need.GetAmount();
+            number.Text = left.ToInt().ToString(CultureInfo.InvariantCulture);
+            rest.Rect.AnchorMax = new Vector2((float)Math.Clamp(left / maximum, 0, 1), 1);
+            rest.Active = left > 0;
         }
+    }
+
+    static SceneObject Part(SceneObject parent, string name, Sprite sprite, Color color)
+    {
+        var part = SceneObject.Rectangle(name, parent);
+        part.AddComponent(new Image { Sprite = sprite, Color = color });
+        return part;
     }
 }

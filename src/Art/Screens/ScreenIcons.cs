@@ -38,5 +38,11 @@ static class ScreenIcons
         "M12 2.500C15.500 7.500 18.500 11 18.500 14.800A6.500 6.500 0 0 1 5.500 14.800C5.500 11 8.500 7.500 12 2.500Z"
     );
 
+    public static readonly Sprite Flame = Icon(
+        "flame",
+        "M12.500 2C13.500 6 18.500 8.500 18.500 14.500A6.500 6.500 0 0 1 5.500 14.500C5.500 11.500 7 9.500 8.500 8C8.700 9.600 9.400 10.600 10.400 11"
+            + "C10 7.500 10.800 4.300 12.500 2Z"
+    );
+
     static Sprite Icon(string name, string outline) => Shapes.Icon(name, outline, 24);
 }
