@@ -9,7 +9,7 @@ namespace Emberhold.EndToEnd.Play;
 public sealed class FirstEveningTests : IDisposable
 {
     const int ButtonLength = 100;
-    const int HealthLength = 150;
+    const int HealthLength = 110;
 
     readonly DirectoryInfo userFolder = Directory.CreateTempSubdirectory("emberhold");
 
