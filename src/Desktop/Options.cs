@@ -15,7 +15,8 @@ sealed class Options
           --after SECONDS   of the stage before the picture is taken (1)
           --size WxH        of the window or the picture (1280x720)
           --check-content   builds all static data and tells what is wrong with it
-          --log LEVEL       from which the log tells: debug, info (usual), warning, error or none
+          --log LEVEL       from which the log tells: debug, info (usual), warning, error or none;
+                            "warning,analytics=none" has a level of its own for a subject
           --join URL        plays on another server: the address of its start configuration
           --server [PLACE]  runs the game server alone: for this machine only, or at an IP:PORT
           --server-url URL  where players on other machines find it: the https address of a proxy
@@ -26,7 +27,7 @@ sealed class Options
 
     public bool CheckContent { get; private set; }
 
-    public LogLevel LogLevel { get; private set; } = Log.Lowest;
+    public LogLevels LogLevels { get; private set; } = Log.Lowest;
 
     /// <summary>None to play on this machine's own server.</summary>
     public string? StartUrl { get; private set; }
@@ -73,8 +74,8 @@ sealed class Options
             case "--check-content":
                 CheckContent = true;
                 break;
-            case "--log" when Enum.TryParse<LogLevel>(value, ignoreCase: true, out var level) && Enum.IsDefined(level):
-                LogLevel = level;
+            case "--log" when LogLevels.TryParse(value, out var levels):
+                LogLevels = levels;
                 break;
             case "--server" when value is null || IPEndPoint.TryParse(value, out _):
                 RunServer = true;

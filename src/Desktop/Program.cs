@@ -16,7 +16,7 @@ if (options.Trouble is not null || options.ShowHelp)
     return options.Trouble is null ? 0 : 2;
 }
 
-Log.Lowest = options.LogLevel;
+Log.Lowest = options.LogLevels;
 if (options.CheckContent)
     return ContentCheck.Run(Console.Out);
 if (options.RunServer)

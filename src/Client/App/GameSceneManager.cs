@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Managers;
 using Emberhold.Game.Persistence;
@@ -67,7 +68,7 @@ public sealed class GameSceneManager : ComponentManagerBase
     /// <summary>Asks for a scene; nothing happens before the next frame.</summary>
     public void SwitchLevel(string sceneId, IReadOnlyDictionary<string, object?>? param = null)
     {
-        AnalyticsService.TrackClientLog($"SWITCH_LEVEL level = {sceneId}");
+        AnalyticsService.TrackClientLog($"SWITCH_LEVEL level = {sceneId}", LogChannel.GameLoading);
         requests.Enqueue(new RequestScene(sceneId, param));
     }
 
@@ -104,7 +105,7 @@ public sealed class GameSceneManager : ComponentManagerBase
         manager.LoadManager.Show();
         await Frame.Seconds(0.5, token);
 
-        AnalyticsService.TrackClientLog($"GameSceneManager LOAD_SCENE: '{request.Id}'");
+        AnalyticsService.TrackClientLog($"GameSceneManager LOAD_SCENE: '{request.Id}'", LogChannel.GameLoading);
         var previous = CurrentScene;
         var next = request.Id == "" ? null : scenes[request.Id];
         CurrentScene = next;
@@ -174,7 +175,7 @@ public sealed class GameSceneManager : ComponentManagerBase
 
     void EndInNone()
     {
-        AnalyticsService.TrackClientLog("GameSceneManager CurrentScene = null");
+        AnalyticsService.TrackClientLog("GameSceneManager CurrentScene = null", LogChannel.GameLoading);
         current = null;
         OnUnloadScene?.Invoke();
     }

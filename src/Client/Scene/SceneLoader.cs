@@ -1,4 +1,5 @@
 using Emberhold.Client.App;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
@@ -14,7 +15,7 @@ public sealed class SceneLoader(GameManager manager)
         for (var i = 0; i < scenes.Count; i++)
         {
             var name = scenes[i].GetSceneName();
-            AnalyticsService.TrackClientLog($"SceneLoader::LoadScenes Load scene {name}");
+            AnalyticsService.TrackClientLog($"SceneLoader::LoadScenes Load scene {name}", LogChannel.GameLoading);
             var template =
                 world.Assets.Find<SceneTemplate>($"Scenes/{name}")
                 ?? throw new InvalidOperationException($"There is no scene '{name}'");

@@ -1,3 +1,4 @@
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Persistence.Slots;
 using Emberhold.Game.Telemetry;

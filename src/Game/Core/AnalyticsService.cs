@@ -21,7 +21,7 @@ public static class AnalyticsService
 
     /// <summary>A line that tells what the game was doing.</summary>
     public static void TrackClientLog(string message, LogChannel channel = LogChannel.Default) =>
-        Log.Info(channel == LogChannel.Default ? message : $"{channel}: {message}");
+        Log.Info(message, channel);
 
     public static void TrackException(Exception exception) => TrackExceptionWithLog(exception, "Exception");
 

@@ -28,7 +28,8 @@ public sealed class CloudAnalyticsService
 {
     const int LongestMessage = 100;
 
-    public void SetUserProperty(string key, string value) => Log.Info($"user_property {key}={Word(value)}");
+    public void SetUserProperty(string key, string value) =>
+        Log.Info($"user_property {key}={Word(value)}", LogChannel.Analytics);
 
     // The shop.
 
@@ -345,7 +346,7 @@ public sealed class CloudAnalyticsService
                             : "false"
                         : Word($"{value}")
                 );
-        Log.Info(line.ToString());
+        Log.Info(line.ToString(), LogChannel.Analytics);
     }
 
     /// <summary>Names and messages come from outside: none may pass for another field or another line.</summary>

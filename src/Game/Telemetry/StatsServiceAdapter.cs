@@ -21,16 +21,16 @@ public sealed class StatsServiceAdapter(PreferenceStore preferences)
         return preferences.GetText(DeviceIdKey);
     }
 
-    public void LevelUp(int level) => Log.Info($"stats level_up {level}");
+    public void LevelUp(int level) => Log.Info($"stats level_up {level}", LogChannel.Analytics);
 
     public void RealCurrencyPayment(string orderId, double price, string productId, string currencyCode) =>
-        Log.Info($"stats payment {orderId} {productId} {price} {currencyCode}");
+        Log.Info($"stats payment {orderId} {productId} {price} {currencyCode}", LogChannel.Analytics);
 
     /// <param name="level">The player's.</param>
     public void SendCustomEvent(string category, string action, string label, int value, string subLabel, int level) =>
-        Log.Info($"stats {category}/{action}/{label}/{value}/{subLabel} lvl={level}");
+        Log.Info($"stats {category}/{action}/{label}/{value}/{subLabel} lvl={level}", LogChannel.Analytics);
 
     /// <summary>Which advertisement brought the player.</summary>
     public void Referrer(string source, string campaign, string adGroup) =>
-        Log.Info($"stats referrer {source}/{campaign}/{adGroup}");
+        Log.Info($"stats referrer {source}/{campaign}/{adGroup}", LogChannel.Analytics);
 }

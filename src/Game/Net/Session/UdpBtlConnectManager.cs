@@ -235,7 +235,10 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
 
     void OnUdpUserAuthorized()
     {
-        AnalyticsService.TrackClientLog("OnUdpUserAuthorized socket: success", Core.LogChannel.UdpBattle);
+        AnalyticsService.TrackClientLog(
+            "OnUdpUserAuthorized socket: success",
+            Framework.Diagnostics.LogChannel.UdpBattle
+        );
         IsAuthenticated = true;
         ResetConnection();
         OnAuthenticated?.Invoke();

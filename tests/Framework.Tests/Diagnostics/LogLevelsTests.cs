@@ -1,0 +1,25 @@
+using Emberhold.Framework.Diagnostics;
+using Xunit;
+
+namespace Emberhold.Framework.Tests.Diagnostics;
+
+public class LogLevelsTests
+{
+    /// <summary>The levels of lines about nothing special, about players and about the way into the game.</summary>
+    [Theory]
+    [InlineData("warning", "Warning Warning Warning")]
+    [InlineData("Error,analytics=none,gameLoading=debug", "Error None Debug")]
+    [InlineData("analytics=none", "Info None Info")]
+    [InlineData("loud")]
+    [InlineData("7")]
+    [InlineData("info,gossip=none")]
+    [InlineData("info,analytics=")]
+    [InlineData(null)]
+    public void ReadsALevelForAllAndOthersForSomeSubjects(string? text, string? levels = null) =>
+        Assert.Equal(
+            levels,
+            LogLevels.TryParse(text, out var read)
+                ? $"{read[LogChannel.Default]} {read[LogChannel.Analytics]} {read[LogChannel.GameLoading]}"
+                : null
+        );
+}
