@@ -90,6 +90,12 @@ public sealed partial class GameManager
         PauseService.Acquire();
         GameLoader.Abort();
         await CryptoManager.SaveBeforeClosing();
+        if (RequestManager.BtlConnectManager is { IsAuthenticated: true } session)
+        {
+            // The game may have been minimised.
+            session.Unpause();
+            await CryptoManager.SendBeforeClosing();
+        }
         DoAll(() => SessionEndTracker.OnQuit(IdleSubtype), AuthenticationManager.Dispose, World.Preferences.Save);
     }
 

@@ -13,6 +13,8 @@ public sealed partial class CryptoManager
     const double LoadLockPause = 1_000;
     const int AttemptsToReport = 3;
 
+    static readonly TimeSpan LongestLastSending = TimeSpan.FromSeconds(1.5);
+
     readonly SemaphoreSlim sendSemaphore = new(1, 1);
     double nextSendAttempt;
     int failedSends;
@@ -35,13 +37,33 @@ public sealed partial class CryptoManager
     /// <summary>Brings the last save to the server, unless it is too early for that.</summary>
     /// <param name="forceAwait">Waits for a save that is on its way, in place of giving up.</param>
     /// <returns>True when the server has it.</returns>
-    public async Task<bool> TrySendSaveToServer(bool forceAwait)
+    public Task<bool> TrySendSaveToServer(bool forceAwait) => TrySend(forceAwait, isLast: false);
+
+    /// <summary>
+    /// Brings the last save before the game closes to the server, whether or not that was asked for, and without the pause
+    /// after the one before. It waits for the answer no longer than 1.5 seconds.
+    /// </summary>
+    public async Task SendBeforeClosing()
+    {
+        if (!sendToServerEnabled || hardPreventSave)
+            return;
+        try
+        {
+            await TrySend(forceAwait: true, isLast: true).WaitAsync(LongestLastSending, time);
+        }
+        catch (Exception fault)
+        {
+            AnalyticsService.TrackExceptionWithLog(fault, "The server may not have the last save");
+        }
+    }
+
+    async Task<bool> TrySend(bool forceAwait, bool isLast)
     {
         if (keepServerSave || !await sendSemaphore.WaitAsync(forceAwait ? Timeout.Infinite : 0))
             return false;
         try
         {
-            return staged is { } save && now.Get > nextSendAttempt && await Send(save);
+            return staged is { } save && (isLast || now.Get > nextSendAttempt) && await Send(save);
         }
         finally
         {

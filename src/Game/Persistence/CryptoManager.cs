@@ -20,7 +20,7 @@ public sealed partial class CryptoManager(
     TimeProvider time
 ) : ManagerBase
 {
-    static readonly TimeSpan LongestClosing = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan LongestLastSave = TimeSpan.FromSeconds(3);
 
     static long lastChange;
     static bool sendToServer;
@@ -87,14 +87,14 @@ public sealed partial class CryptoManager(
 
     /// <summary>
     /// Saves what has not been saved, if there is anything. The game calls it when it is minimised, and waits for it before
-    /// it closes; it ends within five seconds.
+    /// it closes; it ends within three seconds.
     /// </summary>
     /// <returns>False when something remains that could not be saved, which the player has been told.</returns>
     public async Task<bool> SaveBeforeClosing()
     {
         try
         {
-            await Save(forceAwait: true, isLast: true).WaitAsync(LongestClosing, time);
+            await Save(forceAwait: true, isLast: true).WaitAsync(LongestLastSave, time);
         }
         catch (TimeoutException)
         {

@@ -95,14 +95,19 @@ public sealed class BootTests : IDisposable
         Assert.Equal("me", manager.Player!.Uid);
     }
 
-    [Fact]
-    public void WhatWasChangedBeforeTheWindowClosedIsThereTheNextTime()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatWasChangedBeforeTheWindowClosedIsThereTheNextTimeAndOnTheServer(bool isMinimised)
     {
         Begin();
         Until(() => manager.LoadCompleted);
         manager.Player!.SetPlayerName("Ada");
+        test.World.Application.SetPaused(isMinimised);
         manager.Player.Resources["experience"].SetAmount(50);
         Quit();
+        var saves = manager.CryptoManager;
+        Assert.Equal((0, saves.LastIssuedSaveMarker), (saves.UnconfirmedSaves, saves.LastConfirmedSaveMarker));
 
         Begin();
         Until(() => manager.LoadCompleted);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Persistence.Slots;
 using Emberhold.Platform.Drawing;
@@ -31,6 +32,7 @@ public sealed class FirstEveningTests : IDisposable
         Quit(player, "4 quit");
         var (name, place) = ReadSave();
         Assert.True(place.Length() > 3, $"The survivor stands at {place}");
+        Assert.Equal(place, PlaceIn(SaveOfServer()));
 
         player.StartGame();
         player.Await("survivor", Palette.Rust, HealthLength);
@@ -52,8 +54,17 @@ public sealed class FirstEveningTests : IDisposable
 
     (string Name, Vector3 Place) ReadSave()
     {
-        var (save, _) = new SaveDataCatalogue(Path.Combine(userFolder.FullName, "Emberhold")).LoadSavedPlayer();
-        var saved = save!.GetNode("player");
-        return (saved.GetString("name"), saved.GetNode("character").GetVector3("position"));
+        var save = new SaveDataCatalogue(Path.Combine(userFolder.FullName, "Emberhold")).LoadSavedPlayer().Save!;
+        return (save.GetNode("player").GetString("name"), PlaceIn(save));
     }
+
+    /// <summary>The copy on the game's own server.</summary>
+    DataNode SaveOfServer()
+    {
+        var server = Path.Combine(userFolder.FullName, "Emberhold", "server");
+        var copy = Assert.Single(Directory.GetFiles(server, "save", SearchOption.AllDirectories));
+        return JsonReader.ReadNode(Encoding.UTF8.GetString(SavePacker.Unpack(File.ReadAllBytes(copy))));
+    }
+
+    static Vector3 PlaceIn(DataNode save) => save.GetNode("player").GetNode("character").GetVector3("position");
 }

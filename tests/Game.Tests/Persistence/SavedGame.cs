@@ -74,9 +74,11 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
     /// <summary>Frames until the task has ended; other threads take their own time.</summary>
     public T Finish<T>(Task<T> task)
     {
-        Until(() => task.IsCompleted);
+        Finish((Task)task);
         return task.Result;
     }
+
+    public void Finish(Task task) => Until(() => task.IsCompleted);
 
     /// <summary>Lets that time pass, and a save that begins in it end.</summary>
     public void Pass(double seconds)

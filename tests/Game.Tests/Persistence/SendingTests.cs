@@ -97,6 +97,26 @@ public sealed class SendingTests : IDisposable
     }
 
     [Fact]
+    public void TheLastSaveGoesAtOnceAndWaitsForNoSilentServer()
+    {
+        CryptoManager.ScheduleSendSaveToServer();
+        game.Pass(0.1);
+        Change(2);
+        game.Finish(game.Saves.SendBeforeClosing());
+        Assert.Equal([1, 2], confirmed);
+        Assert.Equal(0, game.Saves.UnconfirmedSaves);
+
+        Change(3);
+        game.Answer = () => new TaskCompletionSource<SocketRequestResult>().Task;
+        var closing = game.Saves.SendBeforeClosing();
+        game.Frame(1.4);
+        Assert.False(closing.IsCompleted);
+        game.Frame(0.2);
+        game.Finish(closing);
+        Assert.Equal(1, game.Saves.UnconfirmedSaves);
+    }
+
+    [Fact]
     public void AnAnswerForAnotherPlayerConfirmsNothing()
     {
         var answer = new TaskCompletionSource<SocketRequestResult>();
