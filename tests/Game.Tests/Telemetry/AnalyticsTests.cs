@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Events;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Net;
@@ -24,6 +25,7 @@ public sealed class AnalyticsTests : IDisposable
                 "triggers": ["lift"],
                 "global_map_location_labels": { "home": "Home" }
             },
+            "locations": { "home": {} },
             "resources": {
                 "experience": { "type": "experience", "modifier": 1, "levels": [{ "experience": 10 }, { "experience": 20 }] },
                 "bunker_a_hardmode": { "type": "static_resource" }
@@ -201,13 +203,20 @@ public sealed class AnalyticsTests : IDisposable
         """{ "type": "cloud_loc_analytics", "action": "flood", "location": "home" }""",
         "event location action=flood location=Home"
     )]
+    [InlineData(
+        """{ "type": "location_entity", "reward": { "type": "location_set_trigger", "trigger_id": "lift" } }""",
+        "stats bunker/trigger/lift/1/ lvl=1"
+    )]
     public void TheStaticDataCanTellOfThingsToo(string reward, string expected)
     {
         Begin("""{ "send_stats_events": true }""");
         game.AnalyticsManager = analytics;
         Description
             .BuildTypedDescription<IReward>(JsonReader.ReadNode(reward))
-            .Award(game.Player, new Arguments { ["label"] = "new" });
+            .Award(
+                game.Player,
+                new Arguments { ["label"] = "new", ["location"] = new LocationModel("home", game.Context, []) }
+            );
         Assert.Equal(expected, string.Join('|', Take()));
     }
 

@@ -49,9 +49,9 @@ public sealed class LocationObjectDescription(string id, DataNode node) : TypedD
     [DslField("components", "location_object_component_slots", ValueType = "location_object_components")]
     readonly OrderedDictionary<string, string> components = node.TryGetDictionary("components");
 
-    /// <summary>What it has beside others, by the names that others use for it.</summary>
-    public IEnumerable<KeyValuePair<string, IObjectComponent>> ObjectComponents =>
-        components.Select(slot =>
-            KeyValuePair.Create(slot.Key, References.Instance.LocationObjectComponents[slot.Value])
-        );
+    /// <summary>What it has beside others.</summary>
+    public IEnumerable<IObjectComponent> ObjectComponents => components.Keys.Select(GetComponent);
+
+    /// <param name="slot">The name that others use for it.</param>
+    public IObjectComponent GetComponent(string slot) => References.Instance.LocationObjectComponents[components[slot]];
 }

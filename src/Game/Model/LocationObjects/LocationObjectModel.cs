@@ -34,13 +34,13 @@ public class LocationObjectModel : Entity, ILocationObject, IIndexed
 
     public void InitCacheComponent(IEntity location)
     {
-        foreach (var (_, component) in Description.ObjectComponents)
+        foreach (var component in Description.ObjectComponents)
             component.SetData(location, this);
     }
 
     public void ClearCacheComponent(IEntity location)
     {
-        foreach (var (_, component) in Description.ObjectComponents)
+        foreach (var component in Description.ObjectComponents)
             component.ClearData(location, this);
     }
 

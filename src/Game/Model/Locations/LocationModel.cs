@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Collections;
 using Emberhold.Game.Model.Entities;
@@ -118,6 +119,7 @@ public sealed partial class LocationModel : Entity
     {
         triggers[id] = value;
         CryptoManager.MarkDirtyAndBumpVersion();
+        GameRoot.Current.AnalyticsManager?.BunkerTrigger(id);
         CallTriggerChange(id, value);
     }
 

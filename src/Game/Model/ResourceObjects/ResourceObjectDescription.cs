@@ -12,6 +12,9 @@ public sealed class ResourceObjectDescription(string id, DataNode node) : Descri
     /// <summary>How often somebody has to work on it until it is used up.</summary>
     public int Health { get; } = node.GetInt("health");
 
+    /// <summary>How near somebody can come to it.</summary>
+    public float Radius { get; } = node.GetFloat("radius");
+
     /// <summary>For the character who uses it up.</summary>
     public IReward CharacterGatheringReward { get; } = node.TryGetDescription<IReward>("character_gathering_reward");
 

@@ -7,6 +7,7 @@ using Emberhold.Game.Model.Crafting;
 using Emberhold.Game.Model.Flags;
 using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Points;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.RewardTracks;
@@ -30,6 +31,8 @@ public sealed class EveryRuleTests : CharacterFixture
             "resource": "coins", "stat": "health", "state": "busy", "effect": "itch", "flag": "seen", "random": "loot",
             "stack": "wood", "stack_id": "wood", "reward_stack": "wood", "tool_tag": "tool", "stacks": {"wood": 1},
             "trader": "ane", "recipe": "salt", "research": "hearth",
+            "point": {"type": "player"}, "start_point": {"type": "player"}, "end_point": {"type": "owner"},
+            "requirement_point": {"type": "player"}, "requirement_else_point": {"type": "player"}, "points": [{"type": "player"}],
             "entity_id": "player", "location_1_argument": "location", "location_2_argument": "location"
         }
         """;
@@ -80,9 +83,12 @@ public sealed class EveryRuleTests : CharacterFixture
             "IRequirement bounds_detector": {"bounds": [0, 0, 1, 1]},
             "IRequirement character_avatar": {"for": "character"},
             "IReward location_set_trigger": {"for": "place"},
+            "IReward location_object_set_trigger": {"for": "place"},
+            "IReward location_point_of_interest": {"for": "place", "name": "well", "position": [1, 2, 3]},
             "IReward create_lying_object": {"for": "place", "object_id": "default", "set": {}},
             "IReward remove_lying_object": {"for": "place"},
             "IRequirement trigger_location": {"for": "place"},
+            "IRequirement trigger_location_object": {"for": "place"},
             "IRequirement character_avatar_contain": {"for": "location"},
             "IRequirement choosen_avatar_contain": {"for": "location"},
             "IRequirement last_hit_avatar": {"for": "character"},
@@ -127,6 +133,9 @@ public sealed class EveryRuleTests : CharacterFixture
             "IAmount log": {"base": 2},
             "IAmount probability_step": {"count": {"type": "single"}, "probability": {"type": "single"}},
             "IAmount stats_service_id": {"amount": 3},
+            "IPointOfInterest location": {"name": "well"},
+            "IPointOfInterest owner_saved": {"key": "den"},
+            "IPointOfInterest point": {"point": [1, 2, 3]},
             "IAmount random_weight": {"amounts": [{"amount": 1, "weight": 1}]}
         }
         """;
@@ -171,6 +180,7 @@ public sealed class EveryRuleTests : CharacterFixture
         """;
 
     readonly Arguments arguments = new();
+    readonly LocationModel place;
 
     public EveryRuleTests()
         : base(StaticData)
@@ -206,7 +216,10 @@ public sealed class EveryRuleTests : CharacterFixture
             arguments[name] = player;
         foreach (var name in new[] { "character", "target", "source" })
             arguments[name] = Hero;
-        arguments["location"] = Location;
+        place = new LocationModel("home", Game.Context, []);
+        place.AddPointOfInterest("well", default);
+        Hero.SetPointOfInterest("den", default);
+        arguments["location"] = place;
         arguments["color"] = "red";
         arguments["resource"] = "coins";
         arguments["stack"] = "wood";
@@ -215,7 +228,7 @@ public sealed class EveryRuleTests : CharacterFixture
     }
 
     public static TheoryData<string, string> Rules =>
-        KeysOf(typeof(IReward), typeof(IRequirement), typeof(IPrice), typeof(IAmount));
+        KeysOf(typeof(IReward), typeof(IRequirement), typeof(IPrice), typeof(IAmount), typeof(IPointOfInterest));
 
     public static TheoryData<string, string> Observers => KeysOf(typeof(IRequirementObserver), typeof(IPriceObserver));
 
@@ -241,7 +254,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "character" => Hero,
             "location" => Location,
             "account" => new Player("0", Game.Context, []),
-            "place" => new LocationModel("home", Game.Context, []),
+            "place" => place,
             _ => (IEntity)Game.Player,
         };
         switch (family)
@@ -256,6 +269,10 @@ public sealed class EveryRuleTests : CharacterFixture
                 Assert.True(
                     double.IsFinite(Description.BuildTypedDescription<IAmount>(node).Generate(entity, arguments))
                 );
+                break;
+            case nameof(IPointOfInterest):
+                var point = Description.BuildTypedDescription<IPointOfInterest>(node);
+                Assert.True(float.IsFinite(point.Generate(new(entity, place, Hero, arguments)).Length()));
                 break;
             default:
                 var price = Description.BuildTypedDescription<IPrice>(node);

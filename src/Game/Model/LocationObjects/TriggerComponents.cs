@@ -1,0 +1,52 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Locations;
+
+namespace Emberhold.Game.Model.LocationObjects;
+
+/// <summary>Something that has happened to an object or not. The location keeps it among its triggers.</summary>
+public interface ITriggerComponent : IObjectComponent
+{
+    string GetTriggerId(LocationObjectModel locationObject);
+}
+
+public abstract class ObjectComponent(string id, DataNode node) : TypedDescription(id, node), IObjectComponent
+{
+    public bool CreateController { get; } = node.GetBool("create_controller", true);
+
+    public string ControllerType { get; } = node.GetString("controller_type", node.GetString("type"));
+
+    public virtual void SetData(IEntity location, LocationObjectModel locationObject) { }
+
+    public virtual void ClearData(IEntity location, LocationObjectModel locationObject) { }
+}
+
+/// <summary>One for all objects that name it.</summary>
+public sealed class LocationTriggerComponent(string id, DataNode node) : ObjectComponent(id, node), ITriggerComponent
+{
+    readonly string triggerId = node.GetString("trigger_id");
+
+    public string GetTriggerId(LocationObjectModel locationObject) => triggerId;
+}
+
+/// <summary>One for each object, which goes with it.</summary>
+public sealed class LocationObjectTriggerComponent(string id, DataNode node)
+    : ObjectComponent(id, node),
+        ITriggerComponent
+{
+    readonly string triggerId = node.GetString("trigger_id");
+
+    public string GetTriggerId(LocationObjectModel locationObject) => $"{locationObject.UId}_{Id}_{triggerId}";
+
+    public override void ClearData(IEntity location, LocationObjectModel locationObject) =>
+        ((LocationModel)location).RemoveTrigger(GetTriggerId(locationObject));
+}
+
+sealed class ObjectComponentTypes : TypeTable<IObjectComponent>
+{
+    public ObjectComponentTypes()
+    {
+        Add<LocationTriggerComponent>("location_trigger");
+        Add<LocationObjectTriggerComponent>("location_object_trigger");
+    }
+}

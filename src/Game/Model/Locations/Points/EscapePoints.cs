@@ -1,0 +1,69 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Model.Locations.Points;
+
+/// <summary>Away from one of the enemies who are there, or anywhere when there is none.</summary>
+public sealed class EscapePointOfInterest(DataNode node) : PointOfInterest(node)
+{
+    [DslField(type: "avatars")]
+    readonly HashSet<string> enemies = node.GetHashSetList("enemies");
+
+    /// <summary>With 0, as far as it is to the edge behind him: who has come far flees far.</summary>
+    readonly float safeDistance = node.GetFloat("safe_distance");
+
+    public override Vector3 Generate(in PointQuery query)
+    {
+        var position = query.Owner.Position;
+        var found = FindEnemies(query);
+        var direction =
+            found.Count > 0
+                ? DirectionOf(position - found[RandomSource.World.Range(0, found.Count)])
+                : Angles.Direction(RandomSource.World.Range(0, 360));
+        return position
+            + direction * (safeDistance > 0 ? safeDistance : query.Location.DistanceToEdge(position, -direction));
+    }
+
+    List<Vector3> FindEnemies(PointQuery query)
+    {
+        List<CharacterModel> others = [query.Player.Get<CharacterModel>("character")];
+        others.AddRange(query.Location.Characters.Where(character => character != query.Owner && !character.IsDead));
+        return others
+            .FindAll(character => enemies.Contains(character.AvatarDescription.Id))
+            .ConvertAll(character => character.Position);
+    }
+}
+
+/// <summary>Somewhere at the edge of the location.</summary>
+public sealed class RandomEscapePointOfInterest(DataNode node) : PointOfInterest(node)
+{
+    public override Vector3 Generate(in PointQuery query)
+    {
+        var position = query.Owner.Position;
+        var direction = Angles.Direction(RandomSource.World.Range(0, 360));
+        return position + direction * query.Location.DistanceToEdge(position, direction);
+    }
+}
+
+static class LocationEdge
+{
+    /// <summary>How far somebody can go on until the ground ends, and that beyond its border.</summary>
+    public static float DistanceToEdge(this LocationModel location, Vector3 position, Vector3 direction)
+    {
+        var ground = location.Description;
+        var distance = Math.Min(
+            Distance(ground.ChunksCountX, position.X, direction.X),
+            Distance(ground.ChunksCountZ, position.Z, direction.Z)
+        );
+        return float.IsFinite(distance) ? distance : 0;
+
+        float Distance(int chunks, float place, float speed) =>
+            speed == 0
+                ? float.PositiveInfinity
+                : Math.Max(ground.ChunkScale * chunks / 2 - place * MathF.Sign(speed), 0) / MathF.Abs(speed);
+    }
+}

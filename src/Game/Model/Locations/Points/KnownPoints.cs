@@ -1,0 +1,124 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Locations.Points;
+
+// Places that somebody has taken, or that were written down, and choices among places.
+
+public sealed class SimplePointOfInterest(DataNode node) : PointOfInterest(node)
+{
+    readonly Vector3 point = node.GetFloatList("point").GetVector3();
+
+    public override bool IsPositionFixed => true;
+
+    public override Vector3 Generate(in PointQuery query) => point;
+}
+
+/// <summary>The caller knows it.</summary>
+public sealed class ArgumentPointOfInterest(DataNode node) : PointOfInterest(node)
+{
+    readonly string xArgument = node.GetString("x_argument");
+    readonly string yArgument = node.GetString("y_argument");
+    readonly string zArgument = node.GetString("z_argument");
+
+    public override Vector3 Generate(in PointQuery query) =>
+        new(
+            (float)query.Arguments.GetDouble(xArgument),
+            (float)query.Arguments.GetDouble(yArgument),
+            (float)query.Arguments.GetDouble(zArgument)
+        );
+}
+
+/// <summary>The location has kept it under that name.</summary>
+public sealed class LocationPointOfInterest(DataNode node) : PointOfInterest(node)
+{
+    readonly string name = node.GetString("name");
+
+    public override bool IsPositionFixed => true;
+
+    public override Vector3 Generate(in PointQuery query) => query.Location.GetPointOfInterest(name);
+}
+
+/// <summary>Where the first of a kind is, who may have to be alive; the middle of the location without one.</summary>
+public sealed class LocationAvatarPointOfInterest(DataNode node) : PointOfInterest(node)
+{
+    [DslField(type: "avatars")]
+    readonly string avatarId = node.GetString("avatar_id");
+
+    public override bool IsPositionFixed => true;
+
+    public override Vector3 Generate(in PointQuery query)
+    {
+        foreach (var character in query.Location.Characters)
+            if (character.AvatarDescription.Id == avatarId && !(character.IsDead && Type == "location_alive_avatar"))
+                return character.Position;
+        return Vector3.Zero;
+    }
+}
+
+public sealed class OwnerPointOfInterest(DataNode node) : PointOfInterest(node)
+{
+    public override bool IsPositionFixed => true;
+
+    public override Vector3 Generate(in PointQuery query) => query.Owner.Position;
+}
+
+/// <summary>The character has kept it in mind under that key.</summary>
+public sealed class OwnerSavedPointOfInterest(DataNode node) : PointOfInterest(node)
+{
+    readonly string key = node.GetString("key");
+
+    public override bool IsPositionFixed => true;
+
+    public override Vector3 Generate(in PointQuery query) => query.Owner.GetPointOfInterest(key);
+}
+
+public sealed class PlayerPointOfInterest(DataNode node) : PointOfInterest(node)
+{
+    public override bool IsPositionFixed => true;
+
+    public override Vector3 Generate(in PointQuery query) => query.PlayerPosition;
+}
+
+/// <summary>Where that is which the character is after; where it stands itself if that is gone.</summary>
+public sealed class TargetPointOfInterest(DataNode node) : PointOfInterest(node)
+{
+    public override bool IsPositionFixed => true;
+
+    public override Vector3 Generate(in PointQuery query)
+    {
+        if (query.Owner.TargetPlayer)
+            return query.PlayerPosition;
+        foreach (var character in query.Location.Characters)
+            if (character.UId == query.Owner.TargetIndex)
+                return character.Position;
+        return query.Owner.Position;
+    }
+}
+
+/// <summary>Any of several.</summary>
+public sealed class RandomPointOfInterest(DataNode node) : PointOfInterest(node)
+{
+    readonly List<IPointOfInterest> points = node.GetDescriptionList<IPointOfInterest>("points");
+
+    public override bool IsPositionFixed => points.TrueForAll(point => point.IsPositionFixed);
+
+    public override Vector3 Generate(in PointQuery query) =>
+        points[RandomSource.World.Range(0, points.Count)].Generate(query);
+}
+
+/// <summary>One of two, as the requirement holds for the character or not.</summary>
+public sealed class RequirementElsePointOfInterest(DataNode node) : PointOfInterest(node)
+{
+    readonly IRequirement requirement = node.GetDescription<IRequirement>("requirement");
+    readonly IPointOfInterest requirementPoint = node.GetDescription<IPointOfInterest>("requirement_point");
+    readonly IPointOfInterest requirementElsePoint = node.GetDescription<IPointOfInterest>("requirement_else_point");
+
+    public override bool IsPositionFixed => requirementPoint.IsPositionFixed && requirementElsePoint.IsPositionFixed;
+
+    public override Vector3 Generate(in PointQuery query) =>
+        (requirement.Check(query.Owner, query.Arguments) ? requirementPoint : requirementElsePoint).Generate(query);
+}

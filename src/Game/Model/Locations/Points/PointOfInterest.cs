@@ -1,0 +1,73 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Characters;
+
+namespace Emberhold.Game.Model.Locations.Points;
+
+/// <summary>A place that the data describes: where to go, where to flee to, where somebody appears.</summary>
+public interface IPointOfInterest : ITyped
+{
+    /// <summary>Somebody stands there, or it was written down. Other places may have to be brought onto the ground.</summary>
+    bool IsPositionFixed { get; }
+
+    /// <summary>Found anew each time: it may move, and some are drawn.</summary>
+    Vector3 Generate(in PointQuery query);
+}
+
+/// <summary>What a place depends on.</summary>
+/// <param name="Owner">For whom it is.</param>
+public readonly record struct PointQuery(
+    IEntity Player,
+    LocationModel Location,
+    CharacterModel Owner,
+    IArguments Arguments
+)
+{
+    public Vector3 PlayerPosition => Player.Get<CharacterModel>("character").Position;
+}
+
+public abstract class PointOfInterest(DataNode node) : IPointOfInterest
+{
+    public string Type { get; } = node.GetString("type");
+
+    public virtual bool IsPositionFixed => false;
+
+    public abstract Vector3 Generate(in PointQuery query);
+
+    /// <summary>Of length 1; nothing where there is no way to go.</summary>
+    protected static Vector3 DirectionOf(Vector3 way) =>
+        way.Length() > 0.00001f ? Vector3.Normalize(way) : Vector3.Zero;
+}
+
+sealed class PointOfInterestTypes : TypeTable<IPointOfInterest>
+{
+    public PointOfInterestTypes()
+    {
+        Add<SimplePointOfInterest>("point");
+        Add<ArgumentPointOfInterest>("argument");
+        Add<LocationPointOfInterest>("location");
+        Add<LocationAvatarPointOfInterest>("location_avatar", "location_alive_avatar");
+        Add<OwnerPointOfInterest>("owner");
+        Add<OwnerSavedPointOfInterest>("owner_saved");
+        Add<PlayerPointOfInterest>("player");
+        Add<TargetPointOfInterest>("target");
+
+        Add<RandomPointOfInterest>("random");
+        Add<RequirementElsePointOfInterest>("requirement_else");
+
+        Add<DirectionPointOfInterest>("direction");
+        Add<LineContinuationPointOfInterest>("line_continuation");
+        Add<LocationMirrorPointOfInterest>("location_mirror");
+        Add<LocationFarEdgeCornerPointOfInterest>("location_far_edge");
+        Add<RandomShiftPointOfInterest>("random_shift");
+        Add<RandomPointOnRadiusPointOfInterest>("random_point_on_radius");
+        Add<RandomPointOnRadiusPlayerPointOfInterest>("random_point_on_radius_player");
+        Add<RandomPointInDistantionPointOfInterest>("random_point_in_distantion");
+        Add<SpawnPointNearPlayerPointOfInterest>("spawn_point_near_player");
+        Add<ClosestResourcePointOfInterest>("closest_resources");
+        Add<RandomDistanceResourcePointOfInterest>("random_distance_resources");
+        Add<EscapePointOfInterest>("escape");
+        Add<RandomEscapePointOfInterest>("random_escape");
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Characters.Rules;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Locations.Points;
+
+/// <summary>Lets the location keep a place under a name.</summary>
+public sealed class LocationPointOfInterestReward(DataNode node) : Reward(node)
+{
+    [DslField(Required = true)]
+    readonly string name = node.GetString("name");
+
+    readonly Vector3 position = node.GetFloatList("position").GetVector3();
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        ((LocationModel)entity).AddPointOfInterest(name, position);
+        return EmptyResult();
+    }
+}
+
+/// <summary>Brings the character of the player to a place in the location that the caller names.</summary>
+public sealed class PlayerSetPositionReward(DataNode node) : Reward(node)
+{
+    public IPointOfInterest Point { get; } = node.GetDescription<IPointOfInterest>("point");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.Get<CharacterModel>("character").Teleport(Point, entity, arguments);
+        return EmptyResult();
+    }
+}
+
+/// <summary>The same, or with the dead body that he left there.</summary>
+public sealed class TeleportPlayerReward(DataNode node) : Reward(node)
+{
+    readonly bool isDead = node.GetBool("is_dead", true);
+    readonly IPointOfInterest point = node.GetDescription<IPointOfInterest>("point");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var character = isDead
+            ? arguments.GetEntity("location")!.FindCharacter("player")
+            : entity.Get<CharacterModel>("character");
+        character?.Teleport(point, entity, arguments);
+        return EmptyRewardResult.Instance;
+    }
+}
+
+static class Teleporting
+{
+    public static void Teleport(
+        this CharacterModel character,
+        IPointOfInterest point,
+        IEntity player,
+        IArguments arguments
+    )
+    {
+        var location = (LocationModel)arguments.GetEntity("location")!;
+        character.SetPosition(point.Generate(new(player, location, character, Arguments.None)), true, true);
+    }
+}
+
+sealed class PointRewardTypes : TypeTable<IReward>
+{
+    public PointRewardTypes()
+    {
+        Add<LocationPointOfInterestReward>("location_point_of_interest");
+        Add<PlayerSetPositionReward>("player_set_position");
+        Add<TeleportPlayerReward>("teleport_player");
+    }
+}
