@@ -3,6 +3,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Scene.Sounds;
 using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Persistence;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Scenes;
@@ -12,7 +13,10 @@ namespace Emberhold.Art.Clearing;
 /// <summary>The clearing with the survivor of the player: he stands where he went the last time, and grows hungry.</summary>
 public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
 {
-    CharacterModel? character;
+    const string LocationId = "home";
+
+    CharacterModel character = null!;
+    ExperienceResource experience = null!;
 
     public IUiController? UiController => null;
 
@@ -27,6 +31,9 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
     {
         base.Init(manager);
         character = manager.Player!.Character;
+        experience = (ExperienceResource)manager.Player.Resources["experience"];
+        experience.LevelChanged += OnLevelChanged;
+        manager.AnalyticsManager.EnterLocation(LocationId);
         Object.Scene!.Find("survivor")!.AddComponent(new Body(character));
         SurvivorPanel.Build(manager).SetParent(Object);
         foreach (var player in Object.GetComponentsInChildren<SoundPlayerControllerBase>())
@@ -41,9 +48,14 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
 
     public override void Dispose()
     {
-        character?.SwitchConsumable(false);
+        character.SwitchConsumable(false);
+        experience.LevelChanged -= OnLevelChanged;
+        Manager.AnalyticsManager.EndFrameMeasurement();
         CallDispose();
     }
+
+    void OnLevelChanged(IResource resource, int oldLevel, int newLevel) =>
+        Manager.AnalyticsManager.LevelUp(oldLevel, newLevel, LocationId);
 
     static IEnumerable<float> Build(Scene scene)
     {

@@ -96,7 +96,16 @@ public sealed partial class GameManager
             session.Unpause();
             await CryptoManager.SendBeforeClosing();
         }
-        DoAll(() => SessionEndTracker.OnQuit(IdleSubtype), AuthenticationManager.Dispose, World.Preferences.Save);
+        DoAll(
+            () =>
+            {
+                if (AnalyticsManager.VisitedLocation is { } location)
+                    AnalyticsManager.LeaveLocation(location, "quit");
+            },
+            () => SessionEndTracker.OnQuit(IdleSubtype),
+            AuthenticationManager.Dispose,
+            World.Preferences.Save
+        );
     }
 
     void OnLinkOpened(string link)

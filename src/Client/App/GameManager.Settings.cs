@@ -1,3 +1,5 @@
+using Emberhold.Client.App.Telemetry.Frames;
+
 namespace Emberhold.Client.App;
 
 public enum GraphicsQuality
@@ -15,6 +17,15 @@ public sealed partial class GameManager
     const string FrameRatePreference = "fps60";
 
     public GraphicsQuality CurrentQuality { get; private set; }
+
+    public QualityProvenance QualityProvenance { get; private set; }
+
+    /// <summary>The player has chosen it.</summary>
+    public void SetQualityFromPlayer(GraphicsQuality quality)
+    {
+        QualityProvenance = new QualityProvenanceStore(World.Preferences).MarkPlayerSelected();
+        SetQuality(quality);
+    }
 
     public void SetQuality(GraphicsQuality quality)
     {
@@ -41,6 +52,10 @@ public sealed partial class GameManager
         var (preferences, system) = (World.Preferences, SystemInfo);
         var use60Fps = preferences.GetInt(FrameRatePreference, system.ShouldUse60Fps ? 1 : 0) == 1;
         World.Application.TargetFrameRate = use60Fps ? 60 : 30;
+        QualityProvenance = new QualityProvenanceStore(preferences).ClassifyOnStartup(
+            system.HasLowMemory,
+            wasChosen: preferences.Has(QualityPreference)
+        );
         var quality = preferences.GetInt(
             QualityPreference,
             (int)(system.SystemMemorySize < 2001 ? GraphicsQuality.UltraLow : GraphicsQuality.Ultra)

@@ -1,5 +1,6 @@
 using Emberhold.Client.App.Notifications;
 using Emberhold.Client.App.Telemetry;
+using Emberhold.Client.App.Telemetry.Frames;
 using Emberhold.Game.Core;
 using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Hosting;

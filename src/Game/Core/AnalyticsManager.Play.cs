@@ -57,8 +57,12 @@ public sealed partial class AnalyticsManager
 
     // Places and the ways between them.
 
+    /// <summary>The place that he has entered and not left yet.</summary>
+    public string? VisitedLocation { get; private set; }
+
     public void EnterLocation(string locationId)
     {
+        VisitedLocation = locationId;
         var alias = GetLocationAlias(locationId);
         SendCustomEvent("location", "enter", locationId);
         Events?.LocationEnter(alias);
@@ -69,12 +73,20 @@ public sealed partial class AnalyticsManager
     /// <param name="reason">"normal", "death" or "quit".</param>
     public void LeaveLocation(string locationId, string reason)
     {
+        VisitedLocation = null;
         var alias = GetLocationAlias(locationId);
         var skipReason = "not_active";
         if (LocationMeasurement?.Leave(out skipReason) is { } sample)
             Events?.LocationLeave(alias, reason, sample);
         else
             Events?.LocationLeaveWithoutSample(alias, reason, skipReason);
+    }
+
+    /// <summary>The place is gone without being left, as when its scene begins anew.</summary>
+    public void EndFrameMeasurement()
+    {
+        VisitedLocation = null;
+        LocationMeasurement?.End();
     }
 
     public void LocationEvent(string action, string locationId) =>

@@ -8,4 +8,7 @@ public interface ILocationMeasurement
 
     /// <summary>Gives how it ran, or none and the reason why nobody can say.</summary>
     string? Leave(out string skipReason);
+
+    /// <summary>Gives nothing: nobody has left the place, but it is gone.</summary>
+    void End();
 }

@@ -107,7 +107,10 @@ public sealed unsafe class GameWindow : IDisposable
                 application.SetPaused(false);
                 Measure(world.Screen);
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED
+            or SDL_EventType.SDL_EVENT_WINDOW_RESIZED
+            or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED
+            or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
                 Measure(world.Screen);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
@@ -195,8 +198,7 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_GetWindowSize(window, &dots, null);
         screen.Density = dots > 0 ? (float)width / dots : 1;
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
-        if (mode is not null && mode->refresh_rate > 0)
-            screen.RefreshRate = mode->refresh_rate;
+        screen.RefreshRate = mode is null ? default : (mode->refresh_rate_numerator, mode->refresh_rate_denominator);
         screen.Resize(new Vector2(width, height));
     }
 

@@ -11,7 +11,8 @@ public sealed class Screen
     /// <summary>Pixels for each dot that the system counts: 2 on many laptops.</summary>
     public float Density { get; set; } = 1;
 
-    public float RefreshRate { get; set; } = 60;
+    /// <summary>Pictures a second as a fraction: 59.94 is 60000 / 1001. (0, 0) where the system says nothing about it.</summary>
+    public (int Numerator, int Denominator) RefreshRate { get; set; }
 
     public bool IsVisible => Size.X > 0 && Size.Y > 0;
 

@@ -8,7 +8,7 @@ public sealed class FrameStatsGateResolveStep(GameManager manager) : GameLoadSte
 {
     public override string StepId => "frame_stats_gate_resolve";
 
-    protected override void Run() => manager.FrameMeasurement.ResolveLevel();
+    protected override void Run() => manager.FrameMeasurement.Gate.Resolve(manager.Context.ConnectionInfo);
 }
 
 /// <summary>What the player can be told while the game is closed.</summary>

@@ -1,6 +1,6 @@
-namespace Emberhold.Client.App.Telemetry;
+namespace Emberhold.Client.App.Telemetry.Frames;
 
-/// <summary>Counts how many frames of a visit came late, and how late. A new budget begins the count anew.</summary>
+/// <summary>Counts how many frames of a visit came late, and how late. When frames may cost more or less than before, it counts anew.</summary>
 public sealed class LocationFrameSampler
 {
     const string SchemaVersion = "v1";
@@ -18,7 +18,7 @@ public sealed class LocationFrameSampler
     const double ModerateThreshold = 1.5;
     const double HitchThreshold = 2;
 
-    FrameBudget budget;
+    FrameSampleContext context;
     double elapsedSeconds;
     double sampledSeconds;
     int frames;
@@ -26,26 +26,33 @@ public sealed class LocationFrameSampler
     int dropModerate;
     int hitches;
 
-    public void Start(in FrameBudget current)
+    public bool Active { get; private set; }
+
+    public void Start(in FrameSampleContext current)
     {
-        budget = current;
+        Active = true;
+        context = current;
         elapsedSeconds = sampledSeconds = 0;
         frames = dropMinor = dropModerate = hitches = 0;
     }
 
+    public void Stop() => Active = false;
+
     /// <param name="seconds">How long the frame really was.</param>
-    public void Sample(double seconds, in FrameBudget current)
+    public void Sample(double seconds, in FrameSampleContext current)
     {
-        if (current != budget)
+        if (!Active)
+            return;
+        if (current.SegmentGeneration != context.SegmentGeneration)
             Start(current);
-        if (seconds > SuspendThresholdSeconds)
+        if (seconds > SuspendThresholdSeconds || !current.IsFrameUsable)
             return;
         elapsedSeconds += seconds;
         if (elapsedSeconds < WarmupSeconds)
             return;
         frames++;
         sampledSeconds += seconds;
-        switch (seconds * 1000 / budget.DeadlineMs)
+        switch (seconds * 1000 / context.DeadlineMs)
         {
             case > HitchThreshold:
                 hitches++;
@@ -59,15 +66,18 @@ public sealed class LocationFrameSampler
         }
     }
 
-    /// <summary>The counts in one text; none with the reason when there is too little to tell.</summary>
-    public string? GetResult(string graphicsCard, out string skipReason)
+    /// <summary>The counts in one text; none with the reason when they would say nothing.</summary>
+    public string? StopAndGetResult(string graphicsCard, out string skipReason)
     {
         skipReason =
-            sampledSeconds < MinSampledSeconds ? "too_short"
+            !Active ? "not_active"
+            : !context.IsDeadlineExact ? "inexact_deadline"
+            : sampledSeconds < MinSampledSeconds ? "too_short"
             : frames < MinFramesToEmit ? "too_few_frames"
             : "";
+        Active = false;
         return skipReason == ""
-            ? $"{SchemaVersion},{(int)budget.Quality},{budget.FramesPerSecond},{GpuModelSanitizer.Sanitize(graphicsCard)},"
+            ? $"{SchemaVersion},{context.QualityLevel},{context.RequestedFps},{GpuModelSanitizer.Sanitize(graphicsCard)},"
                 + $"opengl,{frames},{dropMinor},{dropModerate},{hitches}"
             : null;
     }

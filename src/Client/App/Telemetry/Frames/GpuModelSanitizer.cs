@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Emberhold.Client.App.Telemetry;
+namespace Emberhold.Client.App.Telemetry.Frames;
 
 /// <summary>Names of graphics cards as drivers write them, made fit for a list with commas.</summary>
 public static class GpuModelSanitizer

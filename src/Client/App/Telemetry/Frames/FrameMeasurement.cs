@@ -1,0 +1,125 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Telemetry;
+
+namespace Emberhold.Client.App.Telemetry.Frames;
+
+/// <summary>
+/// Watches how smooth the game runs while the player is in a place: always how late its frames come, and what they cost where
+/// the configuration asks for it.
+/// </summary>
+public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
+{
+    readonly FrameMeasurementContext context = new();
+    readonly LocationFrameSampler sampler = new();
+    readonly FrameSegmentLifecycle segments = new(static fields => AnalyticsService.TrackPerf(fields));
+    (long, QualityProvenance) told;
+    bool isDisabled;
+
+    public FrameStatsFeatureGate Gate { get; } = new();
+
+    /// <summary>Once a frame.</summary>
+    public void Update() => Guard("update", static measurement => measurement.Measure());
+
+    public void Enter(string location)
+    {
+        sampler.Stop();
+        Guard(
+            "enter",
+            _ =>
+            {
+                context.StampTransition();
+                segments.BeginVisit(location);
+                if (manager.Context.ConnectionInfo.PerfDistEnabled)
+                    sampler.Start(context.Snapshot());
+            }
+        );
+    }
+
+    public string? Leave(out string skipReason)
+    {
+        string? sample = null;
+        var reason =
+            !sampler.Active ? "not_active"
+            : isDisabled ? "context_unreachable"
+            : "leave_fault";
+        Guard(
+            "leave",
+            _ =>
+            {
+                segments.EndVisit("leave");
+                sample = sampler.StopAndGetResult(manager.World.Graphics.DeviceName, out reason);
+            }
+        );
+        sampler.Stop();
+        skipReason = reason;
+        return sample;
+    }
+
+    public void End()
+    {
+        sampler.Stop();
+        Guard("teardown", static measurement => measurement.segments.EndVisit("teardown"));
+    }
+
+    /// <summary>The window is minimised. Frames count again when it is back.</summary>
+    public void Suspend() => Guard("pause", static measurement => measurement.segments.Close("pause"));
+
+    void Measure()
+    {
+        var world = manager.World;
+        var drawing = world.Graphics.Statistics;
+        context.Tick(
+            world.Application.TargetFrameRate,
+            (int)manager.CurrentQuality,
+            manager.QualityProvenance,
+            DisplayMode.Of(world.Screen),
+            worldDrawn: drawing.World > 0 && !world.Graphics.IsCovered && !world.Application.IsPaused
+        );
+        var frame = context.Snapshot();
+        if (told != (frame.SegmentGeneration, frame.QualityProvenance))
+            Tell(frame);
+        sampler.Sample(world.Time.RealDelta, frame);
+        if (Gate.IsEnabled)
+            segments.OnFrame(frame, Nanoseconds(world.Costs.LastFrame), Nanoseconds(drawing.Total));
+    }
+
+    /// <summary>Whoever reads of a fault sees what the machine had to do.</summary>
+    void Tell(in FrameSampleContext frame)
+    {
+        told = (frame.SegmentGeneration, frame.QualityProvenance);
+        var display = frame.Display;
+        AnalyticsService.SetLogKey("quality_tier", $"{manager.CurrentQuality}");
+        AnalyticsService.SetLogKey("fps_target", $"{frame.RequestedFps}");
+        AnalyticsService.SetLogKey(
+            "frame_stats.refresh_ratio",
+            display.IsKnown ? $"{display.RefreshNumerator}/{display.RefreshDenominator}" : "unknown"
+        );
+        AnalyticsService.SetLogKey("frame_stats.deadline_ms", $"{frame.DeadlineMs:F3}");
+        AnalyticsService.SetLogKey("frame_stats.deadline_exact", frame.IsDeadlineExact ? "1" : "0");
+        AnalyticsService.SetLogKey(
+            "frame_stats.quality_source",
+            QualityProvenanceStore.ToToken(frame.QualityProvenance)
+        );
+    }
+
+    static long Nanoseconds(double milliseconds) => (long)(milliseconds * 1e6);
+
+    /// <summary>Should measuring fail it ends for this run, and nobody who plays notices.</summary>
+    void Guard(string stage, Action<FrameMeasurement> action)
+    {
+        if (isDisabled)
+            return;
+        try
+        {
+            action(this);
+        }
+        catch (Exception fault)
+        {
+            isDisabled = true;
+            var reason = $"{stage}:{fault.GetType().Name}";
+            AnalyticsService.SetLogKey("frame_stats.disabled_reason", reason);
+            AnalyticsService.TrackException(fault);
+            Gate.ReportContextDisabled(reason);
+        }
+    }
+}

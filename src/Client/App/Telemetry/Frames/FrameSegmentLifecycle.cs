@@ -1,0 +1,70 @@
+namespace Emberhold.Client.App.Telemetry.Frames;
+
+/// <summary>
+/// Divides the visit of a place into stretches whose frames may cost the same, and tells of each what its frames did cost.
+/// </summary>
+/// <param name="send">Gets the fields of an event.</param>
+public sealed class FrameSegmentLifecycle(Action<(string Name, object? Value)[]> send)
+{
+    const int SchemaVersion = 1;
+
+    readonly FrameCpuWorkAccumulator work = new();
+    FrameSampleContext opened;
+    string? location;
+    int segmentIndex;
+    bool isOpen;
+
+    public void BeginVisit(string locationName)
+    {
+        EndVisit("superseded");
+        location = locationName;
+        segmentIndex = -1;
+    }
+
+    public void EndVisit(string reason)
+    {
+        Close(reason);
+        location = null;
+    }
+
+    /// <summary>Begins with the first frame that can be compared with others. Costs are in nanoseconds.</summary>
+    public void OnFrame(in FrameSampleContext frame, long workCost, long drawingCost)
+    {
+        if (isOpen && frame.SegmentGeneration != opened.SegmentGeneration)
+            Close("context_change");
+        if (!isOpen)
+        {
+            if (location is null || !frame.IsFrameUsable)
+                return;
+            isOpen = true;
+            opened = frame;
+            segmentIndex++;
+            work.Start(frame.DeadlineNs);
+        }
+        work.Observe(frame.IsFrameUsable, workCost, drawingCost);
+    }
+
+    /// <summary>The visit may go on. Without an exact deadline there is nothing to tell.</summary>
+    public void Close(string reason)
+    {
+        if (!isOpen)
+            return;
+        isOpen = false;
+        if (!opened.IsDeadlineExact)
+            return;
+        send([
+            ("action", "frame_segment"),
+            ("schema_version", SchemaVersion),
+            ("location", location),
+            ("segment_index", segmentIndex),
+            ("requested_fps", opened.RequestedFps),
+            ("quality_level", opened.QualityLevel),
+            ("quality_source", QualityProvenanceStore.ToToken(opened.QualityProvenance)),
+            ("close_reason", reason),
+            ("deadline_ns", opened.DeadlineNs),
+            ("refresh_numerator", opened.Display.RefreshNumerator),
+            ("refresh_denominator", opened.Display.RefreshDenominator),
+            .. work.ComposeFields(),
+        ]);
+    }
+}
