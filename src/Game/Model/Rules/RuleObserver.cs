@@ -14,6 +14,7 @@ public interface IRuleObserver
 
     event RuleObserverHandler? Incompleted;
 
+    /// <summary>To be called again when the player has come back to life: he has another body and other bags then.</summary>
     void Attach();
 
     void Detach();
@@ -52,9 +53,7 @@ public abstract class RuleObserver : IRuleObserver
 
     public abstract bool Check();
 
-    /// <summary>
-    /// Subscribes to whatever changes the answer, and gives what ends that: by then the player may have another body.
-    /// </summary>
+    /// <summary>Subscribes to whatever changes the answer, and gives what ends that; none when nothing changes it.</summary>
     protected abstract Action? Follow();
 
     protected void Tell(bool answer) => (answer ? Completed : Incompleted)?.Invoke(this);

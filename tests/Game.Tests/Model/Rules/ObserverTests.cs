@@ -1,0 +1,94 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Inventories.Rules;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Tests.Model.Players;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Rules;
+
+/// <summary>What a screen that is open shows about the player.</summary>
+public sealed class ObserverTests : IDisposable
+{
+    readonly TestGame game = new(
+        GameContent.With(
+            """{"requirements": {"is_busy": {"type": "player_character", "requirement": {"type": "state", "state": "busy"} } } }"""
+        )
+    );
+
+    public void Dispose()
+    {
+        Assert.Empty(game.TakeReports());
+        game.Dispose();
+    }
+
+    [Theory]
+    [InlineData("""{"type": "external", "id": "is_busy"}""")]
+    [InlineData("""{"type": "research", "research": "hearth"}""")]
+    [InlineData("""{"type": "is_stack_equipped", "stacks": ["knife"]}""")]
+    [InlineData("""{"type": "is_enemy_target_selected"}""")]
+    [InlineData("""{"type": "inventory_empty_slot", "reward_stack": "stone"}""")]
+    [InlineData("""{"type": "resource_amount", "resource": "coins", "amount": 5}""")]
+    public void EveryScreenHearsWhatChanges(string json)
+    {
+        var player = game.LoadPlayer();
+        var requirement = Description.BuildTypedDescription<IRequirement>(JsonReader.ReadNode(json));
+        Change(player, requirement.Type, false);
+        var observer = requirement.Observe(player);
+        var told = "";
+        observer.Completed += _ => told += '+';
+        observer.Incompleted += _ => told += '-';
+        observer.Attach();
+
+        var answers = "";
+        foreach (var holds in new[] { true, false, true })
+        {
+            Change(player, requirement.Type, holds);
+            answers += observer.Check() ? '+' : '-';
+        }
+        observer.Detach();
+        Change(player, requirement.Type, false);
+
+        Assert.Equal(("+-+", "+-+"), (answers, told));
+    }
+
+    static void Change(Player player, string subject, bool holds)
+    {
+        var character = player.Character;
+        switch (subject)
+        {
+            case "external" when holds:
+                character.States.Activate("busy");
+                break;
+            case "external":
+                character.States.Deactivate("busy");
+                break;
+            case "research" when holds:
+                player.Researches.ResearchDictionary["hearth"].Buy(player);
+                break;
+            case "research":
+                player.Researches.ResearchDictionary["hearth"].Clear(player);
+                break;
+            case "is_stack_equipped" when holds:
+                character.Equip.Give("knife", 1);
+                break;
+            case "is_stack_equipped":
+                character.Equip.RemoveStackAmount("knife", 1);
+                break;
+            case "is_enemy_target_selected":
+                character.EnemyTarget.Item = holds ? character : null;
+                break;
+            case "inventory_empty_slot" when holds:
+                character.Inventories.ClearCells();
+                break;
+            case "inventory_empty_slot":
+                character.Inventories.Give("stone", 10000);
+                break;
+            default:
+                player.Resource("coins").SetAmount(holds ? 5 : 4);
+                break;
+        }
+    }
+}
