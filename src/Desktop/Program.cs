@@ -5,6 +5,7 @@ using Emberhold.Desktop;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Checks;
 using Emberhold.Game.Core;
+using Emberhold.Platform.Assets;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
@@ -18,7 +19,11 @@ if (options.Trouble is not null || options.ShowHelp)
 
 Log.Lowest = options.LogLevels;
 if (options.CheckContent)
-    return ContentCheck.Run(Console.Out);
+{
+    var assets = new AssetLibrary();
+    AllAssets.Register(assets);
+    return ContentCheck.Run(Console.Out, assets);
+}
 if (options.RunServer)
     return OwnServer.Run(options.ServerAddress, options.ServerUrl);
 

@@ -5,6 +5,9 @@ using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Platform.Assets;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Sound;
 using Emberhold.Platform.Texts;
 
 namespace Emberhold.Game.Checks;
@@ -35,30 +38,35 @@ public sealed class ContentCheck
         ["avatars_and_variants"] = ["avatars", "avatar_extensions"],
     };
 
+    // Paths of assets.
+    static readonly Dictionary<string, Func<AssetLibrary, string, bool>> Assets = new()
+    {
+        ["sounds"] = static (assets, path) => assets.Has<AudioClip>(path),
+        ["sprites"] = static (assets, path) => assets.Has<Sprite>(path),
+        ["templates"] = static (assets, path) => assets.Has<Template>(path),
+    };
+
     // Names of things that are no static data.
-    static readonly HashSet<string> OtherIds =
-    [
-        "dialogs",
-        "inventory_tags",
-        "item_tags",
-        "location_object_controller",
-        "object_component_controller",
-        "sprites",
-        "templates",
-    ];
+    static readonly HashSet<string> OtherIds = ["arguments", "item_tags", "location_object_controller"];
 
     readonly DataNode document;
+    readonly AssetLibrary? assets;
     readonly List<string> faults = [];
+
+    // The game shows a crate in their place.
+    readonly List<string> missingAssets = [];
     readonly Dictionary<(Type Class, string Key), bool> declaredKeys = [];
     readonly Dictionary<string, HashSet<string>?> ids = [];
     readonly HashSet<ReadNode> kept = [];
     readonly TextService terms = new();
+    readonly List<(string Record, string Path, object? Rules, RuleUse Use)> uses = [];
     string record = "";
 
-    ContentCheck(DataNode document) => this.document = document;
+    ContentCheck(DataNode document, AssetLibrary? assets) => (this.document, this.assets) = (document, assets);
 
     /// <summary>Checks the content of the game and writes the result; gives the exit code of the program.</summary>
-    public static int Run(TextWriter output)
+    /// <param name="assets">All that the data can name; without them, nobody looks for what it names.</param>
+    public static int Run(TextWriter output, AssetLibrary? assets = null)
     {
         FactoryManager.Init();
         DataNode document;
@@ -71,32 +79,40 @@ public sealed class ContentCheck
             output.WriteLine(fault.Message);
             return 1;
         }
-        var faults = Run(document, new References().Families);
-        foreach (var fault in faults)
-            output.WriteLine(fault);
-        output.WriteLine($"{document.Count} families, {faults.Count} faults");
-        return faults.Count == 0 ? 0 : 1;
+        var check = new ContentCheck(document, assets);
+        check.CheckFamilies(new References().Families);
+        foreach (var line in check.faults.Concat(check.missingAssets))
+            output.WriteLine(line);
+        output.WriteLine(
+            $"{document.Count} families, {check.faults.Count} faults, {check.missingAssets.Count} assets missing"
+        );
+        return check.faults.Count == 0 ? 0 : 1;
     }
 
     /// <summary>Checks one document with the families that are made of it.</summary>
     public static IReadOnlyList<string> Run(DataNode document, ILookup<string, IReferenceFamily> families)
     {
-        var check = new ContentCheck(document);
+        var check = new ContentCheck(document, null);
+        check.CheckFamilies(families);
+        return check.faults;
+    }
+
+    void CheckFamilies(ILookup<string, IReferenceFamily> families)
+    {
         var level = Log.Lowest;
         // Every failure is told at the end, by its place.
         Log.Lowest = LogLevel.None;
         try
         {
-            check.CheckFamilies(families);
+            CheckAll(families);
         }
         finally
         {
             Log.Lowest = level;
         }
-        return check.faults;
     }
 
-    void CheckFamilies(ILookup<string, IReferenceFamily> families)
+    void CheckAll(ILookup<string, IReferenceFamily> families)
     {
         foreach (var key in document.Keys.Except([.. References.Keys, "version"]))
             faults.Add($"{key}: no such family");
@@ -110,9 +126,24 @@ public sealed class ContentCheck
                             CheckRecord(family, id, value);
                     else
                         CheckSingle(family);
+        CheckRules(families);
         foreach (var ((type, key), read) in declaredKeys)
             if (!read)
                 faults.Add($"{type.Name} declares \"{key}\", which its constructor never reads");
+    }
+
+    /// <summary>Only now are all rules there that others name.</summary>
+    void CheckRules(ILookup<string, IReferenceFamily> families)
+    {
+        var rules = new RuleCheck(
+            (family, id) => (families[family].FirstOrDefault() as IDictionary)?[id] as IRule,
+            Fault
+        );
+        foreach (var (owner, path, used, use) in uses)
+        {
+            record = owner;
+            rules.Follow(used, use, path);
+        }
     }
 
     void CheckRecord(IReferenceFamily family, string id, object? value)
@@ -202,6 +233,8 @@ public sealed class ContentCheck
                 declaredKeys[(field.Field.DeclaringType!, field.Key)] =
                     node.Read.Contains(field.Key)
                     || declaredKeys.GetValueOrDefault((field.Field.DeclaringType!, field.Key));
+            if (built is not IRule && field.Scope is { } scope)
+                uses.Add((record, node.PathOf(field.Key), value, new RuleUse(scope, field.Arguments ?? [])));
             var data = node.Peek(field.Key);
             if (data is null && field.Required)
                 Fault(node.PathOf(field.Key), "is missing");
@@ -228,6 +261,12 @@ public sealed class ContentCheck
             // A term without a text shows itself.
             if (terms.Translate(id) == id)
                 Fault(path, $"\"{id}\" has no text");
+            return;
+        }
+        if (Assets.TryGetValue(family, out var isThere))
+        {
+            if (assets is not null && !isThere(assets, id))
+                missingAssets.Add($"{record}: {path}: there is no \"{id}\" among the {family}");
             return;
         }
         if (!ids.TryGetValue(family, out var known))

@@ -12,6 +12,9 @@ public interface ITyped
     string Type { get; }
 }
 
+/// <summary>Asks something of an entity or does something to it, as the data says.</summary>
+public interface IRule : ITyped;
+
 public interface IDescription : IIdentified;
 
 public interface ITypedDescription : IDescription, ITyped;

@@ -25,6 +25,44 @@ public sealed class DslFieldAttribute(string? fieldName = null, string? type = n
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class DslEmbeddedAttribute : Attribute;
 
+/// <summary>Kinds of entities.</summary>
+[Flags]
+public enum EntityScope
+{
+    /// <summary>Which one, only the data knows.</summary>
+    None,
+    Player = 1,
+    Character = 2,
+    Location = 4,
+
+    /// <summary>Whatever else there is: a workbench, a building, the map.</summary>
+    External = 8,
+}
+
+/// <summary>
+/// On a rule: it works on these kinds of entities only. On a member that holds a rule, or on a record for all of its rules:
+/// this is what they are used on.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Property | AttributeTargets.Field)]
+public sealed class DslEntityScopeAttribute(EntityScope scope) : Attribute
+{
+    public EntityScope Scope => scope;
+}
+
+/// <summary>The rule fails when its caller does not give it these arguments.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class DslRequiresArgumentAttribute(params string[] keys) : Attribute
+{
+    public string[] Keys => keys;
+}
+
+/// <summary>The arguments that the rules of a record get; without it, they get none.</summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Property | AttributeTargets.Field)]
+public sealed class DslGivesArgumentAttribute(params string[] keys) : Attribute
+{
+    public string[] Keys => keys;
+}
+
 /// <summary>The only texts that may stand here.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class DslAllowedValuesAttribute(params string[] values) : Attribute

@@ -11,6 +11,9 @@ namespace Emberhold.Game.Core;
 /// <param name="Type">The family whose ids stand here.</param>
 /// <param name="ValueType">The family whose ids stand in the values of a map.</param>
 /// <param name="Embedded">It reads the node of its owner instead of one under a key.</param>
+/// <param name="AllowedValues">The only texts that may stand here, such as the names of an enumeration.</param>
+/// <param name="Scope">What the rules that stand here are used on; null when it is what their owner is used on.</param>
+/// <param name="Arguments">What these rules are told; null when it is what their owner is told.</param>
 public sealed record SchemaField(
     FieldInfo Field,
     string Key,
@@ -19,7 +22,9 @@ public sealed record SchemaField(
     string? ValueType,
     bool Required,
     bool Embedded,
-    IReadOnlyList<string>? AllowedValues
+    IReadOnlyList<string>? AllowedValues,
+    EntityScope? Scope,
+    IReadOnlyList<string>? Arguments
 );
 
 /// <summary>What the classes of records say about their data, see <see cref="DslFieldAttribute"/>.</summary>
@@ -33,6 +38,8 @@ public static class Schema
     static List<SchemaField> Read(Type type)
     {
         var fields = new List<SchemaField>();
+        // What stands at a rule is about the rule itself.
+        var record = type.IsAssignableTo(typeof(IRule)) ? null : type;
         for (var owner = type; owner is not null && owner != typeof(object); owner = owner.BaseType)
             if (owner != typeof(Description) && owner != typeof(TypedDescription))
                 fields.AddRange(
@@ -43,25 +50,33 @@ public static class Schema
                                 | BindingFlags.NonPublic
                                 | BindingFlags.DeclaredOnly
                         )
-                        .Select(Read)
+                        .Select(field => Read(field, record))
                 );
         return fields;
     }
 
-    static SchemaField Read(FieldInfo field)
+    static SchemaField Read(FieldInfo field, Type? record)
     {
         var member = MemberOf(field);
         var declared = member.GetCustomAttribute<DslFieldAttribute>();
         return new SchemaField(
             field,
-            declared?.FieldName ?? JsonNamingPolicy.SnakeCaseLower.ConvertName(member.Name),
+            declared?.FieldName ?? Key(member.Name),
             declared is not null,
             declared?.Type,
             declared?.ValueType,
             declared?.Required ?? false,
             member.IsDefined(typeof(DslEmbeddedAttribute)),
             member.GetCustomAttribute<DslAllowedValuesAttribute>()?.Values
+                ?? (field.FieldType.IsEnum ? Array.ConvertAll(Enum.GetNames(field.FieldType), Key) : null),
+            Find<DslEntityScopeAttribute>()?.Scope,
+            Find<DslGivesArgumentAttribute>()?.Keys
         );
+
+        static string Key(string name) => JsonNamingPolicy.SnakeCaseLower.ConvertName(name);
+
+        T? Find<T>()
+            where T : Attribute => member.GetCustomAttribute<T>() ?? record?.GetCustomAttribute<T>();
     }
 
     /// <summary>The property, when the compiler made the field for one.</summary>

@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Checks;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Rules;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Checks;
@@ -21,6 +22,12 @@ public class ContentCheckTests
         public Edges() => Add<Sharp>("sharp");
     }
 
+    enum Hand
+    {
+        LeftHand,
+        RightHand,
+    }
+
     sealed class Weapon(string id, DataNode node) : Description(id)
     {
         public float Damage { get; } = node.GetFloat("damage");
@@ -38,7 +45,12 @@ public class ContentCheckTests
 
         public OrderedDictionary<string, int> Prices { get; } = node.TryGetIntDictionary("prices");
 
+        public Hand Hand { get; } = node.GetString("hand") == "left_hand" ? Hand.LeftHand : Hand.RightHand;
+
         public DataNode Extra { get; } = node.TryGetNode("extra");
+
+        [DslEntityScope(EntityScope.Player), DslGivesArgument("location")]
+        public IReward Hit { get; } = node.TryGetDescription<IReward>("hit");
     }
 
     sealed class Item(string id, DataNode node) : Description(id)
@@ -67,11 +79,13 @@ public class ContentCheckTests
             document[key] = new DataNode();
         document["weapons"] = JsonReader.ReadNode(weapons);
         document["items"] = JsonReader.ReadNode(items);
+        document["rewards"] = JsonReader.ReadNode("""{"wound": {"type": "damage", "amount": 1}}""");
         document["traps"] = JsonReader.Read(traps);
         IReferenceFamily[] families =
         [
             (IReferenceFamily)Family.Records<Weapon>("weapons"),
             (IReferenceFamily)Family.Records<Item>("items"),
+            (IReferenceFamily)Family.Rules<IReward>("rewards"),
             new SingleFamily<Size>("traps/0/params", node => new Size(node)),
         ];
         return ContentCheck.Run(document, families.ToLookup(family => family.Key.Split('/')[0]));
@@ -83,6 +97,7 @@ public class ContentCheckTests
     [InlineData("""{"slots": {"head": "flint"}}""", "weapons/axe: slots.head: there is no \"flint\" in items")]
     [InlineData("""{"name": "Axe"}""", "weapons/axe: name: \"Axe\" has no text")]
     [InlineData("""{"damge": 2}""", "weapons/axe: damge: nothing reads this key")]
+    [InlineData("""{"hand": "left"}""", "weapons/axe: hand: \"left\" is none of left_hand, right_hand")]
     [InlineData("""{"made_of": ["stick"]}""", "weapons/axe: made_of: there is no \"stick\" in items")]
     [InlineData(
         """{"edge": {"of": "bone"}}""",
@@ -95,6 +110,16 @@ public class ContentCheckTests
     )]
     [InlineData("""{"prices": {"a": []}}""", "weapons/axe: prices: \"a\": a list where Int32 belongs")]
     [InlineData("null", "weapons/axe: null where a record belongs")]
+    [InlineData("""{"hit": {"type": "player_character", "reward": {"type": "damage", "amount": 1}}}""")]
+    [InlineData("""{"hit": {"type": "location_entity", "reward": {"type": "external", "id": "wound"}}}""")]
+    [InlineData(
+        """{"hit": {"type": "composite", "rewards": [{"type": "external", "id": "wound"}]}}""",
+        "weapons/axe: hit.rewards.id \"wound\": DamageReward works on Character and is used on Player"
+    )]
+    [InlineData(
+        """{"hit": {"type": "character_entity", "reward": {}}}""",
+        "weapons/axe: hit: EntityReward needs \"character\", which it is not given"
+    )]
     public void NamesFamilyRecordAndKeyOfWhatIsWrong(string axe, params string[] faults) =>
         Assert.Equal(faults, Check($$"""{"axe": {{axe}}}"""));
 

@@ -4,7 +4,7 @@ using Emberhold.Game.Core;
 namespace Emberhold.Game.Model.Amounts;
 
 /// <summary>A number of the data that is worked out when it is needed. Many hold further amounts.</summary>
-public interface IAmount : ITyped
+public interface IAmount : IRule
 {
     double Generate(IEntity entity, IArguments arguments);
 

@@ -11,31 +11,46 @@ public sealed class ArgumentAmount(DataNode node) : Amount(node)
     public override double Generate(IEntity entity, IArguments arguments) => arguments.GetDouble(argument);
 }
 
-/// <summary>An amount of an entity that the caller names.</summary>
-public sealed class EntityAmount(DataNode node) : InnerAmount(node)
+/// <summary>An amount of another entity than the one it was given.</summary>
+public abstract class OtherEntityAmount(DataNode node) : Amount(node)
 {
-    readonly string entityId = node.GetString("entity_id");
+    [DslEntityScope(EntityScope.None)]
+    readonly IAmount amount = node.GetDescription<IAmount>("amount");
 
     public override double Generate(IEntity entity, IArguments arguments) =>
-        Amount.Generate(arguments.GetEntity(entityId)!, arguments);
+        amount.Generate(Other(entity, arguments), arguments);
+
+    protected abstract IEntity Other(IEntity entity, IArguments arguments);
 }
 
-public sealed class CharacterEntityAmount(DataNode node) : InnerAmount(node)
+/// <summary>Of an entity that the caller names.</summary>
+public sealed class EntityAmount(DataNode node) : OtherEntityAmount(node)
 {
-    public override double Generate(IEntity entity, IArguments arguments) =>
-        Amount.Generate(arguments.GetEntity("character")!, arguments);
+    [DslField(type: "arguments")]
+    readonly string entityId = node.GetString("entity_id");
+
+    protected override IEntity Other(IEntity entity, IArguments arguments) => arguments.GetEntity(entityId)!;
+}
+
+[DslRequiresArgument("character")]
+public sealed class CharacterEntityAmount(DataNode node) : OtherEntityAmount(node)
+{
+    protected override IEntity Other(IEntity entity, IArguments arguments) => arguments.GetEntity("character")!;
+}
+
+/// <summary>Of the character of the player.</summary>
+[DslEntityScope(EntityScope.Player)]
+public sealed class PlayerCharacterAmount(DataNode node) : OtherEntityAmount(node)
+{
+    protected override IEntity Other(IEntity entity, IArguments arguments) => entity.Get<IEntity>("character");
 }
 
 /// <summary>Knows the player whatever the caller gave.</summary>
-public sealed class EntityArgumentsAmount(DataNode node) : InnerAmount(node)
+public sealed class EntityArgumentsAmount(DataNode node) : Amount(node)
 {
-    public override double Generate(IEntity entity, IArguments arguments) =>
-        Amount.Generate(entity, entity.Context.Arguments);
-}
+    [DslGivesArgument("player")]
+    readonly IAmount amount = node.GetDescription<IAmount>("amount");
 
-/// <summary>An amount of the character of the player.</summary>
-public sealed class PlayerCharacterAmount(DataNode node) : InnerAmount(node)
-{
     public override double Generate(IEntity entity, IArguments arguments) =>
-        Amount.Generate(entity.Get<IEntity>("character"), arguments);
+        amount.Generate(entity, entity.Context.Arguments);
 }

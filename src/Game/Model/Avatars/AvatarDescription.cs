@@ -138,9 +138,13 @@ public sealed class AvatarDescription : Description
     public IReward PlayerKillReward { get; }
 
     /// <summary>For the player when it dies, whoever killed it.</summary>
+    [DslEntityScope(EntityScope.Player)]
+    [DslGivesArgument("character", "location")]
     public IReward DeathReward { get; }
 
     /// <summary>For itself, when it comes into the world.</summary>
+    [DslEntityScope(EntityScope.Character)]
+    [DslGivesArgument("luid", "location", "player", "player_level", "player_first_loot")]
     public IReward CreationReward { get; }
 
     public HashSet<string> Tags { get; }

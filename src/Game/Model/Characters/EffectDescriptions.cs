@@ -19,6 +19,8 @@ public abstract class EffectDescription(string id, DataNode node) : TypedDescrip
 }
 
 /// <summary>Does something again and again.</summary>
+[DslEntityScope(EntityScope.Character)]
+[DslGivesArgument("damage_attribution")]
 public class TickEffectDescription(string id, DataNode node) : EffectDescription(id, node)
 {
     /// <summary>Seconds between two ticks.</summary>
@@ -47,6 +49,7 @@ public sealed class StateEffectDescription(string id, DataNode node) : TickEffec
     public string StateId { get; } = node.GetString("state_id");
 }
 
+[DslEntityScope(EntityScope.Character)]
 public sealed class StunEffectDescription(string id, DataNode node) : EffectDescription(id, node)
 {
     /// <summary>Seconds.</summary>

@@ -12,6 +12,7 @@ public class StateDescription(string id, DataNode node) : TypedDescription(id, n
 }
 
 /// <summary>A state that can begin and end only while something holds.</summary>
+[DslEntityScope(EntityScope.Character)]
 public class RequirementStateDescription(string id, DataNode node) : StateDescription(id, node)
 {
     public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");

@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Contracts;
 
 /// <summary>A task on a board: take it, do it in time, and come back for the payment.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class ContractDescription : Description
 {
     [DslField("complete_player_reward", Required = true)]
@@ -37,6 +38,8 @@ public sealed class ContractDescription : Description
 
     /// <summary>For the board.</summary>
     [DslField("board_reward")]
+    [DslEntityScope(EntityScope.External)]
+    [DslGivesArgument("player")]
     public IReward ContractBoardReward { get; }
 
     /// <summary>What has to be done.</summary>

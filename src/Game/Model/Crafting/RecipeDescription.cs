@@ -8,9 +8,11 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Crafting;
 
 /// <summary>Makes things out of others.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class RecipeDescription(string id, DataNode node) : ActionDescription(id, node)
 {
     /// <summary>For the place where it was made.</summary>
+    [DslEntityScope(EntityScope.Location)]
     public IReward LocationReward { get; } = node.TryGetDescription<IReward>("location_reward");
 
     /// <summary>Does not check whether it can.</summary>

@@ -6,6 +6,7 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Crafting;
 
 /// <summary>Something that a player can learn to make.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class ResearchDescription(string id, DataNode node) : Description(id)
 {
     /// <summary>Whoever passes it when he begins to play knows it from home, and never forgets it.</summary>

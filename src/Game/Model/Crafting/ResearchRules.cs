@@ -36,6 +36,7 @@ public sealed class ResearchRequirementObserver(IEntity player, ResearchRequirem
 }
 
 /// <summary>Lets the player forget what he learned, and gives him back what it cost.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class ClearRecipesReward(DataNode node) : Reward(node)
 {
     public override IRewardResult Award(IEntity entity, IArguments arguments)

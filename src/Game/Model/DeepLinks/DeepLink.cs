@@ -9,6 +9,8 @@ namespace Emberhold.Game.Model.DeepLinks;
 /// <summary>What a link from outside does in the game.</summary>
 public abstract class DeepLink(string id, DataNode node) : Description(id)
 {
+    [DslEntityScope(EntityScope.Player)]
+    [DslGivesArgument("player", "location", "character")]
     readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
 
     /// <param name="location">None on the way between two places.</param>

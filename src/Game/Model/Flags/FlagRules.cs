@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Flags;
 
 /// <summary>Whether a flag of the player is active.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class BoolFlagRequirement(DataNode node) : Requirement(node)
 {
     [DslField("flag")]
@@ -28,6 +29,7 @@ public sealed class BoolFlagRequirementObserver(IEntity player, BoolFlagRequirem
     void OnChanged() => Tell(Check());
 }
 
+[DslEntityScope(EntityScope.Player)]
 public sealed class SetBoolFlagReward(DataNode node) : Reward(node)
 {
     readonly string flag = node.GetString("flag");

@@ -69,6 +69,7 @@ public sealed class CompositeEquipBehaviour(DataNode node) : IEquipBehaviour
 /// <summary>Grants something each time it is put on, and takes nothing back.</summary>
 public sealed class EffectEquipBehaviour(DataNode node) : EquipBehaviour
 {
+    [DslEntityScope(EntityScope.Character)]
     readonly IReward effectReward = node.GetDescription<IReward>("effect_reward");
 
     protected override void Begin(IEntity entity, IInventoryStack stack) => effectReward.Award(entity);

@@ -5,6 +5,8 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Items;
 
+[DslEntityScope(EntityScope.Player)]
+[DslGivesArgument("player", "character", "location")]
 public abstract class InventoryItemBehaviour(DataNode node) : IInventoryItemBehaviour
 {
     readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");

@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.LocationObjects;
 
 /// <summary>Puts something down in a location, such as a letter.</summary>
+[DslEntityScope(EntityScope.Location)]
 public sealed class CreateLyingObjectReward(DataNode node) : Reward(node)
 {
     [DslField(type: "location_objects")]
@@ -40,6 +41,7 @@ public sealed class CreateLyingObjectReward(DataNode node) : Reward(node)
 }
 
 /// <summary>Takes the first object of a kind away, whatever it is.</summary>
+[DslEntityScope(EntityScope.Location)]
 public sealed class RemoveLyingObjectReward(DataNode node) : Reward(node)
 {
     [DslField(type: "location_objects")]

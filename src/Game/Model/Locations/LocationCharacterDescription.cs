@@ -17,6 +17,7 @@ public sealed class LocationCharacterDescription(string id, DataNode node) : Des
     [DslField("luid")]
     public string LocationCharacterId { get; } = node.GetString("luid");
 
+    [DslEntityScope(EntityScope.Player)]
     public IAmount Amount { get; } = node.GetAmount("amount");
 
     public List<string> Parties { get; } = node.GetStringList("parties");

@@ -22,6 +22,8 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     public string LoadLocationResolverId { get; } = node.GetString("load_location_resolver");
 
     /// <summary>For the location, when it comes into being.</summary>
+    [DslEntityScope(EntityScope.Location)]
+    [DslGivesArgument("player")]
     public IReward CreationReward { get; } = node.TryGetDescription<IReward>("creation_reward");
 
     /// <summary>What all drawing of its ground begins from; -1 for another one each time that it comes into being.</summary>

@@ -23,6 +23,7 @@ public sealed class TriggerReference(DataNode node)
 }
 
 /// <summary>Something has happened in the location.</summary>
+[DslEntityScope(EntityScope.Location)]
 public sealed class TriggerLocationRequirement(DataNode node) : Requirement(node)
 {
     [DslEmbedded]
@@ -33,6 +34,7 @@ public sealed class TriggerLocationRequirement(DataNode node) : Requirement(node
 }
 
 /// <summary>Lets something happen in the location, or be as if it had not.</summary>
+[DslEntityScope(EntityScope.Location)]
 public sealed class LocationSetTriggerReward(DataNode node) : Reward(node)
 {
     [DslEmbedded]

@@ -20,6 +20,7 @@ public abstract class InventoryPetsConsumptionAmount(DataNode node) : Amount(nod
     protected abstract IInventories GetInventories(IArguments arguments);
 }
 
+[DslRequiresArgument("player")]
 public sealed class PlayerInventoryPetsConsumptionAmount(DataNode node) : InventoryPetsConsumptionAmount(node)
 {
     [DslField(type: "player_inventories")]
@@ -29,6 +30,7 @@ public sealed class PlayerInventoryPetsConsumptionAmount(DataNode node) : Invent
         arguments.GetEntity("player")!.PlayerInventory(inventories);
 }
 
+[DslRequiresArgument("workbench")]
 public sealed class WorkbenchInventoryPetsConsumptionAmount(DataNode node) : InventoryPetsConsumptionAmount(node)
 {
     protected override IInventories GetInventories(IArguments arguments) =>
@@ -36,6 +38,7 @@ public sealed class WorkbenchInventoryPetsConsumptionAmount(DataNode node) : Inv
 }
 
 /// <summary>How many perks the pet has that lies in the cell of a workbench which the caller names.</summary>
+[DslRequiresArgument("workbench", "inventories")]
 public sealed class PetPerksAmount(DataNode node) : Amount(node)
 {
     public override double Generate(IEntity entity, IArguments arguments) =>

@@ -44,6 +44,7 @@ public abstract class WorkbenchInventoryStackReward<T>(DataNode node) : Reward(n
 }
 
 /// <summary>A grown pet learns something, if it can learn any more.</summary>
+[DslRequiresArgument("workbench", "inventories")]
 public sealed class AddPetPerkReward(DataNode node) : WorkbenchInventoryStackReward<PetInventoryStack>(node)
 {
     [DslField(type: "pet_perks")]
@@ -52,6 +53,7 @@ public sealed class AddPetPerkReward(DataNode node) : WorkbenchInventoryStackRew
     protected override void Change(PetInventoryStack pet, IArguments arguments) => pet.AddPerk(perk);
 }
 
+[DslRequiresArgument("workbench", "inventories")]
 public sealed class PetColorReward(DataNode node) : WorkbenchInventoryStackReward<PetInventoryStack>(node)
 {
     [DslField(type: "pet_colors_view")]
@@ -62,6 +64,7 @@ public sealed class PetColorReward(DataNode node) : WorkbenchInventoryStackRewar
 }
 
 /// <summary>A young pet gets the colour from one of its parents.</summary>
+[DslRequiresArgument("workbench", "inventories")]
 public sealed class ChildPetColorReward(DataNode node) : WorkbenchInventoryStackReward<ChildPetInventoryStack>(node)
 {
     [DslField(type: "pet_colors_view")]
@@ -72,6 +75,7 @@ public sealed class ChildPetColorReward(DataNode node) : WorkbenchInventoryStack
 }
 
 /// <summary>The same with a colour that the caller knows.</summary>
+[DslRequiresArgument("workbench", "inventories")]
 public sealed class ChildPetArgumentColorReward(DataNode node)
     : WorkbenchInventoryStackReward<ChildPetInventoryStack>(node)
 {

@@ -28,6 +28,7 @@ public sealed class PetPerksEquipBehaviour : EquipBehaviour
 }
 
 /// <summary>Asks whether the caller speaks of that breed.</summary>
+[DslRequiresArgument("breed")]
 public sealed class PetBreedRequirement(DataNode node) : Requirement(node)
 {
     readonly string breed = node.GetString("breed");

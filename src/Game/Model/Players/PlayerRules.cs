@@ -7,6 +7,7 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Players;
 
 /// <summary>That many seconds have passed since the player came for the first time.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class FirstEnterElapsedTimeRequirement(DataNode node) : Requirement(node)
 {
     readonly double time = node.GetDouble("time");
@@ -16,6 +17,7 @@ public sealed class FirstEnterElapsedTimeRequirement(DataNode node) : Requiremen
 }
 
 /// <summary>That many seconds have passed since he bought something.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class LastTransactionElapsedTimeRequirement(DataNode node) : Requirement(node)
 {
     public double Time { get; } = node.GetDouble("time");
@@ -25,12 +27,14 @@ public sealed class LastTransactionElapsedTimeRequirement(DataNode node) : Requi
 }
 
 /// <summary>He has bought something.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class TransactionsRequirement(DataNode node) : Requirement(node)
 {
     public override bool Check(IEntity entity, IArguments arguments) => ((Player)entity).TransactionsCount > 0;
 }
 
 /// <summary>When he came for the first time; for how long ago that is, take it from the time now.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class FirstEnterElapsedTimeAmount(DataNode node) : Amount(node)
 {
     public override double Generate(IEntity entity, IArguments arguments) => ((Player)entity).FirstLaunchTs;

@@ -17,9 +17,10 @@ public sealed class CharacterStatsRequirement(DataNode node) : Requirement(node)
 }
 
 /// <summary>The same of the character at whom something is aimed.</summary>
+[DslRequiresArgument("target")]
 public sealed class TargetCharacterStatsRequirement(DataNode node) : Requirement(node)
 {
-    [DslField(type: "stats")]
+    [DslField(type: "stats"), DslEntityScope(EntityScope.Character)]
     readonly string stat = node.GetString("stat");
 
     readonly double amount = node.GetDouble("amount");

@@ -29,6 +29,7 @@ public sealed class SetStatReward(DataNode node) : StatReward(node)
 }
 
 /// <summary>Gives the entity a stat that it does not have yet.</summary>
+[DslEntityScope(EntityScope.Character)]
 public sealed class AddStatReward(DataNode node) : Reward(node)
 {
     readonly string statId = node.GetString("stat_id");
@@ -49,6 +50,7 @@ public sealed class AddStatReward(DataNode node) : Reward(node)
 }
 
 /// <summary>Heals the player's character completely. It does not wake the dead.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class FullHealthReward(DataNode node) : Reward(node)
 {
     public override IRewardResult Award(IEntity entity, IArguments arguments)

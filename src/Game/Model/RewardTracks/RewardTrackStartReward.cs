@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.RewardTracks;
 
 /// <summary>Lets a track follow when the present one of the player has ended.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class RewardTrackStartReward(DataNode node) : Reward(node)
 {
     [DslField(type: "reward_tracks")]

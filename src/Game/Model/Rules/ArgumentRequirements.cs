@@ -72,10 +72,10 @@ public sealed class ArgumentStringsEqualRequirement(DataNode node) : Requirement
 /// <summary>Passes when two names of the caller mean the same location.</summary>
 public sealed class LocationsRequirement(DataNode node) : Requirement(node)
 {
-    [DslField("location_1_argument")]
+    [DslField("location_1_argument", "arguments")]
     readonly string first = node.GetString("location_1_argument");
 
-    [DslField("location_2_argument")]
+    [DslField("location_2_argument", "arguments")]
     readonly string second = node.GetString("location_2_argument");
 
     public override bool Check(IEntity entity, IArguments arguments) =>

@@ -13,6 +13,7 @@ public sealed class EntityIdRequirement(DataNode node) : Requirement(node)
 /// <summary>Asks its question about another entity than the one it was given.</summary>
 public abstract class OtherEntityRequirement(DataNode node) : Requirement(node)
 {
+    [DslEntityScope(EntityScope.None)]
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
 
     public override bool Check(IEntity entity, IArguments arguments) =>
@@ -24,16 +25,19 @@ public abstract class OtherEntityRequirement(DataNode node) : Requirement(node)
 /// <summary>About an entity that the caller names.</summary>
 public sealed class EntityRequirement(DataNode node) : OtherEntityRequirement(node)
 {
+    [DslField(type: "arguments")]
     readonly string entityId = node.GetString("entity_id");
 
     protected override IEntity Other(IEntity entity, IArguments arguments) => arguments.GetEntity(entityId)!;
 }
 
+[DslRequiresArgument("location")]
 public sealed class LocationEntityRequirement(DataNode node) : OtherEntityRequirement(node)
 {
     protected override IEntity Other(IEntity entity, IArguments arguments) => arguments.GetEntity("location")!;
 }
 
+[DslRequiresArgument("character")]
 public sealed class CharacterEntityRequirement(DataNode node) : OtherEntityRequirement(node)
 {
     protected override IEntity Other(IEntity entity, IArguments arguments) => arguments.GetEntity("character")!;
@@ -47,6 +51,7 @@ public sealed class PlayerEntityRequirement(DataNode node) : OtherEntityRequirem
 }
 
 /// <summary>About the character of the player.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class PlayerCharacterRequirement(DataNode node) : OtherEntityRequirement(node)
 {
     protected override IEntity Other(IEntity entity, IArguments arguments) => entity.Get<IEntity>("character");

@@ -9,15 +9,17 @@ namespace Emberhold.Game.Model.Rules;
 /// </summary>
 public sealed class EntityReward : Reward
 {
+    [DslField(type: "arguments")]
     readonly string entityId;
 
     public EntityReward(DataNode node)
         : base(node)
     {
         Reward = node.GetDescription<IReward>("reward");
-        entityId = Type == "entity" ? node.GetString("entity_id") : Type[..^"_entity".Length];
+        entityId = node.GetString("entity_id", Type == "entity" ? "" : Type[..^"_entity".Length]);
     }
 
+    [DslEntityScope(EntityScope.None)]
     public IReward Reward { get; }
 
     public override IRewardResult Award(IEntity entity, IArguments arguments) =>
@@ -25,8 +27,10 @@ public sealed class EntityReward : Reward
 }
 
 /// <summary>Awards the character of the player.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class PlayerCharacterReward(DataNode node) : Reward(node)
 {
+    [DslEntityScope(EntityScope.Character)]
     public IReward Reward { get; } = node.GetDescription<IReward>("reward");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments) =>

@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 namespace Emberhold.Game.Model.Rules;
 
 /// <summary>What something costs.</summary>
-public interface IPrice : ITyped
+public interface IPrice : IRule
 {
     /// <summary>Whether the entity can pay.</summary>
     bool Check(IEntity entity, IArguments arguments);

@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 namespace Emberhold.Game.Model.Rules;
 
 /// <summary>What the data gives to an entity or does to it. It may be awarded any number of times.</summary>
-public interface IReward : ITyped
+public interface IReward : IRule
 {
     IRewardResult Award(IEntity entity, IArguments arguments);
 

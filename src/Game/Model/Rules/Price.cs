@@ -54,6 +54,7 @@ public sealed class EntityPrice(DataNode node) : Price(node)
 {
     readonly string entityId = node.GetString("entity_id");
 
+    [DslEntityScope(EntityScope.None)]
     public IPrice Price { get; } = node.GetDescription<IPrice>("price");
 
     public override bool Check(IEntity entity, IArguments arguments) =>

@@ -6,6 +6,7 @@ namespace Emberhold.Game.Model.Sounds;
 /// <summary>A sound or a piece of music as the data knows it.</summary>
 public sealed class AudioView(string id, DataNode node) : Description(id)
 {
+    [DslField(type: "sounds")]
     public string Path { get; } = node.GetString("path");
 
     /// <summary>Seconds that have to pass before it begins again.</summary>

@@ -4,6 +4,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Traders;
 
+[DslEntityScope(EntityScope.Player)]
 public sealed class TraderDescription(string id, DataNode node) : Description(id)
 {
     /// <summary>Chooses what he trades, as soon as he comes.</summary>
@@ -18,6 +19,7 @@ public sealed class TraderDescription(string id, DataNode node) : Description(id
 }
 
 /// <summary>Something that a trader offers, as often as the player wants.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class TraderRecipeDescription(string id, DataNode node) : Description(id)
 {
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");

@@ -43,6 +43,7 @@ public sealed class TraderRecipeReward(DataNode node) : PlayerTraderReward(node)
     }
 }
 
+[DslEntityScope(EntityScope.Player)]
 public sealed class TraderRecipePriceReward(DataNode node) : PlayerTraderReward(node)
 {
     readonly List<DynamicPrice> stacks = node.GetNodeList("stacks").ConvertAll(stack => new DynamicPrice(stack));
@@ -51,6 +52,7 @@ public sealed class TraderRecipePriceReward(DataNode node) : PlayerTraderReward(
         model.SetRecipePrice(stacks.ConvertAll(stack => stack.GenerateItem(entity, arguments)));
 }
 
+[DslEntityScope(EntityScope.Player)]
 public sealed class TraderRecipeRewardReward(DataNode node) : PlayerTraderReward(node)
 {
     readonly DynamicPrice price = new(node.GetNode("price"));
@@ -60,6 +62,7 @@ public sealed class TraderRecipeRewardReward(DataNode node) : PlayerTraderReward
 }
 
 /// <summary>The trader leaves, if he had anything to trade.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class ClearTraderReward(DataNode node) : PlayerTraderReward(node)
 {
     protected override void Award(PlayerTraderModel model, IEntity entity, IArguments arguments)
@@ -70,6 +73,7 @@ public sealed class ClearTraderReward(DataNode node) : PlayerTraderReward(node)
 }
 
 /// <summary>A trader is there.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class TraderRequirement(DataNode node) : Requirement(node)
 {
     public override bool Check(IEntity entity, IArguments arguments) =>

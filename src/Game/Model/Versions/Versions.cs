@@ -47,6 +47,7 @@ public sealed class VersionsModel(Descriptions<VersionDescription> descriptions,
     }
 }
 
+[DslEntityScope(EntityScope.Player)]
 public sealed class VersionRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "versions")]

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Checks;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Amounts;
 using Emberhold.Game.Model.Characters;
@@ -179,7 +180,7 @@ public sealed class EveryRuleTests : CharacterFixture
         }
         """;
 
-    readonly Arguments arguments = new();
+    readonly Dictionary<string, object> known = [];
     readonly LocationModel place;
 
     public EveryRuleTests()
@@ -213,18 +214,18 @@ public sealed class EveryRuleTests : CharacterFixture
             new RewardTrack(player, new RewardTrackResolver(references.RewardTracks, []), [])
         );
         foreach (var name in new[] { "player", "building", "global_map", "workbench" })
-            arguments[name] = player;
+            known[name] = player;
         foreach (var name in new[] { "character", "target", "source" })
-            arguments[name] = Hero;
+            known[name] = Hero;
         place = new LocationModel("home", Game.Context, []);
         place.AddPointOfInterest("well", default);
         Hero.SetPointOfInterest("den", default);
-        arguments["location"] = place;
-        arguments["color"] = "red";
-        arguments["resource"] = "coins";
-        arguments["stack"] = "wood";
-        arguments["inventory_id"] = "inventories";
-        arguments["inventories"] = "kennel";
+        known["location"] = place;
+        known["color"] = "red";
+        known["resource"] = "coins";
+        known["stack"] = "wood";
+        known["inventory_id"] = "inventories";
+        known["inventories"] = "kennel";
     }
 
     public static TheoryData<string, string> Rules =>
@@ -248,7 +249,7 @@ public sealed class EveryRuleTests : CharacterFixture
     {
         using var world = new World();
         var node = NodeOf(family, key);
-        arguments["cell_index"] = node.GetLong("cell_index");
+        known["cell_index"] = node.GetLong("cell_index");
         var entity = node.GetString("for") switch
         {
             "character" => Hero,
@@ -260,15 +261,16 @@ public sealed class EveryRuleTests : CharacterFixture
         switch (family)
         {
             case nameof(IReward):
-                Assert.NotNull(Description.BuildTypedDescription<IReward>(node).Award(entity, arguments));
+                var reward = Description.BuildTypedDescription<IReward>(node);
+                Assert.NotNull(reward.Award(entity, Needs(reward)));
                 break;
             case nameof(IRequirement):
-                Description.BuildTypedDescription<IRequirement>(node).Check(entity, arguments);
+                var requirement = Description.BuildTypedDescription<IRequirement>(node);
+                requirement.Check(entity, Needs(requirement));
                 break;
             case nameof(IAmount):
-                Assert.True(
-                    double.IsFinite(Description.BuildTypedDescription<IAmount>(node).Generate(entity, arguments))
-                );
+                var amount = Description.BuildTypedDescription<IAmount>(node);
+                Assert.True(double.IsFinite(amount.Generate(entity, Needs(amount))));
                 break;
             case nameof(IPointOfInterest):
                 var point = Description.BuildTypedDescription<IPointOfInterest>(node);
@@ -276,10 +278,24 @@ public sealed class EveryRuleTests : CharacterFixture
                 break;
             default:
                 var price = Description.BuildTypedDescription<IPrice>(node);
-                if (price.Check(entity, arguments))
-                    price.Pay(entity, arguments)?.Invoke();
+                if (price.Check(entity, Needs(price)))
+                    price.Pay(entity, Needs(price))?.Invoke();
                 break;
         }
+    }
+
+    /// <summary>
+    /// Of the entities only those that the rule asks for with <see cref="DslRequiresArgumentAttribute"/>: the content check
+    /// relies on it.
+    /// </summary>
+    Arguments Needs(IRule rule)
+    {
+        var needed = RuleCheck.ArgumentsOf(rule).ToHashSet();
+        var arguments = new Arguments();
+        foreach (var (name, value) in known)
+            if (value is not IEntity || needed.Contains(name))
+                arguments[name] = value;
+        return arguments;
     }
 
     /// <summary>Whoever closes a screen has forgotten its observers, so that nothing may hold them any more.</summary>

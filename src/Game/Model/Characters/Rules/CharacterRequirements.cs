@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Characters.Rules;
 
 /// <summary>A character is of that kind.</summary>
+[DslEntityScope(EntityScope.Character)]
 public sealed class AvatarCharacterRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "avatars")]
@@ -15,6 +16,7 @@ public sealed class AvatarCharacterRequirement(DataNode node) : Requirement(node
 }
 
 /// <summary>One of that kind is in the location, and holds what is asked of it.</summary>
+[DslEntityScope(EntityScope.Location)]
 public sealed class CharacterAvatarContainRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "avatars")]
@@ -32,12 +34,13 @@ public sealed class CharacterAvatarContainRequirement(DataNode node) : Requireme
 }
 
 /// <summary>The first of that kind in the location is in a state.</summary>
+[DslRequiresArgument("location")]
 public sealed class CharacterStateRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "avatars")]
     readonly string avatarId = node.GetString("avatar_id");
 
-    [DslField(type: "states")]
+    [DslField(type: "states"), DslEntityScope(EntityScope.Character)]
     readonly string state = node.GetString("state");
 
     public override bool Check(IEntity entity, IArguments arguments) =>
@@ -47,6 +50,7 @@ public sealed class CharacterStateRequirement(DataNode node) : Requirement(node)
 }
 
 /// <summary>The last one who hurt a character is of that kind.</summary>
+[DslEntityScope(EntityScope.Character)]
 public sealed class LastHitAvatarRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "avatars")]
@@ -57,6 +61,7 @@ public sealed class LastHitAvatarRequirement(DataNode node) : Requirement(node)
 }
 
 /// <summary>A character was hurt last with that weapon, or with one of that tag.</summary>
+[DslEntityScope(EntityScope.Character)]
 public sealed class LastHitWeaponRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "weapons")]
@@ -76,6 +81,7 @@ public sealed class LastHitWeaponRequirement(DataNode node) : Requirement(node)
 }
 
 /// <summary>A character, or that of a player, is about to attack somebody.</summary>
+[DslEntityScope(EntityScope.Player | EntityScope.Character)]
 public sealed class IsEnemyTargetSelectedRequirement(DataNode node) : Requirement(node)
 {
     public override bool Check(IEntity entity, IArguments arguments) =>

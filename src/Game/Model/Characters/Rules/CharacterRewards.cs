@@ -7,6 +7,7 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Characters.Rules;
 
 /// <summary>Hurts a character. Within an effect, whoever brought that about is to blame.</summary>
+[DslEntityScope(EntityScope.Character)]
 public sealed class DamageReward(DataNode node) : Reward(node)
 {
     readonly IAmount amount = node.GetAmount("amount");
@@ -30,6 +31,7 @@ public sealed class DamageReward(DataNode node) : Reward(node)
 }
 
 /// <summary>Lets a character hurt itself.</summary>
+[DslEntityScope(EntityScope.Character)]
 public sealed class SelfHitReward(DataNode node) : Reward(node)
 {
     readonly IAmount amount = node.GetAmount("amount");
@@ -55,9 +57,10 @@ public sealed class SelfHitReward(DataNode node) : Reward(node)
 }
 
 /// <summary>Lets one need of a character grow or rest.</summary>
+[DslEntityScope(EntityScope.Player | EntityScope.Character)]
 public sealed class SetConsumableOverrideReward(DataNode node) : Reward(node)
 {
-    [DslField(type: "stats")]
+    [DslField(type: "stats"), DslEntityScope(EntityScope.Character)]
     readonly string resource = node.GetString("resource");
 
     readonly ConsumableOverrideMode mode = ConsumablesModel.ParseOverrideMode(node.GetString("mode"));
@@ -70,6 +73,7 @@ public sealed class SetConsumableOverrideReward(DataNode node) : Reward(node)
 }
 
 /// <summary>The same for all needs that were not chosen one by one.</summary>
+[DslEntityScope(EntityScope.Player | EntityScope.Character)]
 public sealed class SetConsumablesModeReward(DataNode node) : Reward(node)
 {
     readonly ConsumablesMode mode = ConsumablesModel.ParseMode(node.GetString("mode"));
@@ -82,6 +86,7 @@ public sealed class SetConsumablesModeReward(DataNode node) : Reward(node)
 }
 
 /// <summary>Adds to a number in the mind of a character.</summary>
+[DslEntityScope(EntityScope.Character)]
 public sealed class SetBehaviourVarReward(DataNode node) : Reward(node)
 {
     public string Key { get; } = node.GetString("key");

@@ -8,6 +8,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Game.Model.Characters.Rules;
 
 /// <summary>The player is near the first character of a kind.</summary>
+[DslRequiresArgument("location")]
 public sealed class AvatarRadiusDetectorWithPlayer(DataNode node) : Requirement(node)
 {
     readonly float radius = node.GetFloat("radius");
@@ -21,6 +22,7 @@ public sealed class AvatarRadiusDetectorWithPlayer(DataNode node) : Requirement(
 }
 
 /// <summary>One character, the "target", is before the eyes of another, the "source".</summary>
+[DslRequiresArgument("source", "target")]
 public class ConeDetectorRequirement(DataNode node) : Requirement(node)
 {
     readonly float radius = node.GetFloat("radius");
@@ -50,6 +52,7 @@ public sealed class BaseAngleDetectorRequirement(DataNode node) : ConeDetectorRe
 }
 
 /// <summary>The "target" is within a piece of ground.</summary>
+[DslRequiresArgument("target")]
 public sealed class BoundsDetectorRequirement(DataNode node) : Requirement(node)
 {
     /// <summary>The lower corner, width and depth.</summary>

@@ -9,9 +9,13 @@ namespace Emberhold.Game.Model.Characters.Rules;
 // Rules about all characters of a location. They may come and go meanwhile.
 
 /// <summary>Awards everybody who meets the requirement.</summary>
+[DslEntityScope(EntityScope.Location)]
 public sealed class LocationCharactersRequirementReward : Reward
 {
+    [DslEntityScope(EntityScope.Character)]
     readonly IRequirement requirement;
+
+    [DslEntityScope(EntityScope.Character)]
     readonly IReward reward;
 
     public LocationCharactersRequirementReward(DataNode node)
@@ -34,6 +38,7 @@ public sealed class LocationCharactersRequirementReward : Reward
 }
 
 /// <summary>Lets those of some kinds vanish, with all that they have.</summary>
+[DslEntityScope(EntityScope.Location)]
 public sealed class LocationClearAvatarsReward(DataNode node) : Reward(node)
 {
     readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
@@ -55,6 +60,7 @@ public sealed class LocationClearAvatarsReward(DataNode node) : Reward(node)
 }
 
 /// <summary>The dead of some kinds who have been emptied.</summary>
+[DslEntityScope(EntityScope.Location)]
 public sealed class RemoveDeathAvatarReward(DataNode node) : Reward(node)
 {
     [DslField(type: "avatars")]
@@ -75,6 +81,8 @@ public sealed class RemoveDeathAvatarReward(DataNode node) : Reward(node)
 }
 
 /// <summary>Lays somebody dead where the caller says.</summary>
+[DslEntityScope(EntityScope.Location)]
+[DslRequiresArgument("player")]
 public sealed class LocationDeadAvatarReward(DataNode node) : Reward(node)
 {
     [DslField(type: "avatars_and_variants")]
@@ -97,6 +105,7 @@ public sealed class LocationDeadAvatarReward(DataNode node) : Reward(node)
 }
 
 /// <summary>How many of a kind are alive.</summary>
+[DslEntityScope(EntityScope.Location)]
 public sealed class LocationAliveAvatarCountAmount(DataNode node) : Amount(node)
 {
     [DslField(type: "avatars")]
@@ -107,6 +116,7 @@ public sealed class LocationAliveAvatarCountAmount(DataNode node) : Amount(node)
 }
 
 /// <summary>How good the weapon of a character is in one respect.</summary>
+[DslEntityScope(EntityScope.Character)]
 public sealed class CharacterWeaponStatAmount(DataNode node) : Amount(node)
 {
     [DslField(type: "weapon_stat_amounts")]
@@ -120,6 +130,7 @@ public sealed class CharacterWeaponStatAmount(DataNode node) : Amount(node)
 }
 
 /// <summary>Somebody of a kind is near the player.</summary>
+[DslRequiresArgument("location")]
 public sealed class RadiusDetectAvatarIdRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "avatars")]
@@ -138,6 +149,7 @@ public sealed class RadiusDetectAvatarIdRequirement(DataNode node) : Requirement
 }
 
 /// <summary>Two characters that the caller names are near each other.</summary>
+[DslRequiresArgument("source", "target")]
 public sealed class RadiusDetectorRequirement(DataNode node) : Requirement(node)
 {
     readonly float radius = node.GetFloat("radius");
@@ -152,8 +164,11 @@ public sealed class RadiusDetectorRequirement(DataNode node) : Requirement(node)
 /// <summary>The character that the caller names as source, or as target, stands in a bush.</summary>
 public sealed class InBushRequirement(DataNode node) : Requirement(node)
 {
+    [DslField("type", "arguments")]
+    readonly string who = node.GetString("type") == "target_in_bush" ? "target" : "source";
+
     public override bool Check(IEntity entity, IArguments arguments) =>
-        ((CharacterModel)arguments.GetEntity(Type == "target_in_bush" ? "target" : "source")!).InBushes;
+        ((CharacterModel)arguments.GetEntity(who)!).InBushes;
 }
 
 static class LocationCharacters

@@ -54,6 +54,7 @@ public sealed class ResetPlayerCharacterDefaultStatesReward(DataNode node) : Rew
 }
 
 /// <summary>Gives the entity a state that it does not have yet.</summary>
+[DslEntityScope(EntityScope.Character)]
 public sealed class AddStateReward(DataNode node) : Reward(node)
 {
     readonly string stateId = node.GetString("state_id");
@@ -70,6 +71,7 @@ public sealed class AddStateReward(DataNode node) : Reward(node)
     }
 }
 
+[DslEntityScope(EntityScope.Character)]
 public sealed class RemoveStateReward(DataNode node) : Reward(node)
 {
     readonly string stateId = node.GetString("state_id");
@@ -95,9 +97,10 @@ public sealed class StateRequirement(DataNode node) : Requirement(node)
 }
 
 /// <summary>About the character at whom something is aimed.</summary>
+[DslRequiresArgument("target")]
 public sealed class TargetStateRequirement(DataNode node) : Requirement(node)
 {
-    [DslField(type: "states")]
+    [DslField(type: "states"), DslEntityScope(EntityScope.Character)]
     readonly string state = node.GetString("state");
 
     public override bool Check(IEntity entity, IArguments arguments) =>
@@ -105,6 +108,7 @@ public sealed class TargetStateRequirement(DataNode node) : Requirement(node)
 }
 
 /// <summary>The entity knows such a state, be it active or not.</summary>
+[DslEntityScope(EntityScope.Character)]
 public sealed class ContainStateRequirement(DataNode node) : Requirement(node)
 {
     readonly string state = node.GetString("state");

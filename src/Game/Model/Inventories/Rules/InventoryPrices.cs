@@ -44,6 +44,7 @@ public sealed class InventoryStacksPrice(DataNode node) : Price(node)
 }
 
 /// <summary>The wear of a tool.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class GatheringToolDurabilityPrice(DataNode node) : Price(node)
 {
     [DslField(type: "item_tags")]

@@ -120,6 +120,7 @@ public sealed class IsStackEquippedRequirement(DataNode node) : Requirement(node
 }
 
 /// <summary>The player has a tool with that tag which is not worn out.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class GatheringToolRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "item_tags")]

@@ -103,6 +103,7 @@ public sealed class DurabilityInventoryStackReward(DataNode node) : StackReward(
 }
 
 /// <summary>Hands out goods that the player has in store; the caller names them, and takes them from there.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class InboxStackTakeReward(DataNode node) : Reward(node)
 {
     public override IRewardResult Award(IEntity entity, IArguments arguments)

@@ -54,6 +54,7 @@ public sealed class CellRemoveInventoryStackReward(DataNode node) : OwnInventory
     }
 }
 
+[DslEntityScope(EntityScope.Character)]
 public sealed class ClearInventoryCellReward(DataNode node) : OwnInventoryReward(node, "equip")
 {
     readonly int partId = node.GetInt("part_id");
@@ -78,6 +79,7 @@ public sealed class ClearInventoryReward(DataNode node) : OwnInventoryReward(nod
 }
 
 /// <summary>Multiplies the durability of all things that have any: 0.5 halves it, 1.5 repairs them a bit.</summary>
+[DslEntityScope(EntityScope.Character)]
 public sealed class DecreaseDurabilityInventoryReward(DataNode node) : OwnInventoryReward(node, "equip")
 {
     readonly IAmount durabilityMultiplier = node.GetAmount("durability_multiplier");
@@ -99,6 +101,7 @@ public sealed class DecreaseDurabilityInventoryReward(DataNode node) : OwnInvent
 }
 
 /// <summary>Wears one thing that is worn. Weapons are spared: those wear out by striking.</summary>
+[DslEntityScope(EntityScope.Character)]
 public sealed class DecreaseInventoryStackDurabilityReward(DataNode node) : Reward(node)
 {
     readonly int cellIndex = node.GetInt("cell_index");
@@ -118,6 +121,7 @@ public sealed class DecreaseInventoryStackDurabilityReward(DataNode node) : Rewa
 }
 
 /// <summary>Wears the weakest of the tools with a tag. Worn out it is gone, whatever it is made of.</summary>
+[DslEntityScope(EntityScope.Player)]
 public sealed class GatheringToolReward(DataNode node) : Reward(node)
 {
     [DslField(type: "item_tags")]
@@ -140,6 +144,7 @@ public sealed class GatheringToolReward(DataNode node) : Reward(node)
 }
 
 /// <summary>A robber takes what he can carry, first out of the bag of the player and then off his body.</summary>
+[DslRequiresArgument("player")]
 public sealed class TakeAllItemsFromPlayerReward(DataNode node) : Reward(node)
 {
     public override IRewardResult Award(IEntity entity, IArguments arguments)
