@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text;
 using Emberhold.Framework.Compression;
 
@@ -19,15 +18,6 @@ public static class CryptoUtilities
         byte[] packed = [];
         var length = CompressionUtilities.CompressWithSizeFooter(Encoding.UTF8.GetBytes(json), ref packed);
         return Scramble(packed.AsSpan(0, length));
-    }
-
-    /// <summary>The SHA-256 digest of a text in hexadecimal digits, cut to a length when one is given.</summary>
-    public static string Sha256Hex(string? input, int hexLength = 0)
-    {
-        if (string.IsNullOrEmpty(input))
-            return "";
-        var digest = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(input)));
-        return hexLength > 0 && hexLength < digest.Length ? digest[..hexLength] : digest;
     }
 
     static byte[] Scramble(ReadOnlySpan<byte> bytes)

@@ -17,10 +17,24 @@ public interface IArguments
     object? GetObject(string key);
 }
 
-/// <summary>Arguments over values that keep the conversions of data nodes.</summary>
-public abstract class AbstractArguments(DataNode values) : IArguments
+/// <summary>
+/// The bag that a caller fills for a rule: <c>new Arguments { ["character"] = character, ["amount"] = 3 }</c>. The indexer
+/// replaces what stood under the key. Values are converted as those of data nodes are.
+/// </summary>
+public sealed class Arguments : IArguments
 {
-    protected DataNode Values => values;
+    /// <summary>For callers that have nothing to tell. Some rules ask whether they were given this.</summary>
+    public static readonly IArguments None = new Arguments();
+
+    readonly DataNode values = [];
+
+    public object? this[string key]
+    {
+        set => values[key] = value;
+    }
+
+    /// <summary>Adds a value under a key that has to be new.</summary>
+    public void Add(string key, object? value) => values.Add(key, value);
 
     public bool ContainsKey(string key) => values.ContainsKey(key);
 
@@ -32,33 +46,7 @@ public abstract class AbstractArguments(DataNode values) : IArguments
 
     public string GetString(string key) => RawValue.ToText(values.GetValue(key));
 
-    public abstract IEntity? GetEntity(string key);
+    public IEntity? GetEntity(string key) => (IEntity?)values[key];
 
     public object? GetObject(string key) => values[key];
-}
-
-/// <summary>
-/// The bag that a caller fills for a rule: <c>new Arguments { ["character"] = character, ["amount"] = 3 }</c>. The indexer
-/// replaces what stood under the key.
-/// </summary>
-public sealed class Arguments() : AbstractArguments([])
-{
-    /// <summary>For callers that have nothing to tell. Some rules ask whether they were given this.</summary>
-    public static readonly IArguments None = new Arguments();
-
-    public object? this[string key]
-    {
-        set => Values[key] = value;
-    }
-
-    /// <summary>Adds a value under a key that has to be new.</summary>
-    public void Add(string key, object? value) => Values.Add(key, value);
-
-    public override IEntity? GetEntity(string key) => (IEntity?)Values[key];
-}
-
-/// <summary>Arguments that stand in the data. There are no entities among them.</summary>
-public sealed class DescriptionArguments(DataNode node) : AbstractArguments(node)
-{
-    public override IEntity? GetEntity(string key) => null;
 }

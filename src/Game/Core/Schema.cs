@@ -62,7 +62,7 @@ public static class Schema
         return new SchemaField(
             field,
             declared?.FieldName ?? Key(member.Name),
-            declared is not null,
+            declared?.FieldName is not null,
             declared?.Type,
             declared?.ValueType,
             declared?.Required ?? false,

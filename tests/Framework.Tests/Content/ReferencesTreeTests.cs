@@ -57,11 +57,4 @@ public sealed class ReferencesTreeTests : IDisposable
         blob[^1] ^= 0x7F;
         Assert.Throws<InvalidDataException>(() => CryptoUtilities.GetSourceReferences(blob));
     }
-
-    [Theory]
-    [InlineData("abc", 0, "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad")]
-    [InlineData("abc", 8, "ba7816bf")]
-    [InlineData("", 8, "")]
-    public void DigestsAreCutToTheirLength(string text, int length, string expected) =>
-        Assert.Equal(expected, CryptoUtilities.Sha256Hex(text, length));
 }

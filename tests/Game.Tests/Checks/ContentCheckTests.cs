@@ -145,6 +145,7 @@ public class ContentCheckTests
     [InlineData("dog", "old_wolf", "avatar_extensions/old_wolf: base_id: nothing can be made of this record")]
     public void AVariantNeedsItsBasisAndLivesWhereverThatDoes(string basis, string inhabitant, params string[] faults)
     {
+        FactoryManager.Init();
         var document = JsonReader.ReadNode(
             GameContent.With(
                 $$"""

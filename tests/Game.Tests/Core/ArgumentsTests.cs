@@ -1,4 +1,3 @@
-using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Xunit;
 
@@ -35,8 +34,4 @@ public class ArgumentsTests
         arguments["half"] = 3.5;
         Assert.Equal(4, arguments.GetLong("half"));
     }
-
-    [Fact]
-    public void ThereAreNoEntitiesInTheData() =>
-        Assert.Null(new DescriptionArguments(new DataNode { ["a"] = "b" }).GetEntity("a"));
 }

@@ -9,8 +9,7 @@ public sealed class PlacesAmount(DataNode node) : Amount(node)
 {
     readonly IAmount amount = node.GetAmount("amount");
 
-    public List<Vector3> Places { get; } =
-        node.GetTypedList<List<object?>>("places").ConvertAll(place => place.ConvertAll(RawValue.ToFloat).GetVector3());
+    public List<Vector3> Places { get; } = node.GetVector3List("places");
 
     public override double Generate(IEntity entity, IArguments arguments) => amount.Generate(entity, arguments);
 }

@@ -16,7 +16,7 @@ public sealed class EntityReward : Reward
         : base(node)
     {
         Reward = node.GetDescription<IReward>("reward");
-        entityId = node.GetString("entity_id", Type == "entity" ? "" : Type[..^"_entity".Length]);
+        entityId = Type == "entity" ? node.GetString("entity_id") : Type[..^"_entity".Length];
     }
 
     [DslEntityScope(EntityScope.None)]

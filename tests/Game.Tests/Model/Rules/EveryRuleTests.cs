@@ -274,7 +274,7 @@ public sealed class EveryRuleTests : CharacterFixture
                 break;
             case nameof(IPointOfInterest):
                 var point = Description.BuildTypedDescription<IPointOfInterest>(node);
-                Assert.True(float.IsFinite(point.Generate(new(entity, place, Hero, arguments)).Length()));
+                Assert.True(float.IsFinite(point.Generate(new(entity, place, Hero, Needs(point))).Length()));
                 break;
             default:
                 var price = Description.BuildTypedDescription<IPrice>(node);
@@ -288,7 +288,7 @@ public sealed class EveryRuleTests : CharacterFixture
     /// Of the entities only those that the rule asks for with <see cref="DslRequiresArgumentAttribute"/>: the content check
     /// relies on it.
     /// </summary>
-    Arguments Needs(IRule rule)
+    Arguments Needs(object rule)
     {
         var needed = RuleCheck.ArgumentsOf(rule).ToHashSet();
         var arguments = new Arguments();

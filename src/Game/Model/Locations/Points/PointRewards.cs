@@ -8,6 +8,7 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Locations.Points;
 
 /// <summary>Lets the location keep a place under a name.</summary>
+[DslEntityScope(EntityScope.Location)]
 public sealed class LocationPointOfInterestReward(DataNode node) : Reward(node)
 {
     [DslField(Required = true)]
@@ -23,6 +24,8 @@ public sealed class LocationPointOfInterestReward(DataNode node) : Reward(node)
 }
 
 /// <summary>Brings the character of the player to a place in the location that the caller names.</summary>
+[DslEntityScope(EntityScope.Player)]
+[DslRequiresArgument("location")]
 public sealed class PlayerSetPositionReward(DataNode node) : Reward(node)
 {
     public IPointOfInterest Point { get; } = node.GetDescription<IPointOfInterest>("point");
@@ -35,6 +38,8 @@ public sealed class PlayerSetPositionReward(DataNode node) : Reward(node)
 }
 
 /// <summary>The same, or with the dead body that he left there.</summary>
+[DslEntityScope(EntityScope.Player)]
+[DslRequiresArgument("location")]
 public sealed class TeleportPlayerReward(DataNode node) : Reward(node)
 {
     readonly bool isDead = node.GetBool("is_dead", true);
