@@ -55,6 +55,12 @@ public sealed partial class AnalyticsManager
     public void SendUseTransaction(string productId, string orderId, long time) =>
         Events?.UseTransaction(productId, orderId, time);
 
+    public void StartAttribution(string userId)
+    {
+        Attribution.ConversionDataReceived += SendConversionData;
+        Attribution.Start(userId, stats?.StatsDeviceId ?? "");
+    }
+
     public void SendPayingConversionEvent() => Attribution.SendEvent("paying_conversion", AttributionConversionParams);
 
     public void SendPayingConversionEventSecond() =>

@@ -26,7 +26,7 @@ public enum AuthRecoveryMethod
 /// </summary>
 public sealed class CloudAnalyticsService
 {
-    const int LongestMessage = 100;
+    const int LongestText = 100;
 
     public void SetUserProperty(string key, string value) =>
         Log.Info($"user_property {key}={Word(value)}", LogChannel.Analytics);
@@ -49,7 +49,7 @@ public sealed class CloudAnalyticsService
             ("item_id", productId),
             ("transaction_id", transactionId),
             ("reason", reason),
-            ("message", message?[..Math.Min(message.Length, LongestMessage)])
+            ("message", Shorten(message))
         );
 
     public void UseTransaction(string productId, string orderId, long time) =>
@@ -71,7 +71,14 @@ public sealed class CloudAnalyticsService
         Send("init", [("action", action), .. fields]);
 
     /// <summary>Frames and what they cost. The fields bring their own "action".</summary>
-    public void PerfTrack(params ReadOnlySpan<(string Name, object? Value)> fields) => Send("perf", fields);
+    public void PerfTrack(params ReadOnlySpan<(string Name, object? Value)> fields)
+    {
+        var shortened = fields.ToArray();
+        foreach (ref var field in shortened.AsSpan())
+            if (field.Value is string text)
+                field.Value = Shorten(text);
+        Send("perf", shortened);
+    }
 
     // Videos and coins. These events have no "action".
 
@@ -325,6 +332,8 @@ public sealed class CloudAnalyticsService
             ("cycle", cycle),
             ("total_days", days)
         );
+
+    static string? Shorten(string? text) => text?[..Math.Min(text.Length, LongestText)];
 
     static void SendMap(string name, IReadOnlyDictionary<string, string>? fields) =>
         Send(

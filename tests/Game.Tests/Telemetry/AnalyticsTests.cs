@@ -83,6 +83,7 @@ public sealed class AnalyticsTests : IDisposable
         session action=end reason=idle_quit duration_ms=5 unconfirmed_saves_at_end=2 idle_ms_before_quit=0 idle_subtype=alone
         init action=load_source save_source=server is_new_player=false local_ts=9 server_ts=10 ts_gap=-1 local_level=2 server_level=3 selected_marker=4
         shop action=retry_blocked item_id=pack transaction_id= reason= message=
+        perf action=frame_segment location=aaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaa
         """;
 
     static readonly Action<AnalyticsManager>[] Happenings =
@@ -122,6 +123,7 @@ public sealed class AnalyticsTests : IDisposable
         a => a.Send(new SessionEndPayload("idle_quit", 5, 0, "alone", 2)),
         a => a.TrackInitLoadSource(new LoadedSaveContext(3, 4, SaveSource.Server), false, 9.5, 10.9, 2, 3),
         _ => AnalyticsService.TrackPurchaseFailure("retry_blocked", "pack", null, null, null),
+        _ => AnalyticsService.TrackPerf(("action", "frame_segment"), ("location", new string('a', 101))),
     ];
 
     [Fact]
@@ -218,6 +220,46 @@ public sealed class AnalyticsTests : IDisposable
                 new Arguments { ["label"] = "new", ["location"] = new LocationModel("home", game.Context, []) }
             );
         Assert.Equal(expected, string.Join('|', Take()));
+    }
+
+    [Fact]
+    public void WhoeverBroughtThePlayerLearnsWhatBecomesOfHim()
+    {
+        Begin("{}");
+        var service = new TestAttribution();
+        using var told = new AnalyticsManager { Attribution = service };
+        told.Init(game, Settings("""{ "send_stats_events": true }"""));
+        told.StartAttribution("me");
+        Take();
+        service.TellSource();
+        told.SendPayingConversionEvent();
+        Assert.Equal(["stats referrer web/spring/hunters"], Take());
+        var deviceId = StatsServiceAdapter.DeviceIdIn(world.Preferences);
+        Assert.Equal([$"start me {deviceId}", "paying_conversion amount=1"], service.Told);
+    }
+
+    sealed class TestAttribution : IAttributionAdapter
+    {
+        public event Action<string, string, string>? ConversionDataReceived;
+
+        public bool IsInit => true;
+
+        public List<string> Told { get; } = [];
+
+        public void TellSource() => ConversionDataReceived?.Invoke("spring", "hunters", "web");
+
+        public void Start(string userId, string otherId) => Told.Add($"start {userId} {otherId}");
+
+        public void SendEvent(string name, IReadOnlyDictionary<string, string> values) =>
+            Told.Add($"{name} {string.Join(' ', values.Select(value => $"{value.Key}={value.Value}"))}");
+
+        public void SendAttributionTransaction(
+            string receipt,
+            string productId,
+            string orderId,
+            string price,
+            string currencyCode
+        ) => throw new NotSupportedException();
     }
 
     /// <param name="answer">What the server does, after so many seconds.</param>

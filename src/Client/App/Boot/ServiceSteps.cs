@@ -1,4 +1,5 @@
 using Emberhold.Client.App.Notifications;
+using Emberhold.Client.App.Telemetry;
 using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App.Boot;
@@ -29,6 +30,25 @@ public sealed class InitNotificationsStep(GameManager manager) : GameLoadStepSyn
         // The player may take his time to allow it.
         notifications.Init().Forget();
     }
+}
+
+/// <summary>Asks the player whether he may be followed, where the system has such a question.</summary>
+public sealed class IdfaStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "IDFA";
+
+    protected override void Run() =>
+        new IdfaController(manager.World.Preferences, manager.Player!.BoolFlags, new NoTrackingPrompt())
+            .ShowNativeWindow()
+            .Forget();
+}
+
+/// <summary>Asks which advertisement brought the player.</summary>
+public sealed class AttributionInitializationStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "attribution_init";
+
+    protected override void Run() => manager.AnalyticsManager.StartAttribution(manager.AuthenticationManager.UidSocket);
 }
 
 /// <summary>The last one: now links can lead to something.</summary>

@@ -157,6 +157,28 @@ public sealed class FrameMeasurementTests
     }
 
     [Fact]
+    public void MeasuringMakesNoGarbage()
+    {
+        var sampler = new LocationFrameSampler();
+        var segments = new FrameSegmentLifecycle(_ => { });
+        void Measure()
+        {
+            context.Tick(60, 1, default, Display, worldDrawn: true);
+            var frame = context.Snapshot();
+            sampler.Sample(0.02, frame);
+            segments.OnFrame(frame, 20_000_000, 1);
+        }
+
+        sampler.Start(context.Snapshot());
+        segments.BeginVisit("home");
+        Measure();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < 1000; frame++)
+            Measure();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    [Fact]
     public void RemembersWhoChoseHowTheGameLooks()
     {
         var preferences = new PreferenceStore();

@@ -1,0 +1,36 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Flags;
+using Emberhold.Platform.Preferences;
+
+namespace Emberhold.Client.App.Telemetry;
+
+/// <summary>Lets the system ask whether the player may be followed, and remembers what he said: on the device and in his save.</summary>
+public sealed class IdfaController(PreferenceStore preferences, BoolFlags flags, ITrackingPrompt prompt)
+{
+    public async Task ShowNativeWindow()
+    {
+        if (!prompt.IsAvailable)
+        {
+            AnalyticsService.TrackClientLog("IDFA: not available");
+            return;
+        }
+        Remember("shown");
+        var isAccepted = false;
+        try
+        {
+            isAccepted = await prompt.Ask();
+        }
+        finally
+        {
+            // A question that fails is a no.
+            Remember(isAccepted ? "accepted" : "rejected");
+        }
+    }
+
+    void Remember(string what)
+    {
+        preferences.SetInt($"native_idfa_{what}_prefs", 1);
+        if (flags.TryGetValue($"native_idfa_{what}", out var flag))
+            flag.SetActive(true);
+    }
+}

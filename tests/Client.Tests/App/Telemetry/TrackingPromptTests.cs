@@ -1,0 +1,38 @@
+using Emberhold.Client.App.Telemetry;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Flags;
+using Emberhold.Platform.Preferences;
+using Xunit;
+
+namespace Emberhold.Client.Tests.App.Telemetry;
+
+public sealed class TrackingPromptTests : ITrackingPrompt
+{
+    string answer = "";
+
+    public bool IsAvailable => answer != "";
+
+    public Task<bool> Ask() =>
+        answer == "fails" ? Task.FromException<bool>(new NotSupportedException()) : Task.FromResult(answer == "yes");
+
+    /// <param name="remembered">In the save, which does not know every flag; and on the device.</param>
+    [Theory]
+    [InlineData("", "", "")]
+    [InlineData("yes", "shown", "shown accepted")]
+    [InlineData("no", "shown rejected", "shown rejected")]
+    [InlineData("fails", "shown rejected", "shown rejected")]
+    public async Task WhatThePlayerSaidIsRemembered(string says, string remembered, string onDevice)
+    {
+        answer = says;
+        var preferences = new PreferenceStore();
+        var node = JsonReader.ReadNode("""{ "flags": ["native_idfa_shown", "native_idfa_rejected"] }""");
+        var flags = new BoolFlags(new BoolFlagsDescription("0", node), []);
+        await Record.ExceptionAsync(new IdfaController(preferences, flags, this).ShowNativeWindow);
+        Assert.Equal(
+            remembered,
+            string.Join(' ', flags.Where(flag => flag.Value.IsActive).Select(flag => flag.Key["native_idfa_".Length..]))
+        );
+        string[] all = ["shown", "accepted", "rejected"];
+        Assert.Equal(onDevice, string.Join(' ', all.Where(what => preferences.Has($"native_idfa_{what}_prefs"))));
+    }
+}
