@@ -21,6 +21,7 @@ sealed class Options
           --server [PLACE]  runs the game server alone: for this machine only, or at an IP:PORT
           --server-url URL  where players on other machines find it: the https address of a proxy
           --help            this text
+          emberhold://...   a link that leads into the game
         """;
 
     public bool ShowHelp { get; private set; }
@@ -46,6 +47,9 @@ sealed class Options
     public double After { get; private set; } = 1;
 
     public (int Width, int Height) Size { get; private set; } = (1280, 720);
+
+    /// <summary>The link that the game was opened by.</summary>
+    public string? Link { get; private set; }
 
     /// <summary>What is wrong with the command line, for the player.</summary>
     public string? Trouble { get; private set; }
@@ -98,6 +102,9 @@ sealed class Options
                 break;
             case "--size" when ReadSize(value) is { } size:
                 Size = size;
+                break;
+            case var link when Uri.IsWellFormedUriString(link, UriKind.Absolute) && value is null:
+                Link = link;
                 break;
             default:
                 Trouble = $"Not understood: {name} {value}".TrimEnd();

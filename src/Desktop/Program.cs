@@ -46,6 +46,7 @@ try
     using var world = new World();
     window.Attach(world);
     world.Preferences = new PreferenceStore(Path.Combine(UserFolder.Path, "preferences.json"));
+    world.Application.StartLink = options.Link;
     world.Sound.Open();
     AllAssets.Register(world.Assets);
     using var server = stage is null && options.StartUrl is null ? OwnServer.Start() : null;

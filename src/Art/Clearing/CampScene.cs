@@ -62,7 +62,8 @@ public static class CampScene
         Vector3 Wanted => whom.Position * 0.8f + new Vector3(0, 1.3f, 0);
     }
 
-    sealed class Controls(Camera eye) : Component, IUpdate
+    /// <summary>Leads the survivor.</summary>
+    internal sealed class Controls(Camera eye) : Component, IUpdate
     {
         public void Update()
         {

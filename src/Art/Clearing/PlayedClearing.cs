@@ -22,10 +22,14 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
 
     public bool IsHome => true;
 
+    SceneObject Survivor => Object.Scene!.Find("survivor")!;
+
     internal static void Register(AssetLibrary assets) =>
         assets.Add("Scenes/clearing", static () => new SceneTemplate(Build));
 
     public void SetEnableFog(bool enable) => World.Graphics.Fog.Enabled = enable;
+
+    public void Stop() => Survivor.GetComponent<CampScene.Controls>()!.Enabled = false;
 
     public override void Init(GameManager manager)
     {
@@ -34,7 +38,7 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
         experience = (ExperienceResource)manager.Player.Resources["experience"];
         experience.LevelChanged += OnLevelChanged;
         manager.AnalyticsManager.EnterLocation(LocationId);
-        Object.Scene!.Find("survivor")!.AddComponent(new Body(character));
+        Survivor.AddComponent(new Body(character));
         SurvivorPanel.Build(manager).SetParent(Object);
         foreach (var player in Object.GetComponentsInChildren<SoundPlayerControllerBase>())
         {

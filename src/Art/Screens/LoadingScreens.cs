@@ -100,6 +100,14 @@ static class LoadingScreens
         (screen.Day, screen.Night, screen.Twilight) = (ScreenIcons.Sun, ScreenIcons.Moon, ScreenIcons.Horizon);
         screen.MapSprite = assets.Find<Sprite>("Places/land")!;
 
+        var threat = screen.ThreatLevelPanelGo = Line(card);
+        for (var i = 0; i < 5; i++)
+        {
+            var skull = Picture(threat, new Vector2(24));
+            (skull.Sprite, skull.Color) = (ScreenIcons.Skull, Palette.Rust);
+            screen.ThreatLevelList.Add(skull);
+        }
+
         var needs = Line(card);
         screen.PlayerParamsController = needs.AddComponent(
             new PlayerParamsController

@@ -44,5 +44,12 @@ static class ScreenIcons
             + "C10 7.500 10.800 4.300 12.500 2Z"
     );
 
+    public static readonly Sprite Skull = Icon(
+        "skull",
+        "M12 2.500A8.500 8.500 0 0 1 17.500 17.500V21.500H14V19H13V21.500H11V19H10V21.500H6.500V17.500A8.500 8.500 0 0 1 12 2.500Z"
+            + "M8.600 9.500A2.100 2.100 0 1 0 8.600 13.700A2.100 2.100 0 1 0 8.600 9.500Z"
+            + "M15.400 9.500A2.100 2.100 0 1 0 15.400 13.700A2.100 2.100 0 1 0 15.400 9.500Z"
+    );
+
     static Sprite Icon(string name, string outline) => Shapes.Icon(name, outline, 24);
 }

@@ -1,9 +1,11 @@
 using Emberhold.Client.App;
 using Emberhold.Client.App.Loading;
+using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
@@ -28,6 +30,7 @@ static class LoadingStages
             FactoryManager.Init(typeof(GameManager).Assembly);
             var game = GameManager.Create(world, new GameBuild([]));
             var references = game.Context.References = References.LoadLocally();
+            references.LocationsView["home"] = new LocationViewDescription("home", new DataNode { ["difficulty"] = 3 });
             game.Context.TsNow = new TsNow(0, 0);
             game.PlayersManager.Init(new EntityContext(references, game.ModelView, game.TsNow), [], "");
             game.DayNightTimeManager.SetCurrentTime(7.2f);

@@ -5,7 +5,7 @@ namespace Emberhold.Client.App;
 /// <summary>Links that make this device one of a tester from the next start on, or end that.</summary>
 public sealed class BetaDeeplinkHandler(GameManager manager)
 {
-    const string ExpectedHost = "links.emberhold.game";
+    const string ExpectedHost = "links.emberhold.example";
 
     string? pendingActivation;
     string? lastHandled;
@@ -47,8 +47,10 @@ public sealed class BetaDeeplinkHandler(GameManager manager)
         if (BetaMode.LastStatus == ResolveStatus.Mismatch)
             Notices?.Show(manager.World.Texts.Translate("ui_beta_inactive"), -1, NotifyType.Message);
         AnalyticsService.SetLogKey("build.track", BetaMode.IsActive ? "beta" : "prod");
-        if (BetaMode.IsActive)
-            AnalyticsService.SetLogKey("beta.activated_for_version", BetaMode.ActivatedForVersion);
+        if (!BetaMode.IsActive)
+            return;
+        AnalyticsService.SetLogKey("build.cycle_id", BetaMode.ComputeCycleId(Salt));
+        AnalyticsService.SetLogKey("beta.activated_for_version", BetaMode.ActivatedForVersion);
     }
 
     /// <param name="link">From anywhere.</param>

@@ -91,7 +91,7 @@ public sealed partial class GameManager
     public void RestartScene()
     {
         BeginAnew();
-        Queue(new StartSceneInitializationStep(this));
+        Queue(new StopBattleStep(this), new StartSceneInitializationStep(this));
         GameLoader.Load();
     }
 
@@ -100,8 +100,24 @@ public sealed partial class GameManager
         AnalyticsService.TrackClientLog("GameManager::ReloadProgress()");
         BeginAnew();
         Queue(
+            new StopBattleStep(this),
             new ReloadPlayerStep(this, save),
             new GameEventBusInitStep(),
+            new EngineInitializationStep(this),
+            new SocialServicesInitializationStep(this),
+            new StartSceneInitializationStep(this)
+        );
+        GameLoader.Load();
+    }
+
+    /// <summary>Fetches the static data anew, and goes on in it with the same player.</summary>
+    public void ReloadReferences()
+    {
+        BeginAnew();
+        Queue(
+            new StopBattleStep(this),
+            new LoadReferencesStep(this),
+            new ReloadPlayerFromSaveStep(this),
             new EngineInitializationStep(this),
             new SocialServicesInitializationStep(this),
             new StartSceneInitializationStep(this)
@@ -144,7 +160,7 @@ public sealed partial class GameManager
 
     void OnLoadCompleted()
     {
-        LoadCompleted = true;
+        LoadCompleted = Context.WasPlayed = true;
         AnalyticsService.SetLogKey(LifecyclePhase, "gameplay");
         AnalyticsService.TrackClientLog($"Loaded in {GameLoader.LastLoadTotalMs} ms");
     }

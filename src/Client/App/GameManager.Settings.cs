@@ -2,14 +2,6 @@ using Emberhold.Client.App.Telemetry.Frames;
 
 namespace Emberhold.Client.App;
 
-public enum GraphicsQuality
-{
-    UltraLow = -1,
-    Low = 0,
-    High = 1,
-    Ultra = 2,
-}
-
 // How the game looks on this machine, as its player wants it.
 public sealed partial class GameManager
 {
@@ -58,7 +50,11 @@ public sealed partial class GameManager
         );
         var quality = preferences.GetInt(
             QualityPreference,
-            (int)(system.SystemMemorySize < 2001 ? GraphicsQuality.UltraLow : GraphicsQuality.Ultra)
+            (int)(
+                system.SystemMemorySize < 2001 ? GraphicsQuality.UltraLow
+                : GpuSeries.IsProvenWeak(World.Graphics.DeviceName) ? GraphicsQuality.High
+                : GraphicsQuality.Ultra
+            )
         );
         SetQuality(
             system.HasLowMemory ? GraphicsQuality.UltraLow

@@ -68,6 +68,7 @@ public sealed partial class GameManager
     {
         CloudServicesAdapter.Instance.Init();
         AnalyticsService.SetGlobalKey("build_number", $"{Build.Version}");
+        AnalyticsService.SetGlobalKey("device_perf_code", $"{SystemInfo.DevicePerfCode}");
         AnalyticsService.SetGlobalKey("device_ram_mb", $"{SystemInfo.SystemMemorySize}");
         AnalyticsService.SetLogKey("gfx_api", World.Graphics.IsOpen ? "opengl" : "none");
         BootTimingReporter = new BootTimingReporter(this);

@@ -40,6 +40,10 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     public static string ApplicationVersion { get; } =
         typeof(GameManager).Assembly.GetName().Version?.ToString(2) ?? "";
 
+    /// <summary>Which game this is, down to its data: for the support.</summary>
+    public string GameVersionText =>
+        $"v.{ApplicationVersion}.{Build.Version}" + (Context.References is { } data ? $":{data.Version}" : "");
+
     /// <summary>Given by the program, which knows where the servers are.</summary>
     public GameBuild Build { get; init; } = new([]);
 

@@ -18,6 +18,9 @@ public sealed class GameManagerContext
     /// <summary>No game was ever begun on this device.</summary>
     public bool IsFirstLaunch { get; set; }
 
+    /// <summary>The game was begun in this run already: what follows is another beginning.</summary>
+    public bool WasPlayed { get; set; }
+
     /// <summary>The start configuration.</summary>
     public ConnectionInfo ConnectionInfo { get; set; } = null!;
 

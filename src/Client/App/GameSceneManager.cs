@@ -112,7 +112,7 @@ public sealed class GameSceneManager : ComponentManagerBase
         if (previous is not null)
             await Leave(previous, next);
         await manager.GcStrategy.CollectAt(GcPoint.SceneTransition);
-        World.Assets.ReleaseUnused();
+        World.ReleaseUnused();
         if (next is null)
         {
             EndInNone();
@@ -129,7 +129,7 @@ public sealed class GameSceneManager : ComponentManagerBase
         await Show(next, request.Param, token);
         manager.LoadManager.SetProgress(1);
         await manager.GcStrategy.CollectAt(GcPoint.SceneTransition);
-        World.Assets.ReleaseUnused();
+        World.ReleaseUnused();
         manager.LoadManager.Hide();
         manager.OnSceneShown(request.Id, transition.ElapsedMilliseconds);
         current = null;
@@ -140,14 +140,16 @@ public sealed class GameSceneManager : ComponentManagerBase
     async Task Leave(GameSceneModelBase previous, GameSceneModelBase? next)
     {
         previous.Hide();
+        manager.SoundManager?.StopAllSound(0);
         manager.References.Rewards["show_scene_reward"].Award(manager.Player!);
+        await manager.GcStrategy.CollectAt(GcPoint.SceneTransition);
         var leaving = previous
             .SceneUnloadResolver.GetUnloadSceneIds(previous.View, next?.View)
             .ConvertAll(id => scenes[id])
             .FindAll(static scene => scene.Loaded is not null);
         foreach (var scene in leaving)
             scene.GetSceneController().OnSceneUnload();
-        loader.UnloadScenes(leaving);
+        await loader.UnloadScenes(leaving);
         TextPool.Instance.SceneUnload();
         await manager.CryptoManager.StartSaveAsync(forceAwait: false);
         CryptoManager.ScheduleSendSaveToServer();
@@ -186,7 +188,8 @@ public sealed class GameSceneManager : ComponentManagerBase
         CurrentScene = null;
         foreach (var scene in scenes.Values)
             GameManager.DoAll(scene.Hide);
-        loader.UnloadScenes(scenes.Values.Where(static scene => scene.Loaded is not null));
+        foreach (var scene in scenes.Values)
+            loader.Unload(scene);
         current = null;
         if (failedId == "")
             EndInNone();

@@ -57,7 +57,7 @@ public sealed class GcStrategy(float bootSkipAboveMb, int bootAction, float scen
         var action = Decide(point, SkipAboveMbFor(point) > 0 ? ReadFreeMemoryMb() : -1);
         Tell(point, action);
         if (action == GcAction.UnloadAssets)
-            World.Current.Assets.ReleaseUnused();
+            World.Current.ReleaseUnused();
         else if (action == GcAction.Collect)
             GC.Collect();
         await Frame.End();

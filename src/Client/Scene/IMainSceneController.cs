@@ -11,6 +11,9 @@ public interface IMainSceneController : ISceneController
     bool IsHome { get; }
 
     void SetEnableFog(bool enable);
+
+    /// <summary>The game begins anew: until the scene goes, nothing can be played in it.</summary>
+    void Stop() { }
 }
 
 /// <summary>What a scene shows on top of itself beside dialogs, and how it tells the player something.</summary>

@@ -29,12 +29,20 @@ public sealed class SceneLoader(GameManager manager)
         }
     }
 
-    public void UnloadScenes(IEnumerable<GameSceneModelBase> scenes)
+    public async Task UnloadScenes(List<GameSceneModelBase> scenes)
     {
         foreach (var scene in scenes)
         {
-            manager.World.Unload(scene.Loaded!);
-            scene.Loaded = null;
+            Unload(scene);
+            await manager.GcStrategy.CollectAt(GcPoint.SceneLoad);
         }
+    }
+
+    /// <summary>At once.</summary>
+    public void Unload(GameSceneModelBase scene)
+    {
+        if (scene.Loaded is { } loaded)
+            manager.World.Unload(loaded);
+        scene.Loaded = null;
     }
 }

@@ -56,8 +56,10 @@ public static class BetaMode
     public static bool IsValidHex64(string text) =>
         text.Length == TokenLength && !text.AsSpan().ContainsAnyExcept(HexDigits);
 
-    public static string ComputeExpectedToken(string appVersion, string salt) =>
-        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{appVersion}:{salt}")));
+    public static string ComputeExpectedToken(string appVersion, string salt) => Hash($"{appVersion}:{salt}");
+
+    /// <summary>Tells tests from each other in reports, without giving the salt away.</summary>
+    public static string ComputeCycleId(string salt) => Hash(salt)[..8];
 
     internal static ResolveStatus StatusOf(string appVersion, string salt, PreferenceStore options)
     {
@@ -68,6 +70,8 @@ public static class BetaMode
             : Fits(token, appVersion, salt) ? ResolveStatus.Active
             : ResolveStatus.Mismatch;
     }
+
+    static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 
     static bool Fits(string token, string appVersion, string salt) =>
         token.Equals(ComputeExpectedToken(appVersion, salt), StringComparison.OrdinalIgnoreCase);

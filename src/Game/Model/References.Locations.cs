@@ -9,6 +9,9 @@ public sealed partial class References
 {
     public Descriptions<LocationDescription> Locations { get; } = Family.Records<LocationDescription>("locations");
 
+    public Descriptions<LocationViewDescription> LocationsView { get; } =
+        Family.Records<LocationViewDescription>("locations_view");
+
     public Descriptions<LocationObjectDescription> LocationObjectDescriptions { get; } =
         Family.TypedRecords<LocationObjectDescription>("location_objects");
 

@@ -85,6 +85,11 @@ public sealed class PlayerLoader(
         return null;
     }
 
+    /// <summary>The present player, as he was saved last.</summary>
+    /// <returns>None when there is no such save, or the static data is too old for it.</returns>
+    public async Task<DataNode?> ReloadFromSave(ITsNow tsNow) =>
+        (await Task.Run(saves.Catalogue.LoadSavedPlayer)).Save is { } save ? Migrate(save, tsNow) : null;
+
     static double GetTime(DataNode? save) => save?.TryGetNode("player").GetDouble("last_save_ts") ?? 0;
 
     int GetLevel(DataNode? save) =>

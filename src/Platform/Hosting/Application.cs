@@ -28,7 +28,7 @@ public sealed class Application
     public bool HasQuit { get; private set; }
 
     /// <summary>The link that started the program, if one did.</summary>
-    public string? StartLink { get; init; }
+    public string? StartLink { get; set; }
 
     /// <summary>What the player copied, here or in another program; without a window, here only.</summary>
     public string Clipboard

@@ -97,6 +97,13 @@ public sealed class World : IDisposable
 
     internal RoutineRunner Routines { get; }
 
+    /// <summary>Forgets assets and sounds that nobody uses any more. It takes a moment.</summary>
+    public void ReleaseUnused()
+    {
+        Sound.ReleaseUnused();
+        Assets.ReleaseUnused();
+    }
+
     /// <summary>One frame. The order of these lines is what everything in the game relies on.</summary>
     public void Tick()
     {
@@ -131,7 +138,7 @@ public sealed class World : IDisposable
 
         DestroyDying();
 
-        Sound.Update();
+        Sound.Update(isHeard: !Application.IsPaused);
         Costs.End(FramePhase.Sound);
         Interface.Arrange();
         Costs.End(FramePhase.Layout);

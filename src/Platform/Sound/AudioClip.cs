@@ -4,7 +4,7 @@ namespace Emberhold.Platform.Sound;
 
 /// <summary>
 /// A sound made by code. Its length is known at once; the samples are computed beside the game when somebody is to hear
-/// them for the first time, and stay for as long as the clip does.
+/// them, and stay until the sound device has a copy.
 /// </summary>
 /// <param name="seconds">How long it sounds.</param>
 /// <param name="channels">1, which can be heard from a place, or 2, which is heard the same everywhere.</param>
@@ -30,6 +30,13 @@ public sealed class AudioClip(double seconds, int channels, Action<float[]> fill
             lock (gate)
                 return samples ??= Task.Run(Compute);
         }
+    }
+
+    /// <summary>Whoever wants to hear it again has the samples computed again.</summary>
+    internal void ForgetSamples()
+    {
+        lock (gate)
+            samples = null;
     }
 
     short[] Compute()

@@ -54,12 +54,12 @@ sealed unsafe class SoundDevice : IDisposable
     /// <summary><see cref="NoVoice"/> while the samples are still being made, or when all voices are in use.</summary>
     public int Start(AudioClip clip, bool loops)
     {
-        if (!clip.Samples.IsCompletedSuccessfully)
+        if (!TryGetBuffer(clip, out var buffer))
             return NoVoice;
         var voice = TakeVoice();
         if (voice == 0)
             return NoVoice;
-        al.SetSourceProperty(voice, SourceInteger.Buffer, (int)BufferOf(clip));
+        al.SetSourceProperty(voice, SourceInteger.Buffer, (int)buffer);
         al.SetSourceProperty(voice, SourceBoolean.Looping, loops);
         al.SetSourceProperty(voice, SourceBoolean.SourceRelative, true);
         al.SetSourceProperty(voice, SourceFloat.Gain, 0);
@@ -106,6 +106,18 @@ sealed unsafe class SoundDevice : IDisposable
         }
     }
 
+    /// <summary>Forgets every clip that no voice plays.</summary>
+    public void ReleaseUnused()
+    {
+        foreach (var (clip, buffer) in buffers)
+        {
+            // Refused while a voice has it.
+            al.DeleteBuffer(buffer);
+            if (al.GetError() == AudioError.NoError)
+                buffers.Remove(clip);
+        }
+    }
+
     public void Dispose()
     {
         contexts.MakeContextCurrent(null);
@@ -148,15 +160,20 @@ sealed unsafe class SoundDevice : IDisposable
         return 0;
     }
 
-    uint BufferOf(AudioClip clip)
+    /// <summary>False while its samples are still being made.</summary>
+    bool TryGetBuffer(AudioClip clip, out uint buffer)
     {
-        if (buffers.TryGetValue(clip, out var buffer))
-            return buffer;
+        if (buffers.TryGetValue(clip, out buffer))
+            return true;
+        var samples = clip.Samples;
+        if (!samples.IsCompletedSuccessfully)
+            return false;
         buffer = al.GenBuffer();
         var format = clip.Channels == 2 ? BufferFormat.Stereo16 : BufferFormat.Mono16;
-        fixed (short* samples = clip.Samples.Result)
-            al.BufferData(buffer, format, samples, clip.Samples.Result.Length * sizeof(short), AudioClip.Rate);
+        fixed (short* first = samples.Result)
+            al.BufferData(buffer, format, first, samples.Result.Length * sizeof(short), AudioClip.Rate);
         buffers[clip] = buffer;
-        return buffer;
+        clip.ForgetSamples();
+        return true;
     }
 }

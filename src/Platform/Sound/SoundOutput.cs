@@ -18,6 +18,9 @@ public sealed class SoundOutput : IDisposable
             Log.Warning("There is no sound device: the game is silent");
     }
 
+    /// <summary>Forgets what the device keeps of sounds that nobody hears.</summary>
+    public void ReleaseUnused() => device?.ReleaseUnused();
+
     public void Dispose()
     {
         device?.Dispose();
@@ -36,14 +39,15 @@ public sealed class SoundOutput : IDisposable
     }
 
     /// <summary>Once a frame, when everything stands where it will be seen.</summary>
-    internal void Update()
+    /// <param name="isHeard">Off while the game is minimised: all goes on silently.</param>
+    internal void Update(bool isHeard)
     {
         var listener = Listeners.Count > 0 ? Listeners[^1] : null;
         for (var i = playing.Count - 1; i >= 0; i--)
         {
             var source = playing[i];
             if (device is not null)
-                Play(device, source, listener);
+                Play(device, source, listener, isHeard);
             if (source.IsPlaying)
                 continue;
             // The last moments of it may still be on their way out.
@@ -54,11 +58,11 @@ public sealed class SoundOutput : IDisposable
         device?.Collect();
     }
 
-    static void Play(SoundDevice device, AudioSource source, AudioListener? listener)
+    static void Play(SoundDevice device, AudioSource source, AudioListener? listener, bool isHeard)
     {
         if (source.Voice == SoundDevice.NoVoice)
             source.Voice = device.Start(source.Playing!, source.Loops);
         var (gain, way) = source.HeardBy(listener);
-        device.Place(source.Voice, gain, way);
+        device.Place(source.Voice, isHeard ? gain : 0, way);
     }
 }

@@ -33,13 +33,13 @@ public sealed class BetaLinkTests : IDisposable
     /// <param name="link">TOKEN stands for the right one.</param>
     /// <param name="expected">What is kept for the next start.</param>
     [Theory]
-    [InlineData("https://links.emberhold.game/beta?activate=TOKEN", "TOKEN")]
-    [InlineData("https://links.emberhold.game/beta/?from=mail&activate=TOKEN", "TOKEN")]
-    [InlineData("https://links.emberhold.game/beta?activate=0123", Old)]
-    [InlineData("https://links.emberhold.game/beta?activate=&deactivate", "")]
-    [InlineData("https://links.emberhold.game/beta/more?activate=TOKEN", Old)]
-    [InlineData("https://links.emberhold.game.elsewhere.org/beta?deactivate", Old)]
-    [InlineData("https://links.emberhold.game/beta", Old)]
+    [InlineData("https://links.emberhold.example/beta?activate=TOKEN", "TOKEN")]
+    [InlineData("https://links.emberhold.example/beta/?from=mail&activate=TOKEN", "TOKEN")]
+    [InlineData("https://links.emberhold.example/beta?activate=0123", Old)]
+    [InlineData("https://links.emberhold.example/beta?activate=&deactivate", "")]
+    [InlineData("https://links.emberhold.example/beta/more?activate=TOKEN", Old)]
+    [InlineData("https://links.emberhold.example.elsewhere.org/beta?deactivate", Old)]
+    [InlineData("https://links.emberhold.example/beta", Old)]
     [InlineData("no link", Old)]
     public void ALinkMakesATesterFromTheNextStartOn(string link, string expected)
     {

@@ -255,6 +255,21 @@ public sealed class BootTests : IDisposable
         Assert.Equal(("Bea", "me"), (manager.Player!.Name, manager.Player.Uid));
     }
 
+    [Fact]
+    public void OtherStaticDataTakesThePlaceOfTheFirstAndThePlayerStays()
+    {
+        Begin();
+        Until(() => IsPlaying);
+        var (references, player) = (manager.References, manager.Player!);
+        player.SetPlayerName("Ada");
+        manager.ReloadReferences();
+        Until(() => IsPlaying);
+        Assert.NotSame(references, manager.References);
+        Assert.NotSame(player, manager.Player);
+        Assert.Equal(("Ada", "me", 2), (manager.Player!.Name, manager.Player.Uid, begunScenes));
+        Assert.Equal(["clearing controller stops"], heard);
+    }
+
     /// <param name="asked">Whether there was a player already when he was asked.</param>
     [Theory]
     [InlineData(0, false)]
@@ -450,8 +465,14 @@ public sealed class BootTests : IDisposable
     {
         begunScenes++;
         var scene = new SceneObject("clearing controller");
-        scene.AddComponent<TestScene>();
+        scene.AddComponent(new TestScene { Tell = TellStop });
         return scene;
+    }
+
+    void TellStop(string what)
+    {
+        if (what.EndsWith("stops", StringComparison.Ordinal))
+            heard.Add(what);
     }
 
     void Quit()

@@ -21,13 +21,16 @@ public sealed class LoadingScreenTests : IDisposable
     {
         screen.VersionLabel = game.Lay(new Emberhold.Client.Ui.Kit.CustomText());
         screen.SetLoadStepProgress(3, 10);
-        Assert.Equal(GameManager.ApplicationVersion + "  3/10", screen.VersionLabel.Text);
+        var version = $"v.{GameManager.ApplicationVersion}.1";
+        Assert.Equal($"{version}  3/10", screen.VersionLabel.Text);
         game.Run(0.05);
         Assert.Equal(0.15, screen.ProgressImage.FillAmount, 0.01);
         game.Run(0.1);
         screen.SetProgress(0.2f);
         screen.SetLoadStepProgress(0, 0);
-        Assert.Equal(GameManager.ApplicationVersion, screen.VersionLabel.Text);
+        game.Manager.Context.References = game.References;
+        screen.Show();
+        Assert.Equal($"{version}:-", screen.VersionLabel.Text);
         game.Run(0.1);
         Assert.Equal(0.3, screen.ProgressImage.FillAmount, 0.01);
         game.Run(100);

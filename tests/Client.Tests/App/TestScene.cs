@@ -20,6 +20,8 @@ public sealed class TestScene : SceneControllerBase, IMainSceneController
 
     public void SetEnableFog(bool enable) { }
 
+    public void Stop() => Tell?.Invoke($"{Object.Name} stops");
+
     public override void Init(GameManager manager)
     {
         base.Init(manager);

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Scene;
+using Emberhold.Client.App;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Interface;

@@ -79,6 +79,36 @@ public class SoundTests
     }
 
     [Fact]
+    public void SoundsThatNobodyHearsTakeNoMemory()
+    {
+        var made = 0;
+        var clip = new AudioClip(0.3, 1, _ => made++);
+        using var test = new TestWorld();
+        using var ear = new Ear(test.World);
+        var source = test.World.Scene.Create("fire").AddComponent(new AudioSource { Clip = clip, Loops = true });
+        Play();
+        test.World.ReleaseUnused();
+        Play();
+        Assert.Equal(1, made);
+        source.Stop();
+        test.World.ReleaseUnused();
+        Play();
+        Assert.Equal(2, made);
+
+        void Play()
+        {
+            source.Play();
+            Assert.True(SpinWait.SpinUntil(IsHeard, TimeSpan.FromSeconds(10)));
+        }
+
+        bool IsHeard()
+        {
+            test.Tick();
+            return source.Voice != SoundDevice.NoVoice;
+        }
+    }
+
+    [Fact]
     public async Task ASoundIsHeardFromItsPlaceByDistanceAndMuteKeepsItPlaying()
     {
         var tone = Tone(0.3);

@@ -12,6 +12,34 @@ namespace Emberhold.Client.App.Boot;
 
 // The game is built from the save, and begins.
 
+/// <summary>Before the game begins anew: nothing more happens to the present player.</summary>
+public sealed class StopBattleStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "stop_battle";
+
+    protected override void Run() => manager.GameSceneManager.CurrentScene?.SceneController?.Stop();
+}
+
+/// <summary>The present player once more, as other static data makes him.</summary>
+public sealed class ReloadPlayerFromSaveStep(GameManager manager) : GameLoadStep
+{
+    public override string StepId => "reload_player_from_save";
+
+    protected override async Task<StepResult> RunAsync()
+    {
+        await manager.UnloadScene();
+        if (!await manager.CryptoManager.StartSaveAsync(forceAwait: true))
+            return StepResult.Fatal("not_saved");
+        manager.CryptoManager.Dispose();
+        if (await manager.NewPlayerLoader().ReloadFromSave(manager.TsNow) is not { } save)
+            return StepResult.Fatal("no_player");
+        manager.Context.LoadedPlayer = new LoadedPlayer(save, [], default);
+        manager.GameSceneManager.Dispose();
+        manager.GameSceneManager.Init(manager);
+        return StepResult.Success;
+    }
+}
+
 /// <summary>Another player takes the place of the present one, with what the server told of him.</summary>
 public sealed class ReloadPlayerStep(GameManager manager, DataNode answer) : GameLoadStep
 {
@@ -52,13 +80,13 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         manager.ObjectsCacheManager.Init(manager);
         context.Timers = new Timers(manager.TsNow);
         context.EntityContext = new EntityContext(manager.References, manager.ModelView, manager.TsNow);
-        await manager.GcStrategy.CollectAt(GcPoint.BootEngineInit);
+        await CleanUp();
 
         manager.PlayersManager.Init(context.EntityContext, save.TryGetNode("player"), GameManager.ApplicationVersion);
         manager.AnalyticsManager.Init(manager, context.ConnectionInfo);
         if (CloudServicesAdapter.Instance.AnalyticsService is not null)
             manager.SessionEndTracker.Activate(manager.AnalyticsManager);
-        await manager.GcStrategy.CollectAt(GcPoint.BootEngineInit);
+        await CleanUp();
 
         var login = manager.AuthenticationManager;
         if (manager.Player!.Uid != login.UidSocket)
@@ -70,14 +98,18 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         );
         AnalyticsService.TrackClientLog($"{StepId}: locations and purchases are still to come; their saves are kept");
         login.SetInitedPlayer();
-        await Frame.Next();
+        await CleanUp();
 
         manager.PlayersManager.OfferVersions();
         manager.DialogsManager.Init(manager);
         context.LoadedPlayer = null;
-        manager.AnalyticsManager.SendLoadStepTrack("step_16", "engine_created_step", "complete");
+        if (!context.WasPlayed)
+            manager.AnalyticsManager.SendLoadStepTrack("step_16", "engine_created_step", "complete");
+        await CleanUp();
         return StepResult.Success;
     }
+
+    Task CleanUp() => manager.GcStrategy.CollectAt(GcPoint.BootEngineInit);
 }
 
 /// <summary>Signs the player in where the system can. Nobody waits for it.</summary>
@@ -106,13 +138,16 @@ public sealed class SocialServicesInitializationStep(GameManager manager) : Game
 /// <summary>Leads into the first scene. Who died comes back to life there.</summary>
 public sealed class StartSceneInitializationStep(GameManager manager) : GameLoadStep
 {
-    const string FirstScene = "clearing";
+    /// <summary>There is no other place yet.</summary>
+    const string FirstPlace = "home";
     const string FirstServer = "global_server";
 
     public override string StepId => "start_scene_initialization";
 
     protected override async Task<StepResult> RunAsync()
     {
+        if (!manager.Context.WasPlayed)
+            manager.AnalyticsManager.SendLoadStepTrack("step_17", "transactions_loaded_step", "complete");
         var player = manager.Player!;
         if (player.Character.IsDead)
             player.ReviveCharacter();
@@ -125,7 +160,7 @@ public sealed class StartSceneInitializationStep(GameManager manager) : GameLoad
             player.SetServerId(FirstServer);
         }
         AnalyticsService.TrackClientLog($"{StepId}: home and the map are still to come");
-        manager.GameSceneManager.SwitchLevel(FirstScene);
+        manager.GameSceneManager.SwitchLevel(manager.References.LocationsView[FirstPlace].Scene);
         return StepResult.Success;
     }
 }

@@ -105,14 +105,13 @@ public class LoadingScreenController : ControllerBase, IUpdate, ILateUpdate
 
     void SetVersion()
     {
-        if (VersionLabel is not null)
-            VersionLabel.Text =
-                stepsTotal < 1
-                    ? GameManager.ApplicationVersion
-                    : string.Create(
-                        CultureInfo.InvariantCulture,
-                        $"{GameManager.ApplicationVersion}  {stepsDone}/{stepsTotal}"
-                    );
+        if (VersionLabel is null)
+            return;
+        var version = GameManager.Instance!.GameVersionText;
+        VersionLabel.Text =
+            stepsTotal < 1
+                ? version
+                : string.Create(CultureInfo.InvariantCulture, $"{version}  {stepsDone}/{stepsTotal}");
     }
 
     void CopyUid()

@@ -44,6 +44,11 @@ public sealed class LocationScreenController : LoadingScreenController
 
     public CustomText LocationNameLabel { get; set; } = null!;
 
+    public SceneObject ThreatLevelPanelGo { get; set; } = null!;
+
+    /// <summary>One for each degree of danger.</summary>
+    public List<Image> ThreatLevelList { get; set; } = [];
+
     public PlayerParamsController PlayerParamsController { get; set; } = null!;
 
     /// <summary>Off on the way to the map.</summary>
@@ -61,15 +66,19 @@ public sealed class LocationScreenController : LoadingScreenController
         PlayerParamsController.Init(manager.Player!);
         LocationParametersGo.Active = IsLocation;
         if (IsLocation)
+        {
             ShowLocation();
-        else
-            Show("tips_globalmap_caption", MapSprite, "global_map");
+            return;
+        }
+        Show("tips_globalmap_caption", MapSprite, "global_map");
+        ThreatLevelPanelGo.Active = false;
     }
 
     void ShowLocation()
     {
         var location = manager.References.GlobalMapsView[DefaultMap].Locations[Home];
         Show(location.Name, manager.LoadManager.GetSprite(location.LargeIcon), location.TipsCategory);
+        ShowThreat(manager.References.LocationsView[Home].Difficulty);
         var clock = manager.DayNightTimeManager;
         TimeLabel.Text = TextHelper.ParsTimeDigits(clock.CurrentTimeSeconds, isHours: true);
         TemperatureLabel.Text = $"{clock.GetTemperature(location.Temperature[0], location.Temperature[1])} C";
@@ -80,6 +89,13 @@ public sealed class LocationScreenController : LoadingScreenController
             _ => Twilight,
         };
         DayNightIcon.SetNativeSize();
+    }
+
+    void ShowThreat(int difficulty)
+    {
+        ThreatLevelPanelGo.Active = difficulty != 0;
+        for (var i = 0; i < ThreatLevelList.Count; i++)
+            ThreatLevelList[i].Color = ThreatLevelList[i].Color.WithAlpha(i < difficulty ? 1 : 0.5f);
     }
 
     void Show(string nameTerm, Sprite? picture, string tipsCategory)

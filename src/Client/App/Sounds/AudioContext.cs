@@ -67,6 +67,7 @@ sealed class AudioContext(SceneObject parent, IGameRoot game)
     public void Free(SoundSource source)
     {
         source.Follow = null;
+        source.Output.Clip = null;
         source.Object.Active = false;
         free.Enqueue(source);
     }

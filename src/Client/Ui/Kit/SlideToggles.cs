@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Scene;
+using Emberhold.Client.App;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;

@@ -1,4 +1,4 @@
-namespace Emberhold.Client.Scene;
+namespace Emberhold.Client.App;
 
 /// <summary>How much is drawn; stored on the device by its number.</summary>
 public enum GraphicsQuality
