@@ -126,6 +126,8 @@ sealed class Gateway : IDisposable
                     ["host_urls"] = new JsonArray(Address + "/gateway"),
                     ["reference_urls"] = new JsonArray(Address + "/references"),
                     ["show_patch_note"] = false,
+                    // How long answers take is of interest only from elsewhere.
+                    ["statistics"] = !options.IsForThisMachine,
                     // Nobody is asked for his looks before there is a dialog to choose them in.
                     ["ftue_dialog"] = 2,
                     ["udp_checksum_enabled"] = true,

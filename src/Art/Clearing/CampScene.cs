@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Characters;
+using Emberhold.Client.App;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
@@ -31,14 +32,17 @@ public static class CampScene
     }
 
     /// <summary>Evening comes, night goes by, and it is morning again.</summary>
-    sealed class PassingDay(SunLight sun, float hour, float hoursPerMinute) : Component, IUpdate
+    internal sealed class PassingDay(SunLight sun, float hour, float hoursPerMinute) : Component, IUpdate
     {
+        /// <summary>That of the game, where it is played.</summary>
+        public DayNightTimeManager? Clock { get; set; }
+
         /// <summary>Also the first picture is of its hour.</summary>
         protected override void OnWake() => Update();
 
         public void Update()
         {
-            hour = (hour + World.Time.Delta * hoursPerMinute / 60) % 24;
+            hour = Clock?.CurrentTime ?? (hour + World.Time.Delta * hoursPerMinute / 60) % 24;
             Transform.Rotation = Daylight.RotationAt(hour);
             Daylight.At(hour).Apply(World.Graphics, sun);
         }

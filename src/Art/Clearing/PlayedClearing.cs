@@ -6,7 +6,9 @@ using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Persistence;
 using Emberhold.Platform.Assets;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Clearing;
 
@@ -39,7 +41,12 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
         experience.LevelChanged += OnLevelChanged;
         manager.AnalyticsManager.EnterLocation(LocationId);
         Survivor.AddComponent(new Body(character));
-        SurvivorPanel.Build(manager).SetParent(Object);
+        Object.Scene!.Find("sun")!.GetComponent<CampScene.PassingDay>()!.Clock = manager.DayNightTimeManager;
+        var panel = SurvivorPanel.Build(manager);
+        panel.SetParent(Object);
+        // Only some servers measure it.
+        if (manager.Context.ConnectionInfo.EnableStatistics)
+            AddPing(panel);
         foreach (var player in Object.GetComponentsInChildren<SoundPlayerControllerBase>())
         {
             player.Init(manager.SoundManager!);
@@ -60,6 +67,14 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
 
     void OnLevelChanged(IResource resource, int oldLevel, int newLevel) =>
         Manager.AnalyticsManager.LevelUp(oldLevel, newLevel, LocationId);
+
+    void AddPing(SceneObject panel)
+    {
+        var ping = Widgets.Text(panel, "", 18);
+        ping.Alignment = TextAlignment.MiddleRight;
+        ping.Rect.Pin(Vector2.One, new Vector2(-24, -92), new Vector2(160, 24));
+        ping.Object.AddComponent(new PingCounter(Manager, ping));
+    }
 
     static IEnumerable<float> Build(Scene scene)
     {

@@ -41,6 +41,8 @@ public sealed partial class GameManager
             AnalyticsService.SetLogKey("low_memory", "true");
             AnalyticsService.TrackClientLog("Low Memory event received");
         };
+        World.Screen.Resized += () =>
+            AnalyticsService.TrackClientLog($"Resolution changed on {World.Screen.Size.X}x{World.Screen.Size.Y}");
         application.LinkOpened += OnLinkOpened;
         if (application.StartLink is not { } link)
             return;

@@ -134,7 +134,9 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
             new GameManager { Build = build, SystemInfo = system ?? GameSystemInfo.Current }
         );
         manager.SoundManager = game.AddComponent<SoundManager>();
-        manager.DayNightTimeManager = game.AddComponent<DayNightTimeManager>();
+        // Players come in the evening; an hour takes a minute.
+        manager.DayNightTimeManager = game.AddComponent(new DayNightTimeManager { DayNightCycleSpeed = 1 / 30f });
+        manager.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hours: 18.7f);
         manager.GameSceneManager = game.AddComponent<GameSceneManager>();
         manager.ObjectsCacheManager = game.AddComponent<ObjectsCacheManager>();
         manager.DialogsManager = game.AddComponent(
