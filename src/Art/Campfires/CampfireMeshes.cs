@@ -8,6 +8,7 @@ namespace Emberhold.Art.Campfires;
 public static class CampfireMeshes
 {
     static readonly Color Charred = Color.FromHex("#2A211D");
+    static readonly Color Bark = Color.FromHex("#5A4434");
     static readonly Color CutWood = Color.FromHex("#B08D5C");
 
     /// <summary>Stones in a ring on ash.</summary>
@@ -44,12 +45,68 @@ public static class CampfireMeshes
         return builder.Build("burning logs");
     }
 
-    /// <summary>Felled and stripped: to sit on.</summary>
+    /// <summary>Half a trunk on two short ones, its flat side up: to sit on.</summary>
     public static Mesh Seat()
     {
-        var builder = new MeshBuilder { Color = Color.FromHex("#5A4434") };
-        builder.Post(new Vector3(-1.1f, 0.22f, 0), new Vector3(1.1f, 0.24f, 0.05f), 0.24f, 0.21f, 8);
-        builder.Paint((_, normal, color) => MathF.Abs(normal.X) > 0.9f ? CutWood : color * (0.9f + normal.Y * 0.15f));
+        const float half = 1.1f;
+        const int sides = 8;
+        const int lengths = 4;
+        var builder = new MeshBuilder();
+        foreach (var x in (ReadOnlySpan<float>)[-0.68f, 0.7f])
+            Log(builder, new Vector3(x, 0.1f, -0.27f), new Vector3(x + 0.03f, 0.1f, 0.27f), 0.11f);
+
+        for (var i = 0; i < lengths; i++)
+        {
+            for (var side = 0; side < sides; side++)
+            {
+                builder.Color = Bark * (0.86f + (side * 5 + i * 3) % 4 * 0.09f);
+                builder.Quad(At(i, side), At(i + 1, side), At(i + 1, side + 1), At(i, side + 1));
+            }
+            // The axe left a light and a darker half.
+            var (near, far) = (At(i, sides), At(i, 0));
+            var (nextNear, nextFar) = (At(i + 1, sides), At(i + 1, 0));
+            var (middle, nextMiddle) = ((near * 0.6f + far * 0.4f), (nextNear * 0.6f + nextFar * 0.4f));
+            builder.Color = CutWood * (0.95f + i % 2 * 0.06f);
+            builder.Quad(near, middle, nextMiddle, nextNear);
+            builder.Color = CutWood * (0.86f - i % 2 * 0.05f);
+            builder.Quad(middle, far, nextFar, nextMiddle);
+        }
+        foreach (var (size, color) in new[] { (1f, Bark), (0.88f, CutWood), (0.5f, CutWood * 0.78f) })
+        {
+            builder.Color = color;
+            Cap(0, size, -1);
+            Cap(lengths, size, 1);
+        }
         return builder.Build("log to sit on");
+
+        // Around the trunk from the far edge of the seat, under it, to the near edge.
+        static Vector3 At(int length, int side)
+        {
+            var (sin, cos) = MathF.SinCos((25 - side * 230f / sides) * MathF.PI / 180);
+            var radius = 0.24f - length * 0.006f + (side % (sides - 1) == 0 ? 0 : (side * 7 + length * 3) % 5 * 0.005f);
+            return new Vector3((length * 2f / lengths - 1) * half, 0.33f + sin * radius, cos * radius);
+        }
+
+        void Cap(int length, float size, int way)
+        {
+            var corners = new Vector3[sides + 1];
+            var middle = new Vector3(At(length, 0).X + way * (1 - size) * 0.02f, 0.3f, 0);
+            for (var side = 0; side <= sides; side++)
+                corners[way < 0 ? side : sides - side] =
+                    middle + (At(length, side) with { X = middle.X } - middle) * size;
+            builder.Polygon(corners);
+        }
+    }
+
+    /// <summary>In its bark, with rings at both cuts.</summary>
+    public static void Log(MeshBuilder builder, Vector3 from, Vector3 to, float radius)
+    {
+        var over = Vector3.Normalize(to - from) * 0.005f;
+        builder.Color = Bark;
+        builder.Post(from, to, radius, radius * 0.96f, 8);
+        builder.Color = CutWood;
+        builder.Post(from - over, to + over, radius * 0.86f, radius * 0.83f, 8);
+        builder.Color = CutWood * 0.78f;
+        builder.Post(from - over * 2, to + over * 2, radius * 0.42f, radius * 0.4f, 8);
     }
 }

@@ -56,27 +56,46 @@ static class HumanBody
     static void Head(MeshBuilder body)
     {
         body.Bone = Skeleton["Head"];
+        // Turned by half a side: the face is one level plane with cheeks beside it.
+        using (body.At(new Vector3(0, 0, 0.022f), new Vector3(0, 22.5f, 0)))
+        {
+            body.Color = Skin;
+            body.Lathe(
+                [new(0.062f, 1.56f), new(0.1f, 1.615f), new(0.114f, 1.68f), new(0.112f, 1.76f)],
+                8,
+                capped: false
+            );
+            body.Color = Hair;
+            body.Lathe([new(0.03f, 1.525f), new(0.086f, 1.548f), new(0.114f, 1.612f), new(0.112f, 1.642f)], 8);
+        }
+        body.Ball(new Vector3(0, 1.68f, -0.015f), new Vector3(0.232f, 0.19f, 0.2f));
         body.Color = Skin;
-        body.Ball(new Vector3(0, 1.68f, 0.03f), new Vector3(0.215f, 0.26f, 0.225f));
-        body.Box(new Vector3(0, 1.665f, 0.147f), new Vector3(0.036f, 0.055f, 0.04f), 0.55f);
-        // Hair behind, and a beard that carries the face where the eyes are too small to be seen.
-        body.Color = Hair;
-        body.Ball(new Vector3(0, 1.675f, 0.008f), new Vector3(0.228f, 0.22f, 0.215f));
-        body.Box(new Vector3(0, 1.6f, 0.093f), new Vector3(0.115f, 0.1f, 0.09f), new Vector2(1.55f, 1.15f));
-        body.Color = Palette.Slate;
+        body.Box(new Vector3(0, 1.674f, 0.14f), new Vector3(0.034f, 0.058f, 0.042f), new Vector2(0.55f, 0.35f));
+        body.Color = Skin * 0.72f;
+        body.Box(new Vector3(0, 1.612f, 0.128f), new Vector3(0.04f, 0.011f, 0.014f));
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
-            body.Box(new Vector3(side * 0.045f, 1.7f, 0.134f), new Vector3(0.024f, 0.022f, 0.014f));
+        {
+            body.Color = Skin * 0.92f;
+            body.Box(new Vector3(side * 0.118f, 1.678f, 0.012f), new Vector3(0.018f, 0.05f, 0.032f), 0.9f);
+            body.Color = Palette.Slate * 0.8f;
+            body.Box(new Vector3(side * 0.042f, 1.696f, 0.126f), new Vector3(0.02f, 0.021f, 0.008f));
+            body.Color = Hair;
+            using (body.At(new Vector3(side * 0.044f, 1.722f, 0.128f), new Vector3(0, 0, side * 7)))
+                body.Box(Vector3.Zero, new Vector3(0.046f, 0.013f, 0.018f), 0.85f);
+            using (body.At(new Vector3(side * 0.024f, 1.634f, 0.132f), new Vector3(0, 0, side * -16)))
+                body.Box(Vector3.Zero, new Vector3(0.056f, 0.02f, 0.024f), 0.8f);
+        }
         Cap(body);
     }
 
     static void Cap(MeshBuilder body)
     {
         body.Color = Palette.Rust;
-        using (body.At(new Vector3(0, 1.725f, 0.018f), new Vector3(-9, 0, 0)))
+        using (body.At(new Vector3(0, 1.752f, 0.018f), new Vector3(-8, 0, 0)))
         {
-            body.Lathe([new(0.128f, 0), new(0.132f, 0.045f), new(0.104f, 0.1f), new(0.045f, 0.135f)], 9);
+            body.Lathe([new(0.122f, 0), new(0.125f, 0.04f), new(0.098f, 0.09f), new(0.042f, 0.122f)], 9);
             body.Color = Palette.Rust * 0.78f;
-            body.Lathe([new(0.132f, -0.024f), new(0.143f, 0), new(0.14f, 0.03f), new(0.125f, 0.034f)], 9);
+            body.Lathe([new(0.125f, -0.022f), new(0.136f, 0), new(0.133f, 0.028f), new(0.12f, 0.032f)], 9);
         }
     }
 
@@ -87,8 +106,8 @@ static class HumanBody
         using (body.Within(Matrix4x4.CreateScale(1, 1, 0.72f)))
             body.Lathe(
                 [
-                    new(0.232f, 0.77f),
-                    new(0.212f, 0.88f),
+                    new(0.25f, 0.77f),
+                    new(0.222f, 0.88f),
                     new(0.186f, 1.0f),
                     new(0.192f, 1.12f),
                     new(0.216f, 1.28f),
@@ -100,6 +119,14 @@ static class HumanBody
         body.Color = Leather;
         using (body.Within(Matrix4x4.CreateScale(1, 1, 0.74f)))
             body.Lathe([new(0.19f, 0.975f), new(0.2f, 0.98f), new(0.199f, 1.03f), new(0.188f, 1.035f)], 10);
+        // Wooden toggles down the front.
+        foreach (var (y, z) in (ReadOnlySpan<(float, float)>)[(1.36f, 0.147f), (1.25f, 0.152f), (1.14f, 0.142f)])
+        {
+            body.Color = Leather;
+            body.Box(new Vector3(0, y, z), new Vector3(0.085f, 0.012f, 0.014f));
+            body.Color = Palette.Bone;
+            body.Box(new Vector3(0, y, z + 0.008f), new Vector3(0.018f, 0.038f, 0.016f));
+        }
         body.Weigh(TorsoWeights, first);
 
         body.Bone = Skeleton["Hips"];
@@ -182,7 +209,7 @@ static class HumanBody
                     new Vector3(side * 0.105f, 0.45f, 0.005f),
                     new Vector3(side * 0.11f, 0.26f, -0.01f),
                 ],
-                [0.1f, 0.104f, 0.08f, 0.075f, 0.068f],
+                [0.08f, 0.092f, 0.08f, 0.075f, 0.068f],
                 7
             );
             body.Weigh(at => BoneWeights.Blend(thigh, shin, Step(0.56f, 0.45f, at.Y)), first);
@@ -215,8 +242,8 @@ static class HumanBody
             return BoneWeights.Blend(Skeleton["Spine"], Skeleton["Chest"], Step(1.12f, 1.3f, at.Y));
         if (at.Y > 0.9f)
             return BoneWeights.Blend(Skeleton["Hips"], Skeleton["Spine"], Step(1f, 1.12f, at.Y));
-        var legs = 0.55f * Step(0.9f, 0.77f, at.Y);
-        var right = Step(-0.12f, 0.12f, at.X);
+        var legs = 0.9f * Step(0.92f, 0.77f, at.Y);
+        var right = Step(-0.07f, 0.07f, at.X);
         return new BoneWeights(
             new Vector4(1 - legs, legs * (1 - right), legs * right, 0),
             new Vector4(Skeleton["Hips"], Skeleton["LeftThigh"], Skeleton["RightThigh"], 0)

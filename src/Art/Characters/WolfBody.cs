@@ -59,8 +59,20 @@ static class WolfBody
             body.Color = Fur * 0.8f;
             AnimalParts.Feet(body, Skeleton, side, new Vector3(0.075f, 0.05f, 0.12f));
         }
+        body.Paint(Markings);
         body.Paint(AnimalParts.Countershade(Palette.Bone * 0.85f));
         return AnimalParts.Finish(body, Skeleton, "wolf");
+    }
+
+    /// <summary>A dark saddle, pale cheeks, chest and legs.</summary>
+    static Color Markings(Vector3 at, Vector3 normal, Color color)
+    {
+        if (color != Fur)
+            return color;
+        if (at.Y > 0.72f && normal.Y > 0.35f && at.Z < 0.5f)
+            return Fur * 0.72f;
+        var pale = at.Z > 0.5f ? 0.93f - at.Y : 0.5f - at.Y;
+        return Color.Lerp(Fur, Palette.Bone * 0.8f, Math.Clamp(pale * 5, 0, 0.6f));
     }
 
     static void Head(MeshBuilder body)
@@ -75,8 +87,17 @@ static class WolfBody
         {
             body.Color = Fur * 0.75f;
             body.Post(new Vector3(side * 0.07f, 1.0f, 0.585f), new Vector3(side * 0.098f, 1.15f, 0.57f), 0.05f, 0, 4);
+            // The ruff of winter fur behind its cheeks.
+            body.Color = Fur;
+            body.Post(
+                new Vector3(side * 0.07f, 0.93f, 0.6f),
+                new Vector3(side * 0.17f, 0.85f, 0.53f),
+                0.075f,
+                0.006f,
+                5
+            );
             body.Color = Palette.Amber;
-            body.Box(new Vector3(side * 0.06f, 0.978f, 0.73f), new Vector3(0.034f, 0.018f, 0.024f));
+            body.Box(new Vector3(side * 0.062f, 0.98f, 0.73f), new Vector3(0.03f, 0.015f, 0.02f));
         }
         body.Color = Palette.Slate;
         body.Box(new Vector3(0, 0.938f, 0.892f), new Vector3(0.045f, 0.036f, 0.02f));

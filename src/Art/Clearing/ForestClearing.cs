@@ -49,6 +49,7 @@ public sealed class ForestClearing
         var hills = new SceneObject("hills", top);
         hills.AddComponent(new MeshRenderer(Ground.Hills(75, 5), lit) { CastsShadow = false });
         Grass.Sow(new SceneObject("grass", top), 60, 7, static at => 1 - Worn(at) * 1.4f);
+        Litter.Strew(new SceneObject("litter", top), 60, 9, static at => at.Length() > Radius);
     }
 
     static float Worn(Vector3 at) => Math.Clamp(1.1f - new Vector2(at.X, at.Z).Length() / 5, 0, 0.85f);

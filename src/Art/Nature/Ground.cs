@@ -11,30 +11,59 @@ public static class Ground
     static readonly Color DryGrass = Color.FromHex("#7C7A4A");
     static readonly Color Earth = Color.FromHex("#5B4A38");
 
-    /// <summary>A square of flat land whose colours change from place to place; bare earth where it is worn.</summary>
+    /// <summary>
+    /// A square of flat land, drawn finer in its middle, where one stands. Its colours change from place to place, with bare
+    /// earth where it is worn; light falls on it as if it was uneven.
+    /// </summary>
     public static Mesh Meadow(float size, int seed, Func<Vector3, float> worn)
     {
-        const float cell = 2.5f;
-        var random = new RandomSource(seed);
+        const int cells = 48;
         var builder = new MeshBuilder();
-        var cells = (int)(size / cell);
         for (var x = 0; x < cells; x++)
         for (var z = 0; z < cells; z++)
         {
-            var corner = new Vector3(x * cell - size / 2, 0, z * cell - size / 2);
-            var (right, far) = (new Vector3(cell, 0, 0), new Vector3(0, 0, cell));
-            builder.Color = ColorAt(corner + (right + far * 2) / 3);
-            builder.Triangle(corner, corner + far, corner + right + far);
-            builder.Color = ColorAt(corner + (right * 2 + far) / 3);
-            builder.Triangle(corner, corner + right + far, corner + right);
+            var (a, b, c, d) = (Corner(x, z), Corner(x, z + 1), Corner(x + 1, z + 1), Corner(x + 1, z));
+            // Every second cell is cut the other way: no lines run through the land.
+            if ((x + z) % 2 == 0)
+                (a, b, c, d) = (b, c, d, a);
+            Side(a, b, c);
+            Side(a, c, d);
         }
-        return builder.Build("meadow");
+        builder.Paint((at, _, shade) => shade * ColorAt(at));
+        var meadow = builder.Build("meadow");
+        meadow.SetPositions(Array.ConvertAll(meadow.Positions.ToArray(), static at => at with { Y = 0 }));
+        meadow.RecalculateBounds();
+        return meadow;
+
+        Vector3 Corner(int x, int z)
+        {
+            var off = MeshBuilder.Scatter(new Vector3(x, 0, z), seed);
+            var isEdge = x is 0 or cells || z is 0 or cells;
+            var shake = isEdge ? 0 : 0.3f;
+            var (atX, wide) = Along(x + off.X * shake);
+            var (atZ, deep) = Along(z + off.Z * shake);
+            return new Vector3(atX, off.Y * 0.05f * MathF.Min(wide, deep), atZ);
+        }
+
+        // Where a line of the grid lies, and how far the next one is away.
+        (float At, float Next) Along(float line)
+        {
+            var share = line * 2 / cells - 1;
+            return (size / 2 * share * (0.45f + 0.55f * share * share), size / cells * (0.45f + 1.65f * share * share));
+        }
+
+        void Side(Vector3 a, Vector3 b, Vector3 c)
+        {
+            builder.Color = Color.White * (1 + 0.05f * MeshBuilder.Scatter(a + b + c, seed).X);
+            builder.Triangle(a, b, c);
+        }
 
         Color ColorAt(Vector3 at)
         {
             var patches = MathF.Sin(at.X * 0.21f + seed) * MathF.Sin(at.Z * 0.17f - seed) * 0.5f + 0.5f;
-            var green = Color.Lerp(Grass, DryGrass, patches * 0.8f + random.Range(-0.12f, 0.12f));
-            return Color.Lerp(green, Earth, worn(at) + random.Range(-0.08f, 0.08f));
+            var spots = MathF.Sin(at.X * 0.9f - seed) * MathF.Sin(at.Z * 0.8f + seed);
+            var green = Color.Lerp(Grass, DryGrass, patches * 0.8f + spots * 0.15f);
+            return Color.Lerp(green, Earth, worn(at) + spots * 0.1f);
         }
     }
 

@@ -38,23 +38,21 @@ public static class Plants
     {
         var random = new RandomSource(seed);
         var builder = new MeshBuilder();
-        for (var i = 0; i < 5; i++)
+        var foliage = new Foliage(builder, random, Palette.Spruce * 0.7f, Color.FromHex("#7F8F50"));
+        for (var i = 0; i < 6; i++)
         {
-            var at = Angles.Direction(i * 72 + random.Range(-15f, 15f)) * (i == 0 ? 0 : 0.42f);
-            builder.Color = Palette.Spruce * random.Range(1f, 1.25f);
-            builder.Ball(at + new Vector3(0, 0.35f, 0), new Vector3(0.85f, 0.75f, 0.85f) * random.Range(0.8f, 1.1f));
+            var way = i == 0 ? Vector3.Zero : Angles.Direction(i * 72 + random.Range(-15f, 15f)) * 0.42f;
+            var half = new Vector3(0.42f, 0.38f, 0.42f) * (i == 0 ? 1.15f : random.Range(0.75f, 1f));
+            foliage.Add(way + new Vector3(0, half.Y * 0.8f, 0), half);
         }
-        builder.Shake(0.06f, seed);
-        builder.Paint((_, normal, color) => Color.Lerp(color * 0.65f, Palette.Moss, normal.Y * 0.45f + 0.25f));
+        var leaves = foliage.Grow(26, 0.165f, down: 1.35f);
         if (berries)
-        {
-            builder.Color = Color.FromHex("#B33A34");
-            for (var i = 0; i < 16; i++)
-            {
-                var way = Angles.Direction(random.Range(0f, 360f)) * random.Range(0.3f, 0.75f);
-                builder.Ball(way + new Vector3(0, 0.72f - way.LengthSquared() * 0.75f, 0), new Vector3(0.08f), 0);
-            }
-        }
+            foreach (var (at, way) in leaves)
+                if (way.Y > 0.1f && random.Value < 0.4f)
+                {
+                    builder.Color = Color.FromHex("#C23A32") * random.Range(0.9f, 1.15f);
+                    builder.Ball(at + way * 0.05f, new Vector3(0.085f), detail: 0);
+                }
         return builder.Build($"bush {seed}");
     }
 

@@ -85,18 +85,21 @@ public static class Trees
                 builder.Box(new Vector3(0, 0, 0.1f), new Vector3(0.09f, 0.035f, 0.03f));
         }
 
-        var crown = builder.VertexCount;
-        var leaf = golden ? Color.FromHex("#B98A3A") : Palette.Moss;
-        for (var i = 0; i < 7; i++)
+        var leaf = golden ? Color.FromHex("#D09A3C") : Palette.Moss * 1.15f;
+        var foliage = new Foliage(builder, random, leaf * 0.62f, leaf * 1.1f);
+        for (var i = 0; i < 8; i++)
         {
-            var part = i / 6f;
+            var part = i / 7f;
+            var stem = Vector3.Lerp(trunk[1], trunk[3], 0.25f + 0.75f * part);
             var at =
-                Vector3.Lerp(trunk[1], trunk[3], 0.3f + 0.72f * part)
-                + Turn(i * 137.5f) * (0.85f * (1.2f - part) * random.Range(0.7f, 1.1f));
-            builder.Color = Color.Lerp(leaf * 0.75f, leaf * 1.15f, random.Value);
-            builder.Ball(at, new Vector3(1.5f, 1.15f, 1.5f) * random.Range(0.7f, 1f), detail: 1);
+                stem
+                + Turn(i * 137.5f) * (0.75f * (1.15f - part) * random.Range(0.8f, 1.1f))
+                + new Vector3(0, 0.25f, 0);
+            builder.Color = BirchBark * 0.8f;
+            builder.Post(stem - new Vector3(0, 0.3f, 0), at, 0.035f, 0.015f, 4, capped: false);
+            foliage.Add(at, new Vector3(0.78f, 0.62f, 0.78f) * random.Range(0.8f, 1.05f) * (1.1f - 0.35f * part));
         }
-        builder.Shake(0.13f, seed, crown);
+        foliage.Grow(44, 0.27f, down: 1.9f);
         return builder.Build($"birch {seed}");
     }
 

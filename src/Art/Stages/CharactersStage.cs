@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Art.Characters;
-using Emberhold.Art.Nature;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
@@ -16,9 +15,7 @@ public sealed class CharactersStage : Stage
     public override void Build(World world)
     {
         var scene = world.Scene;
-        scene
-            .Create("ground")
-            .AddComponent(new MeshRenderer(Ground.Meadow(60, 2, static _ => 0.3f), new Material("lit")));
+        Meadow.Lay(scene.Create("ground"), worn: 0.3f);
 
         Put("survivor", -4.4f, 0.4f, 165);
         Put("survivor", -3, -0.6f, 150).AddComponent(new Working("ActionGatherHatchet", "hatchet"));

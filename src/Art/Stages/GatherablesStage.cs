@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Nature;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -13,20 +12,18 @@ public sealed class GatherablesStage : Stage
     public override void Build(World world)
     {
         var scene = world.Scene;
-        scene
-            .Create("ground")
-            .AddComponent(new MeshRenderer(Ground.Meadow(60, 2, static _ => 0.3f), new Material("lit")));
-        Row(4.5f, 2.6f, "spruce_0", "birch_0", "spruce_1", "birch_1", "spruce_2");
-        Row(0.6f, 2, "boulder_0", "berry_bush_0", "deadwood", "berry_bush_1", "boulder_1");
-        Row(-2, 1.2f, "pebbles_0", "nettles", "mushrooms_0", "herbs", "mushrooms_1", "pebbles_1");
+        Meadow.Lay(scene.Create("ground"), worn: 0.3f);
+        Row(4.5f, 3.6f, "spruce_0", "birch_0", "spruce_1", "birch_1", "spruce_2");
+        Row(-2.2f, 2.2f, "boulder_0", "berry_bush_0", "deadwood", "berry_bush_1", "boulder_1");
+        Row(-5, 1.5f, "pebbles_0", "nettles", "mushrooms_0", "herbs", "mushrooms_1", "pebbles_1");
 
         var sun = scene.Create("sun");
         sun.Transform.LocalAngles = new Vector3(38, 28, 0);
         sun.AddComponent(new SunLight());
         var eye = scene.Create("camera");
-        eye.Transform.Position = new Vector3(0, 3.4f, -8.5f);
-        eye.Transform.LookAt(new Vector3(0, 1, 0.6f));
-        eye.AddComponent(new Camera { FieldOfView = 38 });
+        eye.Transform.Position = new Vector3(0, 3.6f, -13.5f);
+        eye.Transform.LookAt(new Vector3(0, 2.1f, 0));
+        eye.AddComponent(new Camera { FieldOfView = 40 });
 
         void Row(float z, float gap, params ReadOnlySpan<string> names)
         {

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Nature;
+
+/// <summary>Leaf over leaf on round clumps.</summary>
+/// <param name="shade">What one sees between the leaves.</param>
+/// <param name="light">Of the uppermost ones.</param>
+sealed class Foliage(MeshBuilder builder, RandomSource random, Color shade, Color light)
+{
+    readonly List<(Vector3 Middle, Vector3 Half)> clumps = [];
+
+    public void Add(Vector3 middle, Vector3 half) => clumps.Add((middle, half));
+
+    /// <summary>Dresses them all, and gives the places and directions of the leaves.</summary>
+    /// <param name="count">On each clump, before those go that would lie inside of another.</param>
+    /// <param name="down">How far down they reach: 1 to the middle of a clump, 2 all around.</param>
+    public List<(Vector3 At, Vector3 Way)> Grow(int count, float length, float down)
+    {
+        var leaves = new List<(Vector3, Vector3)>();
+        foreach (var (middle, half) in clumps)
+        {
+            builder.Color = shade;
+            builder.Ball(middle, half * 1.8f, detail: 0);
+            for (var i = 0; i < count; i++)
+            {
+                var height = 1 - down * (i + 0.5f) / count;
+                var way = Angles.Direction(i * 137.5f) * MathF.Sqrt(1 - height * height) + new Vector3(0, height, 0);
+                var at = middle + way * half;
+                if (clumps.Exists(other => ((at - other.Middle) / other.Half).LengthSquared() < 0.9f))
+                    continue;
+                leaves.Add((at, way));
+                builder.Color = Color.Lerp(shade, light, 0.6f + way.Y * 0.3f + random.Range(-0.15f, 0.15f));
+                Leaf(at, way, length * random.Range(0.8f, 1.2f));
+            }
+        }
+        return leaves;
+    }
+
+    /// <summary>Its tip lies out and down.</summary>
+    void Leaf(Vector3 at, Vector3 way, float length)
+    {
+        var side = Vector3.Normalize(new Vector3(way.Z, 0.01f, -way.X));
+        var down = Vector3.Normalize(Vector3.Cross(way, side));
+        if (down.Y > 0)
+            (down, side) = (-down, -side);
+        side *= length * 0.62f;
+        builder.Quad(at - down * length * 0.8f, at + side, at + down * length + way * length * 0.45f, at - side);
+    }
+}

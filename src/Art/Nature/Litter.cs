@@ -1,0 +1,95 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Nature;
+
+/// <summary>What fell and lies: needles and cones below the trees, leaves, twigs, small stones and moss everywhere.</summary>
+public static class Litter
+{
+    const float Patch = 6;
+
+    /// <summary>Beyond this it is too small to be seen.</summary>
+    const float Reach = 30;
+
+    static readonly Material Lit = new("lit", "litter");
+    static readonly Mesh[] Open = [Make(1, isForest: false), Make(2, isForest: false)];
+    static readonly Mesh[] Shaded = [Make(3, isForest: true), Make(4, isForest: true), Make(5, isForest: true)];
+
+    /// <summary>Strews a square around the parent.</summary>
+    public static void Strew(SceneObject parent, float size, int seed, Func<Vector3, bool> isForest)
+    {
+        var random = new RandomSource(seed);
+        for (var x = -size / 2; x < size / 2; x += Patch)
+        for (var z = -size / 2; z < size / 2; z += Patch)
+        {
+            var at = new Vector3(x + Patch / 2, 0, z + Patch / 2);
+            var meshes = isForest(at) ? Shaded : Open;
+            var patch = new SceneObject("litter");
+            patch.Transform.SetLocalPose(at, Angles.Turn(random.Range(0, 4) * 90));
+            patch.AddComponent(
+                new MeshRenderer(meshes[random.Range(0, meshes.Length)], Lit) { CastsShadow = false, Reach = Reach }
+            );
+            patch.SetParent(parent);
+        }
+    }
+
+    static Mesh Make(int seed, bool isForest)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        // The larger, the lower: nothing flickers where they overlap.
+        for (var i = 0; i < (isForest ? 9 : 4); i++)
+        {
+            builder.Color = isForest
+                ? Color.Lerp(Color.FromHex("#5A4632"), Color.FromHex("#6E5238"), random.Value)
+                : Color.Lerp(Palette.Moss * 0.8f, Color.FromHex("#6E7342"), random.Value);
+            Spot(Place(), random.Range(0.35f, 1.1f), 0.012f + i * 0.002f);
+        }
+        for (var i = 0; i < 4; i++)
+        {
+            builder.Color = Color.Lerp(Palette.Spruce, Palette.Moss, random.Range(0.5f, 1f));
+            Spot(Place(), random.Range(0.12f, 0.4f), random.Range(0.05f, 0.09f));
+        }
+        for (var i = 0; i < 9; i++)
+        {
+            builder.Color = Palette.Stone * random.Range(0.7f, 1f);
+            var (at, size) = (Place(), random.Range(0.03f, 0.09f));
+            builder.Post(at, at + new Vector3(size * 0.2f, size * 0.7f, 0), size, size * 0.45f, 5);
+        }
+        for (var i = 0; i < 9; i++)
+        {
+            builder.Color = Color.FromHex("#4E3B2C") * random.Range(0.9f, 1.4f);
+            var (at, way) = (Place(0.02f), Angles.Direction(random.Range(0f, 360f)) * random.Range(0.12f, 0.4f));
+            builder.Post(at - way, at + way, 0.016f, 0.007f, 3, capped: false);
+        }
+        for (var i = 0; i < 34; i++)
+        {
+            builder.Color = Color.Lerp(Palette.Rust * 0.9f, Color.FromHex("#B98A3A"), random.Value);
+            var way = Angles.Direction(random.Range(0f, 360f)) * random.Range(0.04f, 0.075f);
+            var (at, side) = (Place(0.022f), new Vector3(way.Z, 0, -way.X) * 0.6f);
+            var lift = new Vector3(0, random.Range(0, 0.03f), 0);
+            builder.Quad(at - way, at - side + lift, at + way, at + side);
+        }
+        return builder.Build($"litter {seed}");
+
+        Vector3 Place(float height = 0) =>
+            new(random.Range(-Patch / 2, Patch / 2), height, random.Range(-Patch / 2, Patch / 2));
+
+        // Uneven, and highest in its middle.
+        void Spot(Vector3 at, float radius, float height)
+        {
+            const int sides = 7;
+            var rim = new Vector3[sides];
+            for (var i = 0; i < sides; i++)
+                rim[i] = at + Angles.Direction(i * 360f / sides) * radius * random.Range(0.65f, 1.15f);
+            for (var i = 0; i < sides; i++)
+                builder.Triangle(
+                    at + new Vector3(0, height, 0),
+                    rim[i] + new Vector3(0, 0.004f, 0),
+                    rim[(i + 1) % sides] + new Vector3(0, 0.004f, 0)
+                );
+        }
+    }
+}

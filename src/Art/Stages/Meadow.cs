@@ -1,0 +1,25 @@
+using Emberhold.Art.Nature;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>A piece of open land before the woods, for what is to be looked at by itself.</summary>
+static class Meadow
+{
+    const float Size = 60;
+
+    /// <param name="worn">0 for high grass, 1 for bare earth.</param>
+    public static void Lay(SceneObject place, float worn)
+    {
+        place.AddComponent(
+            new MeshRenderer(Ground.Meadow(120, 2, _ => worn), new Material("lit")) { CastsShadow = false }
+        );
+        Grass.Sow(new SceneObject("grass", place), Size, 4, _ => 1 - worn * 1.4f);
+        Litter.Strew(new SceneObject("litter", place), Size, 5, static _ => false);
+        Forest.Grow(new SceneObject("forest", place), 22, 60, 260, seed: 6, static at => at.Z < 8);
+        new SceneObject("hills", place).AddComponent(
+            new MeshRenderer(Ground.Hills(75, 5), new Material("lit")) { CastsShadow = false }
+        );
+    }
+}
