@@ -131,6 +131,8 @@ sealed class Gateway : IDisposable
                     // Nobody is asked for his looks before there is a dialog to choose them in.
                     ["ftue_dialog"] = 2,
                     ["udp_checksum_enabled"] = true,
+                    // What frames cost: it is told to the log of the player's own machine.
+                    ["frame_stats_default_level"] = 1,
                 },
             },
         };

@@ -55,7 +55,7 @@ public sealed partial class GameManager
                     PlayersManager.Uid,
                     Build.Version,
                     sceneId,
-                    ((IGameRoot)this).Location?.Id,
+                    AnalyticsManager.VisitedLocation,
                     durationMs,
                     (long)(World.Time.RealNow * 1000),
                     Context.ConnectionInfo
