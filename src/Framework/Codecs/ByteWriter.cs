@@ -12,14 +12,18 @@ sealed class ByteWriter
     public Span<byte> Append(int count)
     {
         var start = length;
-        var end = checked(start + count);
-        if (end > bytes.Length)
-            Array.Resize(ref bytes, Math.Max(end, (int)Math.Min(2L * bytes.Length, Array.MaxLength)));
-        length = end;
+        if (count > bytes.Length - start)
+            Grow(count);
+        length += count;
         return bytes.AsSpan(start, count);
     }
 
-    public void Write(byte value) => Append(1)[0] = value;
+    public void Write(byte value)
+    {
+        if (length == bytes.Length)
+            Grow(1);
+        bytes[length++] = value;
+    }
 
     public void Write(short value) => BinaryPrimitives.WriteInt16BigEndian(Append(2), value);
 
@@ -40,4 +44,10 @@ sealed class ByteWriter
     public void Clear() => length = 0;
 
     public byte[] ToArray() => bytes.AsSpan(0, length).ToArray();
+
+    void Grow(int count)
+    {
+        var needed = checked(length + count);
+        Array.Resize(ref bytes, Math.Max(needed, (int)Math.Min(2L * bytes.Length, Array.MaxLength)));
+    }
 }

@@ -22,7 +22,7 @@ sealed class JsonStream : Stream
         '\\',
     ]);
 
-    public override void Write(bool value) => WriteWord(value ? "true"u8 : "false"u8);
+    public override void Write(bool value) => Bytes.Write(value ? "true,"u8 : "false,"u8);
 
     public override void Write(byte value) => WriteNumber(value);
 
@@ -42,8 +42,12 @@ sealed class JsonStream : Stream
 
     public override void Write(double value)
     {
-        if (double.IsFinite(value))
-            WriteNumber(value + 0d, DoubleValue.Digits);
+        // Nearly all numbers have few decimals and digits, and the general way takes many times longer for them.
+        var thousandths = Math.Round(value * 1000);
+        if (thousandths / 1000 == value && Math.Abs(thousandths) < 1e15)
+            WriteThousandths((long)thousandths);
+        else if (double.IsFinite(value))
+            WriteNumber(value, DoubleValue.Digits);
         else
             WriteNull();
     }
@@ -56,17 +60,12 @@ sealed class JsonStream : Stream
             return;
         }
 
-        WriteText(value);
-        Bytes.Write((byte)',');
+        WriteText(value, "\","u8);
     }
 
     public override void Write(byte[]? value) => Write(value is null ? null : Encoding.UTF8.GetString(value));
 
-    public override void WriteKey(string key)
-    {
-        WriteText(key);
-        Bytes.Write((byte)':');
-    }
+    public override void WriteKey(string key) => WriteText(key, "\":"u8);
 
     public override void BeginDictionary(uint capacity) => Bytes.Write((byte)'{');
 
@@ -86,7 +85,7 @@ sealed class JsonStream : Stream
 
     public override void WriteAtom(string atom) => Write(atom);
 
-    public override void WriteNull() => WriteWord("null"u8);
+    public override void WriteNull() => Bytes.Write("null,"u8);
 
     public override byte[] ToArray()
     {
@@ -102,57 +101,62 @@ sealed class JsonStream : Stream
         Bytes.Write((byte)',');
     }
 
-    void WriteWord(ReadOnlySpan<byte> word)
+    void WriteThousandths(long value)
     {
-        Bytes.Write(word);
+        if (value < 0)
+            Bytes.Write((byte)'-');
+        var (whole, decimals) = Math.DivRem(Math.Abs(value), 1000);
+        Format(whole);
+        if (decimals > 0)
+        {
+            Format(1000 + decimals)[0] = (byte)'.';
+            while (Bytes.Last == '0')
+                Bytes.RemoveLast(1);
+        }
         Bytes.Write((byte)',');
     }
 
     void WriteNumber<T>(T value, string? format = null)
         where T : IUtf8SpanFormattable
     {
-        value.TryFormat(Bytes.Append(LongestNumber), out var length, format, CultureInfo.InvariantCulture);
-        Bytes.RemoveLast(LongestNumber - length);
+        Format(value, format);
         Bytes.Write((byte)',');
     }
 
-    void WriteText(ReadOnlySpan<char> text)
+    Span<byte> Format<T>(T value, string? format = null)
+        where T : IUtf8SpanFormattable
+    {
+        var room = Bytes.Append(LongestNumber);
+        value.TryFormat(room, out var length, format, CultureInfo.InvariantCulture);
+        Bytes.RemoveLast(LongestNumber - length);
+        return room;
+    }
+
+    void WriteText(ReadOnlySpan<char> text, ReadOnlySpan<byte> end)
     {
         Bytes.Write((byte)'"');
         for (int plain; (plain = text.IndexOfAny(Escaped)) >= 0; text = text[(plain + 1)..])
-        {
-            WritePlain(text[..plain]);
-            WriteEscape(text[plain]);
-        }
-
-        WritePlain(text);
-        Bytes.Write((byte)'"');
+            WritePlain(text[..plain], Escape(text[plain]));
+        WritePlain(text, end);
     }
 
-    void WritePlain(ReadOnlySpan<char> text) =>
-        Encoding.UTF8.GetBytes(text, Bytes.Append(Encoding.UTF8.GetByteCount(text)));
-
-    void WriteEscape(char character)
+    void WritePlain(ReadOnlySpan<char> text, ReadOnlySpan<byte> end)
     {
-        Bytes.Write((byte)'\\');
-        switch (character)
-        {
-            case '\t':
-                Bytes.Write((byte)'t');
-                break;
-            case '\n':
-                Bytes.Write((byte)'n');
-                break;
-            case '\r':
-                Bytes.Write((byte)'r');
-                break;
-            case '"' or '\\':
-                Bytes.Write((byte)character);
-                break;
-            default:
-                Bytes.Write("u00"u8);
-                ((byte)character).TryFormat(Bytes.Append(2), out _, "x2", CultureInfo.InvariantCulture);
-                break;
-        }
+        // No character takes more than three bytes.
+        var room = Bytes.Append(3 * text.Length + end.Length);
+        var length = Encoding.UTF8.GetBytes(text, room);
+        end.CopyTo(room[length..]);
+        Bytes.RemoveLast(room.Length - length - end.Length);
     }
+
+    static ReadOnlySpan<byte> Escape(char character) =>
+        character switch
+        {
+            '\t' => "\\t"u8,
+            '\n' => "\\n"u8,
+            '\r' => "\\r"u8,
+            '"' => "\\\""u8,
+            '\\' => "\\\\"u8,
+            _ => Encoding.ASCII.GetBytes($"\\u{(int)character:x4}"),
+        };
 }

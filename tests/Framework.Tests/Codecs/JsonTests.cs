@@ -58,6 +58,18 @@ public class JsonTests
         JsonDocument.Parse(bytes).Dispose();
     }
 
+    [Fact]
+    public void Writes_real_numbers_with_the_digits_of_their_text()
+    {
+        var encoder = new JsonEncoder();
+        for (var power = 1e-7; power < 1e17; power *= 10)
+        for (var i = -2000; i <= 2000; i++)
+        {
+            var value = new DoubleValue(i / 8.0 * power);
+            Assert.Equal(value.AsString(), Encoding.UTF8.GetString(encoder.Encode(value)));
+        }
+    }
+
     [Theory]
     [InlineData("[1 2]", "[1,2]")]
     [InlineData("[,1,,2,]", "[1,2]")]
