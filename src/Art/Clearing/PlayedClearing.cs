@@ -53,6 +53,7 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
             player.StartSound();
         }
         character.SwitchConsumable(true);
+        manager.Player.RegularReward();
         CallInited();
         CallInitCompleted();
     }

@@ -3,6 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Collections;
@@ -33,8 +34,7 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
     readonly Dictionary<T, string> indexes = new(ReferenceEqualityComparer.Instance);
     readonly Dictionary<string, List<T>> itemsById = [];
 
-    // What the data no longer knows. It may know it again one day, so the save keeps it.
-    readonly DataNode unknown = [];
+    readonly KeptEntries unknown;
     int index;
 
     protected IndexedCollection(IEntity location, DataNode saved)
@@ -49,15 +49,13 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
             if (BuildItem(uid, descriptionId, entry.GetNode("item")) is { } item)
                 Join(item, uid);
             else
-            {
                 AnalyticsService.TrackClientError(
                     $"{GetType().Name}. Unknown description ID: '{descriptionId}' for UID: '{uid}'"
                 );
-                unknown[uid] = entry;
-            }
             if (int.TryParse(uid, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= index)
                 index = number + 1;
         }
+        unknown = new KeptEntries(savedItems, items.ContainsKey);
     }
 
     public event Action<T>? Added;
@@ -134,8 +132,7 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
             writer.WriteKeyValue("item", item);
             writer.WriteDictionaryEnd();
         }
-        foreach (var (uid, entry) in unknown)
-            writer.WriteKey(uid).WriteAny(entry);
+        unknown.WriteAll(writer);
         writer.WriteDictionaryEnd();
         writer.WriteDictionaryEnd();
     }

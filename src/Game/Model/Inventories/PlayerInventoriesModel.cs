@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Inventories;
@@ -16,8 +17,7 @@ public sealed class PlayerInventoriesModel : IModel
 {
     readonly OrderedDictionary<string, IInventories> sets = [];
 
-    // Sets that the data no longer knows. It may know them again one day, so the save keeps them.
-    readonly DataNode unknown = [];
+    readonly KeptEntries unknown;
 
     public PlayerInventoriesModel(IEntity player, DataNode saved)
     {
@@ -31,9 +31,7 @@ public sealed class PlayerInventoriesModel : IModel
             inventories.InventoryChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
             sets.Add(id, inventories);
         }
-        foreach (var (id, inventories) in saved)
-            if (!sets.ContainsKey(id))
-                unknown[id] = inventories;
+        unknown = new KeptEntries(saved, sets.ContainsKey);
     }
 
     public bool IsSerializable => true;
@@ -46,8 +44,7 @@ public sealed class PlayerInventoriesModel : IModel
         writer.WriteDictionaryStart();
         foreach (var (id, inventories) in sets)
             writer.WriteKeyValue(id, inventories);
-        foreach (var (id, inventories) in unknown)
-            writer.WriteKey(id).WriteAny(inventories);
+        unknown.WriteAll(writer);
         writer.WriteDictionaryEnd();
     }
 }

@@ -64,10 +64,13 @@ public sealed class PetColorViewDescription(string id, DataNode node) : Descript
     [DslField("child_icon_id", "sprites")]
     public string PuppyIconId { get; } = node.GetString("child_icon_id");
 
-    public Color Color { get; } =
-        Color32.TryParseHex(node.GetString("color").AsSpan().TrimStart('#'), out var color)
-            ? color
-            : new Color32(0, 0, 0);
+    /// <summary>Written as on web pages: in digits after a #, or by its name. What is no colour is black.</summary>
+    public Color Color { get; } = ParseColor(node.GetString("color"));
+
+    static Color ParseColor(string text) =>
+        Color32.TryParseHex(text.AsSpan().TrimStart('#'), out var color) ? color
+        : System.Drawing.Color.FromName(text) is { A: 255 } named ? new Color32(named.R, named.G, named.B)
+        : Color.Black;
 }
 
 /// <summary>Names that are suggested for a new pet.</summary>

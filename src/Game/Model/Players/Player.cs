@@ -67,7 +67,6 @@ public sealed partial class Player : Entity, IDisposable
             "shop_dota_gachas",
             "shop_cumulative_boxes",
             "offers",
-            "gifts",
             "quests",
             "_contract_boards"
         );
@@ -148,6 +147,8 @@ public sealed partial class Player : Entity, IDisposable
 
     public BoolFlags BoolFlags { get; private set; } = null!;
 
+    public Gifts Gifts { get; private set; } = null!;
+
     public RewardTrack DailyLoginRewardTrack { get; private set; } = null!;
 
     /// <summary>Builds everything that he has. To be called once.</summary>
@@ -196,7 +197,7 @@ public sealed partial class Player : Entity, IDisposable
             "bool_flags",
             new BoolFlags(References.BoolFlags["0"], node.GetStringList("bool_flags"))
         );
-
+        Gifts = AddProperty("gifts", new Gifts(node.GetStringList("gifts")));
         DailyLoginRewardTrack = AddProperty(
             "daily_login_reward_track",
             new RewardTrack(
@@ -312,7 +313,7 @@ public sealed partial class Player : Entity, IDisposable
         writer.WriteKeyValue("versions", Versions);
         writer.WriteKeyValue("perk_slots", PerkSlots);
         writer.WriteKeyValue("bool_flags", BoolFlags);
-        kept.Write(writer, "gifts");
+        writer.WriteKeyValue("gifts", Gifts);
         kept.Write(writer, "quests");
         writer.WriteKeyValue("daily_login_reward_track", DailyLoginRewardTrack);
         kept.Write(writer, "_contract_boards");

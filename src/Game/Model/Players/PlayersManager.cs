@@ -26,6 +26,7 @@ public sealed class PlayersManager : IPlayerSaveManager
         player.Versions.Activated += version => GameRoot.Current.AnalyticsManager?.TrackVersion(version);
         Self = player;
         context.References.Rewards["reset_player_character"].Award(player.Character, Arguments.None);
+        GiveGifts(player);
     }
 
     /// <summary>Decides about the versions that he has not met yet.</summary>
@@ -39,4 +40,19 @@ public sealed class PlayersManager : IPlayerSaveManager
     public void OnUpdate() => Self?.UpdateTime();
 
     public void Serialize(ISerializeWriter writer) => Self?.Serialize(writer);
+
+    /// <summary>One that cannot be given now is tried again the next time, and keeps nobody from playing.</summary>
+    static void GiveGifts(Player player)
+    {
+        foreach (var gift in player.References.Gifts.Values)
+            try
+            {
+                if (player.Gifts.Check(player, gift))
+                    player.Gifts.Make(player, gift);
+            }
+            catch (Exception fault)
+            {
+                AnalyticsService.TrackExceptionWithLog(fault, $"The gift '{gift.Id}' could not be given");
+            }
+    }
 }

@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Resources;
 
@@ -30,6 +31,7 @@ public sealed class LimitedResource(string id, LimitedResourceDescription descri
         {
             var old = boost;
             boost = value;
+            CryptoManager.BumpVersion();
             BoostChanged?.Invoke(this, old, value);
         }
     }

@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Resources;
 
@@ -45,6 +46,7 @@ public sealed class RecoveryResource(string id, RecoveryResourceDescription desc
             Update(Now);
             if (value)
                 amount = MaxAmount;
+            CryptoManager.BumpVersion();
             InfiniteChanged?.Invoke(this, EventArgs.Empty);
         }
     }

@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Amounts;
 using Emberhold.Game.Model.Pets;
@@ -174,6 +175,14 @@ public sealed class PetTests : IDisposable
         Assert.Equal(color, pet.Color);
         Assert.Equal(color == expected ? 0 : 1, game.TakeReports().Count);
     }
+
+    [Theory]
+    [InlineData("#FF8000", 255, 128, 0)]
+    [InlineData("#f80", 255, 136, 0)]
+    [InlineData("Gold", 255, 215, 0)]
+    [InlineData("no colour", 0, 0, 0)]
+    public void ColoursAreWrittenAsOnWebPages(string text, byte r, byte g, byte b) =>
+        Assert.Equal(new Color32(r, g, b), new PetColorViewDescription("3", new DataNode { ["color"] = text }).Color);
 
     Emberhold.Game.Model.Inventories.Inventories Kennel() =>
         new(game.Player, JsonReader.ReadNode("""{"0": {"id": "kennel"}}"""));

@@ -139,6 +139,16 @@ public sealed class ResourceTests : IDisposable
         Assert.Equal((10, 2), (energy.GetAmount(), told));
     }
 
+    /// <summary>Otherwise whoever closes the game right after it has lost it.</summary>
+    [Fact]
+    public void AnotherMaximumCountsAsAChange()
+    {
+        var changes = CryptoManager.LastChangeTs;
+        Build(Health, "{}").Get<LimitedResource>("it").BoostAmount = 20;
+        Build(Energy, """{"amount": 10}""").Get<RecoveryResource>("it").IsInfinite = true;
+        Assert.Equal(2, CryptoManager.LastChangeTs - changes);
+    }
+
     [Fact]
     public void LevelsAreAwardedOnceEachOnTheWayUp()
     {

@@ -1,0 +1,26 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Model.Players;
+
+/// <summary>What the player was given by the makers of the game. He gets each gift once, as soon as he meets what it asks.</summary>
+public sealed class Gifts(IEnumerable<string> saved) : IModel
+{
+    readonly HashSet<string> given = [.. saved];
+
+    public bool IsSerializable => true;
+
+    public bool Check(IEntity player, ActionDescription gift) =>
+        !given.Contains(gift.Id) && gift.Check(player, Arguments.None);
+
+    public void Make(IEntity player, ActionDescription gift)
+    {
+        gift.Make(player, Arguments.None);
+        given.Add(gift.Id);
+        CryptoManager.MarkDirtyAndBumpVersion();
+    }
+
+    public void Serialize(ISerializeWriter writer) => writer.WriteValue(given);
+}
