@@ -214,6 +214,23 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    public void TellsWhyNoMirrorOfTheStaticDataAnswered()
+    {
+        Configure("\"reference_urls\": [\"http://127.0.0.1:1/\"]");
+        Log.Written += Keep;
+        Begin();
+        Until(() => Dialog() == "#05");
+        Log.Written -= Keep;
+        Assert.Equal(Enumerable.Repeat("load reference error: 'Cannot connect to host'", 5), heard);
+
+        void Keep(LogLevel level, string text)
+        {
+            if (text.StartsWith("load reference"))
+                heard.Add(text);
+        }
+    }
+
+    [Fact]
     public void WhoseSavesAreDamagedReadsThatFirstAndThenThatTheGameCannotBegin()
     {
         server.Load = ("ack", new DictionaryValue(new() { ["data"] = new StringValue("damaged") }));

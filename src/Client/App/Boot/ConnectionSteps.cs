@@ -54,8 +54,17 @@ public sealed class LoadReferencesStep(GameManager manager) : GameLoadStep
     Task<byte[]?> Download(string address)
     {
         var answer = new TaskCompletionSource<byte[]?>(TaskCreationOptions.RunContinuationsAsynchronously);
-        manager.RequestManager.AddRequest(new GetByteRequest(address, answer.SetResult, null, 0));
+        byte[]? received = null;
+        manager.RequestManager.AddRequest(new GetByteRequest(address, bytes => received = bytes, End, 0));
         return answer.Task;
+
+        void End(string error)
+        {
+            if (error == "")
+                answer.SetResult(received);
+            else
+                answer.SetException(new IOException(error));
+        }
     }
 }
 
