@@ -187,6 +187,8 @@ public sealed class ContentCheck
             Fault(lastRead, "nothing can be made of this record");
             return;
         }
+        if (built is IRule)
+            uses.Add((record, "", built, RuleUse.Any));
         Compare(built, node);
         FindUnread(node);
     }

@@ -139,6 +139,26 @@ public class ContentCheckTests
                 .ThenBy(fault => fault[..4], StringComparer.Ordinal)
         );
 
+    [Fact]
+    public void RulesThatAskThemselvesAreFoundBeforeAnybodyAsksThem()
+    {
+        FactoryManager.Init();
+        var document = JsonReader.ReadNode(
+            GameContent.With(
+                """
+                {"amounts": {
+                    "hen": {"type": "sum", "amounts": [{"type": "external", "id": "egg"}]},
+                    "egg": {"type": "external", "id": "hen"}
+                } }
+                """
+            )
+        );
+        Assert.Equal(
+            ["amounts/hen: amounts.id \"egg\".id \"hen\": asks itself in a circle"],
+            ContentCheck.Run(document, new References().Families)
+        );
+    }
+
     [Theory]
     [InlineData("wolf", "old_wolf")]
     [InlineData("wolf", "young_wolf", "locations/den: avatars: there is no \"young_wolf\" in avatars_and_variants")]

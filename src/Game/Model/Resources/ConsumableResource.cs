@@ -7,6 +7,7 @@ namespace Emberhold.Game.Model.Resources;
 public sealed class ConsumableResourceDescription(string id, DataNode node) : ResourceDescription(id, node)
 {
     /// <summary>Seconds between two steps, for the player as he is then.</summary>
+    [DslEntityScope(EntityScope.Player)]
     public IAmount Period { get; } = node.GetAmount("period", 1);
 
     public int Step { get; } = node.GetInt("step");

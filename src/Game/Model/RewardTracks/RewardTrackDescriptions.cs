@@ -29,5 +29,7 @@ public sealed class RewardTrackSelectorRuleDescription(DataNode node)
     [DslField(type: "reward_tracks")]
     public string TrackId { get; } = node.GetString("track_id");
 
+    [DslEntityScope(EntityScope.Player)]
+    [DslGivesArgument("player")]
     public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
 }

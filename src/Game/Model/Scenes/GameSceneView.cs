@@ -49,6 +49,7 @@ public sealed class GameSceneRequirementNameView(string id, DataNode node) : Gam
 
 public sealed class SceneName(DataNode node)
 {
+    [DslEntityScope(EntityScope.Player)]
     public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
 
     public string Name { get; } = node.GetString("name");

@@ -11,6 +11,7 @@ public sealed class VersionDescription(string id, DataNode node) : Description(i
     /// <summary>Switched off, it counts for nobody until it is switched on again.</summary>
     public bool Active { get; } = node.GetBool("active");
 
+    [DslEntityScope(EntityScope.Player)]
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
 }
 
