@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Platform.Scenes;
 
@@ -7,6 +8,8 @@ namespace Emberhold.Platform.Animation;
 sealed class AnimatedPart(Transform transform)
 {
     readonly PartPose built = new(transform.LocalRotation, transform.LocalPosition, transform.LocalScale);
+    Vector2 placed;
+    bool isAway;
 
     /// <summary>The first object of each name below the top, in the given order. A name that is missing moves nothing.</summary>
     public static AnimatedPart[] FindAll(SceneObject top, IReadOnlyList<string> names)
@@ -28,9 +31,22 @@ sealed class AnimatedPart(Transform transform)
     public void Show(in PartPose pose)
     {
         transform.LocalRotation = built.Rotation * pose.Rotation;
-        transform.LocalPosition = built.Position + pose.Position;
         transform.LocalScale = built.Scale * pose.Scale;
+        if (transform is RectTransform widget)
+            Move(widget, new Vector2(pose.Position.X, pose.Position.Y));
+        else
+            transform.LocalPosition = built.Position + pose.Position;
     }
 
     public void PutBack() => Show(PartPose.Rest);
+
+    /// <summary>The place of a widget belongs to the layout, which may change it: a clip only leads away from there.</summary>
+    void Move(RectTransform widget, Vector2 way)
+    {
+        if (!isAway)
+            placed = widget.AnchoredPosition;
+        if (isAway || way != Vector2.Zero)
+            widget.AnchoredPosition = placed + way;
+        isAway = way != Vector2.Zero;
+    }
 }

@@ -53,6 +53,8 @@ sealed unsafe class RenderSurface
     {
         (Device, Width, Height, this.samples) = (device, width, height, samples);
         var gl = device.Gl;
+        // It may be made in the middle of another picture that shows it.
+        var before = (uint)gl.GetInteger(GetPName.DrawFramebufferBinding);
         ColorName = gl.GenTexture();
         device.BindTexture(15, TextureTarget.Texture2D, ColorName);
         gl.ActiveTexture(TextureUnit.Texture15);
@@ -84,6 +86,10 @@ sealed unsafe class RenderSurface
             sampledColor = Attach(FramebufferAttachment.ColorAttachment0, InternalFormat.Rgba8);
         }
         depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24);
+        gl.ClearColor(0, 0, 0, 0);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+        Finish();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, before);
     }
 
     /// <summary>A texture that nobody holds any more takes it along.</summary>

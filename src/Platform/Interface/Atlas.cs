@@ -20,12 +20,13 @@ sealed class Atlas : IDisposable
     /// <summary>Finds a place on any page and draws there; the canvas counts from the upper left corner of that place.</summary>
     public AtlasSpot Add(int width, int height, Action<SKCanvas> draw)
     {
+        if (Math.Max(width, height) > AtlasPage.LargestPicture)
+            throw new ArgumentException($"{width}×{height} pixels are too many for one picture of the interface");
         foreach (var page in pages)
             if (page.TryAdd(width, height, draw) is { } spot)
                 return spot;
         pages.Add(new AtlasPage());
-        return pages[^1].TryAdd(width, height, draw)
-            ?? throw new ArgumentException($"{width}×{height} pixels are too many for one picture of the interface");
+        return pages[^1].TryAdd(width, height, draw)!.Value;
     }
 
     public void Dispose()
@@ -53,6 +54,9 @@ sealed class AtlasPage : Texture, IDisposable
     const int Gap = 2;
 
     const int White = 4;
+
+    /// <summary>What an empty page has room for, each way.</summary>
+    public const int LargestPicture = Size - White - 3 * Gap;
 
     readonly GCHandle memory;
     readonly SKSurface surface;

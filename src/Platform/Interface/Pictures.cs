@@ -12,6 +12,9 @@ sealed class Pictures : IDisposable
 
     const int MostPages = 6;
 
+    /// <summary>Size of a font, in pixels, whose widest letters still find room. Larger ones are drawn like this and stretched.</summary>
+    public const float LargestFont = 1000;
+
     readonly Dictionary<GlyphKey, GlyphPicture> glyphs = [];
     readonly Dictionary<(Sprite Sprite, int Scale), AtlasSpot> sprites = [];
     readonly Dictionary<Face, SKFont> fonts = [];
@@ -52,7 +55,7 @@ sealed class Pictures : IDisposable
     /// <param name="scale">Pixels for each unit of the sprite.</param>
     public AtlasSpot Get(Sprite sprite, float scale)
     {
-        scale = Math.Min(scale, (AtlasPage.Size - 8) / Math.Max(sprite.Size.X, sprite.Size.Y));
+        scale = Math.Min(scale, AtlasPage.LargestPicture / Math.Max(sprite.Size.X, sprite.Size.Y));
         var key = (sprite, (int)MathF.Round(scale * 256));
         if (sprites.TryGetValue(key, out var spot))
             return spot;

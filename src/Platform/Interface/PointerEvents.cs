@@ -49,6 +49,8 @@ public sealed class PointerEvent(int pointer, PointerButton button = PointerButt
     internal bool IsHeld { get; set; }
 
     internal bool BeganOnInterface { get; set; }
+
+    internal long ReleaseFrame { get; set; } = -1;
 }
 
 // What a component can be told about the pointer. An event goes to the topmost widget below the pointer or, where that

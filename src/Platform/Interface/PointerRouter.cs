@@ -26,6 +26,8 @@ sealed class PointerRouter(World world, UserInterface widgets)
     /// <summary>All that happened since the last frame, in its order; a way in many small steps is one move.</summary>
     public void Run()
     {
+        // Lifted in the frame before: the next finger may have the same number.
+        events.RemoveAll(static e => e.Pointer != Input.Mouse && !e.IsHeld);
         var changes = world.Input.Pointers;
         for (var i = 0; i < changes.Count; i++)
         {
@@ -43,7 +45,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
             {
                 Release(hover, EventOf(change.Pointer, change.Button), change.Phase == PointerPhase.Released);
                 if (change.Pointer != Input.Mouse)
-                    Forget(hover);
+                    Lift(hover);
             }
         }
         // Widgets may have moved below a pointer that rests.
@@ -51,11 +53,14 @@ sealed class PointerRouter(World world, UserInterface widgets)
             Move(hovers[i]);
     }
 
-    /// <summary>Decided when it is pressed, for as long as it is held.</summary>
+    /// <summary>
+    /// Decided when it is pressed, and true to the end of the frame of its release: a click that closes a panel does not
+    /// reach the world behind it.
+    /// </summary>
     public bool IsOverInterface(int pointer)
     {
         foreach (var e in events)
-            if (e.Pointer == pointer && e.IsHeld)
+            if (e.Pointer == pointer && (e.IsHeld || e.ReleaseFrame == world.Time.Frame))
                 return e.BeganOnInterface;
         foreach (var hover in hovers)
             if (hover.Pointer == pointer)
@@ -121,6 +126,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
         if (!e.IsHeld)
             return;
         e.IsHeld = false;
+        e.ReleaseFrame = world.Time.Frame;
         e.Time = world.Time.RealNow;
         Send<IPointerUp>(e.Pressed, e, static (handler, e) => handler.PointerUp(e), always: true);
         if (e.IsDragging)
@@ -136,12 +142,11 @@ sealed class PointerRouter(World world, UserInterface widgets)
         e.Pressed = e.Dragged = e.Clickable = e.Origin = null;
     }
 
-    /// <summary>A lifted finger is nowhere, and the next one may have a new number.</summary>
-    void Forget(Hover hover)
+    /// <summary>A lifted finger is nowhere.</summary>
+    void Lift(Hover hover)
     {
         SetOver(hover, null, EventOf(hover.Pointer, PointerButton.Primary));
         hovers.Remove(hover);
-        events.RemoveAll(e => e.Pointer == hover.Pointer);
     }
 
     void Scroll(Hover hover, Vector2 notches)

@@ -93,7 +93,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
 
     public void BeginDrag(PointerEvent e)
     {
-        isDragged = e.Button == PointerButton.Primary;
+        isDragged = IsOn && e.Button == PointerButton.Primary;
         Stop();
         grabbedAt = PlaceOf(e.PressPosition);
         grabbedPosition = Place;

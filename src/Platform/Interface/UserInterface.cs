@@ -64,7 +64,10 @@ public sealed class UserInterface
             Send<ISelect>(widget, static handler => handler.Select());
     }
 
-    /// <summary>Whether this finger, or the mouse, belongs to the interface: decided when it is pressed, until its release.</summary>
+    /// <summary>
+    /// Whether this finger, or the mouse, belongs to the interface: decided when it is pressed, and still true in the frame
+    /// of its release, whatever the click has closed by then.
+    /// </summary>
     public bool IsPointerOver(int pointer) => pointers.IsOverInterface(pointer);
 
     /// <summary>All widgets that a pointer at this place of the screen would meet, the topmost first.</summary>

@@ -172,20 +172,22 @@ public sealed class WidgetPainter
     public void Draw(in PlacedGlyph glyph, Vector2 corner, ReadOnlySpan<Color> colors, float thickness = 0)
     {
         var place = ToPixels(corner + glyph.Position);
-        if (isExact)
+        var scale = Math.Min(Scale, Pictures.LargestFont / glyph.Size);
+        var isSharp = isExact && scale == Scale;
+        if (isSharp)
         {
             // The text as a whole stands on whole pixels, so that moving it never changes the gaps within words.
             var start = ToPixels(corner);
             place += new Vector2(MathF.Round(start.X), MathF.Round(start.Y)) - start;
         }
-        var picture = pictures.Get(glyph.Face, glyph.Id, glyph.Size * Scale, isExact ? place.X : 0, thickness * Scale);
+        var picture = pictures.Get(glyph.Face, glyph.Id, glyph.Size * scale, isSharp ? place.X : 0, thickness * scale);
         if (picture.Spot.Page is null)
             return;
         Use(picture.Spot.Page);
 
         var (offset, size) = (picture.Offset, new Vector2(picture.Spot.Width, picture.Spot.Height));
         Span<Vector2> corners = stackalloc Vector2[4];
-        if (isExact)
+        if (isSharp)
         {
             var left = MathF.Floor(place.X) + offset.X;
             var top = MathF.Round(place.Y) + offset.Y;
@@ -196,7 +198,7 @@ public sealed class WidgetPainter
         }
         else
         {
-            var (x, y) = (right / Scale, up / Scale);
+            var (x, y) = (right / scale, up / scale);
             corners[1] = place + offset.X * x + offset.Y * y;
             corners[0] = corners[1] - size.Y * y;
             corners[2] = corners[1] + size.X * x;

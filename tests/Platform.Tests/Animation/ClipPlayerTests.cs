@@ -52,6 +52,32 @@ public class ClipPlayerTests
     }
 
     [Fact]
+    public void AClipLeadsAWidgetAwayFromWhereverTheLayoutHasIt()
+    {
+        using var test = new TestWorld();
+        var row = SceneObject.Rectangle("row");
+        var lid = SceneObject.Rectangle("lid", row);
+        lid.Rect.AnchorMin = lid.Rect.AnchorMax = Vector2.One;
+        row.Rect.Size = new Vector2(100);
+        var grow = new ClipMaker("grow", 0.5f).Pose(0, []).Pose(1, new KeyPose { { "lid", 0, 0, 90 } }).Make();
+        var player = row.AddComponent(new ClipPlayer(Slide("slide", 20), grow));
+        row.MoveTo(test.World.Scene);
+
+        player.Play("slide");
+        test.Run(0.25);
+        Assert.Equal(60, lid.Transform.LocalPosition.X, 0.5f);
+        row.Rect.Size = new Vector2(300);
+        test.Run(0.3);
+        Assert.Equal(170, lid.Transform.LocalPosition.X);
+
+        player.Play("grow");
+        Assert.Equal(150, lid.Transform.LocalPosition.X);
+        lid.Rect.AnchoredPosition = new Vector2(-40, 0);
+        test.Run(0.6);
+        Assert.Equal(110, lid.Transform.LocalPosition.X);
+    }
+
+    [Fact]
     public void EventsOfALoopComeOnceARoundEvenInLongFrames()
     {
         using var test = new TestWorld();

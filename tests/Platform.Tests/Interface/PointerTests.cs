@@ -149,9 +149,34 @@ public sealed class PointerTests : IDisposable
         Assert.True(ui.IsPointerOver(0));
         Assert.False(ui.IsPointerOver(1));
         Frame(static input => input.Touch(0, PointerPhase.Released, new Vector2(50, 50)));
-        Assert.False(ui.IsPointerOver(0));
+        Assert.True(ui.IsPointerOver(0));
         Frame(Move(50));
+        Assert.False(ui.IsPointerOver(0));
         Assert.True(ui.IsPointerOver(Input.Mouse));
+    }
+
+    [Theory]
+    [InlineData(Input.Mouse)]
+    [InlineData(3)]
+    public void AClickThatClosesAPanelBelongsToTheInterfaceForAllOfItsFrame(int pointer)
+    {
+        left.AddComponent<Button>().Clicked += () => panel.Active = false;
+        Frame(input =>
+        {
+            if (pointer == Input.Mouse)
+            {
+                input.Move(new Vector2(50, 50));
+                Press(input);
+                Release(input);
+                return;
+            }
+            input.Touch(pointer, PointerPhase.Pressed, new Vector2(50, 50));
+            input.Touch(pointer, PointerPhase.Released, new Vector2(50, 50));
+        });
+        Assert.False(panel.Active);
+        Assert.True(test.World.Interface.IsPointerOver(pointer));
+        Frame(static _ => { });
+        Assert.False(test.World.Interface.IsPointerOver(pointer));
     }
 
     [Theory]

@@ -3,6 +3,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
 using Xunit;
 
 namespace Emberhold.Platform.Tests.Interface;
@@ -142,6 +143,31 @@ public sealed class WidgetPictureTests : IDisposable
         var sprite = Sprite.FromPicture("flag", new Vector2(120), new Picture(1, 2, pixels));
         Put(canvas, 40, 0, 20, 20, new Image { Sprite = sprite });
         Assert.Equal("red, blue, red, blue", See((10, 17), (10, 2), (50, 17), (50, 2)));
+    }
+
+    [Fact]
+    public void WhatNobodyHasDrawnToYetShowsNothingAndHarmsNothing()
+    {
+        Put(canvas, 0, 0, 20, 20, new Image { Color = Blue });
+        Put(canvas, 0, 0, 20, 20, new Image { Texture = new RenderTexture("empty", 8, 8, samples: 4) });
+        Put(canvas, 20, 0, 20, 20, new Image { Color = Red });
+        var picture = test.TakePicture();
+        Assert.Equal(("blue", "red"), (Name(picture[10, 10]), Name(picture[30, 10])));
+    }
+
+    [Fact]
+    public void ALetterLargerThanAnyPageIsStillSeen()
+    {
+        var letter = new Label
+        {
+            Text = "I",
+            FontSize = 6 * 4000,
+            Alignment = TextAlignment.Centered,
+            Wraps = false,
+            Color = Red,
+        };
+        Put(canvas, 0, 0, 320, 180, letter);
+        Assert.Equal("red", See((160, 90)));
     }
 
     /// <summary>The upper half of a sprite, turned upside down, and a plain square beside it.</summary>
