@@ -33,8 +33,8 @@ static class LoadingScreens
         var screens = canvas.AddComponent(
             new LoadManager
             {
-                DefaultScreen = Begin(canvas, assets, "fire", Palette.Bone),
-                TutorialScreen = Begin(canvas, assets, "morning", Palette.Slate),
+                DefaultScreen = Begin(canvas, "fire", Palette.Bone),
+                TutorialScreen = Begin(canvas, "morning", Palette.Slate),
                 LocationScreen = Travel(canvas, assets),
             }
         );
@@ -57,9 +57,9 @@ static class LoadingScreens
     }
 
     /// <summary>With the name of the game.</summary>
-    static LoadingScreenController Begin(SceneObject canvas, AssetLibrary assets, string painting, Color title)
+    static LoadingScreenController Begin(SceneObject canvas, string painting, Color title)
     {
-        var screen = Lay(canvas, new LoadingScreenController(), assets, painting);
+        var screen = Lay(canvas, new LoadingScreenController(), painting);
         var name = Widgets.Title(screen.Root, "EMBERHOLD");
         (name.FontSize, name.CharacterSpacing, name.Color) = (112, 24, title);
         name.Alignment = TextAlignment.Centered;
@@ -75,7 +75,7 @@ static class LoadingScreens
     /// <summary>With what waits at the end of the way.</summary>
     static LocationScreenController Travel(SceneObject canvas, AssetLibrary assets)
     {
-        var screen = Lay(canvas, new LocationScreenController(), assets, "morning");
+        var screen = Lay(canvas, new LocationScreenController(), "morning");
         var card = Widgets.Panel(screen.Root, "place");
         card.Rect.Pin(new Vector2(0, 1), new Vector2(Margin, -Margin), new Vector2(528, 0));
         card.AddComponent(
@@ -137,7 +137,7 @@ static class LoadingScreens
     }
 
     /// <summary>What all of them have: painting, bar and version.</summary>
-    static T Lay<T>(SceneObject canvas, T screen, AssetLibrary assets, string painting)
+    static T Lay<T>(SceneObject canvas, T screen, string painting)
         where T : LoadingScreenController
     {
         var thing = SceneObject.Rectangle(painting, canvas);
@@ -149,10 +149,8 @@ static class LoadingScreens
         screen.CanvasGroup = root.AddComponent(new Group { Alpha = 0 });
 
         var picture = SceneObject.Rectangle("painting", root);
-        var texture = assets.Find<Texture>($"Paintings/{painting}")!;
-        texture.Repeats = false;
-        picture.AddComponent(new Image { Texture = texture });
-        picture.AddComponent<Covering>();
+        picture.AddComponent<Image>();
+        picture.AddComponent(new Covering(painting));
         var shade = SceneObject.Rectangle("shade", root);
         shade.Rect.Stretch();
         shade.Rect.AnchorMax = new Vector2(1, 0.36f);
@@ -204,14 +202,25 @@ static class LoadingScreens
         return Number(line);
     }
 
-    /// <summary>As large as it has to be to leave no edge free, whatever the shape of the screen; it comes closer slowly.</summary>
-    sealed class Covering : Component, IUpdate
+    /// <summary>
+    /// As large as it has to be to leave no edge free, whatever the shape of the screen; it comes closer slowly. Large as it
+    /// is, it is kept only while it is seen.
+    /// </summary>
+    sealed class Covering(string painting) : Component, IUpdate
     {
         const float Closest = 1.08f;
         const float Seconds = 60;
         float share;
 
-        protected override void OnEnabled() => share = 0;
+        protected override void OnEnabled()
+        {
+            share = 0;
+            var texture = World.Assets.Find<Texture>($"Paintings/{painting}")!;
+            texture.Repeats = false;
+            GetComponent<Image>()!.Texture = texture;
+        }
+
+        protected override void OnDisabled() => GetComponent<Image>()!.Texture = null;
 
         public void Update()
         {

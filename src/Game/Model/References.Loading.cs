@@ -12,7 +12,7 @@ public sealed partial class References
     const int MostDownloads = 5;
 
     // Longer than this at a stretch, and the loading screen would stutter.
-    static readonly TimeSpan Slice = TimeSpan.FromMilliseconds(8);
+    static readonly TimeSpan Slice = TimeSpan.FromMilliseconds(20);
 
     /// <summary>The version of the data: "---" when it does not say, "-" when it has no such family.</summary>
     public string Version { get; private set; } = "-";

@@ -45,14 +45,16 @@ public class Texture
     /// <summary>A png, jpeg or webp file; what is no picture is a fault.</summary>
     public static Texture Decode(string name, ReadOnlySpan<byte> file)
     {
-        using var decoded = SKBitmap.Decode(file) ?? throw new InvalidDataException($"{name} is no picture");
-        using var bitmap = decoded.Copy(SKColorType.Rgba8888);
-        var stride = bitmap.Width * 4;
+        var form = SKBitmap.DecodeBounds(file).WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Premul);
+        if (form.IsEmpty || SKBitmap.Decode(file, form) is not { } decoded)
+            throw new InvalidDataException($"{name} is no picture");
+        using var bitmap = decoded;
+        var texture = new Texture(name, form.Width, form.Height);
         var source = bitmap.GetPixelSpan();
-        var pixels = new byte[stride * bitmap.Height];
-        for (var y = 0; y < bitmap.Height; y++)
-            source.Slice(y * bitmap.RowBytes, stride).CopyTo(pixels.AsSpan((bitmap.Height - 1 - y) * stride));
-        return new Texture(name, bitmap.Width, bitmap.Height, pixels);
+        var stride = form.Width * 4;
+        for (var y = 0; y < form.Height; y++)
+            source.Slice(y * bitmap.RowBytes, stride).CopyTo(texture.pixels.AsSpan((form.Height - 1 - y) * stride));
+        return texture;
     }
 
     /// <summary>Copies the pixels; none at all leave the picture white.</summary>

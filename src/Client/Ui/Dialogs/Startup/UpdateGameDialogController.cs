@@ -11,7 +11,10 @@ public sealed class UpdateGameDialogController : ModalDialogController
     protected override void OnInit()
     {
         // Where there is no page to get it from, all he can do here is to stop.
-        if (StoreUrl == "" && ConfirmButton!.Object.GetComponentsInChildren<TermText>() is [var label, ..])
+        if (
+            StoreUrl == ""
+            && ConfirmButton!.Object.GetComponentsInChildren<TermText>(includeInactive: true) is [var label, ..]
+        )
             label.Term = "ui_button_quit";
     }
 
