@@ -1,0 +1,82 @@
+using Emberhold.Client.App;
+using Emberhold.Client.App.Loading;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Tests;
+using Xunit;
+
+namespace Emberhold.Client.Tests.App;
+
+public sealed class LocationScreenTests : IDisposable
+{
+    readonly TestWorld test = new();
+    readonly GameManager manager;
+    readonly LocationScreenController screen = new() { PlayerParamsController = new() { BadColor = Color.Black } };
+
+    public LocationScreenTests()
+    {
+        FactoryManager.Init(typeof(GameManager).Assembly);
+        manager = GameManager.Create(test.World, new GameBuild([]));
+        var references = manager.Context.References = References.LoadLocally();
+        manager.Context.TsNow = new TsNow(0, 0);
+        manager.PlayersManager.Init(new EntityContext(references, manager.ModelView, manager.TsNow), [], "");
+        var thing = SceneObject.Rectangle("screen");
+        thing.AddComponent(screen);
+        thing.AddComponent(screen.PlayerParamsController);
+        for (var i = 0; i < 3; i++)
+            screen.ThreatLevelList.Add(SceneObject.Rectangle("skull", thing).AddComponent<Image>());
+        Filler.Fill(thing);
+        thing.MoveTo(test.World.Scene);
+        screen.Init(manager);
+    }
+
+    public void Dispose() => test.Dispose();
+
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(2, "1 1 0.5")]
+    public void TheWayToAPlaceTellsHowDangerousItIs(int difficulty, string skulls)
+    {
+        manager.References.LocationsView["home"] = new LocationViewDescription(
+            "home",
+            new DataNode { ["difficulty"] = difficulty }
+        );
+        screen.IsLocation = true;
+        screen.Show();
+        Assert.Equal(test.World.Texts.Translate("ui_place_clearing"), screen.LocationNameLabel.Text);
+        Assert.Equal(skulls != "", screen.ThreatLevelPanelGo.Active);
+        if (skulls != "")
+            Assert.Equal(skulls, string.Join(' ', screen.ThreatLevelList.Select(static skull => skull.Color.A)));
+
+        screen.IsLocation = false;
+        screen.Show();
+        Assert.False(screen.ThreatLevelPanelGo.Active);
+        Assert.False(screen.LocationParametersGo.Active);
+    }
+
+    /// <param name="shown">Who died sets out in full health, and whoever fares badly is shown in another colour.</param>
+    [Theory]
+    [InlineData("health", 0, "100", false)]
+    [InlineData("health", 20, "20", true)]
+    [InlineData("hunger", 79, "21", false)]
+    [InlineData("thirst", 80.5, "19", true)]
+    public void ItTellsHowTheSurvivorFares(string stat, double amount, string shown, bool isBad)
+    {
+        manager.Player!.Character.Stats[stat].SetAmount(amount);
+        screen.Show();
+        var needs = screen.PlayerParamsController;
+        var label =
+            stat == "health" ? needs.HealthLabel
+            : stat == "hunger" ? needs.HungerLabel
+            : needs.ThirstLabel;
+        Assert.Equal((shown, isBad), (label.Text, label.Color == needs.BadColor));
+    }
+}
