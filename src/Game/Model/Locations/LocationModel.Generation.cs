@@ -54,29 +54,34 @@ public sealed partial class LocationModel
     }
 
     /// <summary>Brings somebody here; none when there is no such avatar.</summary>
+    /// <param name="luid">See <see cref="CharacterModel.LocationCharacterId"/>.</param>
     /// <param name="reward">For him, when he has come.</param>
+    /// <param name="initPosition">That is his place. Others are given one when the location is shown.</param>
     public CharacterModel? SpawnNpcModel(
         string avatarId,
         Vector3 position,
         float rotation,
         IEntity player,
-        string luid,
-        IEnumerable<string> parties,
-        OrderedDictionary<string, string>? triggerAssociations,
-        IBehaviourDescription? behaviour,
-        IReward reward,
-        IArguments rewardArguments
+        string luid = "",
+        IReadOnlyList<string>? parties = null,
+        OrderedDictionary<string, string>? triggerAssociations = null,
+        IBehaviourDescription? behaviour = null,
+        IReward? reward = null,
+        IArguments? rewardArguments = null,
+        bool initPosition = false
     )
     {
         if (Characters.CreateAvatar(avatarId, position, player, rotation, luid) is not { } character)
             return null;
-        foreach (var party in parties)
+        foreach (var party in parties ?? [])
             AddToParty(party, character);
         if (triggerAssociations is not null)
             character.SetTriggerAssociations(triggerAssociations);
-        reward.Award(character, rewardArguments);
+        reward?.Award(character, rewardArguments ?? Arguments.None);
         if (behaviour is not null)
             character.SetBehaviour(behaviour);
+        if (initPosition)
+            character.InitPosition();
         return character;
     }
 

@@ -19,7 +19,6 @@ using Emberhold.Game.Model.Versions;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
-using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Model.Players;
 
@@ -364,7 +363,7 @@ public sealed partial class Player : Entity, IDisposable
 
     void OnNameChanged(IProperty property)
     {
-        CloudServicesAdapter.Instance.AnalyticsService?.SetName(Name);
+        GameRoot.Current.AnalyticsManager?.SetName(Name);
         Save();
     }
 }

@@ -142,6 +142,29 @@ public sealed class LocationTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverIsBroughtIsReadyAndStandsInHisPlace()
+    {
+        var graves = new LocationModel("graves", game.Context, []);
+        var reward = """{"type": "set_stat", "resource": "health", "amount": 7}""";
+
+        var guard = graves.SpawnNpcModel(
+            "wolf",
+            new Vector3(1, 0, 2),
+            90,
+            player,
+            parties: ["pack", "guards"],
+            triggerAssociations: new() { ["door"] = "gate" },
+            reward: Description.BuildTypedDescription<IReward>(JsonReader.ReadNode(reward)),
+            initPosition: true
+        )!;
+
+        Assert.Equal((new Vector3(1, 0, 2), 90, true), (guard.Position, guard.Rotation.Y, guard.InitedPosition));
+        Assert.Equal((7, "gate"), (guard.Stats["health"].GetAmount(), guard.GetTrigger("door")));
+        Assert.Same(guard, Assert.Single(graves.GetParty("guards")));
+        Assert.Null(graves.SpawnNpcModel("nobody", Vector3.Zero, 0, player));
+    }
+
+    [Fact]
     public void TheFirstOnesArePlannedBeforeTheyCome()
     {
         var graves = new LocationModel("graves", game.Context, []);
