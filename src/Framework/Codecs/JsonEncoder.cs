@@ -60,12 +60,12 @@ sealed class JsonStream : Stream
             return;
         }
 
-        WriteText(value, "\","u8);
+        WriteText(value, ',');
     }
 
     public override void Write(byte[]? value) => Write(value is null ? null : Encoding.UTF8.GetString(value));
 
-    public override void WriteKey(string key) => WriteText(key, "\":"u8);
+    public override void WriteKey(string key) => WriteText(key, ':');
 
     public override void BeginDictionary(uint capacity) => Bytes.Write((byte)'{');
 
@@ -132,31 +132,34 @@ sealed class JsonStream : Stream
         return room;
     }
 
-    void WriteText(ReadOnlySpan<char> text, ReadOnlySpan<byte> end)
+    /// <param name="next">What follows the closing quote.</param>
+    void WriteText(ReadOnlySpan<char> text, char next)
     {
         Bytes.Write((byte)'"');
         for (int plain; (plain = text.IndexOfAny(Escaped)) >= 0; text = text[(plain + 1)..])
-            WritePlain(text[..plain], Escape(text[plain]));
-        WritePlain(text, end);
+        {
+            var escape = text[plain] switch
+            {
+                '\t' => 't',
+                '\n' => 'n',
+                '\r' => 'r',
+                < ' ' => 'u',
+                var character => character,
+            };
+            WritePlain(text[..plain], '\\', escape);
+            if (escape == 'u')
+                Format((int)text[plain], "x4");
+        }
+        WritePlain(text, '"', next);
     }
 
-    void WritePlain(ReadOnlySpan<char> text, ReadOnlySpan<byte> end)
+    void WritePlain(ReadOnlySpan<char> text, char end, char next)
     {
         // No character takes more than three bytes.
-        var room = Bytes.Append(3 * text.Length + end.Length);
+        var room = Bytes.Append(3 * text.Length + 2);
         var length = Encoding.UTF8.GetBytes(text, room);
-        end.CopyTo(room[length..]);
-        Bytes.RemoveLast(room.Length - length - end.Length);
+        room[length++] = (byte)end;
+        room[length++] = (byte)next;
+        Bytes.RemoveLast(room.Length - length);
     }
-
-    static ReadOnlySpan<byte> Escape(char character) =>
-        character switch
-        {
-            '\t' => "\\t"u8,
-            '\n' => "\\n"u8,
-            '\r' => "\\r"u8,
-            '"' => "\\\""u8,
-            '\\' => "\\\\"u8,
-            _ => Encoding.ASCII.GetBytes($"\\u{(int)character:x4}"),
-        };
 }
