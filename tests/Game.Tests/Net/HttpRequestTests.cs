@@ -81,6 +81,21 @@ public sealed class HttpRequestTests : IDisposable
         Assert.Equal(["/forma=1+2&b=%26", ""], told);
     }
 
+    [Theory]
+    [InlineData("file", "text", "")]
+    [InlineData("nowhere", "", "nowhere")]
+    public void AFileIsReadOrItsErrorTold(string name, string expected, string error)
+    {
+        var folder = Directory.CreateTempSubdirectory("emberhold");
+        File.WriteAllText(Path.Combine(folder.FullName, "file"), "text");
+        var told = new List<string>();
+        Run(new SystemFileRequest(folder.FullName + "/", name, null, told.Add, told.Add));
+        folder.Delete(recursive: true);
+        Assert.Equal(expected, told[0]);
+        Assert.Contains(error, told[1]);
+        Assert.Equal(error == "", told[1] == "");
+    }
+
     [Fact]
     public void ARequestThatWasNeverSentEndsAtOnce()
     {

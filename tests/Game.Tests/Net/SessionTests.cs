@@ -153,6 +153,18 @@ public sealed class SessionTests
     }
 
     [Fact]
+    public void APauseBeforeAnybodyIsInConnectsToNothing()
+    {
+        session.Manager.Pause();
+        session.Manager.Unpause();
+        session.Frame();
+        session.Frame();
+        Assert.Equal("", session.Take());
+        session.Join();
+        Assert.True(session.Manager.IsAuthenticated);
+    }
+
+    [Fact]
     public void RequestsWaitForTheirPlayerAndEndInOrder()
     {
         Ask("load");

@@ -82,6 +82,19 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     }
 
     [Fact]
+    public void ProgressThatIsNoLongerThereIsNoLongerOffered()
+    {
+        Answer("get_google", """{"uid":"old","auth":"x"}""");
+        answers["says"] = "n";
+        Run(social.BindAndLogin(isManual: true));
+        Assert.Equal(SocialConnectionStatus.RestorePending, social.GetConnectionStatus());
+        Answer("get_google", """{"error":"not_found"}""");
+        Answer("bind_google", null);
+        Run(social.BindAndLogin(isManual: true));
+        Assert.Equal(SocialConnectionStatus.Disconnected, social.GetConnectionStatus());
+    }
+
+    [Fact]
     public void ARefusedPartingChangesNothing()
     {
         Answer("get_google", """{"uid":"me"}""");

@@ -64,6 +64,22 @@ public sealed class StartConfigurationTests : IConfigRequestSender
         }
     }
 
+    [Fact]
+    public async Task AReportThatFailsKeepsNobodyOutside()
+    {
+        static void Refuse(LogLevel level, string text) => throw new IOException("No room for the log");
+        CloudServicesAdapter.Instance.Init();
+        Log.Written += Refuse;
+        try
+        {
+            Assert.NotNull(await new ConfigFetcher(this, ["0 {}"], time).FetchAsync());
+        }
+        finally
+        {
+            Log.Written -= Refuse;
+        }
+    }
+
     [Theory]
     [InlineData("""{"versions":{"1":{"platform":["android"],"host_urls":["http://g"]}}}""", "http://g")]
     [InlineData("""{"versions":{"1":{"platform":["android"],"host_urls":5}}}""", "no connection 02")]

@@ -10,18 +10,29 @@ public sealed class SystemFileRequest(
 ) : Request(path, requestId, parameters, 0)
 {
     string result = "";
+    string error = "";
 
-    public override void Load() => result = File.ReadAllText(Url);
+    public override void Load()
+    {
+        try
+        {
+            result = File.ReadAllText(Url);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            error = exception.Message;
+        }
+    }
 
     public override bool CheckLoaded() => true;
 
     public override string GetResponse() => result;
 
-    public override string GetError() => "";
+    public override string GetError() => error;
 
     public override void CallFinish()
     {
         callback?.Invoke(result);
-        callbackError?.Invoke("");
+        callbackError?.Invoke(error);
     }
 }

@@ -161,7 +161,7 @@ public sealed class UdpWrapper : IUdpWrapper
         isTransportStopped = false;
         if (ConnectState != UdpConnectState.Closed)
             OnDisconnected();
-        else if (force)
+        else if (force && address != "")
             UdpConnect(LastPing);
     }
 

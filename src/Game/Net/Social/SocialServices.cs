@@ -51,7 +51,12 @@ public sealed class SocialServices(
     /// <summary>Signs in without a question, and looks every other time whether the progress is tied.</summary>
     public async Task Init()
     {
-        if (BetaMode.IsActive || !await signIn.SignIn(isManual: false))
+        if (BetaMode.IsActive)
+        {
+            AnalyticsService.TrackClientLog("[BETA] social features are off");
+            return;
+        }
+        if (!await signIn.SignIn(isManual: false))
             return;
         if (GetSocialId() is { Length: > 0 } id && Read(CheckedKey) == id)
             Remember((CheckedKey, ""));
@@ -83,9 +88,9 @@ public sealed class SocialServices(
 
     /// <param name="isManual">The player wants it: he may be asked to sign in, and is told what goes wrong.</param>
     /// <returns>Whether the progress is tied now.</returns>
-    public Task<bool> BindAndLogin(bool isManual) => Change(() => Bind(isManual));
+    public Task<bool> BindAndLogin(bool isManual) => Change("request", () => Bind(isManual));
 
-    public Task<bool> UnbindService() => Change(Unbind);
+    public Task<bool> UnbindService() => Change("unbind", Unbind);
 
     /// <summary>Who is signed in, by the token that proves it; its other parts are the server's business.</summary>
     internal static string ReadSub(string idToken)
@@ -111,19 +116,21 @@ public sealed class SocialServices(
         World.Current.Preferences.Save();
     }
 
-    async Task<bool> Change(Func<Task<bool>> change)
+    async Task<bool> Change(string name, Func<Task<bool>> change)
     {
-        if (IsConnecting || BetaMode.IsActive)
+        if (BetaMode.IsActive)
+        {
+            AnalyticsService.TrackClientLog($"[BETA] social {name} refused");
+            return false;
+        }
+        if (IsConnecting)
             return false;
         IsConnecting = true;
         try
         {
             var isChanged = await change();
             if (isChanged)
-            {
-                Remember((PendingForKey, ""), (PendingUidKey, ""));
                 CryptoManager.ScheduleSendSaveToServer();
-            }
             return isChanged;
         }
         finally
@@ -165,6 +172,7 @@ public sealed class SocialServices(
             await OfferRestore(uid, answer.GetString("auth"));
             return false;
         }
+        Remember((PendingForKey, ""), (PendingUidKey, ""));
         if (uid == "" && (await Ask("bind_google")).ContainsKey("error"))
             return false;
         Record.Uid = GetSocialId();
@@ -177,7 +185,7 @@ public sealed class SocialServices(
         if ((await Ask("unbind_google")).ContainsKey("error"))
             return false;
         Record.Clear();
-        Remember((CheckedKey, ""));
+        Remember((CheckedKey, ""), (PendingForKey, ""), (PendingUidKey, ""));
         id = "";
         return true;
     }

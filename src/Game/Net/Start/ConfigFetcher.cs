@@ -26,8 +26,21 @@ public sealed class ConfigFetcher(IConfigRequestSender sender, IReadOnlyList<str
         var start = time.GetTimestamp();
         using var won = new CancellationTokenSource();
         await Task.WhenAll(urls.Select((_, index) => RunUrlAsync(index, outcomes, won)));
-        AnalyticsService.TrackConfigLoad(outcomes.ComposeFields((long)time.GetElapsedTime(start).TotalMilliseconds));
+        Report(outcomes, (long)time.GetElapsedTime(start).TotalMilliseconds);
         return outcomes.WinningConfig;
+    }
+
+    static void Report(ConfigFetchOutcomes outcomes, long totalMs)
+    {
+        try
+        {
+            AnalyticsService.TrackConfigLoad(outcomes.ComposeFields(totalMs));
+        }
+        catch (Exception exception)
+        {
+            // Nobody stays outside because a report failed.
+            AnalyticsService.SetLogKey("config_load.emit_failed", exception.GetType().Name);
+        }
     }
 
     async Task RunUrlAsync(int index, ConfigFetchOutcomes outcomes, CancellationTokenSource won)
