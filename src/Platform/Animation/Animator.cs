@@ -98,9 +98,15 @@ public sealed class Animator : Component, IAnimated
     /// <summary>-1 for a layer that it does not have.</summary>
     public int LayerNamed(string name) => Array.FindIndex(layers, layer => layer.Layer.Name == name);
 
-    public float GetLayerWeight(int layer) => layers[layer].Weight;
+    /// <summary>0 for a layer that it does not have.</summary>
+    public float GetLayerWeight(int layer) => HasLayer(layer) ? layers[layer].Weight : 0;
 
-    public void SetLayerWeight(int layer, float weight) => layers[layer].Weight = Math.Clamp(weight, 0, 1);
+    /// <summary>Other machines may have fewer layers: one that is missing changes nothing.</summary>
+    public void SetLayerWeight(int layer, float weight)
+    {
+        if (HasLayer(layer))
+            layers[layer].Weight = Math.Clamp(weight, 0, 1);
+    }
 
     public StateInfo Current(int layer = 0) => layers[layer].Current;
 
@@ -175,6 +181,8 @@ public sealed class Animator : Component, IAnimated
             foreach (var behaviour in all)
                 told.Add((behaviour, moment, playing.Info));
     }
+
+    bool HasLayer(int layer) => layer >= 0 && layer < layers.Length;
 
     void Prepare()
     {

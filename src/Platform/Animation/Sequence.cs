@@ -157,8 +157,9 @@ public sealed class Sequence : Component, IAnimated
             End();
     }
 
-    protected override void OnDestroyed()
+    internal override void MarkDestroyed()
     {
+        base.MarkDestroyed();
         IsPlaying = false;
         Finish(false);
     }

@@ -109,9 +109,12 @@ public abstract class Component : SceneThing
         Sync();
         StopRoutines();
         TellDestroyed();
-        IsDestroyed = true;
+        MarkDestroyed();
         Object.Remove(this);
     }
+
+    /// <summary>Comes to every component, also to one that never woke.</summary>
+    internal virtual void MarkDestroyed() => IsDestroyed = true;
 
     internal void Forget(Routine routine) => routines?.Remove(routine);
 

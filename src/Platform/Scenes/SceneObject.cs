@@ -343,7 +343,7 @@ public sealed class SceneObject : SceneThing
             child.MarkDestroyed();
         children.Clear();
         foreach (var component in components)
-            component.IsDestroyed = true;
+            component.MarkDestroyed();
         IsDestroyed = true;
         if (gone is not null)
             World.Current.MainThread.Cancel(gone);

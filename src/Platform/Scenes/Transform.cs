@@ -46,6 +46,9 @@ public class Transform
         get => localRotation;
         set
         {
+            // What turns a little further in every frame would grow in the long run.
+            if (value.LengthSquared() is > 0 and (< 0.9999f or > 1.0001f))
+                value = Quaternion.Normalize(value);
             if (localRotation == value)
                 return;
             localRotation = value;

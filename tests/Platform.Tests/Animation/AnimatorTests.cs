@@ -205,6 +205,8 @@ public class AnimatorTests
         animator.SetLayerWeight(animator.LayerNamed("Wave"), 0.5f);
         test.Tick();
         Assert.Equal(126, Height(arm), 1e-3f);
+        animator.SetLayerWeight(animator.LayerNamed("Throwing"), 1);
+        Assert.Equal((0.5f, 0), (animator.GetLayerWeight(1), animator.GetLayerWeight(-1)));
     }
 
     [Fact]

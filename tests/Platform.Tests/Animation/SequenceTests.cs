@@ -1,5 +1,6 @@
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Platform.Tests.Animation;
@@ -55,6 +56,13 @@ public class SequenceTests
     public void KilledOrDestroyedItTellsWhoeverWaits()
     {
         using var test = new TestWorld();
+        var asleep = new SceneObject("asleep") { Active = false };
+        asleep.MoveTo(test.World.Scene);
+        Wait(asleep.AddComponent<Sequence>().Append(Slide("a")).Play()).Forget();
+        asleep.Destroy();
+        test.Tick();
+        Assert.Equal("finished False", Log());
+
         foreach (var destroy in (bool[])[true, false])
         {
             var thing = test.World.Scene.Create("thing");

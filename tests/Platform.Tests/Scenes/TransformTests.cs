@@ -48,6 +48,16 @@ public class TransformTests
     }
 
     [Fact]
+    public void WhatTurnsForHoursKeepsItsShape()
+    {
+        var wheel = new SceneObject("wheel").Transform;
+        var turn = Angles.ToRotation(3.3f, 6.1f, 1.7f);
+        for (var frame = 0; frame < 500_000; frame++)
+            wheel.LocalRotation = turn * wheel.LocalRotation;
+        Assert.Equal(1, wheel.PointToWorld(Vector3.UnitX).Length(), 1e-3f);
+    }
+
+    [Fact]
     public void ARectangleFollowsItsAnchors()
     {
         using var test = new TestWorld();
