@@ -25,6 +25,15 @@ float stars(vec3 towards)
     return step(0.98, chance) * smoothstep(0.16, 0.02, dot(off, off)) * (chance - 0.975) * 40.0;
 }
 
+// Long thin clouds, all of them lit from below where the sun is.
+float clouds(vec3 towards)
+{
+    vec2 at = towards.xz / (towards.y + 0.15);
+    at = vec2(at.x + at.y * 0.4, at.y * 2.6 - at.x);
+    float drift = sin(at.x * 1.1 + sin(at.y * 0.6)) + 0.8 * sin(at.y * 1.7 + 1.5 * sin(at.x * 0.8 + 2.0));
+    return smoothstep(0.7, 0.85, drift) * 0.5 + smoothstep(1.1, 1.2, drift) * 0.5;
+}
+
 void main()
 {
     vec3 towards = normalize(way);
@@ -32,6 +41,7 @@ void main()
     vec3 light = mix(skyLow.rgb, skyHigh.rgb, 1.0 - pow(1.0 - up, 3.0));
     float sun = max(dot(towards, sunDirection.xyz), 0.0);
     light = mix(light, sunGlow.rgb, sunGlow.a * pow(sun, 6.0) * (1.0 - up * 0.6));
+    light = mix(light, mix(skyLow.rgb, sunGlow.rgb, 0.35 + 0.4 * sun), 0.5 * clouds(vec3(towards.x, up, towards.z)) * smoothstep(0.03, 0.2, up));
     light += sunColor.rgb * (smoothstep(0.9992, 0.9996, sun) * 2.0);
     if (skyLow.w > 0.0)
         light += stars(towards) * skyLow.w * smoothstep(0.02, 0.35, up);

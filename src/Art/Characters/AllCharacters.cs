@@ -67,17 +67,28 @@ public static class AllCharacters
         }
     );
 
+    static readonly AnimatorMachine BearMachine = CharacterMachine.Make(
+        new BodyClips(Bear.Idle, Bear.Walk, Bear.Run, Bear.Hit, Bear.Die)
+        {
+            WalkShare = Bear.WalkSpeed / Bear.RunSpeed,
+        },
+        new ActionClips("ActionAttackMeleeFists", Bear.Idle, Bear.Bite)
+    );
+
+    static readonly AnimatorMachine HareMachine = CharacterMachine.Make(
+        new BodyClips(Hare.Idle, Hare.Hop, Hare.Run, Hare.Hit, Hare.Die) { WalkShare = Hare.HopSpeed / Hare.RunSpeed }
+    );
+
     public static void Register(AssetLibrary assets)
     {
         assets.AddTemplate("Characters/survivor", static () => Survivor());
-        assets.AddTemplate(
-            "Characters/wolf",
-            static () => Build("wolf", WolfBody.Skeleton, WolfBody.Dressed, WolfMachine).Body
-        );
-        assets.AddTemplate(
-            "Characters/deer",
-            static () => Build("deer", DeerBody.Skeleton, DeerBody.Dressed, DeerMachine).Body
-        );
+        Add("wolf", WolfBody.Skeleton, () => WolfBody.Dressed, () => WolfMachine);
+        Add("deer", DeerBody.Skeleton, () => DeerBody.Dressed, () => DeerMachine);
+        Add("bear", BearBody.Skeleton, () => BearBody.Dressed, () => BearMachine);
+        Add("hare", HareBody.Skeleton, () => HareBody.Dressed, () => HareMachine);
+
+        void Add(string name, Skeleton skeleton, Func<Mesh> mesh, Func<AnimatorMachine> machine) =>
+            assets.AddTemplate($"Characters/{name}", () => Build(name, skeleton, mesh(), machine()).Body);
     }
 
     static IEnumerable<ActionClips> SameFor(AnimationClip ready, AnimationClip process, params string[] triggers) =>

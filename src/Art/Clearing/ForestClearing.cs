@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Campfires;
+using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
@@ -14,6 +15,9 @@ public sealed class ForestClearing
 {
     const float Radius = 13;
     const float Reachable = 34;
+
+    /// <summary>Where nothing grows: the tent, and the way from it to the fire.</summary>
+    static readonly Vector3 Tent = new(4.3f, 0, 4.6f);
 
     readonly Material lit = new("lit", "clearing");
     readonly SceneObject top = new("clearing");
@@ -52,7 +56,8 @@ public sealed class ForestClearing
         Litter.Strew(new SceneObject("litter", top), 60, 9, static at => at.Length() > Radius);
     }
 
-    static float Worn(Vector3 at) => Math.Clamp(1.1f - new Vector2(at.X, at.Z).Length() / 5, 0, 0.85f);
+    static float Worn(Vector3 at) =>
+        Math.Clamp(1.1f - Math.Min(at.Length() / 5, (at - Tent).Length() / 3.2f), 0, 0.85f);
 
     void Plant()
     {
@@ -82,7 +87,21 @@ public sealed class ForestClearing
             log.AddComponent(new BoxCollider { Center = middle, Size = size });
             log.AddComponent(new NavigationObstacle { Center = middle, Size = size });
         }
+        Stand(Place(top, Stores.Tent(), Tent, yaw: 40), width: 3, height: 2);
+        Stand(Place(top, Stores.Woodpile(), new Vector3(-0.6f, 0, 4.6f), yaw: -8), width: 1.8f, height: 1);
+        Stand(Place(top, Trees.Stump(10), new Vector3(1.5f, 0, 4.1f)), width: 0.6f, height: 0.5f);
+        // Struck into the stump, and what else one puts down in the evening.
+        Lay("hatchet", new Vector3(1.61f, 0.67f, 4.4f), new Vector3(25, 200, 0));
+        Lay("backpack", new Vector3(2.8f, 0, 0.72f), new Vector3(12, 290, 0));
+        Lay("full_waterskin", new Vector3(-1.1f, 0.43f, 1.48f), new Vector3(0, 190, 0), 0.7f);
+        Lay("herbal_tea", new Vector3(-1.98f, 0.43f, 2.2f), new Vector3(0, 30, 0), 0.55f);
     }
+
+    void Lay(string item, Vector3 at, Vector3 angles, float scale = 1) =>
+        World
+            .Current.Assets.Find<Template>($"Icons/Items/{item}")!
+            .Create(at, Angles.ToRotation(angles), top)
+            .Transform.LocalScale = new Vector3(scale);
 
     void Scatter()
     {
@@ -106,6 +125,8 @@ public sealed class ForestClearing
             var distance = 4.5f + 26 * MathF.Pow(random.Value, 0.8f);
             var at = Angles.Direction(random.Range(0f, 360f)) * distance;
             var (mesh, _, width) = lots[random.Range(0, lots.Length)];
+            if ((at - Tent).Length() < 2.9f)
+                continue;
             var thing = Place(floor, mesh, at, random.Range(0f, 360f), random.Range(0.7f, 1.3f));
             if (width > 0)
                 Stand(thing, width, height: 1);

@@ -81,24 +81,81 @@ public static class Stores
         return builder.Build("fence");
     }
 
-    /// <summary>Canvas over a ridge pole, open to the front.</summary>
+    /// <summary>Hides and canvas over a ridge pole, open to the front, with a bed inside.</summary>
     public static Mesh Tent()
     {
-        var builder = new MeshBuilder { Color = Canvas };
-        var (width, height, depth) = (1.5f, 1.9f, 1.7f);
-        foreach (var side in new[] { -1f, 1f })
-        {
-            var (foot, back) = (new Vector3(side * width, 0, -depth), new Vector3(side * width, 0, depth));
-            var (top, topBack) = (new Vector3(0, height, -depth), new Vector3(0, height, depth));
-            builder.Color = side < 0 ? Canvas : Canvas * 0.92f;
-            builder.Sheet(foot, top, topBack, back);
-        }
-        builder.Color = Canvas * 0.8f;
-        builder.Triangle(new(-width, 0, depth), new(width, 0, depth), new(0, height, depth));
-        builder.Triangle(new(width, 0, depth), new(-width, 0, depth), new(0, height, depth));
+        const float width = 1.5f;
+        const float height = 1.95f;
+        const float depth = 1.7f;
+        const int panels = 5;
+        var builder = new MeshBuilder();
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+            for (var i = 0; i < panels; i++)
+            {
+                // Sewn of strips that sag between the ridge and the ground.
+                var (z, next) = (-depth + i * depth * 2 / panels, -depth + (i + 1) * depth * 2 / panels);
+                var shade = 0.84f + (i * 3 + (side > 0 ? 1 : 0)) % 4 * 0.06f;
+                builder.Color = i == 1 && side < 0 || i == 3 && side > 0 ? Color.FromHex("#8A6547") : Canvas * shade;
+                builder.Sheet(Low(z), Middle(z), Middle(next), Low(next));
+                builder.Color *= 1.06f;
+                builder.Sheet(Middle(z), Top(z), Top(next), Middle(next));
+
+                Vector3 Low(float at) => new(side * width, 0, at);
+                Vector3 Middle(float at) => new(side * width * 0.47f, height * 0.45f, at);
+                Vector3 Top(float at) => new(0, height, at);
+            }
+        builder.Color = Canvas * 0.78f;
+        builder.Sheet(
+            new(-width, 0, depth),
+            new(-width * 0.47f, height * 0.45f, depth),
+            new(0, height, depth),
+            new(0, 0, depth)
+        );
+        builder.Color = Canvas * 0.72f;
+        builder.Sheet(
+            new(0, 0, depth),
+            new(0, height, depth),
+            new(width * 0.47f, height * 0.45f, depth),
+            new(width, 0, depth)
+        );
+        // One flap of the door is tied back.
+        builder.Color = Canvas * 0.9f;
+        builder.Sheet(
+            new(-width, 0, -depth),
+            new(-width * 0.47f, height * 0.45f, -depth),
+            new(0, height, -depth),
+            new(-width * 0.72f, 0.1f, -depth - 0.12f)
+        );
+
         builder.Color = DarkWood;
-        foreach (var z in new[] { -depth - 0.05f, depth + 0.05f })
-            builder.Post(new Vector3(0, 0, z), new Vector3(0, height + 0.15f, z), 0.05f, 0.04f, 5);
+        foreach (var z in (ReadOnlySpan<float>)[-depth - 0.06f, depth + 0.06f])
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+            builder.Post(new(side * 0.62f * width, 0, z), new(side * -0.16f, height + 0.3f, z), 0.045f, 0.03f, 5);
+        builder.Post(new(0, height + 0.03f, -depth - 0.3f), new(0, height + 0.03f, depth + 0.25f), 0.04f, 0.035f, 5);
+        builder.Color = Canvas * 0.7f;
+        foreach (var z in (ReadOnlySpan<float>)[-0.9f, 0.9f])
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            builder.Post(
+                new(side * width * 0.47f, height * 0.45f, z * depth),
+                new(side * 2.1f, 0.06f, z * depth * 1.1f),
+                0.012f,
+                0.012f,
+                3,
+                false
+            );
+            builder.Post(
+                new(side * 2.1f, 0, z * depth * 1.1f),
+                new(side * 2.14f, 0.16f, z * depth * 1.1f),
+                0.03f,
+                0.025f,
+                4
+            );
+        }
+        builder.Color = Palette.Rust * 0.9f;
+        builder.Box(new(-0.45f, 0.07f, 0.1f), new(0.7f, 0.14f, 2), 0.94f);
+        builder.Color = Palette.Bone * 0.9f;
+        builder.Box(new(-0.45f, 0.17f, 0.85f), new(0.5f, 0.12f, 0.3f), 0.85f);
         return builder.Build("tent");
     }
 }

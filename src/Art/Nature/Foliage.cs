@@ -26,8 +26,11 @@ sealed class Foliage(MeshBuilder builder, RandomSource random, Color shade, Colo
             builder.Ball(middle, half * 1.8f, detail: 0);
             for (var i = 0; i < count; i++)
             {
-                var height = 1 - down * (i + 0.5f) / count;
-                var way = Angles.Direction(i * 137.5f) * MathF.Sqrt(1 - height * height) + new Vector3(0, height, 0);
+                // Near to even, but without a pattern.
+                var height = Math.Clamp(1 - down * (i + random.Range(-0.6f, 1.6f)) / count, -0.97f, 0.97f);
+                var way =
+                    Angles.Direction(i * 137.5f + random.Range(-24f, 24f)) * MathF.Sqrt(1 - height * height)
+                    + new Vector3(0, height, 0);
                 var at = middle + way * half;
                 if (clumps.Exists(other => ((at - other.Middle) / other.Half).LengthSquared() < 0.9f))
                     continue;
@@ -46,7 +49,9 @@ sealed class Foliage(MeshBuilder builder, RandomSource random, Color shade, Colo
         var down = Vector3.Normalize(Vector3.Cross(way, side));
         if (down.Y > 0)
             (down, side) = (-down, -side);
-        side *= length * 0.62f;
+        var slant = random.Range(-0.5f, 0.5f);
+        (down, side) = (Vector3.Normalize(down + side * slant), Vector3.Normalize(side - down * slant));
+        side *= length * 0.55f;
         builder.Quad(at - down * length * 0.8f, at + side, at + down * length + way * length * 0.45f, at - side);
     }
 }

@@ -9,7 +9,7 @@ public static class Ground
 {
     static readonly Color Grass = Color.FromHex("#5E6B41");
     static readonly Color DryGrass = Color.FromHex("#7C7A4A");
-    static readonly Color Earth = Color.FromHex("#5B4A38");
+    static readonly Color Earth = Color.FromHex("#66533D");
 
     /// <summary>
     /// A square of flat land, drawn finer in its middle, where one stands. Its colours change from place to place, with bare

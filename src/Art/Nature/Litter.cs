@@ -11,7 +11,7 @@ public static class Litter
     const float Patch = 6;
 
     /// <summary>Beyond this it is too small to be seen.</summary>
-    const float Reach = 30;
+    const float Reach = 26;
 
     static readonly Material Lit = new("lit", "litter");
     static readonly Mesh[] Open = [Make(1, isForest: false), Make(2, isForest: false)];

@@ -56,9 +56,9 @@ public static class Trees
             builder.Color = Bark;
             builder.Post(trunk - new Vector3(0, 0.3f, 0), at, 0.06f, 0.03f, 4, capped: false);
             builder.Color = Needles;
-            builder.Ball(at, new Vector3(1.9f, 1.35f, 1.9f) * random.Range(0.8f, 1.1f) * (1.15f - 0.45f * part));
+            builder.Ball(at, new Vector3(2.15f, 1.05f, 2.15f) * random.Range(0.8f, 1.1f) * (1.15f - 0.45f * part));
         }
-        builder.Shake(0.12f, seed, clouds);
+        builder.Shake(0.17f, seed, clouds);
         PaintNeedles(builder, clouds);
         return builder.Build($"pine {seed}");
     }

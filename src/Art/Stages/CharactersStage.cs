@@ -24,6 +24,8 @@ public sealed class CharactersStage : Stage
         Put("survivor", 1.3f, 0.3f, 210).AddComponent(new Working("ActionAttackMeleeFists"));
         Put("wolf", 3, -0.5f, 225).AddComponent(new Working("ActionAttackMeleeFists"));
         Put("deer", 4.4f, 2.6f, 250);
+        Put("hare", 2.1f, -2.2f, 140);
+        Put("bear", 5.3f, 6.4f, 225);
         Put("survivor", 0, 0, 0).AddComponent(new Circling(3.6f, HumanGaits.RunSpeed, 1));
         Put("survivor", 0, 0, 0)
             .AddComponent(new Circling(5.6f, HumanGaits.WalkSpeed, HumanGaits.WalkSpeed / HumanGaits.RunSpeed));

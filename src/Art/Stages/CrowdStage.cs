@@ -54,8 +54,14 @@ public sealed class CrowdStage : Stage
         ShowCosts(world);
     }
 
-    /// <summary>Many feet have gone everywhere, and more of them in some places.</summary>
-    static float Worn(Vector3 at) => 0.45f + 0.25f * MathF.Sin(at.X * 0.31f) * MathF.Cos(at.Z * 0.27f);
+    /// <summary>Many feet have gone everywhere, and most of them in the streets.</summary>
+    static float Worn(Vector3 at)
+    {
+        var street = Math.Min(ToStreet(at.X), ToStreet(at.Z));
+        return Math.Clamp(1 - street * 0.28f, 0.1f, 0.8f);
+
+        static float ToStreet(float across) => MathF.Abs(across - MathF.Round(across / 10) * 10);
+    }
 
     /// <summary>Between the cells.</summary>
     Vector3 Street()
@@ -84,11 +90,14 @@ public sealed class CrowdStage : Stage
                 fire.Transform.LocalPosition = cell;
                 fire.SetParent(camp);
             }
-            for (var i = 0; i < 8; i++)
-                Put(camp, fence, cell + Angles.Direction(i * 45) * 3.35f, i * 45, width: 0);
-            for (var i = 0; i < (Things - 36 * 9) / 36 + 1 && count < Things; i++, count++)
+            // Eleven pieces would close the ring.
+            var gate = random.Range(0f, 360f);
+            for (var i = 1; i < 11; i++)
+                Put(camp, fence, cell + Angles.Direction(gate + i * 360 / 11f) * 3.4f, gate + i * 360 / 11f, width: 0);
+            for (var i = 0; i < (Things - 36 * 11) / 36 + 1 && count < Things; i++, count++)
             {
-                var at = cell + Angles.Direction(random.Range(0f, 360f)) * random.Range(2.1f, 3.3f);
+                var at =
+                    cell + Angles.Direction(gate + 20 + i * 7.3f) * (i % 2 == 0 ? 2.95f : random.Range(2.1f, 2.4f));
                 var isGreen = random.Value < 0.25f;
                 var mesh = isGreen ? green[random.Range(0, green.Length)] : goods[random.Range(0, goods.Length)];
                 var scale = random.Range(0.5f, 0.85f);

@@ -67,11 +67,11 @@ public static class ParticleLooks
         new()
         {
             Mesh = Mesh.Square,
-            Material = new Material("unlit", "sparks") { Glow = 1.5f, Shows = Sides.Both },
+            Material = new Material("unlit", "sparks") { Glow = 0.8f, Shows = Sides.Both },
             Rate = 7,
             StartsFull = true,
             Life = (0.8f, 2.2f),
-            Size = (0.02f, 0.045f),
+            Size = (0.016f, 0.034f),
             Speed = (1.2f, 2.6f),
             Spread = 18,
             Area = new Vector3(0.2f, 0, 0.2f),
@@ -80,7 +80,7 @@ public static class ParticleLooks
             Stray = 0.7f,
             Stretch = 0.025f,
             Growth = Shrinking,
-            Colors = Gradient.Of(Color.FromHex("#FFD98A"), Palette.Rust),
+            Colors = Gradient.Of(Palette.Amber, Palette.Rust),
         };
 
     /// <summary>Put it 8 metres above whoever is to stand in it.</summary>

@@ -21,6 +21,13 @@ public class GaitTests
                 Deer.WalkSpeed / Deer.RunSpeed,
                 ["LeftFoot", "RightFoot", "LeftHand", "RightHand"]
             },
+            { "bear", Bear.RunSpeed, 1, ["LeftFoot", "RightFoot", "LeftHand", "RightHand"] },
+            {
+                "hare",
+                Hare.HopSpeed,
+                Hare.HopSpeed / Hare.RunSpeed,
+                ["LeftFoot", "RightFoot", "LeftHand", "RightHand"]
+            },
         };
 
     /// <summary>A foot on the ground stays where it was set down, and none goes into the ground.</summary>
