@@ -11,7 +11,7 @@ namespace Emberhold.Art.Dialogs;
 static class SceneDialogs
 {
     const int Order = 50;
-    const float PictureHeight = 160;
+    const float PictureHeight = 128;
 
     public static SceneObject Build()
     {

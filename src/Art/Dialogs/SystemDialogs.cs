@@ -156,9 +156,9 @@ static class SystemDialogs
     {
         var frame = SceneObject.Rectangle("frame", window.Panel);
         frame.AddComponent(new Image { Sprite = Shapes.Panel(8), Color = Widgets.Sunken });
-        frame.AddComponent(new LayoutElement { PreferredHeight = 400 });
         var list = Widgets.List(frame);
-        list.Object.Rect.Stretch(24, 16, 12, 16);
+        frame.AddComponent(new PageFrame(list.Content));
+        list.Object.Rect.Stretch(24, PageFrame.Margin, 12, PageFrame.Margin);
         var text = DialogWindow.AddText(list.Content.Object, "", 20);
         text.Alignment = TextAlignment.TopLeft;
         text.LineSpacing = 20;
@@ -182,6 +182,7 @@ static class SystemDialogs
         window.Title("ui_system_requirements_caption");
         window.Text("system_requirements_dialog_android_memory_text");
         dialog.CheckBox = Widgets.Toggle(window.Panel, "");
+        dialog.CheckBox.GetComponent<Row>()!.Alignment = new Vector2(0.5f);
         dialog.CheckBox.Object.Children[^1].AddComponent(new TermText { Term = "ui_do_not_show_again" });
         window.Confirm("ui_button_continue");
         return dialog;
@@ -204,8 +205,8 @@ static class SystemDialogs
         var window = new DialogWindow(dialog, DialogIcons.Survivor, 640);
         window.Title("ui_game_progress_dialog_restore_button");
         dialog.Text = window.Text();
-        dialog.Uid = window.Text(size: 16);
-        dialog.Uid.Color = Palette.Stone;
+        dialog.Uid = window.Text(size: 18);
+        dialog.Uid.Color = Palette.Bone.WithAlpha(0.6f);
         window.Gap(8);
         window.Text("ui_restore_progress_dialog_key", 18);
         dialog.ValidationKeyLabel = window.Title();
@@ -276,9 +277,26 @@ static class SystemDialogs
         var root = Widgets.Panel(thing, "root");
         root.Active = false;
         root.Rect.Pin(new Vector2(0.5f, 1), new Vector2(0, -32), new Vector2(0, 56));
-        root.AddComponent(new Row { Padding = new Edges(32, 0, 32, 0), StretchesHeight = true });
+        root.AddComponent(
+            new Row
+            {
+                Padding = new Edges(24, 0, 32, 0),
+                Spacing = 12,
+                StretchesHeight = true,
+            }
+        );
         root.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
         var group = root.AddComponent(new Group { BlocksPointer = false });
+        var sign = SceneObject.Rectangle("sign", root);
+        sign.AddComponent(
+            new Image
+            {
+                Sprite = DialogIcons.Flame,
+                Color = Palette.Amber,
+                PreservesAspect = true,
+            }
+        );
+        sign.AddComponent(new LayoutElement { PreferredWidth = 28 });
         var text = DialogWindow.AddText(root, "", 22);
         text.Alignment = TextAlignment.Centered;
         return thing.AddComponent(

@@ -17,8 +17,6 @@ namespace Emberhold.Art.Stages;
 /// <summary>Each dialog of the game itself, in front of the woods.</summary>
 static class DialogStages
 {
-    static readonly Sprite Picture = Shapes.Icon("moon", "M14 3A9 9 0 1 0 21 16A7.500 7.500 0 0 1 14 3Z", 160);
-
     public static IReadOnlyList<Stage> List { get; } =
     [
         Of("quit", dialogs => dialogs.CloseAppDialog.Show()),
@@ -27,7 +25,9 @@ static class DialogStages
             "news",
             dialogs =>
             {
-                dialogs.PatchNoteDialogContoller.SetText("Wolves hunt in packs.\n\nA fire in the rain goes out.");
+                dialogs.PatchNoteDialogContoller.SetText(
+                    "Wolves hunt in packs now. Do not run: climb.\n\nA fire in the rain goes out. Build a roof over it."
+                );
                 dialogs.PatchNoteDialogContoller.Show();
             }
         ),
@@ -97,10 +97,10 @@ static class DialogStages
             dialogs =>
             {
                 var dialog = dialogs.CustomNotifyWarningDialog!;
-                dialog.Image.Sprite = Picture;
-                dialog.Caption.Text = "The horde is coming";
-                dialog.Description.Text = "They will be at your walls in the morning.";
-                dialog.Warning.Text = "Whatever lies outside may be lost.";
+                dialog.Image.Sprite = PictureOf("fur_coat");
+                dialog.Caption.Text = "The frost is coming";
+                dialog.Description.Text = "By the morning no fire will keep you warm in the shirt that you wear.";
+                dialog.Warning.Text = "Whoever stays outside freezes to death.";
                 dialog.Show();
             }
         ),
@@ -109,7 +109,7 @@ static class DialogStages
             dialogs =>
             {
                 var dialog = dialogs.GoToShopHungerDialog!;
-                dialog.Icon.Sprite = Picture;
+                dialog.Icon.Sprite = PictureOf("dried_meat");
                 dialog.Title.Text = "You are starving";
                 dialog.Description.Text = "The trader has dried meat and bread.";
                 dialog.ButtonTitle.Text = "To the trader";
@@ -139,6 +139,8 @@ static class DialogStages
                 show(dialogs);
             }
         );
+
+    static Sprite PictureOf(string thing) => World.Current.Assets.FindOrStandIn<Sprite>($"Icons/Items/{thing}");
 
     static T Make<T>(string template)
         where T : class => World.Current.Assets.FindOrStandIn<Template>(template).Create<T>();

@@ -1,10 +1,5 @@
-using Emberhold.Client.App;
 using Emberhold.Client.App.Loading;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
-using Emberhold.Game.Core.Ticking;
-using Emberhold.Game.Model;
-using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Platform.Scenes;
 
@@ -27,12 +22,9 @@ static class LoadingStages
 
         public override void Build(World world)
         {
-            FactoryManager.Init(typeof(GameManager).Assembly);
-            var game = GameManager.Create(world, new GameBuild([]));
-            var references = game.Context.References = References.LoadLocally();
-            references.LocationsView["home"] = new LocationViewDescription("home", new DataNode { ["difficulty"] = 3 });
-            game.Context.TsNow = new TsNow(0, 0);
-            game.PlayersManager.Init(new EntityContext(references, game.ModelView, game.TsNow), [], "");
+            var game = StageGame.Begin(world);
+            var locations = game.References.LocationsView;
+            locations["home"] = new LocationViewDescription("home", new DataNode { ["difficulty"] = 3 });
             game.DayNightTimeManager.SetCurrentTime(7.2f);
             game.LoadManager.Init(game);
             choose(game.LoadManager);

@@ -1,5 +1,8 @@
 using System.Numerics;
-using Emberhold.Art.Nature;
+using Emberhold.Art.Dialogs;
+using Emberhold.Art.Kit;
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -11,12 +14,20 @@ namespace Emberhold.Art.Stages;
 /// <summary>Every widget and everything that text can do, on one screen.</summary>
 public sealed class WidgetsStage : Stage
 {
-    const int Rows = 1000;
+    static readonly CombineSprite Campfire = new(
+        new Vector2(56),
+        new CombineSpritePart(null, new Vector2(0, -18), new Vector2(44, 7), Palette.Rust, 16),
+        new CombineSpritePart(null, new Vector2(0, -18), new Vector2(44, 7), Palette.Rust, -16),
+        new CombineSpritePart(DialogIcons.Flame, new Vector2(0, 5), new Vector2(60), Palette.Amber),
+        new CombineSpritePart(DialogIcons.Flame, new Vector2(0, -6), new Vector2(32), Color.FromHex("#FFE2A6"))
+    );
 
     public override string Name => "widgets";
 
     public override void Build(World world)
     {
+        var game = StageGame.Begin(world);
+        game.LoadManager.Object.Active = false;
         world.Graphics.Sky.High = Palette.DuskHigh;
         world.Graphics.Sky.Low = Palette.DuskLow;
         world.Scene.Create("camera").AddComponent<Camera>();
@@ -33,11 +44,15 @@ public sealed class WidgetsStage : Stage
                 Alignment = new Vector2(0.5f),
             }
         );
-        BuildTexts(Section(columns, "Texts", 600));
+        BuildTexts(Section(columns, "Texts", 472));
         BuildControls(Section(columns, "Controls", 472));
-        BuildRows(Section(columns, "A thousand rows", 312));
-        BuildBags(Section(columns, "Bags", 344), world);
+        var goods = GoodsPanels.AddList(Section(columns, "A thousand things", 440));
+        var craft = Section(columns, "Craft", 344);
+        var costs = GoodsPanels.AddCraft(craft, world, "hatchet");
+        GoodsPanels.AddBags(craft, game);
         screen.MoveTo(world.Scene);
+        GoodsPanels.Fill(goods, game);
+        GoodsPanels.ShowPrice(costs, game, "hatchet");
     }
 
     static SceneObject Area(SceneObject parent, string name)
@@ -144,7 +159,28 @@ public sealed class WidgetsStage : Stage
         var filled = Widgets.Field(section, "");
         filled.Text = "A name that is much longer than its field";
 
+        Switches.Quality(section).Init(GraphicsQuality.High);
+        Switches.Choice(section, "ui_button_stay", "ui_button_quit").Init(0);
+        var fires = Line(section, Widgets.Height);
+        AddFire(fires, burns: true);
+        AddFire(fires, burns: false);
         BuildImages(section);
+    }
+
+    /// <summary>A switch that lights it: one picture, of which the flames can be left out.</summary>
+    static void AddFire(SceneObject line, bool burns)
+    {
+        const int Wood = 0b11;
+        var lighter = Switches.OnOff(line);
+        var fire = SceneObject
+            .Rectangle("fire", line)
+            .AddComponent(new CombineSpriteImage { Sprite = Campfire, PreservesAspect = true });
+        fire.Object.AddComponent(new LayoutElement { PreferredWidth = 72 });
+        lighter.ChangeState = Light;
+        lighter.Init(burns);
+        Light(burns);
+
+        void Light(bool on) => fire.DrawingMask = on ? -1 : Wood;
     }
 
     static void BuildImages(SceneObject section)
@@ -184,146 +220,5 @@ public sealed class WidgetsStage : Stage
         var box = Boxed(turned, "turned").Object.Parent!;
         box.Rect.Stretch(0, 24, 0, 24);
         box.Rect.LocalAngles = new Vector3(0, 0, 12);
-    }
-
-    static void BuildRows(SceneObject section)
-    {
-        var list = Widgets.List(section);
-        for (var i = 1; i <= Rows; i++)
-            Widgets.Button(list.Content.Object, $"Row {i}");
-    }
-
-    static void BuildBags(SceneObject section, World world)
-    {
-        var image = SceneObject.Rectangle("model", section);
-        image.AddComponent(new LayoutElement { PreferredHeight = 296 });
-        image.AddComponent(new Image { Texture = Photograph(world), PreservesAspect = true });
-
-        Sprite[] items =
-        [
-            Shapes.Icon(
-                "flame",
-                "M12 2C13 6 18 8 18 14A6 6 0 0 1 6 14C6 11 8 9.500 8.500 7.500C10 8.500 10.500 9.500 10.500 11C12 9 12.500 5 12 2Z"
-            ),
-            Shapes.Icon("drop", "M12 3C15 8 18 11 18 15A6 6 0 0 1 6 15C6 11 9 8 12 3Z"),
-            Shapes.Icon("log", "M4 9H18A3 3 0 0 1 18 15H4A3 3 0 0 1 4 9Z"),
-        ];
-        Color[] colors = [Palette.Amber, Palette.Snow, Palette.Rust];
-        for (var bag = 0; bag < 2; bag++)
-        {
-            Widgets.Text(section, bag == 0 ? "Backpack" : "Chest", 18);
-            var cells = SceneObject.Rectangle("bag", section);
-            cells.AddComponent(
-                new GridLayout
-                {
-                    CellSize = new Vector2(68),
-                    Spacing = new Vector2(8),
-                    Columns = 4,
-                }
-            );
-            for (var i = 0; i < 8; i++)
-            {
-                var cell = SceneObject.Rectangle("cell", cells);
-                cell.AddComponent(new Image { Sprite = Shapes.Panel(8), Color = Widgets.Sunken });
-                cell.AddComponent<ItemCell>();
-                if (bag == 0 && i < items.Length)
-                    AddItem(cell, items[i], colors[i], 3 + i * 7);
-            }
-        }
-    }
-
-    static void AddItem(SceneObject cell, Sprite sprite, Color color, int amount)
-    {
-        var item = Area(cell, "item");
-        item.AddComponent(
-            new Image
-            {
-                Sprite = sprite,
-                Color = color,
-                PreservesAspect = true,
-                IsPointerTarget = false,
-            }
-        );
-        item.Rect.Stretch(10, 10, 10, 10);
-        var label = Widgets.Text(item, amount.ToString(), 16);
-        label.Rect.Stretch(0, -6, -4);
-        label.Alignment = TextAlignment.Bottom | TextAlignment.Right;
-    }
-
-    /// <summary>A turning tree, seen by a camera of its own.</summary>
-    static RenderTexture Photograph(World world)
-    {
-        var place = world.Scene.Create("model");
-        place.Transform.Position = new Vector3(0, -1000, 0);
-        var tree = new SceneObject("tree", place);
-        tree.AddComponent(new MeshRenderer(Trees.Spruce(1), new Material("lit")));
-        tree.AddComponent<Turning>();
-        var sun = new SceneObject("sun", place);
-        sun.Transform.LocalAngles = new Vector3(35, 40, 0);
-        sun.AddComponent<SunLight>();
-        place.SetLayer(Layers.Interface, withChildren: true);
-
-        var texture = new RenderTexture("model", 592, 592, samples: 4);
-        var eye = new SceneObject("eye", place);
-        eye.Transform.LocalPosition = new Vector3(0, 5, -13);
-        eye.Transform.LookAt(place.Transform.Position + new Vector3(0, 3, 0));
-        eye.AddComponent(
-            new Camera
-            {
-                Target = texture,
-                Mask = Layers.Mask(Layers.Interface),
-                Backdrop = Backdrop.Color,
-                Background = Color.Clear,
-            }
-        );
-        return texture;
-    }
-
-    sealed class Turning : Component, IUpdate
-    {
-        public void Update() => Transform.LocalAngles = new Vector3(0, (float)World.Time.Now * 40, 0);
-    }
-
-    /// <summary>Gives its item to the cell on which it is let go, and takes what lies there.</summary>
-    sealed class ItemCell : Component, IBeginDrag, IDrag, IEndDrag, IDrop
-    {
-        SceneObject? dragged;
-
-        public void BeginDrag(PointerEvent e)
-        {
-            dragged = Item;
-            // Above everything while it is carried.
-            if (dragged is null || Canvas.Above(Object) is not { } canvas)
-                return;
-            dragged.SetParent(canvas.Object);
-            dragged.Rect.Pin(new Vector2(0.5f), default, Object.Rect.Size * 0.8f);
-        }
-
-        public void Drag(PointerEvent e) => dragged?.Transform.Position = World.Interface.ScreenToWorld(e.Position);
-
-        public void Drop(PointerEvent e)
-        {
-            if (e.Dragged?.GetComponent<ItemCell>() is not { dragged: { } given } source)
-                return;
-            if (Item is { } taken)
-                source.Take(taken);
-            Take(given);
-            source.dragged = null;
-        }
-
-        public void EndDrag(PointerEvent e)
-        {
-            if (dragged is not null)
-                Take(dragged);
-            dragged = null;
-        }
-
-        SceneObject? Item => Object.Children.Count > 0 ? Object.Children[0] : null;
-
-        void Take(SceneObject item)
-        {
-            item.SetParent(Object);
-            item.Rect.Stretch(10, 10, 10, 10);
-        }
     }
 }

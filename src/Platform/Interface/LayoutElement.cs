@@ -5,8 +5,9 @@ namespace Emberhold.Platform.Interface;
 /// <summary>Says how large its object is to be laid out, whatever its other components think. Below 0 it leaves that to them.</summary>
 public sealed class LayoutElement : Component, ILayoutSize
 {
-    LayoutSize width = new();
-    LayoutSize height = new();
+    // What has an element of its own grows only when that says so.
+    LayoutSize width = new(Flexible: 0);
+    LayoutSize height = new(Flexible: 0);
     bool isIgnored;
 
     public float MinWidth

@@ -152,7 +152,12 @@ public sealed class WidgetPainter
             UseAnyPage();
         else
         {
-            var spot = pictures.Get(sprite, Scale);
+            var shown = sprite.Size * Vector2.Abs(partMax - partMin);
+            var stretch = Math.Max(
+                Vector2.Distance(corners[0], corners[3]) / shown.X,
+                Vector2.Distance(corners[0], corners[1]) / shown.Y
+            );
+            var spot = pictures.Get(sprite, Scale * Step(stretch));
             Use(spot.Page);
             (low, size) = (spot.LowerLeft, spot.UpperRight - spot.LowerLeft);
         }

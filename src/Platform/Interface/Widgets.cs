@@ -158,10 +158,17 @@ public static class Widgets
         );
     }
 
-    /// <summary>
-    /// A list that is scrolled up and down, with a bar beside it. What is put on its content stands one below the other.
-    /// </summary>
+    /// <summary>A list that is scrolled up and down. What is put on its content stands one below the other.</summary>
     public static ScrollView List(SceneObject parent)
+    {
+        var list = Scroll(parent);
+        list.Content.Object.AddComponent(new Column { Spacing = 8, StretchesWidth = true });
+        list.Content.Object.AddComponent<ContentFitter>();
+        return list;
+    }
+
+    /// <summary>A view with a bar beside it, for what finds its own places on the content.</summary>
+    public static ScrollView Scroll(SceneObject parent)
     {
         var whole = SceneObject.Rectangle("list", parent);
         whole.AddComponent(new Image { Color = Color.Clear });
@@ -172,8 +179,6 @@ public static class Widgets
         var content = SceneObject.Rectangle("content", window);
         (content.Rect.AnchorMin, content.Rect.AnchorMax) = (new Vector2(0, 1), Vector2.One);
         (content.Rect.Pivot, content.Rect.SizeDelta) = (new Vector2(0.5f, 1), Vector2.Zero);
-        content.AddComponent(new Column { Spacing = 8, StretchesWidth = true });
-        content.AddComponent<ContentFitter>();
         return whole.AddComponent(new ScrollView { Content = content.Rect, VerticalBar = Bar(whole) });
     }
 

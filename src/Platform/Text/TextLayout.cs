@@ -163,6 +163,8 @@ public sealed class TextLayout
     public void Arrange(in TextFormat format, Vector2 box)
     {
         Fits = Break(format, format.Wraps ? box.X : float.PositiveInfinity);
+        if (Fits && rows.Count > 1 && format.Wraps && (format.Alignment & TextAlignment.Center) != 0)
+            Balance(format, box.X);
         var height = 0f;
         var width = 0f;
         var visible = rows.Count;
@@ -184,6 +186,21 @@ public sealed class TextLayout
         }
         Size = new Vector2(width, height);
         Place(format, box);
+    }
+
+    /// <summary>In the middle of something, no word stands alone on the last line: all lines are about as long as each other.</summary>
+    void Balance(in TextFormat format, float width)
+    {
+        var (count, tooNarrow) = (rows.Count, 0f);
+        while (width - tooNarrow > 4)
+        {
+            var middle = (tooNarrow + width) / 2;
+            if (Break(format, middle) && rows.Count <= count)
+                width = middle;
+            else
+                tooNarrow = middle;
+        }
+        Break(format, width);
     }
 
     /// <summary>Sets the text into a box as large as it fits, by halves of a unit.</summary>

@@ -5,6 +5,8 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Stages;
 
+/// <summary>Windows are opened one after the other: all tests that take pictures share this collection.</summary>
+[Collection(nameof(StageRun))]
 public class StageTests
 {
     public static TheoryData<string> Names => [.. AllStages.List.Select(stage => stage.Name)];

@@ -15,10 +15,8 @@ public sealed class InfinityScrollViewTests : IDisposable
 
     public InfinityScrollViewTests()
     {
-        var scroll = Widgets.List(game.Canvas);
+        var scroll = Widgets.Scroll(game.Canvas);
         scroll.Object.Rect.Size = new Vector2(400, 500);
-        foreach (var layout in new Component[] { Content<Column>(), Content<ContentFitter>() })
-            layout.DestroyNow();
         list = new InfinityScrollView<Row>
         {
             ScrollRect = scroll,
@@ -34,9 +32,6 @@ public sealed class InfinityScrollViewTests : IDisposable
         };
         scroll.Object.AddComponent(list);
         list.SetCollection(game.Manager, reloads);
-
-        T Content<T>()
-            where T : Component => scroll.Content.Object.GetComponent<T>()!;
     }
 
     public void Dispose() => game.Dispose();

@@ -65,6 +65,19 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(expected, Places(row));
     }
 
+    /// <summary>Only the height is told: the width is still that of the text.</summary>
+    [Fact]
+    public void WhatAnElementDoesNotTellIsLeftToTheOthers()
+    {
+        var row = Add(test.Canvas, new Vector2(400, 60));
+        row.AddComponent(new Row());
+        var text = Add(row, default).AddComponent(new Label { Text = "Stay near the fire", FontSize = 20 });
+        text.Object.AddComponent(new LayoutElement { PreferredHeight = 40 });
+        test.Frame();
+        Assert.InRange(text.Rect.Size.X, 100, 250);
+        Assert.Equal(40, text.Rect.Size.Y);
+    }
+
     [Fact]
     public void APanelGrowsWithItsTextAndPushesWhatComesAfterIt()
     {

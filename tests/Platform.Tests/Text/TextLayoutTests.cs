@@ -45,6 +45,16 @@ public class TextLayoutTests
     }
 
     [Theory]
+    [InlineData(TextAlignment.TopLeft, "Your progress is safe. Connect again in a|moment.")]
+    [InlineData(TextAlignment.Centered, "Your progress is safe.|Connect again in a moment.")]
+    public void NoWordStandsAloneBelowCentredLines(TextAlignment alignment, string expected)
+    {
+        var layout = Read("Your progress is safe. Connect again in a moment.");
+        layout.Arrange(new TextFormat { Size = 20, Alignment = alignment }, new Vector2(400, 1000));
+        Assert.Equal(expected, Seen(layout));
+    }
+
+    [Theory]
     [InlineData("שלום עולם", true, "םלוע םולש")]
     [InlineData("wood 12/20 שלום 5.5", false, "wood 12/20 5.5 םולש")]
     [InlineData("(שלום) a-b", true, "a-b )םולש(")]

@@ -1,0 +1,26 @@
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Dialogs;
+
+/// <summary>As high as the text in it, as long as that leaves room for the rest of the dialog; then it is scrolled.</summary>
+sealed class PageFrame(RectTransform text) : Component, ILayoutSize, ILateUpdate
+{
+    public const float Margin = 16;
+
+    const float Highest = 400;
+
+    float height;
+
+    public void LateUpdate()
+    {
+        var wanted = Math.Min(text.Size.Y + 2 * Margin, Highest);
+        if (wanted == height)
+            return;
+        height = wanted;
+        World.Interface.MarkLayout(Object.Rect);
+    }
+
+    LayoutSize ILayoutSize.GetSize(Axis axis) =>
+        axis == Axis.Vertical ? new LayoutSize(0, height, 0) : new LayoutSize(0);
+}

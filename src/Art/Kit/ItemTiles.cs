@@ -1,0 +1,83 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Prices;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Kit;
+
+/// <summary>Dark squares on which things lie: in bags, in lists, in prices.</summary>
+static class ItemTiles
+{
+    static readonly Sprite Square = Shapes.Panel(8);
+
+    public static SceneObject Tile(SceneObject parent, float size)
+    {
+        var tile = SceneObject.Rectangle("tile", parent);
+        tile.Rect.Size = new Vector2(size);
+        tile.AddComponent(new Image { Sprite = Square, Color = Widgets.Sunken });
+        tile.AddComponent(new LayoutElement { PreferredWidth = size, PreferredHeight = size });
+        return tile;
+    }
+
+    public static Image Picture(SceneObject tile, Sprite? sprite)
+    {
+        var picture = SceneObject.Rectangle("picture", tile);
+        picture.Rect.Stretch(6, 6, 6, 6);
+        return picture.AddComponent(
+            new Image
+            {
+                Sprite = sprite,
+                PreservesAspect = true,
+                IsPointerTarget = false,
+            }
+        );
+    }
+
+    /// <summary>What something costs: a tile for each kind of thing, below it how many the player has and needs.</summary>
+    /// <param name="most">As many kinds as a price may ask for.</param>
+    public static DescriptionResourceCostsContainer Costs(SceneObject parent, int most)
+    {
+        var row = SceneObject.Rectangle("costs", parent);
+        row.AddComponent(new Row { Spacing = 8 });
+        return row.AddComponent(
+            new DescriptionResourceCostsContainer { Items = [.. Enumerable.Range(0, most).Select(_ => Cost(row))] }
+        );
+    }
+
+    static DescriptionResourceCostController Cost(SceneObject row)
+    {
+        const float Size = 72;
+        var whole = SceneObject.Rectangle("cost", row);
+        whole.AddComponent(new Column { Spacing = 4, Alignment = new Vector2(0.5f, 1) });
+        var picture = Picture(Tile(whole, Size), null);
+        // It takes the size that pictures of things have.
+        picture.Rect.Pin(new Vector2(0.5f), default, default).LocalScale = new Vector3(0.625f);
+        var amounts = SceneObject.Rectangle("amounts", whole);
+        amounts.AddComponent<Row>();
+        return whole.AddComponent(
+            new DescriptionResourceCostController
+            {
+                Image = picture,
+                CurrentAmountLabel = Number(Palette.Bone),
+                NotEnoughAmountLabel = Number(Color.FromHex("#E88A6A")),
+                NeedAmountLabel = Number(Palette.Stone),
+            }
+        );
+
+        CustomText Number(Color color) =>
+            SceneObject
+                .Rectangle("number", amounts)
+                .AddComponent(
+                    new CustomText
+                    {
+                        FontSize = 20,
+                        Color = color,
+                        Wraps = false,
+                        IsPointerTarget = false,
+                    }
+                );
+    }
+}

@@ -1,0 +1,149 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+
+namespace Emberhold.Art.Kit;
+
+/// <summary>Switches whose knob is pulled along a track.</summary>
+static class Switches
+{
+    /// <summary>Around the knob.</summary>
+    const float Gap = 4;
+
+    static readonly Sprite Round = Shapes.Panel(8);
+    static readonly Sprite Knob = Shapes.Panel(6);
+
+    /// <summary>The four qualities of drawing: the woods get greener with each.</summary>
+    public static GraphicStateToggleController Quality(SceneObject parent)
+    {
+        const float Step = 104;
+        var track = Track(parent, 4 * Step);
+        for (var stop = 0; stop < 4; stop++)
+        {
+            var dot = Part(track, Shapes.Disc, Palette.Stone.WithAlpha(0.6f), new Vector2(8));
+            dot.Rect.AnchoredPosition = StopOf(stop);
+        }
+        var knob = Part(track, Knob, Palette.Amber, new Vector2(Step, Widgets.Height - 2 * Gap));
+        var text = Caption(knob);
+        (text.Style, text.Color) = (FontStyle.Bold, Widgets.Sunken);
+        return track.AddComponent(
+            new GraphicStateToggleController
+            {
+                ToggleTransform = knob.Rect,
+                ToggleLabel = text,
+                ToggleLabelLocalize = text.Object.AddComponent<TermText>(),
+                ToggleBackground = track.GetComponent<Image>()!,
+                Stops = [StopOf(0), StopOf(1), StopOf(2), StopOf(3)],
+                Looks = [Look("ultralow", 0), Look("low", 0.33f), Look("high", 0.67f), Look("ultra", 1)],
+            }
+        );
+
+        static Vector2 StopOf(int stop) => new((stop - 1.5f) * Step, 0);
+
+        static ToggleLook Look(string name, float green) =>
+            new(
+                $"ui_settings_dialog_graphics_{name}",
+                Widgets.Sunken,
+                Color.Lerp(Widgets.Sunken, Palette.Spruce, green),
+                Round
+            );
+    }
+
+    /// <summary>One of two things, both of which can be read.</summary>
+    public static DoubleStateToggleController Choice(SceneObject parent, string leftTerm, string rightTerm)
+    {
+        const float Step = 208;
+        var track = Track(parent, 2 * Step);
+        var knob = Part(track, Knob, Widgets.Raised, new Vector2(Step, Widgets.Height - 2 * Gap));
+        foreach (var (term, side) in ((string, float)[])[(leftTerm, -0.5f), (rightTerm, 0.5f)])
+        {
+            var text = Caption(Part(track, null, Color.Clear, new Vector2(Step, Widgets.Height)));
+            text.Object.AddComponent(new TermText { Term = term });
+            text.Object.Parent!.Rect.AnchoredPosition = new Vector2(side * Step, 0);
+        }
+        return track.AddComponent(
+            new DoubleStateToggleController
+            {
+                ToggleTransform = knob.Rect,
+                Stops = [new Vector2(-Step / 2, 0), new Vector2(Step / 2, 0)],
+            }
+        );
+    }
+
+    /// <summary>On or off. The knob draws the light after it.</summary>
+    public static ToggleController OnOff(SceneObject parent)
+    {
+        const float Width = 80;
+        const float Height = 40;
+        var whole = SceneObject.Rectangle("switch", parent);
+        whole.AddComponent(new Image { Color = Color.Clear });
+        whole.AddComponent(new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) });
+        whole.AddComponent(new LayoutElement { PreferredHeight = Widgets.Height });
+        var track = Part(whole, Shapes.Panel(Height / 2), Widgets.Sunken, new Vector2(Width, Height));
+        track.AddComponent(new LayoutElement { PreferredWidth = Width, PreferredHeight = Height });
+        track.AddComponent(new Clip { CornerRadius = Height / 2 });
+        var knob = Part(track, null, Color.Clear, new Vector2(Height));
+        var light = Part(knob, null, Palette.Amber, new Vector2(Width, Height));
+        light.Rect.AnchoredPosition = new Vector2(-Width / 2, 0);
+        Part(knob, Shapes.Disc, Widgets.Sunken, new Vector2(Height));
+        Part(knob, Shapes.Disc, Palette.Bone, new Vector2(Height - 2 * Gap));
+        var text = AddText(whole);
+        return whole.AddComponent(
+            new ToggleController
+            {
+                ToggleTransform = knob.Rect,
+                ToggleLabelLocalize = text.Object.AddComponent<TermText>(),
+                Stops = [new Vector2((Height - Width) / 2, 0), new Vector2((Width - Height) / 2, 0)],
+            }
+        );
+    }
+
+    static SceneObject Track(SceneObject parent, float width)
+    {
+        var track = SceneObject.Rectangle("switch", parent);
+        track.AddComponent(new Image { Sprite = Round, Color = Widgets.Sunken });
+        track.AddComponent(new LayoutElement { PreferredWidth = width + 2 * Gap, PreferredHeight = Widgets.Height });
+        return track;
+    }
+
+    static SceneObject Part(SceneObject parent, Sprite? sprite, Color color, Vector2 size)
+    {
+        var part = SceneObject.Rectangle("part", parent);
+        part.Rect.Size = size;
+        part.AddComponent(
+            new Image
+            {
+                Sprite = sprite,
+                Color = color,
+                IsPointerTarget = false,
+            }
+        );
+        return part;
+    }
+
+    static CustomText Caption(SceneObject parent)
+    {
+        var text = AddText(parent);
+        text.Rect.Stretch(8, 0, 8);
+        (text.Alignment, text.FitsBox, text.LargestSize) = (TextAlignment.Centered, true, text.FontSize);
+        return text;
+    }
+
+    static CustomText AddText(SceneObject parent) =>
+        SceneObject
+            .Rectangle("text", parent)
+            .AddComponent(
+                new CustomText
+                {
+                    FontSize = 20,
+                    Color = Palette.Bone,
+                    Alignment = TextAlignment.MiddleLeft,
+                    Wraps = false,
+                    IsPointerTarget = false,
+                }
+            );
+}

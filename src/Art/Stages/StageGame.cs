@@ -1,0 +1,24 @@
+using Emberhold.Client.App;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>The game behind a stage that shows its data: a new survivor, and no server.</summary>
+static class StageGame
+{
+    public static GameManager Begin(World world)
+    {
+        FactoryManager.Init(typeof(GameManager).Assembly);
+        var game = GameManager.Create(world, new GameBuild([]));
+        var references = game.Context.References = References.LoadLocally();
+        game.Context.TsNow = new TsNow(0, 0);
+        var context = new EntityContext(references, game.ModelView, game.TsNow);
+        game.PlayersManager.Init(context, references.NewPlayerNode.Copy().GetNode("player"), "");
+        return game;
+    }
+}

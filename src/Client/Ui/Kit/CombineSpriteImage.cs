@@ -1,0 +1,96 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Client.Ui.Kit;
+
+/// <summary>A piece of a picture that is put together from several.</summary>
+/// <param name="Sprite">None for a plain colour.</param>
+/// <param name="Position">Of its middle, from the middle of the whole, up and right positive.</param>
+/// <param name="Rotation">In degrees, against the clock.</param>
+public readonly record struct CombineSpritePart(
+    Sprite? Sprite,
+    Vector2 Position,
+    Vector2 Size,
+    Color Color,
+    float Rotation = 0
+);
+
+/// <summary>Several pictures as one. Later parts lie on earlier ones.</summary>
+public sealed record CombineSprite(Vector2 Size, params IReadOnlyList<CombineSpritePart> Parts);
+
+/// <summary>Shows such a picture, and can leave out parts of it: one picture has many states.</summary>
+public sealed class CombineSpriteImage : Graphic, ILayoutSize
+{
+    CombineSprite? sprite;
+    int drawingMask = -1;
+    bool preservesAspect;
+
+    public CombineSprite? Sprite
+    {
+        get => sprite;
+        set
+        {
+            if (Set(ref sprite, value) && IsOn)
+                World.Interface.MarkLayout(Rect);
+        }
+    }
+
+    /// <summary>A bit for each part, from the lowest on; with more than 32 parts, some share one.</summary>
+    public int DrawingMask
+    {
+        get => drawingMask;
+        set => Set(ref drawingMask, value);
+    }
+
+    public bool PreservesAspect
+    {
+        get => preservesAspect;
+        set => Set(ref preservesAspect, value);
+    }
+
+    public static bool IsDrawing(int mask, int index) => (mask & 1 << index) != 0;
+
+    public static int SetDrawingMaskByIndex(int mask, int index, bool value) =>
+        value ? mask | 1 << index : mask & ~(1 << index);
+
+    public void SetNativeSize()
+    {
+        if (sprite is null)
+            return;
+        Rect.AnchorMax = Rect.AnchorMin;
+        Rect.SizeDelta = sprite.Size;
+    }
+
+    LayoutSize ILayoutSize.GetSize(Axis axis) =>
+        new(
+            0,
+            sprite is null ? 0
+                : axis == Axis.Horizontal ? sprite.Size.X
+                : sprite.Size.Y
+        );
+
+    protected override void Paint(WidgetPainter painter)
+    {
+        if (sprite is null || Rect.Size is not { X: > 0, Y: > 0 } size)
+            return;
+        var scale = size / sprite.Size;
+        if (preservesAspect)
+            scale = new Vector2(Math.Min(scale.X, scale.Y));
+        var middle = (Rect.Min + Rect.Max) / 2;
+        Span<Vector2> corners = stackalloc Vector2[4];
+        for (var i = 0; i < sprite.Parts.Count; i++)
+        {
+            if (!IsDrawing(drawingMask, i))
+                continue;
+            var part = sprite.Parts[i];
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(part.Rotation));
+            var half = part.Size * scale / 2;
+            var (right, up) = (new Vector2(cos, sin) * half.X, new Vector2(-sin, cos) * half.Y);
+            var at = middle + part.Position * scale;
+            (corners[0], corners[1]) = (at - right - up, at - right + up);
+            (corners[2], corners[3]) = (at + right + up, at + right - up);
+            painter.Draw(part.Sprite, corners, Vector2.Zero, Vector2.One, part.Color * Color);
+        }
+    }
+}
