@@ -22,6 +22,8 @@ sealed class Options
           --server-url URL  where players on other machines find it: the https address of a proxy
           --help            this text
           emberhold://...   a link that leads into the game
+
+        F11 fills the screen with the game, and takes it back into its window.
         """;
 
     public bool ShowHelp { get; private set; }

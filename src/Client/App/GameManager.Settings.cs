@@ -22,11 +22,12 @@ public sealed partial class GameManager
     public void SetQuality(GraphicsQuality quality)
     {
         CurrentQuality = quality;
-        World.Graphics.Smoothing = quality switch
+        (World.Graphics.Smoothing, World.Graphics.Shadows.Size) = quality switch
         {
-            GraphicsQuality.UltraLow => 0,
-            GraphicsQuality.Low => 2,
-            _ => 4,
+            GraphicsQuality.UltraLow => (1, 1024),
+            GraphicsQuality.Low => (2, 1024),
+            GraphicsQuality.High => (4, 1024),
+            _ => (4, 2048),
         };
         World.Preferences.SetInt(QualityPreference, (int)quality);
         World.Preferences.Save();
@@ -51,7 +52,7 @@ public sealed partial class GameManager
         var quality = preferences.GetInt(
             QualityPreference,
             (int)(
-                system.SystemMemorySize < 2001 ? GraphicsQuality.UltraLow
+                system.SystemMemorySize < 2001 || World.Graphics.IsSoftware ? GraphicsQuality.UltraLow
                 : GpuSeries.IsProvenWeak(World.Graphics.DeviceName) ? GraphicsQuality.High
                 : GraphicsQuality.Ultra
             )

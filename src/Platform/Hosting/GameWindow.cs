@@ -62,8 +62,6 @@ public sealed unsafe class GameWindow : IDisposable
         world.Input.HasGamepad = SDL_HasGamepad();
     }
 
-    public void SetFullscreen(bool fullscreen) => SDL_SetWindowFullscreen(window, fullscreen);
-
     /// <summary>Hands over everything that happened since the last call. A closed window asks the application to quit.</summary>
     public void Pump(World world)
     {
@@ -119,6 +117,10 @@ public sealed unsafe class GameWindow : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 input.ReleaseAll();
                 application.SetFocused(false);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.scancode == SDL_Scancode.SDL_SCANCODE_F11:
+                if (!e.key.repeat)
+                    ToggleFullscreen();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 input.Press((Key)e.key.scancode);
@@ -188,6 +190,9 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>The system counts from the upper left, in dots; the game from the lower left, in pixels.</summary>
     static Vector2 ToScreen(Screen screen, float x, float y) =>
         new(x * screen.Density, screen.Size.Y - y * screen.Density);
+
+    void ToggleFullscreen() =>
+        SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
 
     void Measure(Screen screen)
     {

@@ -138,13 +138,17 @@ public sealed class World : IDisposable
 
         DestroyDying();
 
-        Sound.Update(isHeard: !Application.IsPaused);
+        // Minimised, the game goes on unheard and unseen.
+        var isOpen = !Application.IsPaused;
+        Sound.Update(isOpen);
         Costs.End(FramePhase.Sound);
         Interface.Arrange();
         Costs.End(FramePhase.Layout);
-        Graphics.Draw();
+        if (isOpen)
+            Graphics.Draw();
         Costs.End(FramePhase.Drawing);
-        Screen.Show?.Invoke();
+        if (isOpen)
+            Screen.Show?.Invoke();
         Costs.End(FramePhase.Showing);
 
         Routines.Run(endOfFrame: true);

@@ -144,7 +144,7 @@ public sealed class BootTests : IDisposable
         warning.ConfirmButton!.Click();
         Until(() => manager.LoadCompleted);
         Assert.Equal(
-            (GraphicsQuality.UltraLow, 0, 30),
+            (GraphicsQuality.UltraLow, 1, 30),
             (manager.CurrentQuality, test.World.Graphics.Smoothing, test.World.Application.TargetFrameRate)
         );
         manager.SetUse60Fps(true);

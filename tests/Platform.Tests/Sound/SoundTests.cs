@@ -158,6 +158,10 @@ public class SoundTests
         Assert.True(source.IsPlaying);
         source.IsMuted = false;
         Assert.True(HearFrom(Vector3.Zero).Left > 0.1f);
+        test.World.Application.SetPaused(true);
+        Assert.Equal(0, HearFrom(Vector3.Zero).Left, 1e-4f);
+        test.World.Application.SetPaused(false);
+        Assert.True(HearFrom(Vector3.Zero).Left > 0.1f);
         source.Stop();
         test.Tick();
         ear.Hear();
