@@ -51,11 +51,20 @@ try
     AllAssets.Register(world.Assets);
     using var server = stage is null && options.StartUrl is null ? OwnServer.Start() : null;
     if (stage is null)
+    {
         GameManager.Create(world, new GameBuild([options.StartUrl ?? server!.StartUrl])).StartGame();
+        world.Permanent.Create("links").AddComponent<LinkBox>();
+    }
     else
+    {
         stage.Build(world);
+    }
     MainLoop.Run(world, window);
     world.Preferences.Save();
+    return 0;
+}
+catch (FolderInUseException) when (options.Link is { } link && LinkBox.TryLeave(link))
+{
     return 0;
 }
 catch (Exception trouble) when (trouble is NoWindowException or FolderInUseException or IOException)

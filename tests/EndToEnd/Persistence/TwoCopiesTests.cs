@@ -8,31 +8,43 @@ public sealed class TwoCopiesTests : IDisposable
 {
     readonly string home = Directory.CreateTempSubdirectory("emberhold").FullName;
 
+    string Folder => Path.Combine(home, "Emberhold");
+
     public void Dispose() => Directory.Delete(home, recursive: true);
 
     [Fact]
     public async Task ASecondCopyTellsWhyItDoesNotStart()
     {
-        using var first = new FolderLock(Path.Combine(home, "Emberhold"));
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "emberhold.dll")])
+        using var first = new FolderLock(Folder);
+        Assert.Contains("Emberhold runs already", await Start());
+        Assert.Equal(["in_use"], Directory.GetFileSystemEntries(Folder).Select(Path.GetFileName));
+    }
+
+    [Fact]
+    public async Task ASecondCopyLeavesItsLinkToTheFirst()
+    {
+        using var first = new FolderLock(Folder);
+        Assert.Equal("", await Start("emberhold://shop"));
+        Assert.Equal("emberhold://shop", await File.ReadAllTextAsync(Path.Combine(Folder, "opened_link")));
+    }
+
+    /// <returns>What it tells.</returns>
+    async Task<string> Start(params string[] words)
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, "emberhold.dll");
+        var start = new ProcessStartInfo("dotnet", [program, .. words])
         {
             RedirectStandardError = true,
             Environment = { ["XDG_DATA_HOME"] = home },
         };
         using var second = Process.Start(start)!;
-        string told;
         try
         {
-            told = await second.StandardError.ReadToEndAsync().WaitAsync(TimeSpan.FromSeconds(30));
+            return await second.StandardError.ReadToEndAsync().WaitAsync(TimeSpan.FromSeconds(30));
         }
         finally
         {
             second.Kill();
         }
-        Assert.Contains("Emberhold runs already", told);
-        Assert.Equal(
-            ["in_use"],
-            Directory.GetFileSystemEntries(Path.Combine(home, "Emberhold")).Select(Path.GetFileName)
-        );
     }
 }

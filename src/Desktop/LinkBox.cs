@@ -1,0 +1,44 @@
+using System.Text;
+using Emberhold.Framework.Files;
+using Emberhold.Platform.Preferences;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Desktop;
+
+/// <summary>
+/// Who opens a link while the game runs starts the program once more. That one leaves the link here for the first, and ends.
+/// </summary>
+sealed class LinkBox : Component, IUpdate
+{
+    const double Pause = 0.5;
+
+    double next;
+
+    static string Box => Path.Combine(UserFolder.Path, "opened_link");
+
+    /// <summary>False when nobody can write there.</summary>
+    public static bool TryLeave(string link)
+    {
+        try
+        {
+            SafeFile.Write(Box, Encoding.UTF8.GetBytes(link));
+            return true;
+        }
+        catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    public void Update()
+    {
+        if (World.Time.RealNow < next)
+            return;
+        next = World.Time.RealNow + Pause;
+        if (!File.Exists(Box))
+            return;
+        var link = File.ReadAllText(Box);
+        File.Delete(Box);
+        World.Application.OpenLink(link);
+    }
+}
