@@ -12,6 +12,7 @@ public static class AllStages
         new ItemsStage(),
         new CrowdStage(),
         new WidgetsStage(),
+        new ModelsStage(),
         .. DialogStages.List,
         .. LoadingStages.List,
         .. PaintingStages.List,

@@ -52,6 +52,9 @@ public sealed class Camera : Component
 
     public bool ShowsShadows { get; set; } = true;
 
+    /// <summary>In place of sun, sky and fog of the world.</summary>
+    public StudioLight? Light { get; set; }
+
     /// <summary>Only materials with this tag are drawn, with the shader of <see cref="Replacement"/> and their own values.</summary>
     public string? OnlyTag { get; set; }
 
@@ -157,6 +160,9 @@ public sealed class Camera : Component
         var origin = near.AsVector3() / near.W;
         return (origin, Vector3.Normalize(far.AsVector3() / far.W - origin));
     }
+
+    /// <summary>Whether it shows the layer of this object.</summary>
+    public bool Shows(SceneObject thing) => (Mask >> thing.Layer & 1) != 0;
 
     /// <summary>Whether any of the box is in the picture.</summary>
     public bool Sees(in Bounds box) => new Frustum(View * Projection).Sees(box);

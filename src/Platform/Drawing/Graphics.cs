@@ -114,6 +114,19 @@ public sealed class Graphics(World world)
     /// <summary>Something of the interface fills the window: cameras that look into it rest.</summary>
     public bool IsCovered { get; set; }
 
+    /// <summary>The topmost camera that looks into the window.</summary>
+    internal Camera? OnScreen
+    {
+        get
+        {
+            Camera? top = null;
+            foreach (var camera in cameras)
+                if (camera.Target is null && !IsCovered && (top is null || camera.Order >= top.Order))
+                    top = camera;
+            return top;
+        }
+    }
+
     /// <summary>Draws on the window, if there is one that can be seen.</summary>
     internal void Draw()
     {

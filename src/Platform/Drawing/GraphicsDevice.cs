@@ -109,7 +109,7 @@ sealed unsafe class GraphicsDevice
                 Gl.BlendFuncSeparate(
                     BlendingFactor.SrcAlpha,
                     BlendingFactor.One,
-                    BlendingFactor.Zero,
+                    BlendingFactor.One,
                     BlendingFactor.One
                 );
         }

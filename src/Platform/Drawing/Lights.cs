@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Scenes;
 
@@ -13,6 +14,21 @@ public sealed class SunLight : Component
     protected override void OnEnabled() => World.Graphics.Suns.Add(this);
 
     protected override void OnDisabled() => World.Graphics.Suns.Remove(this);
+}
+
+/// <summary>Always the same light, whatever the hour: for things that are looked at by themselves.</summary>
+public sealed class StudioLight
+{
+    /// <summary>It shines along +z of this.</summary>
+    public Quaternion Rotation { get; set; } = Angles.ToRotation(38, 32, 0);
+
+    public Color Color { get; set; } = Color.FromHex("#FFE9C8");
+
+    public float Intensity { get; set; } = 1.6f;
+
+    public Color FromAbove { get; set; } = Color.FromHex("#98B0CA");
+
+    public Color FromBelow { get; set; } = Color.FromHex("#5E5A54");
 }
 
 /// <summary>Shines in all directions: campfires, torches, lamps. The few that matter most to a picture are drawn.</summary>

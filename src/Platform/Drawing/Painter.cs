@@ -56,7 +56,7 @@ sealed unsafe class Painter
         var block = Describe(camera);
         var view = new Frustum(block.ViewProjection);
         var keywords = graphics.Keywords | ChooseLights(view, camera.Transform.Position, ref block);
-        if (graphics.Fog.Enabled)
+        if (graphics.Fog.Enabled && camera.Light is null)
             keywords |= FogSwitch;
         if (shadows.Choose(camera, view, stream, ref block))
             keywords |= graphics.Shadows.Soft ? ShadowsSwitch | SoftShadowsSwitch : ShadowsSwitch;
@@ -220,7 +220,14 @@ sealed unsafe class Painter
             Wind = new Vector4(graphics.Wind, graphics.Wind.Length()),
         };
         block.Numbers.X = fog.Mist;
-        if (graphics.Suns.Count > 0)
+        if (camera.Light is { } studio)
+        {
+            block.AmbientAbove = LightOf(studio.FromAbove);
+            block.AmbientBelow = LightOf(studio.FromBelow);
+            block.SunDirection = new Vector4(-Vector3.Transform(Vector3.UnitZ, studio.Rotation), 0);
+            block.SunColor = LightOf(studio.Color) * studio.Intensity;
+        }
+        else if (graphics.Suns.Count > 0)
         {
             var sun = graphics.Suns[0];
             block.SunDirection = new Vector4(-sun.Transform.Forward, 1 - graphics.Shadows.Opacity);

@@ -70,6 +70,8 @@ public sealed class Canvas : Component
     /// <summary>The one that this one lies in.</summary>
     public Canvas? Outer => Object.Parent is { } parent ? Above(parent) : null;
 
+    internal Canvas Outermost => Outer?.Outermost ?? this;
+
     internal WidgetPainter? Picture => painter;
 
     /// <summary>Grows whenever the picture was taken down anew.</summary>
@@ -87,11 +89,7 @@ public sealed class Canvas : Component
     }
 
     /// <summary>From a point of the screen to the canvas's own units, counted from its pivot.</summary>
-    public Vector2 ScreenToLocal(Vector2 point)
-    {
-        var local = Rect.PointToLocal(World.Interface.ScreenToWorld(point));
-        return new Vector2(local.X, local.Y);
-    }
+    public Vector2 ScreenToLocal(Vector2 point) => World.Interface.PointOn(Rect, point);
 
     internal void MarkChanged() => isChanged = true;
 

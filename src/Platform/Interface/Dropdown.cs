@@ -62,7 +62,7 @@ public sealed class Dropdown : Control, IPointerClick
 
     public void Open()
     {
-        if (IsOpen || OuterCanvas is not { } canvas)
+        if (IsOpen || Canvas.Above(Object)?.Outermost is not { } canvas)
             return;
         // A press anywhere else meets this sheet and closes the list.
         list = SceneObject.Rectangle("choices", canvas.Object);
@@ -97,17 +97,6 @@ public sealed class Dropdown : Control, IPointerClick
     }
 
     void ShowChoice() => Caption.Text = value < options.Count ? options[value] : "";
-
-    Canvas? OuterCanvas
-    {
-        get
-        {
-            var canvas = Canvas.Above(Object);
-            while (canvas?.Outer is { } outer)
-                canvas = outer;
-            return canvas;
-        }
-    }
 
     /// <summary>Below the widget, or above it where the screen ends.</summary>
     void Place(RectTransform panel, Canvas canvas)

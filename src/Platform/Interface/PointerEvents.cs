@@ -32,7 +32,7 @@ public sealed class PointerEvent(int pointer, PointerButton button = PointerButt
     /// <summary>Something follows the pointer.</summary>
     public bool IsDragging { get; set; }
 
-    /// <summary>The topmost widget below the pointer.</summary>
+    /// <summary>The topmost widget below the pointer, or a thing of the world that listens.</summary>
     public SceneObject? Over { get; set; }
 
     /// <summary>What took the press.</summary>
@@ -54,65 +54,69 @@ public sealed class PointerEvent(int pointer, PointerButton button = PointerButt
 }
 
 // What a component can be told about the pointer. An event goes to the topmost widget below the pointer or, where that
-// does not listen for it, to the nearest object above it that does.
+// does not listen for it, to the nearest object above it that does. Things of the world are told too, by their colliders,
+// where no widget is in the way.
+
+/// <summary>All who listen for any of this.</summary>
+public interface IPointerListener;
 
 /// <summary>Takes the press; the release comes to the same object, wherever the pointer is by then.</summary>
-public interface IPointerDown
+public interface IPointerDown : IPointerListener
 {
     void PointerDown(PointerEvent e);
 }
 
-public interface IPointerUp
+public interface IPointerUp : IPointerListener
 {
     void PointerUp(PointerEvent e);
 }
 
 /// <summary>Pressed and released here, and nothing was dragged meanwhile.</summary>
-public interface IPointerClick
+public interface IPointerClick : IPointerListener
 {
     void PointerClick(PointerEvent e);
 }
 
 /// <summary>The pointer came onto the object or anything below it, whether or not something is held.</summary>
-public interface IPointerEnter
+public interface IPointerEnter : IPointerListener
 {
     void PointerEnter(PointerEvent e);
 }
 
-public interface IPointerExit
+public interface IPointerExit : IPointerListener
 {
     void PointerExit(PointerEvent e);
 }
 
 /// <summary>Pressed on something that can be dragged: the moment to change how the drag begins.</summary>
-public interface IPotentialDrag
+public interface IPotentialDrag : IPointerListener
 {
     void PotentialDrag(PointerEvent e);
 }
 
-public interface IBeginDrag
+public interface IBeginDrag : IPointerListener
 {
     void BeginDrag(PointerEvent e);
 }
 
 /// <summary>What can be dragged. Comes with every frame in which the pointer moved.</summary>
-public interface IDrag
+public interface IDrag : IPointerListener
 {
     void Drag(PointerEvent e);
 }
 
-public interface IEndDrag
+public interface IEndDrag : IPointerListener
 {
     void EndDrag(PointerEvent e);
 }
 
 /// <summary>Something that was dragged from elsewhere was let go here; its own end of the drag comes after this.</summary>
-public interface IDrop
+public interface IDrop : IPointerListener
 {
     void Drop(PointerEvent e);
 }
 
-public interface IScroll
+public interface IScroll : IPointerListener
 {
     void Scroll(PointerEvent e);
 }

@@ -64,9 +64,11 @@ sealed class PointerRouter(World world, UserInterface widgets)
                 return e.BeganOnInterface;
         foreach (var hover in hovers)
             if (hover.Pointer == pointer)
-                return hover.Chain.Count > 0;
+                return IsWidget(hover.Over);
         return false;
     }
+
+    static bool IsWidget(SceneObject? over) => over?.Transform is RectTransform;
 
     void Move(Hover hover)
     {
@@ -103,7 +105,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
             return;
         var over = hover.Over;
         e.IsHeld = true;
-        e.BeganOnInterface = over is not null;
+        e.BeganOnInterface = IsWidget(over);
         e.WaitsForWay = true;
         e.Position = e.PressPosition = hover.Position;
         e.Delta = default;

@@ -78,7 +78,7 @@ public sealed class ScrollBar(Axis axis = Axis.Vertical) : Control, IPotentialDr
     float PlaceOf(PointerEvent e)
     {
         var rect = Object.Rect;
-        var place = rect.PointToLocal(World.Interface.ScreenToWorld(e.Position));
+        var place = World.Interface.PointOn(rect, e.Position);
         return axis == Axis.Horizontal
             ? (place.X - rect.Min.X) / Math.Max(rect.Size.X, 0.01f)
             : (place.Y - rect.Min.Y) / Math.Max(rect.Size.Y, 0.01f);

@@ -231,11 +231,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
 
     Vector2 Free(Vector2 way) => new(IsHorizontal ? way.X : 0, IsVertical ? way.Y : 0);
 
-    Vector2 PlaceOf(Vector2 point)
-    {
-        var place = Window.PointToLocal(World.Interface.ScreenToWorld(point));
-        return new Vector2(place.X, place.Y);
-    }
+    Vector2 PlaceOf(Vector2 point) => World.Interface.PointOn(Window, point);
 
     static float ShareOf(float way, float whole, float rest) => whole > 0.01f ? Math.Clamp(way / whole, 0, 1) : rest;
 

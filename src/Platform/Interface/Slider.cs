@@ -90,7 +90,7 @@ public sealed class Slider : Control, IPotentialDrag, IDrag
         if (!IsUsable || e.Button != PointerButton.Primary)
             return;
         var rect = Object.Rect;
-        var at = rect.PointToLocal(World.Interface.ScreenToWorld(e.Position)).X - rect.Min.X;
+        var at = World.Interface.PointOn(rect, e.Position).X - rect.Min.X;
         Value = lowest + (highest - lowest) * Math.Clamp(at / Math.Max(rect.Size.X, 0.01f), 0, 1);
     }
 

@@ -257,11 +257,8 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
         label.Rect.AnchoredPosition = label.Rect.AnchoredPosition with { X = slid };
     }
 
-    int CharacterAt(PointerEvent e)
-    {
-        var place = label.Rect.PointToLocal(World.Interface.ScreenToWorld(e.Position));
-        return label.Layout.CharacterAt(new System.Numerics.Vector2(place.X, place.Y) - label.Corner);
-    }
+    int CharacterAt(PointerEvent e) =>
+        label.Layout.CharacterAt(World.Interface.PointOn(label.Rect, e.Position) - label.Corner);
 
     int LetterAfter(int at) => at >= text.Length ? at : at + StringInfo.GetNextTextElementLength(text, at);
 

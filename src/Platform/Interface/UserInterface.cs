@@ -17,6 +17,7 @@ public sealed class UserInterface
     readonly List<SceneObject> found = [];
     readonly LayoutQueue layouts;
     readonly PointerRouter pointers;
+    readonly WorldPointer behind;
     WidgetRenderer? renderer;
     Pictures? pictures;
 
@@ -25,8 +26,12 @@ public sealed class UserInterface
         this.world = world;
         layouts = new LayoutQueue(world);
         pointers = new PointerRouter(world, this);
+        behind = new WorldPointer(world, canvases);
         world.Screen.Resized += Fit;
     }
+
+    /// <summary>On everything that a <see cref="ModelView"/> shows.</summary>
+    public StudioLight ModelLight { get; } = new();
 
     /// <summary>Of the space that all canvases share.</summary>
     public float PixelsPerUnit => world.Screen.Size.Y > 0 ? world.Screen.Size.Y / Height : 1;
@@ -34,6 +39,20 @@ public sealed class UserInterface
     public Vector3 ScreenToWorld(Vector2 point) => new(point / PixelsPerUnit, 0);
 
     public Vector2 WorldToScreen(Vector3 point) => new Vector2(point.X, point.Y) * PixelsPerUnit;
+
+    /// <summary>
+    /// What lies below a point of the screen, in the units of a rectangle, counted from its pivot. It may also be one that
+    /// stands in the world.
+    /// </summary>
+    public Vector2 PointOn(RectTransform rect, Vector2 point)
+    {
+        var place =
+            Canvas.Above(rect.Object)?.Outermost.Kind == CanvasKind.World && world.Graphics.OnScreen is { } camera
+                ? WorldPointer.PlaceOn(rect, camera, point)
+                : ScreenToWorld(point);
+        var local = rect.PointToLocal(place);
+        return new Vector2(local.X, local.Y);
+    }
 
     /// <summary>Has the layouts around a rectangle done anew before the next picture.</summary>
     public void MarkLayout(RectTransform rect) => layouts.Mark(rect);
@@ -119,11 +138,12 @@ public sealed class UserInterface
         return handled;
     }
 
+    /// <summary>The topmost widget, else what stands there in the world and listens.</summary>
     internal SceneObject? FindTop(Vector2 point)
     {
         found.Clear();
         FindAt(point, found, onlyTop: true);
-        return found.Count > 0 ? found[0] : null;
+        return found.Count > 0 ? found[0] : behind.Find(point);
     }
 
     /// <summary>Tells widgets what mouse and fingers did.</summary>
@@ -168,7 +188,7 @@ public sealed class UserInterface
         Sort();
         var view = camera.View * camera.Projection;
         foreach (var canvas in canvases)
-            if (canvas is { Kind: CanvasKind.World, Outer: null } && (camera.Mask & 1 << canvas.Object.Layer) != 0)
+            if (canvas is { Kind: CanvasKind.World, Outer: null } && camera.Shows(canvas.Object))
             {
                 var toWorld = Matrix4x4.CreateScale(1 / canvas.ScaleFactor) * canvas.Rect.LocalToWorld;
                 Draw(canvas, device, toWorld * view, hidesBehindThings: true);

@@ -182,6 +182,13 @@ public static class Widgets
         return whole.AddComponent(new ScrollView { Content = content.Rect, VerticalBar = Bar(whole) });
     }
 
+    /// <summary>A look at things of the world, as large as its panel wants it.</summary>
+    public static ModelView Model(SceneObject parent)
+    {
+        var whole = SceneObject.Rectangle("model", parent);
+        return whole.AddComponent(new ModelView(whole));
+    }
+
     static Sprite MakeCard(float alpha) =>
         Shapes.Card(12, Palette.Slate.WithAlpha(alpha), Palette.Stone.WithAlpha(0.4f), shadow: 32, darkness: 0.55f);
 

@@ -1,6 +1,8 @@
 using System.Numerics;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -235,5 +237,73 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(1, clicks);
         button.Click();
         Assert.Equal(2, clicks);
+    }
+
+    /// <summary>A chest of a metre, a sign with a slider 2 metres to its right, and an eye 10 metres before them.</summary>
+    (Camera Eye, SceneObject Chest, Slider Slider) BuildWorld()
+    {
+        var scene = test.World.Scene;
+        var eye = scene.Create("eye").AddComponent<Camera>();
+        eye.Transform.Position = new Vector3(0, 0, -10);
+        var chest = scene.Create("chest");
+        chest.AddComponent(new Listener(log));
+        new SceneObject("lid", chest).AddComponent(new BoxCollider { Size = Vector3.One });
+
+        var sign = SceneObject.Rectangle("sign");
+        sign.AddComponent(new Canvas { Kind = CanvasKind.World });
+        sign.Rect.Size = new Vector2(100);
+        sign.Rect.LocalScale = new Vector3(0.01f);
+        sign.Rect.LocalAngles = new Vector3(0, 40, 0);
+        sign.Rect.Position = new Vector3(2, 0, 0);
+        var whole = SceneObject.Rectangle("slider", sign);
+        whole.Rect.Stretch();
+        whole.AddComponent<Image>();
+        sign.MoveTo(scene);
+        return (eye, chest, whole.AddComponent<Slider>());
+    }
+
+    [Fact]
+    public void ThingsAndWidgetsOfTheWorldMeetThePointerWhereNothingIsInTheWay()
+    {
+        var (eye, chest, slider) = BuildWorld();
+        var onChest = At(chest.Transform.Position);
+        Assert.Equal("chest enter, chest down", Frame(input => Press(input, onChest)));
+        Assert.False(test.World.Interface.IsPointerOver(Input.Mouse));
+        Assert.Equal("chest exit, chest up", Frame(input => Release(input, onChest + new Vector2(200, 0))));
+
+        var onSlider = At(slider.Object.Rect.PointToWorld(new Vector3(25, 0, 0)));
+        Frame(input => Press(input, onSlider));
+        Assert.True(test.World.Interface.IsPointerOver(Input.Mouse));
+        Assert.Equal(0.75f, slider.Value, 0.01f);
+        Frame(input => Release(input, onSlider));
+
+        // A pane in front of both, which does not listen.
+        var pane = test.World.Scene.Create("pane").AddComponent(new BoxCollider { Size = new Vector3(9, 9, 0.1f) });
+        pane.Transform.Position = new Vector3(0, 0, -3);
+        Frame(input => Press(input, At(slider.Object.Rect.PointToWorld(default))));
+        Assert.Equal(0.75f, slider.Value, 0.01f);
+        Frame(input => Release(input, onSlider));
+        Assert.Equal("", Frame(input => Press(input, onChest)));
+        Frame(input => Release(input, onChest));
+
+        pane.IsTrigger = true;
+        Assert.Equal("chest enter, chest down", Frame(input => Press(input, onChest)));
+        Frame(input => Release(input, onChest));
+        panel.Rect.Pin(Vector2.Zero, Vector2.Zero, new Vector2(1920, 1080));
+        Assert.Equal("chest exit", Frame(input => Press(input, onChest)));
+
+        Vector2 At(Vector3 point) => eye.WorldToScreen(point) is var at ? new Vector2(at.X, at.Y) : default;
+
+        static void Press(Input input, Vector2 at)
+        {
+            input.Move(at);
+            input.Press(PointerButton.Primary);
+        }
+
+        static void Release(Input input, Vector2 at)
+        {
+            input.Move(at);
+            input.Release(PointerButton.Primary);
+        }
     }
 }

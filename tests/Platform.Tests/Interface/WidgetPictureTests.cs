@@ -156,6 +156,31 @@ public sealed class WidgetPictureTests : IDisposable
     }
 
     [Fact]
+    public void PanelsShowThingsOfTheWorldEachItsOwn()
+    {
+        // Night in the world is none on a panel.
+        (test.World.Graphics.Sky.LightFromAbove, test.World.Graphics.Fog.End) = (Color.Black, 1);
+        Put(canvas, 0, 0, 40, 40, new Image { Color = Blue });
+        var below = Show(new Vector3(0, 1, 0), Red);
+        var above = Show(new Vector3(0, 1.6f, 0), Green);
+        Assert.Equal("blue, red, green, blue", See((2, 20), (20, 19), (20, 32), (39, 39)));
+        above.Object.Active = false;
+        below.Place.Transform.LocalPosition = new Vector3(0.6f, 0, 0);
+        Assert.Equal("blue, blue, red", See((20, 32), (10, 20), (32, 20)));
+
+        ModelView Show(Vector3 place, Color color)
+        {
+            var view = Widgets.Model(canvas);
+            view.Rect.Pin(Vector2.Zero, Vector2.Zero, new Vector2(40 * 6));
+            var builder = new MeshBuilder();
+            builder.Box(place, new Vector3(0.5f));
+            var box = new SceneObject("box", view.Place);
+            box.AddComponent(new MeshRenderer(builder.Build("box"), new Material("lit") { Color = color }));
+            return view;
+        }
+    }
+
+    [Fact]
     public void ALetterLargerThanAnyPageIsStillSeen()
     {
         var letter = new Label

@@ -102,7 +102,7 @@ public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPote
             X = Math.Clamp(x, Stops[0].X, Stops[^1].X),
         };
 
-    float PointerX(PointerEvent e) => ToggleTransform.Parent!.PointToLocal(World.Interface.ScreenToWorld(e.Position)).X;
+    float PointerX(PointerEvent e) => World.Interface.PointOn(ToggleTransform.Object.Parent!.Rect, e.Position).X;
 }
 
 /// <summary>How the switch looks at one of its stops.</summary>

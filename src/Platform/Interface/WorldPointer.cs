@@ -1,0 +1,55 @@
+using System.Numerics;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Platform.Interface;
+
+/// <summary>What a pointer meets where no widget on the screen is in its way: things of the world, and the canvases that stand there.</summary>
+sealed class WorldPointer(World world, List<Canvas> canvases)
+{
+    readonly List<SceneObject> widgets = [];
+    readonly List<Hit> hits = [];
+
+    /// <summary>The nearest one that listens for the pointer. What is solid hides all that lies behind it.</summary>
+    public SceneObject? Find(Vector2 point)
+    {
+        if (world.Graphics.OnScreen is not { } camera)
+            return null;
+        var (origin, way) = camera.ScreenToRay(point);
+        var reach = camera.Far;
+        SceneObject? found = null;
+        foreach (var canvas in canvases)
+            if (canvas is { Kind: CanvasKind.World, Outer: null } && camera.Shows(canvas.Object))
+            {
+                var distance = DistanceTo(canvas.Rect, origin, way);
+                if (distance < 0 || distance >= reach)
+                    continue;
+                widgets.Clear();
+                canvas.FindAt(origin + way * distance, widgets, onlyTop: true);
+                if (widgets.Count > 0 && UserInterface.FindHandler<IPointerListener>(widgets[0]) is not null)
+                    (found, reach) = (widgets[0], distance);
+            }
+        world.Physics.RayAll(origin, way, reach, camera.Mask, hits, withTriggers: true);
+        foreach (var hit in hits)
+            if (UserInterface.FindHandler<IPointerListener>(hit.Collider.Object) is { } thing)
+                return thing;
+            else if (!hit.Collider.IsTrigger)
+                return null;
+        return found;
+    }
+
+    /// <summary>The place on a rectangle's plane that is seen below a point of the screen.</summary>
+    public static Vector3 PlaceOn(Transform rect, Camera camera, Vector2 point)
+    {
+        var (origin, way) = camera.ScreenToRay(point);
+        return origin + way * DistanceTo(rect, origin, way);
+    }
+
+    /// <summary>0 when it is only seen from its edge.</summary>
+    static float DistanceTo(Transform rect, Vector3 origin, Vector3 way)
+    {
+        var slope = Vector3.Dot(way, rect.Forward);
+        return MathF.Abs(slope) < 1e-5f ? 0 : Vector3.Dot(rect.Position - origin, rect.Forward) / slope;
+    }
+}
