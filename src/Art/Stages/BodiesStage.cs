@@ -4,6 +4,7 @@ using Emberhold.Art.Characters;
 using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
 using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;
@@ -13,8 +14,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Stages;
 
 /// <summary>
-/// What falls, flies and is touched: crates thrown on a heap, a tree that comes down again and again, and rings that glow
-/// while somebody or something is in them.
+/// What falls, flies and is touched: crates thrown on a heap, a tree and a struck man that come down again and again, and
+/// rings that glow while somebody or something is in them.
 /// </summary>
 public sealed class BodiesStage : Stage
 {
@@ -40,6 +41,7 @@ public sealed class BodiesStage : Stage
             world.Scene.Create("ring").AddComponent(new Ring(new Vector3(x, 0.02f, z)));
         world.Scene.Create("crates").AddComponent<Thrower>();
         world.Scene.Create("tree").AddComponent<FallingTree>();
+        world.Scene.Create("struck").AddComponent<Struck>();
         Walker.Create(world, new Vector3(-6, 0, -2.6f), 90).Object.AddComponent<Rounds>();
 
         var sun = world.Scene.Create("sun");
@@ -152,6 +154,27 @@ public sealed class BodiesStage : Stage
                 body.AngularVelocity = new Vector3(0.15f, 0, -0.35f);
                 yield return Wait.Seconds(6);
                 tree.Destroy();
+            }
+        }
+    }
+
+    /// <summary>Struck from another side each time, he falls limply and lies until the next one comes.</summary>
+    sealed class Struck : Component, IStart
+    {
+        public void Start() => StartRoutine(Fall());
+
+        IEnumerator Fall()
+        {
+            for (var yaw = 100; ; yaw += 130)
+            {
+                var man = World.Assets.Find<Template>("Characters/survivor")!.Create(Object);
+                man.Transform.SetLocalPose(new Vector3(-2.2f, 0, -5.5f), Angles.Turn(yaw));
+                yield return Wait.Seconds(0.5);
+                man.GetComponent<Animator>()!.Enabled = false;
+                var parts = Ragdoll.Add(man, Ragdoll.Human);
+                parts[1].Velocity = new Vector3(3.5f, 1, 1);
+                yield return Wait.Seconds(5);
+                man.Destroy();
             }
         }
     }

@@ -21,7 +21,6 @@ public sealed class Animator : Component, IAnimated
     readonly List<ClipEvent> events = [];
     readonly List<(StateBehaviour Behaviour, StateMoment Moment, StateInfo State)> told = [];
     readonly Dictionary<AnimatorMachine.State, StateBehaviour[]> behaviours = [];
-    readonly HashSet<int> reported = [];
     readonly ClipEventReceivers receivers = new();
 
     AnimatorMachine machine;
@@ -245,7 +244,7 @@ public sealed class Animator : Component, IAnimated
 
     void ReportMissing(int hash, string what)
     {
-        if (reported.Add(hash))
+        if (machine.ReportsMissing(hash))
             Log.Warning($"The animator of {Object?.Path} has no {what} with hash {hash}");
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Emberhold.Framework.Numbers;
 
 namespace Emberhold.Platform.Animation;
@@ -88,6 +89,7 @@ public sealed class AnimatorMachine
     readonly List<string> parts = [];
     readonly Dictionary<string, int> partPlaces = [];
     readonly List<int> curves = [];
+    readonly ConcurrentDictionary<int, int> missing = [];
 
     public AnimatorMachine(AnimatorParameters parameters, params AnimatorLayer[] layers)
     {
@@ -120,6 +122,9 @@ public sealed class AnimatorMachine
 
     /// <summary>The parameters that clips write, in the order in which poses keep them.</summary>
     internal IReadOnlyList<int> Curves => curves;
+
+    /// <summary>Only the first of all who move alike tells of a name that the machine does not know.</summary>
+    internal bool ReportsMissing(int hash) => missing.TryAdd(hash, hash);
 
     /// <summary>-1 for one that it does not have.</summary>
     internal int PlaceOf(int hash) => parameterPlaces.GetValueOrDefault(hash, -1);

@@ -26,6 +26,7 @@ public sealed class Template(string path, Func<SceneObject> build)
         return copy;
     }
 
+    /// <summary>The place is counted from the parent, if one is given.</summary>
     public SceneObject Create(Vector3 position, Quaternion rotation, SceneObject? parent = null)
     {
         var copy = Build();

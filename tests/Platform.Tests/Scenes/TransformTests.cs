@@ -47,6 +47,28 @@ public class TransformTests
         Near(new Vector3(10, 0, -28), child.Transform.Position);
     }
 
+    [Theory]
+    [InlineData(0, 0, 0, 1, 0, 0, 0)]
+    [InlineData(9e-6f, 0, 0, 1, 0, 0, 0)]
+    [InlineData(0, -5, 0, 2, 0, -2, 0)]
+    [InlineData(3, 0, 4, 5, 3, 0, 4)]
+    [InlineData(3, 0, 4, 6, 3, 0, 4)]
+    [InlineData(3, 0, 4, 0, 0, 0, 0)]
+    public void AStepLeadsTowardsTheGoalAndNoFarther(
+        float x,
+        float y,
+        float z,
+        float step,
+        float ex,
+        float ey,
+        float ez
+    )
+    {
+        var goal = new Vector3(x, y, z);
+        Near(new Vector3(ex, ey, ez), Vector3.Zero.Towards(goal, step));
+        Assert.Equal(goal.Length() > 1e-5f ? 1 : 0, goal.Unit().Length(), 1e-5f);
+    }
+
     [Fact]
     public void WhatTurnsForHoursKeepsItsShape()
     {

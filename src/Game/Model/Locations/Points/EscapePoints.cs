@@ -22,7 +22,7 @@ public sealed class EscapePointOfInterest(DataNode node) : PointOfInterest(node)
         var found = FindEnemies(query);
         var direction =
             found.Count > 0
-                ? DirectionOf(position - found[RandomSource.World.Range(0, found.Count)])
+                ? (position - found[RandomSource.World.Range(0, found.Count)]).Unit()
                 : Angles.Direction(RandomSource.World.Range(0, 360));
         return position
             + direction * (safeDistance > 0 ? safeDistance : query.Location.DistanceToEdge(position, -direction));

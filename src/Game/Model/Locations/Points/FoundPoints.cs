@@ -28,7 +28,7 @@ public sealed class LineContinuationPointOfInterest(DataNode node) : PointOfInte
         var untold = query with { Arguments = Arguments.None };
         var start = startPoint.Generate(untold);
         var end = endPoint.Generate(untold);
-        return end + DirectionOf(end - start) * continuationLength;
+        return end + (end - start).Unit() * continuationLength;
     }
 }
 
@@ -136,7 +136,7 @@ public abstract class ResourcePointOfInterest(DataNode node) : PointOfInterest(n
             if (thing.CanUse && resources.Contains(thing.LocationObjectId))
             {
                 var way = thing.Position - position;
-                var place = position + DirectionOf(way) * (way.Length() - thing.Description.Radius);
+                var place = position + way.Unit() * (way.Length() - thing.Description.Radius);
                 places.Add((place, way.Length()));
             }
         return places;

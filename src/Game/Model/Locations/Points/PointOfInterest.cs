@@ -34,10 +34,6 @@ public abstract class PointOfInterest(DataNode node) : IPointOfInterest
     public virtual bool IsPositionFixed => false;
 
     public abstract Vector3 Generate(in PointQuery query);
-
-    /// <summary>Of length 1; nothing where there is no way to go.</summary>
-    protected static Vector3 DirectionOf(Vector3 way) =>
-        way.Length() > 0.00001f ? Vector3.Normalize(way) : Vector3.Zero;
 }
 
 sealed class PointOfInterestTypes : TypeTable<IPointOfInterest>

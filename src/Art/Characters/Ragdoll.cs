@@ -1,0 +1,58 @@
+using System.Numerics;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Characters;
+
+/// <summary>One part of a body that falls limply: a capsule along its bone, tied to the part that carries it.</summary>
+readonly record struct Limp(string Bone, string? Parent, float Middle, float Radius, float Height, float Mass);
+
+/// <summary>
+/// What a body falls with when nobody moves it any more. It is added at that moment: the living would pay for parts that
+/// move in every frame and touch nothing.
+/// </summary>
+static class Ragdoll
+{
+    /// <summary>In the order in which blows reach them.</summary>
+    public static readonly Limp[] Human =
+    [
+        new("Hips", null, 0.02f, 0.13f, 0.28f, 12),
+        new("Chest", "Hips", 0.06f, 0.15f, 0.36f, 15),
+        new("Head", "Chest", 0.1f, 0.12f, 0.26f, 5),
+        new("LeftArm", "Chest", -0.14f, 0.06f, 0.28f, 3),
+        new("LeftForearm", "LeftArm", -0.16f, 0.055f, 0.36f, 3),
+        new("RightArm", "Chest", -0.14f, 0.06f, 0.28f, 3),
+        new("RightForearm", "RightArm", -0.16f, 0.055f, 0.36f, 3),
+        new("LeftThigh", "Hips", -0.21f, 0.08f, 0.42f, 8),
+        new("LeftShin", "LeftThigh", -0.24f, 0.07f, 0.5f, 6),
+        new("RightThigh", "Hips", -0.21f, 0.08f, 0.42f, 8),
+        new("RightShin", "RightThigh", -0.24f, 0.07f, 0.5f, 6),
+    ];
+
+    /// <summary>The bodies fall from the next step on; whoever animates this one stops before.</summary>
+    public static Body[] Add(SceneObject being, Limp[] parts)
+    {
+        var bodies = new Body[parts.Length];
+        for (var i = 0; i < parts.Length; i++)
+        {
+            var part = parts[i];
+            var bone =
+                being.Find(part.Bone) ?? throw new InvalidOperationException($"{being.Path} has no bone {part.Bone}");
+            bone.Layer = Layers.Ragdoll;
+            bone.AddComponent(
+                new CapsuleCollider
+                {
+                    Center = new Vector3(0, part.Middle, 0),
+                    Radius = part.Radius,
+                    Height = part.Height,
+                }
+            );
+            bodies[i] = bone.AddComponent(new Body { Mass = part.Mass });
+            if (part.Parent is not null)
+                bone.AddComponent(
+                    new Joint { Connected = bodies[Array.FindIndex(parts, one => one.Bone == part.Parent)] }
+                );
+        }
+        return bodies;
+    }
+}
