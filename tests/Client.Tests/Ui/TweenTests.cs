@@ -174,6 +174,10 @@ public class TweenTests
         // A quarter of the way back lies where three quarters of the way there were.
         Assert.Equal(heights[2], thing.Transform.LocalPosition.Y, 1e-3f);
         Assert.Equal(4.5f, heights[1], 1e-3f);
+
+        bend.PlayInvert();
+        test.Tick(0.05);
+        Assert.Equal(heights[2], thing.Transform.LocalPosition.Y, 1e-3f);
     }
 
     [Fact]

@@ -63,7 +63,9 @@ public sealed class DialogsController : ControllerBase, IScreenDialogs
         SetMainUiVisibility(false);
         CurrentDialog = dialog;
         dialog.Show(prevName, param);
-        OnDialogShow?.Invoke(dialog);
+        // One that finds nothing to show closes itself at once.
+        if (CurrentDialog == dialog)
+            OnDialogShow?.Invoke(dialog);
     }
 
     public void HideDialog()

@@ -73,18 +73,10 @@ public class SplineAnimation : TweenVector3Animation
 
     public static Vector3 LineMiddle(Vector3 start, Vector3 finish) => (start + finish) * 0.5f;
 
-    public override void Play(bool immediately)
+    protected override void TakeWay()
     {
-        TakePoints();
-        base.Play(immediately);
-    }
-
-    protected virtual void TakePoints() => WorkingPoint = Point;
-
-    protected override void Reset()
-    {
-        TakePoints();
-        base.Reset();
+        base.TakeWay();
+        WorkingPoint = Point;
     }
 
     protected sealed override void Move(Vector3 value) => MoveTo(value);
@@ -100,9 +92,9 @@ public sealed class CubicSplineAnimation : SplineAnimation
 
     public Vector3 Point2 { get; set; }
 
-    protected override void TakePoints()
+    protected override void TakeWay()
     {
-        base.TakePoints();
+        base.TakeWay();
         workingPoint2 = Point2;
     }
 

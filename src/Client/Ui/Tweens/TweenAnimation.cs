@@ -217,16 +217,28 @@ public abstract class TweenAnimation<T> : TweenAnimation
 
     public T To { get; set; }
 
-    public override void Play(bool immediately) => Begin(From, To, immediately);
+    public override void Play(bool immediately)
+    {
+        TakeWay();
+        Begin(immediately);
+    }
 
     /// <summary>From the end to the start.</summary>
-    public void PlayInvert(bool immediately = false) => Begin(To, From, immediately);
+    public void PlayInvert(bool immediately = false)
+    {
+        TakeWay();
+        PinPongReset();
+        Begin(immediately);
+    }
 
     protected abstract void Show(T value);
 
     protected abstract T Between(T from, T to, float share);
 
     protected virtual T Limited(T end) => end;
+
+    /// <summary>Goes from now on as its template is set.</summary>
+    protected virtual void TakeWay() => (start, end) = (Limited(From), Limited(To));
 
     protected override void OnProcessImmediately() => Show(end);
 
@@ -236,13 +248,7 @@ public abstract class TweenAnimation<T> : TweenAnimation
 
     protected override void Reset()
     {
-        (start, end) = (Limited(From), Limited(To));
+        TakeWay();
         Show(start);
-    }
-
-    void Begin(T from, T to, bool immediately)
-    {
-        (start, end) = (Limited(from), Limited(to));
-        Begin(immediately);
     }
 }

@@ -103,6 +103,22 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
         );
     }
 
+    [Fact]
+    public void NobodyTakesADialogForOpenThatClosedItselfAtOnce()
+    {
+        var empty = game.Lay(new ScreenDialog("empty", text => Leave(text)));
+        empty.Init(game.Manager, dialogs);
+        dialogs.AddExternalDialogs([empty]);
+        Open("empty");
+        Assert.Equal(["scene off", "empty is hidden", "scene on"], told);
+
+        void Leave(string text)
+        {
+            if (text.StartsWith("empty after", StringComparison.Ordinal))
+                dialogs.HideDialog();
+        }
+    }
+
     /// <summary>Who hears that one dialog goes may open another.</summary>
     [Theory]
     [InlineData("")]
