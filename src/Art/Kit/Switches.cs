@@ -74,7 +74,6 @@ static class Switches
         );
     }
 
-    /// <summary>On or off. The knob draws the light after it.</summary>
     public static ToggleController OnOff(SceneObject parent)
     {
         const float Width = 80;
@@ -83,20 +82,18 @@ static class Switches
         whole.AddComponent(new Image { Color = Color.Clear });
         whole.AddComponent(new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) });
         whole.AddComponent(new LayoutElement { PreferredHeight = Widgets.Height });
-        var track = Part(whole, Shapes.Panel(Height / 2), Widgets.Sunken, new Vector2(Width, Height));
+        var (size, pill) = (new Vector2(Width, Height), Shapes.Panel(Height / 2));
+        var track = Part(whole, pill, Widgets.Sunken, size);
         track.AddComponent(new LayoutElement { PreferredWidth = Width, PreferredHeight = Height });
-        track.AddComponent(new Clip { CornerRadius = Height / 2 });
-        var knob = Part(track, null, Color.Clear, new Vector2(Height));
-        var light = Part(knob, null, Palette.Amber, new Vector2(Width, Height));
-        light.Rect.AnchoredPosition = new Vector2(-Width / 2, 0);
-        Part(knob, Shapes.Disc, Widgets.Sunken, new Vector2(Height));
-        Part(knob, Shapes.Disc, Palette.Bone, new Vector2(Height - 2 * Gap));
-        var text = AddText(whole);
+        var light = Part(track, pill, Palette.Amber, size);
+        light.Rect.Stretch();
+        var knob = Part(track, Shapes.Disc, Palette.Bone, new Vector2(Height - 2 * Gap));
         return whole.AddComponent(
             new ToggleController
             {
                 ToggleTransform = knob.Rect,
-                ToggleLabelLocalize = text.Object.AddComponent<TermText>(),
+                ToggleLabelLocalize = AddText(whole).Object.AddComponent<TermText>(),
+                Mark = light,
                 Stops = [new Vector2((Height - Width) / 2, 0), new Vector2((Width - Height) / 2, 0)],
             }
         );

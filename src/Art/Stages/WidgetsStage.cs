@@ -175,7 +175,7 @@ public sealed class WidgetsStage : Stage
         var fire = SceneObject
             .Rectangle("fire", line)
             .AddComponent(new CombineSpriteImage { Sprite = Campfire, PreservesAspect = true });
-        fire.Object.AddComponent(new LayoutElement { PreferredWidth = 72 });
+        fire.Object.AddComponent(new LayoutElement { PreferredWidth = 64 });
         lighter.ChangeState = Light;
         lighter.Init(burns);
         Light(burns);

@@ -151,12 +151,18 @@ public sealed class ToggleController : SlideToggle<bool>
 {
     public TermText ToggleLabelLocalize { get; set; } = null!;
 
+    /// <summary>Shown while it is on.</summary>
+    public SceneObject? Mark { get; set; }
+
     protected override int StopOf(bool state) => state ? 1 : 0;
 
     protected override bool StateAfterClick(PointerEvent e) => !CurrentState;
 
     protected override bool Snap(float x) => x > 0;
 
-    protected override void ShowLook(bool state) =>
+    protected override void ShowLook(bool state)
+    {
         ToggleLabelLocalize.Term = state ? "ui_settings_dialog_toggle_on" : "ui_settings_dialog_toggle_off";
+        Mark?.Active = state;
+    }
 }
