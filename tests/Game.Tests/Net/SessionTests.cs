@@ -153,6 +153,17 @@ public sealed class SessionTests
     }
 
     [Fact]
+    public void ThePlayerIsBackAfterTheSocketFailed()
+    {
+        session.Join();
+        session.Transport.Fail();
+        session.Frame();
+        session.Say("authorized");
+        session.Frame();
+        Assert.Equal("lost, connecting, authenticated", session.Take());
+    }
+
+    [Fact]
     public void APauseBeforeAnybodyIsInConnectsToNothing()
     {
         session.Manager.Pause();
