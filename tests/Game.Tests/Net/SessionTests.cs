@@ -102,6 +102,7 @@ public sealed class SessionTests
     [Theory]
     [InlineData("error")]
     [InlineData("silence")]
+    [InlineData("silence, whatever the player tries")]
     public void AsksForAnotherChannelWhenItIsNotLetIn(string answer)
     {
         session.Manager.Authorize("me", new StringValue("secret"));
@@ -109,6 +110,8 @@ public sealed class SessionTests
         session.Frame();
         if (answer == "error")
             session.Say("error", "restarting");
+        if (answer.Contains("tries"))
+            session.Manager.ResetConnection();
         session.Pass(answer == "error" ? 1 : 10_000);
         session.Frame();
         session.Frame();
@@ -131,6 +134,40 @@ public sealed class SessionTests
         session.GiveChannel();
         session.Frame();
         Assert.Equal("again", session.Take());
+    }
+
+    [Fact]
+    public void AWordThatComesTooLateKeepsNobodyOutside()
+    {
+        session.Join();
+        session.Say("error", "already_connected");
+        session.Manager.Close();
+        session.Frame();
+        session.Pass(2001);
+        session.Frame();
+        session.Manager.Authorize("me", new StringValue("secret"));
+        session.GiveChannel();
+        session.Frame();
+        Assert.Equal("authorize", Assert.Single(session.TakeSent())[0].AsString());
+    }
+
+    [Fact]
+    public void APauseWhileThePlayerIsLetInCostsOnlyItsTime()
+    {
+        session.Manager.Authorize("me", new StringValue("secret"));
+        session.GiveChannel();
+        session.Frame();
+        session.Say("authorized");
+        session.Manager.Pause();
+        session.Pass(60_000);
+        session.Frame();
+        session.Manager.Unpause();
+        session.Frame();
+        session.Frame();
+        Assert.Equal("connecting, connecting", session.Take());
+        session.Say("authorized");
+        session.Frame();
+        Assert.Equal("authenticated", session.Take());
     }
 
     [Fact]

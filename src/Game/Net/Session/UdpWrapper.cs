@@ -40,7 +40,6 @@ public sealed class UdpWrapper : IUdpWrapper
     int currentReauthCount;
 
     double lastStartAuthorize;
-    bool isWaitingForAuthorization;
     bool isNeedReauth;
 
     /// <param name="now">A clock that only moves forward.</param>
@@ -87,6 +86,9 @@ public sealed class UdpWrapper : IUdpWrapper
 
     public UdpConnectState ConnectState { get; private set; } = UdpConnectState.Closed;
 
+    /// <summary>Both sides hear each other. What arrives at any other time was said to a connection that is gone.</summary>
+    bool IsOpen => ConnectState == UdpConnectState.Connected && !isTransportStopped;
+
     public void Connect(string address, int port, string destination, string peer, string token, int defaultPing)
     {
         (this.address, this.port, this.destination, this.peer, this.token) = (address, port, destination, peer, token);
@@ -124,10 +126,12 @@ public sealed class UdpWrapper : IUdpWrapper
 
     public void Update()
     {
+        if (!IsOpen)
+            return;
         var waited = now.Get - lastStartAuthorize;
-        if (isWaitingForAuthorization && waited >= @params.UdpClientAuthorizeTimeout)
+        if (authorizeState == UdpAuthorizeState.Authorizing && waited >= @params.UdpClientAuthorizeTimeout)
             Closing("close_waiter");
-        if (isNeedReauth && waited > @params.UdpReauthDelay)
+        else if (isNeedReauth && waited > @params.UdpReauthDelay)
             Reauthenticate();
     }
 
@@ -152,7 +156,7 @@ public sealed class UdpWrapper : IUdpWrapper
     {
         currentReconnectCount = 0;
         currentReauthCount = 0;
-        StopWaiting();
+        isNeedReauth = false;
     }
 
     public void Start(bool force)
@@ -187,10 +191,9 @@ public sealed class UdpWrapper : IUdpWrapper
 
     void Authorize()
     {
-        if (isTransportStopped || authorizeState != UdpAuthorizeState.NotAuthorized)
+        if (!IsOpen || authorizeState != UdpAuthorizeState.NotAuthorized)
             return;
         authorizeState = UdpAuthorizeState.Authorizing;
-        isWaitingForAuthorization = true;
         lastStartAuthorize = now.Get;
         authCounter.Inc();
         udpNetworkClient.Authorize(Connection, destination, peer, token);
@@ -208,7 +211,6 @@ public sealed class UdpWrapper : IUdpWrapper
     {
         if (ConnectState is UdpConnectState.Closing or UdpConnectState.Closed)
             return;
-        StopWaiting();
         closeReason = reason;
         if (!isTransportStopped && ConnectState is UdpConnectState.Connected or UdpConnectState.Connecting)
         {
@@ -228,24 +230,19 @@ public sealed class UdpWrapper : IUdpWrapper
         Closed?.Invoke(closeReason);
     }
 
-    void StopWaiting()
-    {
-        isWaitingForAuthorization = false;
-        isNeedReauth = false;
-    }
-
     void OnConnected(IClientUdpNetwork network, string connection)
     {
         if (connection != Connection || isTransportStopped)
             return;
         connectCounter.Call();
         ConnectState = UdpConnectState.Connected;
+        isNeedReauth = false;
         Authorize();
     }
 
     void OnAuthorized(IClientUdpNetwork network, string connection)
     {
-        if (connection != Connection)
+        if (connection != Connection || !IsOpen)
             return;
         authCounter.Call();
         ClearCounters();
@@ -255,7 +252,7 @@ public sealed class UdpWrapper : IUdpWrapper
 
     void OnUdpErrorReceived(IClientUdpNetwork network, string connection, IValue reason)
     {
-        if (connection != Connection)
+        if (connection != Connection || !IsOpen)
             return;
         authorizeState = UdpAuthorizeState.NotAuthorized;
         var text = reason.AsString("");
@@ -276,7 +273,6 @@ public sealed class UdpWrapper : IUdpWrapper
         }
         if (isTransportStopped)
             return;
-        isWaitingForAuthorization = false;
         if (ConnectState == UdpConnectState.ConnectingClose)
             Closing(closeReason);
         else
