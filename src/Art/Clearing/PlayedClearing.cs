@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Scene.Sounds;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Persistence;
@@ -16,6 +17,8 @@ namespace Emberhold.Art.Clearing;
 public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
 {
     const string LocationId = "home";
+    const string Day = "day";
+    const string Night = "night";
 
     CharacterModel character = null!;
     ExperienceResource experience = null!;
@@ -41,7 +44,8 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
         experience.LevelChanged += OnLevelChanged;
         manager.AnalyticsManager.EnterLocation(LocationId);
         Survivor.AddComponent(new Body(character));
-        Object.Scene!.Find("sun")!.GetComponent<CampScene.PassingDay>()!.Clock = manager.DayNightTimeManager;
+        var clock = manager.DayNightTimeManager;
+        Object.Scene!.Find("sun")!.GetComponent<CampScene.PassingDay>()!.Clock = clock;
         var panel = SurvivorPanel.Build(manager);
         panel.SetParent(Object);
         // Only some servers measure it.
@@ -52,6 +56,8 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
             player.Init(manager.SoundManager!);
             player.StartSound();
         }
+        clock.OnChangeDay += LetSound;
+        LetSound(clock.CurrentState != DayNightState.Night);
         character.SwitchConsumable(true);
         manager.Player.RegularReward();
         CallInited();
@@ -62,12 +68,20 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
     {
         character.SwitchConsumable(false);
         experience.LevelChanged -= OnLevelChanged;
+        Manager.DayNightTimeManager.OnChangeDay -= LetSound;
         Manager.AnalyticsManager.EndFrameMeasurement();
         CallDispose();
     }
 
     void OnLevelChanged(IResource resource, int oldLevel, int newLevel) =>
         Manager.AnalyticsManager.LevelUp(oldLevel, newLevel, LocationId);
+
+    /// <summary>Other animals are awake at night.</summary>
+    void LetSound(bool isDay)
+    {
+        Object.Find(Day)!.Active = isDay;
+        Object.Find(Night)!.Active = !isDay;
+    }
 
     void AddPing(SceneObject panel)
     {
@@ -84,7 +98,10 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
         var clearing = scene.Create("clearing controller");
         clearing.AddComponent<PlayedClearing>();
         clearing.AddComponent(new MusicPlayerController { SoundId = "music_home", FadeTime = 2 });
-        clearing.AddComponent(new SoundPlayerController { SoundId = "sounds_ambient_forest_night", FadeTime = 2 });
+        foreach (var time in (ReadOnlySpan<string>)[Day, Night])
+            new SceneObject(time, clearing).AddComponent(
+                new SoundPlayerController { SoundId = $"sounds_ambient_forest_{time}", FadeTime = 2 }
+            );
     }
 
     /// <summary>Tells the model where he is.</summary>

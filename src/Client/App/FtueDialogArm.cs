@@ -24,8 +24,14 @@ public enum FtueDialogArm
 /// </summary>
 public static class FtueDialogArmResolver
 {
-    /// <summary>Nobody is asked.</summary>
-    public const int NobodyRaw = 2;
+    // What the configuration can want.
+    public const int ConfigForceEarly = 0;
+    public const int ConfigForceLate = 1;
+    public const int ConfigForceNone = 2;
+    public const int ConfigExpEarlyVsLate = 10;
+    public const int ConfigExpEarlyVsNone = 11;
+    public const int ConfigExpLateVsNone = 12;
+    public const int ConfigExp3Arm = 13;
 
     public readonly record struct Resolution(FtueDialogArm Arm, bool ShouldPersist);
 
@@ -33,7 +39,7 @@ public static class FtueDialogArmResolver
     /// <param name="locked">What this device drew before, and for which value.</param>
     public static Resolution Resolve(int raw, string deviceId, (int Raw, FtueDialogArm Arm)? locked)
     {
-        if (raw is >= 0 and <= 2)
+        if (raw is >= ConfigForceEarly and <= ConfigForceNone)
             return new Resolution((FtueDialogArm)(raw + 1), false);
         if (ArmSetFor(raw) is not { } arms)
             return new Resolution(FtueDialogArm.Late, false);
@@ -47,10 +53,10 @@ public static class FtueDialogArmResolver
     static FtueDialogArm[]? ArmSetFor(int raw) =>
         raw switch
         {
-            10 => [FtueDialogArm.Early, FtueDialogArm.Late],
-            11 => [FtueDialogArm.Early, FtueDialogArm.None],
-            12 => [FtueDialogArm.Late, FtueDialogArm.None],
-            13 => [FtueDialogArm.Early, FtueDialogArm.Late, FtueDialogArm.None],
+            ConfigExpEarlyVsLate => [FtueDialogArm.Early, FtueDialogArm.Late],
+            ConfigExpEarlyVsNone => [FtueDialogArm.Early, FtueDialogArm.None],
+            ConfigExpLateVsNone => [FtueDialogArm.Late, FtueDialogArm.None],
+            ConfigExp3Arm => [FtueDialogArm.Early, FtueDialogArm.Late, FtueDialogArm.None],
             _ => null,
         };
 }

@@ -82,7 +82,7 @@ public sealed partial class GameManager
             new StepToCome("prepare_daily_login_supply_dialog", "daily supplies"),
             new StartSceneInitializationStep(this),
             new EnableSendingSavesStep(this, true),
-            new DeepLinkInitStep(this)
+            new DeepLinkingInitializationStep(this)
         );
         AnalyticsManager.SendLoadStepTrack("step_00", "start_game", "prepared");
         GameLoader.Load();

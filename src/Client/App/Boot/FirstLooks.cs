@@ -28,7 +28,7 @@ public sealed class FirstLooks(GameManager manager)
     public async Task Finish(Player player)
     {
         var raw = manager.Context.ConnectionInfo.FtueDialog;
-        if (Arm == FtueDialogArm.NotApplicable && raw != FtueDialogArmResolver.NobodyRaw)
+        if (Arm == FtueDialogArm.NotApplicable && raw != FtueDialogArmResolver.ConfigForceNone)
         {
             manager.AnalyticsManager.TrackFtueDialogGroup("fallback", raw);
             Arm = FtueDialogArm.Late;

@@ -52,7 +52,7 @@ public sealed class AttributionInitializationStep(GameManager manager) : GameLoa
 }
 
 /// <summary>The last one: now links can lead to something.</summary>
-public sealed class DeepLinkInitStep(GameManager manager) : GameLoadStepSync
+public sealed class DeepLinkingInitializationStep(GameManager manager) : GameLoadStepSync
 {
     public override string StepId => "deep_link_init";
 
