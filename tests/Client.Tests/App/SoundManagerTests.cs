@@ -85,6 +85,24 @@ public sealed class SoundManagerTests : IGameRoot, IDisposable
         Assert.Single(sounds.Object.Children);
     }
 
+    /// <param name="left">Of its volume, at so many metres.</param>
+    [Theory]
+    [InlineData("{}", false, 0, 5.511072, 0.2189305)]
+    [InlineData("{}", true, 1, 5.511072, 0.2189305)]
+    [InlineData("""{"is_loud": true}""", true, 1, 15.42746, 0.07859666)]
+    [InlineData("""{"spacial_blend": 0, "volume_curve": "unknown"}""", true, 0, 10, 0)]
+    [InlineData("""{"spacial_blend": 0.5, "volume_curve": "CharacterRollMoveSpeed"}""", false, 0.5, 10, 0.8)]
+    public void EachCarriesAsFarAsItsRecordSays(string json, bool follows, float blend, float metres, float left)
+    {
+        AddSound("voice", json);
+        sounds.Init(this);
+        var player = test.World.Scene.Create("player");
+        sounds.PlaySound("voice", follows ? player.Transform : null);
+        var source = Assert.Single(Heard);
+        Assert.Equal(blend, source.SpatialBlend);
+        Assert.Equal(left, source.DistanceCurve.Evaluate(metres / source.MaxDistance), 1e-5f);
+    }
+
     [Fact]
     public void SoundsComeAndGoSoftly()
     {

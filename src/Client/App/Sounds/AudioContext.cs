@@ -58,8 +58,8 @@ sealed class AudioContext(SceneObject parent, IGameRoot game)
             : follow is null ? 0
             : 1;
         (output.DistanceCurve, output.MaxDistance) = view.IsLoud ? (Loud, 20) : (Quiet, 10);
-        if (view.VolumeCurve != "")
-            output.DistanceCurve = game.References.CurveReferences[view.VolumeCurve];
+        if (game.References.CurveReferences.TryGetValue(view.VolumeCurve, out var curve))
+            output.DistanceCurve = curve;
         output.Play();
         return (view, source);
     }
