@@ -72,11 +72,15 @@ public static class AllCharacters
         {
             WalkShare = Bear.WalkSpeed / Bear.RunSpeed,
         },
-        new ActionClips("ActionAttackMeleeFists", Bear.Idle, Bear.Bite)
+        new ActionClips("ActionAttackMeleeFists", Bear.Idle, Bear.Swipe)
     );
 
     static readonly AnimatorMachine HareMachine = CharacterMachine.Make(
-        new BodyClips(Hare.Idle, Hare.Hop, Hare.Run, Hare.Hit, Hare.Die) { WalkShare = Hare.HopSpeed / Hare.RunSpeed }
+        new BodyClips(Hare.Idle, Hare.Walk, Hare.Run, Hare.Startle, Hare.Die)
+        {
+            WalkShare = Hare.WalkSpeed / Hare.RunSpeed,
+        },
+        new ActionClips("ActionEmotion", Hare.Freeze, Hare.Startle)
     );
 
     public static void Register(AssetLibrary assets)

@@ -4,14 +4,17 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>How an animal gets about: seconds for a round of all four feet, metres a second, and how it carries itself.</summary>
+/// <summary>
+/// How an animal gets about: seconds for a round of all four feet, metres a second, the share of a round in which a foot
+/// stands, how high it is lifted, and the degrees by which the body rolls when it walks and heaves when it leaps.
+/// </summary>
 readonly record struct AnimalGait(float Seconds, float Speed, float OnGround, float Lift, float Heave);
 
 /// <summary>
 /// The movements of four-legged animals, made for one skeleton each. All of them have the same bones; what differs is how
-/// long they are and how the animal carries its head and tail.
+/// long they are, how the animal carries its head and tail, and how high it lies on its side.
 /// </summary>
-sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp)
+sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float girth)
 {
     const int KeysPerRound = 24;
 
@@ -141,7 +144,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp)
     {
         var lying = new KeyPose
         {
-            { "Hips", new Vector3(0, 4, -86), new Vector3(0.1f * size, -0.82f * size, 0) },
+            { "Hips", new Vector3(0, 4, -86), new Vector3(0.1f * size, girth - size, 0) },
             { "Spine", 0, 3, 0 },
             { "Chest", 0, 4, 0 },
             { "Neck", headUp + 16, 6, 0 },
@@ -193,11 +196,12 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp)
                 var leaping = order == Leaping;
                 var pitch = leaping ? gait.Heave * cos : 0;
                 var up = leaping ? sin * 0.055f - 0.04f : sin2 * 0.012f - 0.02f;
-                var pose = Body(pitch, up, leaping ? 0 : sin * 2.5f, leaping ? 0 : cos * 2);
-                pose.Add("Spine", -pitch * 1.1f, leaping ? 0 : -sin * 3, 0);
-                pose.Add("Chest", -pitch * 0.7f, leaping ? 0 : -sin * 2, 0);
-                pose.Add("Neck", headUp * 0.8f + (leaping ? 14 + pitch * 0.9f : sin2 * 3), 0, 0);
-                pose.Add("Head", -headUp * 0.5f - (leaping ? 10 : sin2 * 2), 0, 0);
+                var roll = leaping ? 0 : gait.Heave;
+                var pose = Body(pitch, up, sin * roll, cos * roll);
+                pose.Add("Spine", -pitch * 1.1f, -sin * roll * 1.2f, -cos * roll * 0.6f);
+                pose.Add("Chest", -pitch * 0.7f, -sin * roll * 0.8f, -cos * roll * 1.2f);
+                pose.Add("Neck", headUp * 0.8f + (leaping ? 14 + pitch * 0.9f : sin2 * 3), sin * roll, cos * roll);
+                pose.Add("Head", -headUp * 0.5f - (leaping ? 10 : sin2 * 2), sin * roll * 0.5f, 0);
                 pose.Add("Tail", tailUp - (leaping ? 32 + pitch : 4), leaping ? 0 : sin * 8, 0);
                 pose.Add("TailTip", leaping ? -8 - pitch : 4, leaping ? 0 : cos * 10, 0);
                 for (var i = 0; i < Legs.Length; i++)
@@ -213,7 +217,9 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp)
         return clip;
     }
 
-    static Foot FootAt(float at, AnimalGait gait, float reach)
+    /// <param name="at">0 when it is set down.</param>
+    /// <param name="reach">How far ahead that is.</param>
+    public static Foot FootAt(float at, AnimalGait gait, float reach)
     {
         if (at < gait.OnGround)
             return new Foot(reach * (1 - 2 * at / gait.OnGround));
@@ -232,24 +238,33 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp)
             { "Tail", tailUp, 0, 0 },
         };
 
-    KeyPose Stand(KeyPose pose)
+    /// <summary>Adds the legs to a pose, feet where they were built: the hind ones alone, or all four.</summary>
+    public KeyPose Stand(KeyPose pose, int legs = 4)
     {
-        for (var i = 0; i < Legs.Length; i++)
+        for (var i = 0; i < legs; i++)
             Plant(pose, i, default);
         return pose;
     }
 
-    /// <summary>Hind legs have their joint behind, fore legs ahead.</summary>
-    void Plant(KeyPose pose, int leg, Foot foot) =>
+    /// <summary>The joint stays on the side on which it was built.</summary>
+    public void Plant(KeyPose pose, int leg, Foot foot)
+    {
+        var (top, joint, end) = (
+            skeleton.PositionOf(Legs[leg].Upper),
+            skeleton.PositionOf(Legs[leg].Lower),
+            skeleton.PositionOf(Legs[leg].Foot)
+        );
+        var straight = float.Lerp(end.Z, top.Z, (joint.Y - end.Y) / (top.Y - end.Y));
         skeleton.Plant(
             pose,
             Legs[leg],
-            skeleton.PositionOf(Legs[leg].Foot) + new Vector3(0, foot.Lift, foot.Ahead),
+            end + new Vector3(0, foot.Lift, foot.Ahead),
             Angles.ToRotation(foot.Pitch, 0, 0),
-            leg < 2 ? -Vector3.UnitZ : Vector3.UnitZ
+            joint.Z < straight ? -Vector3.UnitZ : Vector3.UnitZ
         );
+    }
 
-    static AnimationClip Rounds(
+    public static AnimationClip Rounds(
         string name,
         float seconds,
         int keys,

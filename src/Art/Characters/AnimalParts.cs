@@ -75,6 +75,22 @@ static class AnimalParts
         }
     }
 
+    /// <summary>Four fangs, seen when the jaw drops: two in the skull that point down, two in the jaw behind them.</summary>
+    /// <param name="at">The right one of the upper jaw, where it begins.</param>
+    public static void Teeth(MeshBuilder body, Skeleton skeleton, Vector3 at, float length)
+    {
+        body.Color = Palette.Bone;
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            var root = at with { X = side * at.X };
+            body.Bone = skeleton["Head"];
+            body.Post(root, root - new Vector3(0, length, 0), length * 0.28f, 0, 4);
+            body.Bone = skeleton["Jaw"];
+            root -= new Vector3(side * length * 0.3f, 0, length * 0.6f);
+            body.Post(root, root + new Vector3(0, length * 0.8f, 0), length * 0.25f, 0, 4);
+        }
+    }
+
     /// <summary>Light below and dark along the back, as animals of the forest are.</summary>
     public static Func<Vector3, Vector3, Color, Color> Countershade(Color belly) =>
         (_, normal, color) =>
@@ -113,7 +129,7 @@ static class AnimalParts
             skeleton.PositionOf(Side(side) + end)
         );
 
-    static string Side(float side) => side < 0 ? "Left" : "Right";
+    public static string Side(float side) => side < 0 ? "Left" : "Right";
 
     /// <summary>Between the two bones of the back that lie before and behind it.</summary>
     static BoneWeights BackWeights(Skeleton skeleton, Vector3 at)

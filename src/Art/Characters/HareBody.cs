@@ -4,90 +4,116 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>A mountain hare, half in its winter coat: all hind legs and ears.</summary>
+/// <summary>A hare, half as large again as in life, or nobody would find it in the grass: ears, an arched back, big hind legs.</summary>
 static class HareBody
 {
     public static readonly Skeleton Skeleton = new(
-        new Bone("Hips", null, new Vector3(0, 0.158f, -0.12f)),
-        new Bone("Spine", "Hips", new Vector3(0, 0.168f, -0.04f)),
-        new Bone("Chest", "Spine", new Vector3(0, 0.148f, 0.06f)),
-        new Bone("Neck", "Chest", new Vector3(0, 0.178f, 0.13f)),
-        new Bone("Head", "Neck", new Vector3(0, 0.228f, 0.17f)),
-        new Bone("Jaw", "Head", new Vector3(0, 0.213f, 0.2f)),
-        new Bone("Tail", "Hips", new Vector3(0, 0.178f, -0.22f)),
-        new Bone("TailTip", "Tail", new Vector3(0, 0.198f, -0.25f)),
-        new Bone("LeftThigh", "Hips", new Vector3(-0.055f, 0.128f, -0.1f)),
-        new Bone("LeftShin", "LeftThigh", new Vector3(-0.06f, 0.068f, -0.16f)),
-        new Bone("LeftFoot", "LeftShin", new Vector3(-0.06f, 0.02f, -0.1f)),
-        new Bone("RightThigh", "Hips", new Vector3(0.055f, 0.128f, -0.1f)),
-        new Bone("RightShin", "RightThigh", new Vector3(0.06f, 0.068f, -0.16f)),
-        new Bone("RightFoot", "RightShin", new Vector3(0.06f, 0.02f, -0.1f)),
-        new Bone("LeftArm", "Chest", new Vector3(-0.035f, 0.118f, 0.08f)),
-        new Bone("LeftForearm", "LeftArm", new Vector3(-0.035f, 0.068f, 0.105f)),
-        new Bone("LeftHand", "LeftForearm", new Vector3(-0.035f, 0.02f, 0.09f)),
-        new Bone("RightArm", "Chest", new Vector3(0.035f, 0.118f, 0.08f)),
-        new Bone("RightForearm", "RightArm", new Vector3(0.035f, 0.068f, 0.105f)),
-        new Bone("RightHand", "RightForearm", new Vector3(0.035f, 0.02f, 0.09f))
+        new Bone("Hips", null, new Vector3(0, 0.27f, -0.13f)),
+        new Bone("Spine", "Hips", new Vector3(0, 0.3f, -0.03f)),
+        new Bone("Chest", "Spine", new Vector3(0, 0.27f, 0.1f)),
+        new Bone("Neck", "Chest", new Vector3(0, 0.29f, 0.18f)),
+        new Bone("Head", "Neck", new Vector3(0, 0.33f, 0.225f)),
+        new Bone("Jaw", "Head", new Vector3(0, 0.315f, 0.27f)),
+        new Bone("LeftEar", "Head", new Vector3(-0.03f, 0.42f, 0.215f)),
+        new Bone("RightEar", "Head", new Vector3(0.03f, 0.42f, 0.215f)),
+        new Bone("Tail", "Hips", new Vector3(0, 0.28f, -0.25f)),
+        new Bone("TailTip", "Tail", new Vector3(0, 0.31f, -0.29f)),
+        new Bone("LeftThigh", "Hips", new Vector3(-0.07f, 0.23f, -0.14f)),
+        new Bone("LeftShin", "LeftThigh", new Vector3(-0.095f, 0.15f, -0.02f)),
+        new Bone("LeftFoot", "LeftShin", new Vector3(-0.085f, 0.035f, -0.15f)),
+        new Bone("RightThigh", "Hips", new Vector3(0.07f, 0.23f, -0.14f)),
+        new Bone("RightShin", "RightThigh", new Vector3(0.095f, 0.15f, -0.02f)),
+        new Bone("RightFoot", "RightShin", new Vector3(0.085f, 0.035f, -0.15f)),
+        new Bone("LeftArm", "Chest", new Vector3(-0.05f, 0.22f, 0.13f)),
+        new Bone("LeftForearm", "LeftArm", new Vector3(-0.055f, 0.13f, 0.11f)),
+        new Bone("LeftHand", "LeftForearm", new Vector3(-0.045f, 0.025f, 0.15f)),
+        new Bone("RightArm", "Chest", new Vector3(0.05f, 0.22f, 0.13f)),
+        new Bone("RightForearm", "RightArm", new Vector3(0.055f, 0.13f, 0.11f)),
+        new Bone("RightHand", "RightForearm", new Vector3(0.045f, 0.025f, 0.15f))
     );
 
-    static readonly Color Summer = Color.FromHex("#8C7359");
-    static readonly Color Winter = Palette.Bone * 0.95f;
+    static readonly Color Fur = Color.Lerp(Color.Lerp(Palette.Rust, Palette.Moss, 0.45f), Palette.Bone, 0.24f);
+    static readonly Color White = Palette.Bone;
 
     public static Mesh Dressed { get; } = Build();
 
     static Mesh Build()
     {
-        var body = new MeshBuilder { Color = Summer };
+        var body = new MeshBuilder { Color = Fur };
         AnimalParts.Trunk(
             body,
             Skeleton,
-            0.88f,
-            (new Vector3(0, 0.138f, -0.225f), 0.03f),
-            (new Vector3(0, 0.143f, -0.16f), 0.088f),
-            (new Vector3(0, 0.148f, -0.06f), 0.095f),
-            (new Vector3(0, 0.138f, 0.05f), 0.07f),
-            (new Vector3(0, 0.178f, 0.13f), 0.048f),
-            (new Vector3(0, 0.218f, 0.17f), 0.04f)
+            0.86f,
+            (new Vector3(0, 0.23f, -0.26f), 0.045f),
+            (new Vector3(0, 0.235f, -0.2f), 0.105f),
+            (new Vector3(0, 0.26f, -0.1f), 0.13f),
+            (new Vector3(0, 0.26f, 0.01f), 0.12f),
+            (new Vector3(0, 0.25f, 0.11f), 0.1f),
+            (new Vector3(0, 0.29f, 0.175f), 0.08f),
+            (new Vector3(0, 0.34f, 0.22f), 0.06f)
         );
-        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
-        {
-            body.Color = Summer;
-            AnimalParts.HindLeg(body, Skeleton, side, 0.055f, 0.02f, 0.016f);
-            AnimalParts.ForeLeg(body, Skeleton, side, 0.026f, 0.016f, 0.013f);
-            body.Color = Winter;
-            AnimalParts.Feet(body, Skeleton, side, new Vector3(0.036f, 0.025f, 0.085f));
-        }
-        // It turns white from below.
-        body.Paint((at, _, color) => color == Summer ? Color.Lerp(Winter, Summer, (at.Y - 0.075f) * 12) : color);
         Head(body);
         body.Bone = Skeleton["Tail"];
-        body.Color = Winter * 1.05f;
-        body.Ball(new Vector3(0, 0.193f, -0.235f), new Vector3(0.065f), detail: 0);
-        body.Paint(AnimalParts.Countershade(Winter));
+        body.Color = White;
+        body.Ball(new Vector3(0, 0.3f, -0.275f), new Vector3(0.085f, 0.1f, 0.08f));
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            body.Color = Fur * 0.92f;
+            AnimalParts.HindLeg(body, Skeleton, side, 0.085f, 0.04f, 0.022f);
+            AnimalParts.ForeLeg(body, Skeleton, side, 0.04f, 0.022f, 0.018f);
+            body.Bone = Skeleton[AnimalParts.Side(side) + "Foot"];
+            body.Box(
+                new Vector3(side * 0.085f, 0.02f, -0.075f),
+                new Vector3(0.045f, 0.04f, 0.2f),
+                new Vector2(0.8f, 0.85f)
+            );
+            body.Bone = Skeleton[AnimalParts.Side(side) + "Hand"];
+            body.Box(new Vector3(side * 0.045f, 0.015f, 0.165f), new Vector3(0.036f, 0.03f, 0.065f), 0.8f);
+        }
+        body.Paint(Belly);
         return AnimalParts.Finish(body, Skeleton, "hare");
     }
+
+    static Color Belly(Vector3 at, Vector3 normal, Color color) =>
+        color == Fur && normal.Y < -0.4f ? White * 0.9f : color * (0.95f + 0.08f * normal.Y);
 
     static void Head(MeshBuilder body)
     {
         body.Bone = Skeleton["Head"];
-        body.Color = Summer;
-        body.Ball(new Vector3(0, 0.238f, 0.19f), new Vector3(0.085f, 0.088f, 0.12f));
-        body.Color = Winter;
-        body.Box(new Vector3(0, 0.22f, 0.243f), new Vector3(0.042f, 0.036f, 0.03f), 0.8f);
-        body.Color = Palette.Rust * 0.8f;
-        body.Box(new Vector3(0, 0.232f, 0.26f), new Vector3(0.014f, 0.01f, 0.008f));
+        body.Color = Fur;
+        body.Ball(new Vector3(0, 0.365f, 0.25f), new Vector3(0.125f, 0.14f, 0.165f));
+        using (body.At(new Vector3(0, 0.35f, 0.325f), new Vector3(104, 0, 0)))
+            body.Box(default, new Vector3(0.085f, 0.07f, 0.08f), new Vector2(0.62f, 0.66f));
+        body.Color = Palette.Slate;
+        body.Box(new Vector3(0, 0.358f, 0.36f), new Vector3(0.024f, 0.016f, 0.012f));
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
-            body.Color = Palette.Slate * 0.7f;
-            body.Box(new Vector3(side * 0.037f, 0.25f, 0.208f), new Vector3(0.012f, 0.017f, 0.017f));
-            using var _ = body.At(new Vector3(side * 0.022f, 0.273f, 0.165f), new Vector3(-24, 0, side * -10));
-            body.Color = Summer;
-            body.Box(new Vector3(0, 0.046f, 0), new Vector3(0.026f, 0.092f, 0.013f), new Vector2(1.25f, 1));
-            body.Color = Palette.Slate;
-            body.Box(new Vector3(0, 0.104f, 0), new Vector3(0.0325f, 0.026f, 0.013f), new Vector2(0.3f, 0.6f));
+            body.Color = Color.Lerp(Fur, White, 0.45f);
+            body.Post(Eye(side, 0.03f), Eye(side, 0.056f), 0.031f, 0.022f);
+            body.Color = Palette.Slate * 0.5f;
+            body.Post(Eye(side, 0.03f), Eye(side, 0.06f), 0.02f, 0.013f);
+            Ear(body, side);
         }
         body.Bone = Skeleton["Jaw"];
-        body.Color = Winter * 0.9f;
-        body.Box(new Vector3(0, 0.202f, 0.222f), new Vector3(0.03f, 0.012f, 0.045f));
+        body.Color = White;
+        body.Box(new Vector3(0, 0.318f, 0.305f), new Vector3(0.05f, 0.026f, 0.066f), 0.9f);
+    }
+
+    static Vector3 Eye(float side, float aside) => new(side * aside, 0.382f, 0.272f + aside * 0.2f);
+
+    /// <summary>A spoon that is open to the front, with a black tip.</summary>
+    static void Ear(MeshBuilder body, float side)
+    {
+        body.Bone = Skeleton[AnimalParts.Side(side) + "Ear"];
+        using (body.At(new Vector3(side * 0.03f, 0.415f, 0.22f), new Vector3(-12, side * 24, side * -12)))
+        {
+            body.Color = Fur * 0.9f;
+            body.Box(new Vector3(0, 0.06f, 0), new Vector3(0.036f, 0.13f, 0.018f), new Vector2(1.6f, 1));
+            body.Box(new Vector3(0, 0.155f, 0), new Vector3(0.058f, 0.06f, 0.018f), new Vector2(0.8f, 0.9f));
+            body.Color = Color.Lerp(Palette.DuskLow, Palette.Bone, 0.45f);
+            body.Box(new Vector3(0, 0.085f, 0.009f), new Vector3(0.018f, 0.12f, 0.006f), new Vector2(1.8f, 1));
+            body.Color = Palette.Slate;
+            body.Box(new Vector3(0, 0.2f, 0), new Vector3(0.046f, 0.034f, 0.016f), new Vector2(0.3f, 0.7f));
+        }
     }
 }

@@ -24,13 +24,15 @@ public sealed class CharactersStage : Stage
         Put("survivor", 1.3f, 0.3f, 210).AddComponent(new Working("ActionAttackMeleeFists"));
         Put("wolf", 3, -0.5f, 225).AddComponent(new Working("ActionAttackMeleeFists"));
         Put("deer", 4.4f, 2.6f, 250);
-        Put("hare", 2.1f, -2.2f, 140);
-        Put("bear", 5.3f, 6.4f, 225);
+        Put("bear", 1.9f, 4.2f, 215).AddComponent(new Working("ActionAttackMeleeFists"));
+        Put("hare", 0.9f, -2.4f, 235);
         Put("survivor", 0, 0, 0).AddComponent(new Circling(3.6f, HumanGaits.RunSpeed, 1));
         Put("survivor", 0, 0, 0)
             .AddComponent(new Circling(5.6f, HumanGaits.WalkSpeed, HumanGaits.WalkSpeed / HumanGaits.RunSpeed));
         Put("wolf", 0, 0, 0).AddComponent(new Circling(7.4f, Wolf.RunSpeed, 1));
+        Put("hare", 0, 0, 0).AddComponent(new Circling(4.6f, Hare.WalkSpeed, Hare.WalkSpeed / Hare.RunSpeed));
         Put("deer", 0, 0, 0).AddComponent(new Circling(9.5f, Deer.WalkSpeed, Deer.WalkSpeed / Deer.RunSpeed));
+        Put("bear", 0, 0, 0).AddComponent(new Circling(11.5f, Bear.WalkSpeed, Bear.WalkSpeed / Bear.RunSpeed));
 
         var sun = scene.Create("sun");
         sun.Transform.LocalAngles = new Vector3(38, 28, 0);

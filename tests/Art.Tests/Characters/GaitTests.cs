@@ -9,25 +9,18 @@ namespace Emberhold.Art.Tests.Characters;
 
 public class GaitTests
 {
+    static readonly string[] AllFours = ["LeftFoot", "RightFoot", "LeftHand", "RightHand"];
+
     public static TheoryData<string, float, float, string[]> Gaits =>
         new()
         {
             { "survivor", HumanGaits.WalkSpeed, HumanGaits.WalkSpeed / HumanGaits.RunSpeed, ["LeftFoot", "RightFoot"] },
             { "survivor", HumanGaits.RunSpeed, 1, ["LeftFoot", "RightFoot"] },
-            { "wolf", Wolf.RunSpeed, 1, ["LeftFoot", "RightFoot", "LeftHand", "RightHand"] },
-            {
-                "deer",
-                Deer.WalkSpeed,
-                Deer.WalkSpeed / Deer.RunSpeed,
-                ["LeftFoot", "RightFoot", "LeftHand", "RightHand"]
-            },
-            { "bear", Bear.RunSpeed, 1, ["LeftFoot", "RightFoot", "LeftHand", "RightHand"] },
-            {
-                "hare",
-                Hare.HopSpeed,
-                Hare.HopSpeed / Hare.RunSpeed,
-                ["LeftFoot", "RightFoot", "LeftHand", "RightHand"]
-            },
+            { "wolf", Wolf.RunSpeed, 1, AllFours },
+            { "deer", Deer.WalkSpeed, Deer.WalkSpeed / Deer.RunSpeed, AllFours },
+            { "bear", Bear.WalkSpeed, Bear.WalkSpeed / Bear.RunSpeed, AllFours },
+            { "bear", Bear.RunSpeed, 1, AllFours },
+            { "hare", Hare.WalkSpeed, Hare.WalkSpeed / Hare.RunSpeed, AllFours },
         };
 
     /// <summary>A foot on the ground stays where it was set down, and none goes into the ground.</summary>
