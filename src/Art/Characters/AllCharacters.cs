@@ -10,46 +10,63 @@ public static class AllCharacters
 {
     static readonly Material Material = new("lit", "characters");
 
-    static readonly AnimatorMachine Human = CharacterMachine.Make(
-        new BodyClips(HumanGaits.Idle, HumanGaits.Walk, HumanGaits.Run, HumanActions.Hit, HumanActions.Die)
+    static readonly ActionClips[] HumanActionClips =
+    [
+        new ActionClips("ActionAttackMeleeFists", HumanActions.Guarding, HumanActions.Punch),
+        new ActionClips("ActionAttackMeleeOneHand", HumanActions.Waiting, HumanActions.Slash),
+        new ActionClips("ActionAttackMeleeTwoHands", HumanActions.Waiting, HumanActions.Pick),
+        new ActionClips("ActionGatherHands", HumanActions.Gather, HumanActions.Gather),
+        new ActionClips("ActionGatherHatchet", HumanActions.Waiting, HumanActions.Chop),
+        new ActionClips("ActionGatherPickaxe", HumanActions.Waiting, HumanActions.Pick),
+        new ActionClips("ActionDig", HumanActions.Waiting, HumanActions.Pick),
+        new ActionClips("ActionRoll", HumanActions.Waiting, HumanActions.Roll),
+        new ActionClips("ThrowItem", HumanActions.Waiting, HumanActions.Throw),
+        .. SameFor(
+            HumanActions.Aiming,
+            HumanActions.Shoot,
+            "ActionAttackRangePistol",
+            "ActionAttackRangeRifle",
+            "ActionAttackRangeShotgun",
+            "ActionAttackRangeWinchester",
+            "ActionAttackRangeDual",
+            "ActionAttackHeavy",
+            "ActionAttackMinigun",
+            "ActionAttackBowFire",
+            "ActionArbalet"
+        ),
+        .. SameFor(
+            HumanActions.Use,
+            HumanActions.Use,
+            "ActionUseContainer",
+            "ActionUseScheme",
+            "ActionTerminal",
+            "ActionPlantC4",
+            "ActionHordeHeart"
+        ),
+    ];
+
+    static readonly BodyClips SurvivorClips = new(
+        HumanGaits.Idle,
+        HumanGaits.Walk,
+        HumanGaits.Run,
+        HumanActions.Hit,
+        HumanActions.Die
+    )
+    {
+        WalkShare = HumanGaits.WalkSpeed / HumanGaits.RunSpeed,
+        Lurk = HumanGaits.Lurk,
+        Sneak = HumanGaits.Sneak,
+    };
+
+    static readonly AnimatorMachine SurvivorMachine = CharacterMachine.Make(SurvivorClips, HumanActionClips);
+
+    static readonly AnimatorMachine RaiderMachine = CharacterMachine.Make(
+        SurvivorClips with
         {
-            WalkShare = HumanGaits.WalkSpeed / HumanGaits.RunSpeed,
-            Lurk = HumanGaits.Lurk,
-            Sneak = HumanGaits.Sneak,
+            Idle = HumanGaits.Threaten,
+            Walk = HumanGaits.Stalk,
         },
-        [
-            new ActionClips("ActionAttackMeleeFists", HumanActions.Guarding, HumanActions.Punch),
-            new ActionClips("ActionAttackMeleeOneHand", HumanActions.Waiting, HumanActions.Slash),
-            new ActionClips("ActionAttackMeleeTwoHands", HumanActions.Waiting, HumanActions.Pick),
-            new ActionClips("ActionGatherHands", HumanActions.Gather, HumanActions.Gather),
-            new ActionClips("ActionGatherHatchet", HumanActions.Waiting, HumanActions.Chop),
-            new ActionClips("ActionGatherPickaxe", HumanActions.Waiting, HumanActions.Pick),
-            new ActionClips("ActionDig", HumanActions.Waiting, HumanActions.Pick),
-            new ActionClips("ActionRoll", HumanActions.Waiting, HumanActions.Roll),
-            new ActionClips("ThrowItem", HumanActions.Waiting, HumanActions.Throw),
-            .. SameFor(
-                HumanActions.Aiming,
-                HumanActions.Shoot,
-                "ActionAttackRangePistol",
-                "ActionAttackRangeRifle",
-                "ActionAttackRangeShotgun",
-                "ActionAttackRangeWinchester",
-                "ActionAttackRangeDual",
-                "ActionAttackHeavy",
-                "ActionAttackMinigun",
-                "ActionAttackBowFire",
-                "ActionArbalet"
-            ),
-            .. SameFor(
-                HumanActions.Use,
-                HumanActions.Use,
-                "ActionUseContainer",
-                "ActionUseScheme",
-                "ActionTerminal",
-                "ActionPlantC4",
-                "ActionHordeHeart"
-            ),
-        ]
+        HumanActionClips
     );
 
     static readonly AnimatorMachine WolfMachine = CharacterMachine.Make(
@@ -85,7 +102,11 @@ public static class AllCharacters
 
     public static void Register(AssetLibrary assets)
     {
-        assets.AddTemplate("Characters/survivor", static () => Survivor());
+        assets.AddTemplate(
+            "Characters/survivor",
+            static () => BuildHuman("survivor", SurvivorBody.Dressed, SurvivorMachine)
+        );
+        assets.AddTemplate("Characters/raider", static () => BuildHuman("raider", RaiderBody.Dressed, RaiderMachine));
         Add("wolf", WolfBody.Skeleton, () => WolfBody.Dressed, () => WolfMachine);
         Add("deer", DeerBody.Skeleton, () => DeerBody.Dressed, () => DeerMachine);
         Add("bear", BearBody.Skeleton, () => BearBody.Dressed, () => BearMachine);
@@ -98,10 +119,10 @@ public static class AllCharacters
     static IEnumerable<ActionClips> SameFor(AnimationClip ready, AnimationClip process, params string[] triggers) =>
         triggers.Select(trigger => new ActionClips(trigger, ready, process));
 
-    static SceneObject Survivor()
+    static SceneObject BuildHuman(string name, Mesh mesh, AnimatorMachine machine)
     {
-        var (body, bones) = Build("survivor", HumanBody.Skeleton, HumanBody.Dressed, Human);
-        Transform Bone(string name) => bones[HumanBody.Skeleton[name]];
+        var (body, bones) = Build(name, HumanBody.Skeleton, mesh, machine);
+        Transform Bone(string bone) => bones[HumanBody.Skeleton[bone]];
         body.GetComponent<Animator>()!.Aim = new BodyAim(
             new Arm(Bone("LeftArm"), Bone("LeftForearm"), Bone("LeftHand")),
             new Arm(Bone("RightArm"), Bone("RightForearm"), Bone("RightHand")),

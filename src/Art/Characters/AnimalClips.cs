@@ -86,29 +86,38 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
             .Make();
     }
 
-    /// <summary>Low, then everything forwards at once, teeth first.</summary>
+    /// <summary>Low, then off the ground with the fore feet, teeth first.</summary>
     public AnimationClip Bite()
     {
         KeyPose Leaning(float ahead, float low, float pitch, float neck, float head, float jaw) =>
-            Stand(
-                new KeyPose
-                {
-                    { "Hips", new Vector3(pitch, 0, 0), new Vector3(0, -low * size, ahead * size) },
-                    { "Spine", pitch * 0.3f, 0, 0 },
-                    { "Chest", pitch * 0.3f, 0, 0 },
-                    { "Neck", neck, 0, 0 },
-                    { "Head", head, 0, 0 },
-                    { "Jaw", jaw, 0, 0 },
-                    { "Tail", tailUp - 20, 0, 0 },
-                }
-            );
+            new()
+            {
+                { "Hips", new Vector3(pitch, 0, 0), new Vector3(0, -low * size, ahead * size) },
+                { "Spine", pitch * 0.3f, 0, 0 },
+                { "Chest", pitch * 0.3f, 0, 0 },
+                { "Neck", neck, 0, 0 },
+                { "Head", head, 0, 0 },
+                { "Jaw", jaw, 0, 0 },
+                { "Tail", tailUp - 20, 0, 0 },
+            };
+        KeyPose Reaching(float forwards) =>
+            new()
+            {
+                { "LeftArm", -forwards, 0, 0 },
+                { "LeftForearm", forwards * 0.5f, 0, 0 },
+                { "LeftHand", forwards, 0, 0 },
+                { "RightArm", -forwards * 0.7f, 0, 0 },
+                { "RightForearm", forwards * 0.9f, 0, 0 },
+                { "RightHand", forwards, 0, 0 },
+            };
 
         return new ClipMaker("bite", 0.75f)
-            .Pose(0, Leaning(0, 0.03f, 0, headUp + 6, -headUp * 0.6f, 0))
-            .Pose(0.34f, Leaning(-0.2f, 0.2f, 5, headUp + 18, -headUp - 8, 6))
-            .Pose(0.48f, Leaning(0.28f, 0.06f, -7, headUp + 4, -headUp - 6, 34))
-            .Pose(0.56f, Leaning(0.3f, 0.08f, -5, headUp + 14, -headUp, 0))
-            .Pose(1, Leaning(0, 0.03f, 0, headUp + 6, -headUp * 0.6f, 0))
+            .Pose(0, Stand(Leaning(0, 0.03f, 0, headUp + 6, -headUp * 0.6f, 0)))
+            .Pose(0.34f, Stand(Leaning(-0.2f, 0.2f, 5, headUp + 18, -headUp - 8, 6)))
+            .Pose(0.48f, Stand(Leaning(0.3f, 0.1f, -13, headUp + 22, -headUp, 36).With(Reaching(42)), legs: 2))
+            .Pose(0.56f, Stand(Leaning(0.34f, 0.12f, -9, headUp + 26, -headUp + 4, 0).With(Reaching(34)), legs: 2))
+            .Pose(0.72f, Stand(Leaning(0.12f, 0.14f, 3, headUp + 10, -headUp, 0)))
+            .Pose(1, Stand(Leaning(0, 0.03f, 0, headUp + 6, -headUp * 0.6f, 0)))
             .Make();
     }
 

@@ -30,7 +30,7 @@ static class DeerBody
         new Bone("RightHand", "RightForearm", new Vector3(0.11f, 0.07f, 0.32f))
     );
 
-    static readonly Color Coat = Color.Lerp(Palette.Rust, Palette.Stone, 0.25f);
+    static readonly Color Coat = Color.Lerp(Color.Lerp(Palette.Rust, Palette.Moss, 0.25f), Palette.Stone, 0.14f);
 
     public static Mesh Dressed { get; } = Build();
 
@@ -50,9 +50,7 @@ static class DeerBody
             (new Vector3(0, 1.45f, 0.62f), 0.088f),
             (new Vector3(0, 1.58f, 0.68f), 0.075f)
         );
-        body.Bone = Skeleton["Hips"];
-        body.Color = Palette.Bone * 0.95f;
-        body.Box(new Vector3(0, 1.06f, -0.69f), new Vector3(0.17f, 0.22f, 0.05f), new Vector2(0.7f, 1));
+        Mane(body);
         Head(body);
         Antlers(body);
         body.Bone = Skeleton["Tail"];
@@ -66,8 +64,40 @@ static class DeerBody
             body.Color = Palette.Slate;
             AnimalParts.Feet(body, Skeleton, side, new Vector3(0.062f, 0.07f, 0.085f));
         }
+        body.Paint(Markings);
         body.Paint(AnimalParts.Countershade(Palette.Bone * 0.8f));
         return AnimalParts.Finish(body, Skeleton, "deer");
+    }
+
+    /// <summary>A light mirror around its tail, that the others follow when it flees; legs as dark as wet bark.</summary>
+    static Color Markings(Vector3 at, Vector3 normal, Color color)
+    {
+        if (color != Coat)
+            return color;
+        if (at.Z < -0.55f && normal.Z < -0.45f && at.Y > 0.85f)
+            return Palette.Bone * 0.95f;
+        return Color.Lerp(Coat, Coat * 0.5f, Math.Clamp((0.8f - at.Y) * 1.6f, 0, 1));
+    }
+
+    /// <summary>The shaggy throat of a stag in autumn.</summary>
+    static void Mane(MeshBuilder body)
+    {
+        body.Color = Coat * 0.62f;
+        foreach (
+            var (bone, y, z, width) in (ReadOnlySpan<(string, float, float, float)>)
+                [("Neck", 1.47f, 0.69f, 0.05f), ("Neck", 1.36f, 0.66f, 0.065f), ("Chest", 1.22f, 0.6f, 0.08f)]
+        )
+        {
+            body.Bone = Skeleton[bone];
+            foreach (var side in (ReadOnlySpan<float>)[-1, 0, 1])
+                body.Post(
+                    new Vector3(side * width, y, z - 0.05f * MathF.Abs(side)),
+                    new Vector3(side * width * 1.3f, y - 0.2f, z + 0.03f - 0.06f * MathF.Abs(side)),
+                    width,
+                    0.004f,
+                    5
+                );
+        }
     }
 
     static void Head(MeshBuilder body)
@@ -75,12 +105,11 @@ static class DeerBody
         body.Bone = Skeleton["Head"];
         body.Color = Coat;
         body.Ball(new Vector3(0, 1.61f, 0.72f), new Vector3(0.145f, 0.15f, 0.2f));
-        using (body.At(new Vector3(0, 1.575f, 0.85f), new Vector3(14, 0, 0)))
-        {
-            body.Box(default, new Vector3(0.075f, 0.075f, 0.2f));
-            body.Color = Palette.Slate;
-            body.Box(new Vector3(0, 0.01f, 0.105f), new Vector3(0.05f, 0.04f, 0.02f));
-        }
+        // Lying forwards: its upper end is the nose.
+        using (body.At(new Vector3(0, 1.575f, 0.86f), new Vector3(106, 0, 0)))
+            body.Box(default, new Vector3(0.105f, 0.2f, 0.115f), new Vector2(0.56f, 0.6f));
+        body.Color = Palette.Slate;
+        body.Box(new Vector3(0, 1.562f, 0.955f), new Vector3(0.048f, 0.036f, 0.024f));
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             body.Color = Coat * 0.9f;
@@ -96,7 +125,7 @@ static class DeerBody
         }
         body.Bone = Skeleton["Jaw"];
         body.Color = Palette.Bone * 0.85f;
-        body.Box(new Vector3(0, 1.525f, 0.83f), new Vector3(0.055f, 0.025f, 0.15f));
+        body.Box(new Vector3(0, 1.52f, 0.84f), new Vector3(0.056f, 0.03f, 0.15f));
     }
 
     static void Antlers(MeshBuilder body)

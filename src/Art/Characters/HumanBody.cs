@@ -5,8 +5,8 @@ using Emberhold.Platform.Drawing;
 namespace Emberhold.Art.Characters;
 
 /// <summary>
-/// The shape of a survivor: 1.8 m, big hands, boots and hood, so that a small figure far below the camera still reads.
-/// Each piece of clothing is a mesh of its own on the same bones.
+/// The shape of every human: 1.8 m, big hands, boots and head, so that a small figure far below the camera still reads.
+/// What they wear tells who they are.
 /// </summary>
 static class HumanBody
 {
@@ -30,16 +30,10 @@ static class HumanBody
         new Bone("RightFoot", "RightShin", new Vector3(0.11f, 0.1f, -0.015f))
     );
 
-    static readonly Color Skin = Color.FromHex("#C4906C");
-    static readonly Color Hair = Color.FromHex("#4A3428");
-    static readonly Color Leather = Color.FromHex("#5B3B2A");
-    static readonly Color Trousers = Color.FromHex("#4C4A48");
-    static readonly Color Jacket = Color.Lerp(Palette.Spruce, Palette.Stone, 0.12f);
+    public static readonly Color Skin = Color.FromHex("#C4906C");
+    public static readonly Color Leather = Color.FromHex("#5B3B2A");
 
-    /// <summary>All of it in one mesh.</summary>
-    public static Mesh Dressed { get; } = Build("survivor", Legs, Boots, Torso, Head);
-
-    static Mesh Build(string name, params ReadOnlySpan<Action<MeshBuilder>> pieces)
+    public static Mesh Build(string name, params ReadOnlySpan<Action<MeshBuilder>> pieces)
     {
         var builder = new MeshBuilder();
         foreach (var piece in pieces)
@@ -53,56 +47,11 @@ static class HumanBody
     /// <summary>What looks down gets little of the sky.</summary>
     static Color Shade(Vector3 at, Vector3 normal, Color color) => color * (0.86f + 0.14f * normal.Y);
 
-    static void Head(MeshBuilder body)
-    {
-        body.Bone = Skeleton["Head"];
-        // Turned by half a side: the face is one level plane with cheeks beside it.
-        using (body.At(new Vector3(0, 0, 0.022f), new Vector3(0, 22.5f, 0)))
-        {
-            body.Color = Skin;
-            body.Lathe(
-                [new(0.062f, 1.56f), new(0.1f, 1.615f), new(0.114f, 1.68f), new(0.112f, 1.76f)],
-                8,
-                capped: false
-            );
-            body.Color = Hair;
-            body.Lathe([new(0.03f, 1.525f), new(0.086f, 1.548f), new(0.114f, 1.612f), new(0.112f, 1.642f)], 8);
-        }
-        body.Ball(new Vector3(0, 1.68f, -0.015f), new Vector3(0.232f, 0.19f, 0.2f));
-        body.Color = Skin;
-        body.Box(new Vector3(0, 1.674f, 0.14f), new Vector3(0.034f, 0.058f, 0.042f), new Vector2(0.55f, 0.35f));
-        body.Color = Skin * 0.72f;
-        body.Box(new Vector3(0, 1.612f, 0.128f), new Vector3(0.04f, 0.011f, 0.014f));
-        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
-        {
-            body.Color = Skin * 0.92f;
-            body.Box(new Vector3(side * 0.118f, 1.678f, 0.012f), new Vector3(0.018f, 0.05f, 0.032f), 0.9f);
-            body.Color = Palette.Slate * 0.8f;
-            body.Box(new Vector3(side * 0.042f, 1.696f, 0.126f), new Vector3(0.02f, 0.021f, 0.008f));
-            body.Color = Hair;
-            using (body.At(new Vector3(side * 0.044f, 1.722f, 0.128f), new Vector3(0, 0, side * 7)))
-                body.Box(Vector3.Zero, new Vector3(0.046f, 0.013f, 0.018f), 0.85f);
-            using (body.At(new Vector3(side * 0.024f, 1.634f, 0.132f), new Vector3(0, 0, side * -16)))
-                body.Box(Vector3.Zero, new Vector3(0.056f, 0.02f, 0.024f), 0.8f);
-        }
-        Cap(body);
-    }
-
-    static void Cap(MeshBuilder body)
-    {
-        body.Color = Palette.Rust;
-        using (body.At(new Vector3(0, 1.752f, 0.018f), new Vector3(-8, 0, 0)))
-        {
-            body.Lathe([new(0.122f, 0), new(0.125f, 0.04f), new(0.098f, 0.09f), new(0.042f, 0.122f)], 9);
-            body.Color = Palette.Rust * 0.78f;
-            body.Lathe([new(0.125f, -0.022f), new(0.136f, 0), new(0.133f, 0.028f), new(0.12f, 0.032f)], 9);
-        }
-    }
-
-    static void Torso(MeshBuilder body)
+    /// <summary>A jacket down to the thighs, with a belt.</summary>
+    public static void Jacket(MeshBuilder body, Color cloth)
     {
         var first = body.VertexCount;
-        body.Color = Jacket;
+        body.Color = cloth;
         using (body.Within(Matrix4x4.CreateScale(1, 1, 0.72f)))
             body.Lathe(
                 [
@@ -119,47 +68,20 @@ static class HumanBody
         body.Color = Leather;
         using (body.Within(Matrix4x4.CreateScale(1, 1, 0.74f)))
             body.Lathe([new(0.19f, 0.975f), new(0.2f, 0.98f), new(0.199f, 1.03f), new(0.188f, 1.035f)], 10);
-        // Wooden toggles down the front.
-        foreach (var (y, z) in (ReadOnlySpan<(float, float)>)[(1.36f, 0.147f), (1.25f, 0.152f), (1.14f, 0.142f)])
-        {
-            body.Color = Leather;
-            body.Box(new Vector3(0, y, z), new Vector3(0.085f, 0.012f, 0.014f));
-            body.Color = Palette.Bone;
-            body.Box(new Vector3(0, y, z + 0.008f), new Vector3(0.018f, 0.038f, 0.016f));
-        }
         body.Weigh(TorsoWeights, first);
-
-        body.Bone = Skeleton["Hips"];
-        body.Color = Leather * 1.25f;
-        body.Box(new Vector3(0.17f, 0.96f, 0.075f), new Vector3(0.09f, 0.11f, 0.07f), 0.85f);
-        body.Color = Palette.Bone;
-        body.Box(new Vector3(0, 1.005f, 0.147f), new Vector3(0.05f, 0.04f, 0.015f));
-
-        body.Bone = Skeleton["Chest"];
-        body.Color = Palette.Bone * 0.92f;
-        Collar(body);
-        foreach (var (side, name) in (ReadOnlySpan<(float, string)>)[(-1, "Left"), (1, "Right")])
-            Sleeve(body, side, name);
     }
 
-    static void Collar(MeshBuilder body)
+    public static void Arms(MeshBuilder body, Color sleeve, Color cuff, Color glove)
     {
-        var points = new Vector3[11];
-        var radii = new float[points.Length];
-        for (var i = 0; i < points.Length; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * (MathF.Tau + 0.35f) / (points.Length - 1));
-            points[i] = new Vector3(sin * 0.125f, 1.505f + cos * 0.025f, cos * -0.1f + 0.008f);
-            radii[i] = 0.054f;
-        }
-        body.Tube(points, radii, 5, capped: false);
+        Arm(body, -1, "Left", sleeve, cuff, glove);
+        Arm(body, 1, "Right", sleeve, cuff, glove);
     }
 
-    static void Sleeve(MeshBuilder body, float side, string name)
+    static void Arm(MeshBuilder body, float side, string name, Color sleeve, Color cuff, Color glove)
     {
         var (arm, forearm, hand) = (Skeleton[name + "Arm"], Skeleton[name + "Forearm"], Skeleton[name + "Hand"]);
         var first = body.VertexCount;
-        body.Color = Jacket * 1.06f;
+        body.Color = sleeve;
         body.Tube(
             [
                 new Vector3(side * 0.14f, 1.445f, 0),
@@ -175,7 +97,7 @@ static class HumanBody
         body.Weigh(at => BoneWeights.Blend(arm, forearm, Step(1.2f, 1.12f, at.Y)), first);
 
         body.Bone = forearm;
-        body.Color = Palette.Bone * 0.9f;
+        body.Color = cuff;
         body.Post(
             new Vector3(side * 0.254f, 0.99f, 0.007f),
             new Vector3(side * 0.259f, 0.935f, 0.01f),
@@ -185,7 +107,7 @@ static class HumanBody
         );
 
         body.Bone = hand;
-        body.Color = Leather;
+        body.Color = glove;
         body.Box(
             new Vector3(side * 0.262f, 0.852f, 0.014f),
             new Vector3(0.07f, 0.145f, 0.105f),
@@ -194,13 +116,13 @@ static class HumanBody
         body.Box(new Vector3(side * 0.244f, 0.87f, 0.076f), new Vector3(0.04f, 0.075f, 0.042f), 0.8f);
     }
 
-    static void Legs(MeshBuilder body)
+    public static void Legs(MeshBuilder body, Color trousers)
     {
         foreach (var (side, name) in (ReadOnlySpan<(float, string)>)[(-1, "Left"), (1, "Right")])
         {
             var (thigh, shin) = (Skeleton[name + "Thigh"], Skeleton[name + "Shin"]);
             var first = body.VertexCount;
-            body.Color = Trousers;
+            body.Color = trousers;
             body.Tube(
                 [
                     new Vector3(side * 0.09f, 0.95f, 0),
@@ -216,19 +138,19 @@ static class HumanBody
         }
     }
 
-    static void Boots(MeshBuilder body)
+    public static void Boots(MeshBuilder body, Color leather, Color fur)
     {
         foreach (var (side, name) in (ReadOnlySpan<(float, string)>)[(-1, "Left"), (1, "Right")])
         {
             var x = side * 0.11f;
             body.Bone = Skeleton[name + "Shin"];
-            body.Color = Leather;
+            body.Color = leather;
             body.Post(new Vector3(x, 0.09f, -0.015f), new Vector3(x, 0.31f, -0.01f), 0.066f, 0.08f, 7);
-            body.Color = Palette.Bone * 0.85f;
+            body.Color = fur;
             body.Post(new Vector3(x, 0.3f, -0.01f), new Vector3(x, 0.345f, -0.01f), 0.09f, 0.086f, 7);
 
             body.Bone = Skeleton[name + "Foot"];
-            body.Color = Leather;
+            body.Color = leather;
             body.Box(new Vector3(x, 0.075f, 0.035f), new Vector3(0.115f, 0.1f, 0.26f), new Vector2(0.85f, 0.62f));
             body.Color = Palette.Slate;
             body.Box(new Vector3(x, 0.0125f, 0.04f), new Vector3(0.125f, 0.03f, 0.285f), 0.97f);
@@ -236,7 +158,7 @@ static class HumanBody
     }
 
     /// <summary>The skirt of the jacket follows the legs a little, or they would step through it.</summary>
-    static BoneWeights TorsoWeights(Vector3 at)
+    public static BoneWeights TorsoWeights(Vector3 at)
     {
         if (at.Y > 1.12f)
             return BoneWeights.Blend(Skeleton["Spine"], Skeleton["Chest"], Step(1.12f, 1.3f, at.Y));

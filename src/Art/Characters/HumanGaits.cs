@@ -78,6 +78,30 @@ static class HumanGaits
 
     public static AnimationClip Lurk { get; } = MakeIdle("lurk", 0.22f, 36, 48);
 
+    /// <summary>How those stand and walk who mean harm: bent, arms away from the body, heavy on their feet.</summary>
+    public static AnimationClip Threaten { get; } = MakeIdle("threaten", 0.07f, 20, 26, armsOut: 13);
+
+    public static AnimationClip Stalk { get; } =
+        Make(
+            "stalk",
+            new Gait
+            {
+                Seconds = 1.1f,
+                Speed = WalkSpeed,
+                OnGround = 0.6f,
+                Drop = 0.085f,
+                Bounce = 0.026f,
+                Lean = 17,
+                Lift = 0.07f,
+                Sway = 0.04f,
+                Twist = 11,
+                ArmSwing = 20,
+                Elbow = 44,
+                ArmsOut = 11,
+                StepSound = 1,
+            }
+        );
+
     sealed record Gait
     {
         /// <summary>For two steps.</summary>
@@ -104,6 +128,8 @@ static class HumanGaits
         public float ArmSwing { get; init; }
 
         public float Elbow { get; init; }
+
+        public float ArmsOut { get; init; }
 
         public int StepSound { get; init; }
     }
@@ -144,7 +170,7 @@ static class HumanGaits
     /// <param name="back">1 when the arm is furthest back, -1 when it is furthest ahead.</param>
     static void AddArm(KeyPose pose, string side, float outwards, float back, Gait gait)
     {
-        pose.Add($"{side}Arm", back * gait.ArmSwing + 4, 0, outwards * (7 + gait.Elbow * 0.06f));
+        pose.Add($"{side}Arm", back * gait.ArmSwing + 4, 0, outwards * (7 + gait.Elbow * 0.06f + gait.ArmsOut));
         pose.Add($"{side}Forearm", -gait.Elbow + back * 14, -outwards * gait.Elbow * 0.25f, 0);
         pose.Add($"{side}Hand", -6 + back * 8, 0, 0);
     }
@@ -171,7 +197,7 @@ static class HumanGaits
         );
     }
 
-    static AnimationClip MakeIdle(string name, float drop, float lean, float bentArms)
+    static AnimationClip MakeIdle(string name, float drop, float lean, float bentArms, float armsOut = 0)
     {
         var clip = new ClipMaker(name, 5, loops: true);
         const int keys = 10;
@@ -191,8 +217,8 @@ static class HumanGaits
             pose.Add("Chest", 3 + lean * 0.25f - breath * 2.2f, -2, -weight * 0.8f);
             pose.Add("Neck", -1 - lean * 0.4f + breath, 0, 0);
             pose.Add("Head", -2 - lean * 0.4f + breath * 0.8f, weight * 5, weight * 1.5f);
-            pose.Add("LeftArm", 4 + breath * 0.8f, 0, -9 - breath * 1.4f);
-            pose.Add("RightArm", 7 + breath * 0.8f, 0, 8 + breath * 1.4f);
+            pose.Add("LeftArm", 4 + breath * 0.8f, 0, -9 - armsOut - breath * 1.4f);
+            pose.Add("RightArm", 7 + breath * 0.8f, 0, 8 + armsOut + breath * 1.4f);
             pose.Add("LeftForearm", -24 - bentArms - breath * 1.5f, 12, 0);
             pose.Add("RightForearm", -17 - bentArms - breath * 1.5f, -10, 0);
             pose.Add("LeftHand", -6, 0, 0);

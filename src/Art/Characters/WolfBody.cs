@@ -49,6 +49,7 @@ static class WolfBody
             (new Vector3(0, 0.82f, 0.4f), 0.195f),
             (new Vector3(0, 0.92f, 0.55f), 0.135f)
         );
+        Hackles(body);
         Head(body);
         Tail(body);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
@@ -75,6 +76,20 @@ static class WolfBody
         return Color.Lerp(Fur, Palette.Bone * 0.8f, Math.Clamp(pale * 5, 0, 0.6f));
     }
 
+    /// <summary>The hair that stands up from its neck to its shoulders.</summary>
+    static void Hackles(MeshBuilder body)
+    {
+        body.Color = Fur * 0.7f;
+        foreach (
+            var (bone, y, z) in (ReadOnlySpan<(string, float, float)>)
+                [("Neck", 1.01f, 0.52f), ("Neck", 0.98f, 0.42f), ("Chest", 0.93f, 0.3f), ("Chest", 0.87f, 0.17f)]
+        )
+        {
+            body.Bone = Skeleton[bone];
+            body.Post(new Vector3(0, y, z), new Vector3(0, y + 0.035f, z - 0.17f), 0.08f, 0, 5);
+        }
+    }
+
     static void Head(MeshBuilder body)
     {
         body.Bone = Skeleton["Head"];
@@ -96,14 +111,18 @@ static class WolfBody
                 0.006f,
                 5
             );
+            body.Color = Fur * 0.55f;
+            using (body.At(new Vector3(side * 0.062f, 0.997f, 0.728f), new Vector3(0, side * 14, side * 20)))
+                body.Box(default, new Vector3(0.074f, 0.02f, 0.05f), 0.7f);
             body.Color = Palette.Amber;
             body.Box(new Vector3(side * 0.062f, 0.98f, 0.73f), new Vector3(0.03f, 0.015f, 0.02f));
         }
         body.Color = Palette.Slate;
         body.Box(new Vector3(0, 0.938f, 0.892f), new Vector3(0.045f, 0.036f, 0.02f));
         body.Bone = Skeleton["Jaw"];
-        body.Color = Palette.Bone * 0.8f;
-        body.Box(new Vector3(0, 0.875f, 0.775f), new Vector3(0.064f, 0.026f, 0.16f));
+        body.Color = Color.Lerp(Fur, Palette.Bone, 0.3f);
+        body.Box(new Vector3(0, 0.872f, 0.765f), new Vector3(0.07f, 0.04f, 0.2f), new Vector2(1.15f, 1.04f));
+        AnimalParts.Teeth(body, Skeleton, new Vector3(0.03f, 0.9f, 0.855f), 0.036f);
     }
 
     static void Tail(MeshBuilder body)
@@ -117,7 +136,7 @@ static class WolfBody
                 new Vector3(0, 0.65f, -0.71f),
                 new Vector3(0, 0.52f, -0.82f),
             ],
-            [0.035f, 0.058f, 0.066f, 0.012f],
+            [0.04f, 0.072f, 0.084f, 0.012f],
             6
         );
         var (root, tip) = (Skeleton["Tail"], Skeleton["TailTip"]);

@@ -22,6 +22,7 @@ public sealed class CharactersStage : Stage
         Put("survivor", -1.6f, 0.5f, 190).AddComponent(new Working("ActionGatherPickaxe", "pickaxe"));
         Put("survivor", -0.2f, -0.8f, 200).AddComponent(new Working("ActionGatherHands"));
         Put("survivor", 1.3f, 0.3f, 210).AddComponent(new Working("ActionAttackMeleeFists"));
+        Put("raider", -5.6f, 2.2f, 150);
         Put("wolf", 3, -0.5f, 225).AddComponent(new Working("ActionAttackMeleeFists"));
         Put("deer", 4.4f, 2.6f, 250);
         Put("bear", 1.9f, 4.2f, 215).AddComponent(new Working("ActionAttackMeleeFists"));

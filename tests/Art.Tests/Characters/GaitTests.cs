@@ -16,6 +16,7 @@ public class GaitTests
         {
             { "survivor", HumanGaits.WalkSpeed, HumanGaits.WalkSpeed / HumanGaits.RunSpeed, ["LeftFoot", "RightFoot"] },
             { "survivor", HumanGaits.RunSpeed, 1, ["LeftFoot", "RightFoot"] },
+            { "raider", HumanGaits.WalkSpeed, HumanGaits.WalkSpeed / HumanGaits.RunSpeed, ["LeftFoot", "RightFoot"] },
             { "wolf", Wolf.RunSpeed, 1, AllFours },
             { "deer", Deer.WalkSpeed, Deer.WalkSpeed / Deer.RunSpeed, AllFours },
             { "bear", Bear.WalkSpeed, Bear.WalkSpeed / Bear.RunSpeed, AllFours },
