@@ -112,10 +112,10 @@ static class WolfBody
                 5
             );
             body.Color = Fur * 0.55f;
-            using (body.At(new Vector3(side * 0.062f, 0.997f, 0.728f), new Vector3(0, side * 14, side * 20)))
-                body.Box(default, new Vector3(0.074f, 0.02f, 0.05f), 0.7f);
+            using (body.At(new Vector3(side * 0.064f, 1.006f, 0.716f), new Vector3(0, side * 14, side * 20)))
+                body.Box(default, new Vector3(0.07f, 0.018f, 0.04f), 0.7f);
             body.Color = Palette.Amber;
-            body.Box(new Vector3(side * 0.062f, 0.98f, 0.73f), new Vector3(0.03f, 0.015f, 0.02f));
+            body.Box(new Vector3(side * 0.064f, 0.981f, 0.734f), new Vector3(0.036f, 0.022f, 0.026f));
         }
         body.Color = Palette.Slate;
         body.Box(new Vector3(0, 0.938f, 0.892f), new Vector3(0.045f, 0.036f, 0.02f));

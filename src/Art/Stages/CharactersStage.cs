@@ -17,18 +17,18 @@ public sealed class CharactersStage : Stage
         var scene = world.Scene;
         Meadow.Lay(scene.Create("ground"), worn: 0.3f);
 
-        Put("survivor", -4.4f, 0.4f, 165);
-        Put("survivor", -3, -0.6f, 150).AddComponent(new Working("ActionGatherHatchet", "hatchet"));
-        Put("survivor", -1.6f, 0.5f, 190).AddComponent(new Working("ActionGatherPickaxe", "pickaxe"));
-        Put("survivor", -0.2f, -0.8f, 200).AddComponent(new Working("ActionGatherHands"));
-        Put("survivor", 1.3f, 0.3f, 210).AddComponent(new Working("ActionAttackMeleeFists"));
-        Put("raider", -5.6f, 2.2f, 150);
-        Put("wolf", 3, -0.5f, 225).AddComponent(new Working("ActionAttackMeleeFists"));
+        Put("survivor", -4.5f, 0.4f, 165);
+        Put("survivor", -3.2f, -0.6f, 150).AddComponent(new Working("ActionGatherHatchet", "hatchet"));
+        Put("survivor", -1.9f, 0.5f, 190).AddComponent(new Working("ActionGatherPickaxe", "pickaxe"));
+        Put("survivor", -0.6f, -0.8f, 200).AddComponent(new Working("ActionGatherHands"));
+        Put("raider", 0.8f, 0.6f, 195);
+        Put("raider", 1.9f, -0.4f, 205).AddComponent(new Working("ActionAttackMeleeOneHand", "club"));
+        Put("wolf", 3.4f, -0.5f, 225).AddComponent(new Working("ActionAttackMeleeFists"));
         Put("deer", 4.4f, 2.6f, 250);
-        Put("bear", 1.9f, 4.2f, 215).AddComponent(new Working("ActionAttackMeleeFists"));
+        Put("bear", 2.4f, 4.4f, 205).AddComponent(new Working("ActionAttackMeleeFists"));
         Put("hare", 0.9f, -2.4f, 235);
         Put("survivor", 0, 0, 0).AddComponent(new Circling(3.6f, HumanGaits.RunSpeed, 1));
-        Put("survivor", 0, 0, 0)
+        Put("raider", 0, 0, 0)
             .AddComponent(new Circling(5.6f, HumanGaits.WalkSpeed, HumanGaits.WalkSpeed / HumanGaits.RunSpeed));
         Put("wolf", 0, 0, 0).AddComponent(new Circling(7.4f, Wolf.RunSpeed, 1));
         Put("hare", 0, 0, 0).AddComponent(new Circling(4.6f, Hare.WalkSpeed, Hare.WalkSpeed / Hare.RunSpeed));
