@@ -153,6 +153,8 @@ readonly struct Convex : ISupportMappable
     /// </summary>
     public bool Cast(Vector3 way, float reach, in Convex other, out float distance, out Vector3 direction)
     {
+        if (other.isTriangle && IsPoint && Radius == 0)
+            return other.IsPierced(Center, way, reach, out distance, out direction);
         distance = 0;
         var gap = GapTo(other, out direction);
         if (gap <= 0)
@@ -174,6 +176,26 @@ readonly struct Convex : ISupportMappable
                 return true;
             direction = next;
         }
+        return true;
+    }
+
+    /// <summary>The same for a ray and a triangle. Between neighbours there is no gap: each counts a hair beyond its edges.</summary>
+    bool IsPierced(Vector3 from, Vector3 way, float reach, out float distance, out Vector3 direction)
+    {
+        const float hair = 1e-4f;
+        from -= Center;
+        var across = Vector3.Cross(way, third);
+        var along = Vector3.Cross(from, second);
+        // None along the triangle: nothing below is a number then, and nothing holds.
+        var slant = Vector3.Dot(second, across);
+        var b = Vector3.Dot(from, across) / slant;
+        var c = Vector3.Dot(way, along) / slant;
+        distance = Vector3.Dot(third, along) / slant;
+        direction = Vector3.Dot(Face, way) > 0 ? -Face : Face;
+        if (!(b >= -hair && c >= -hair && b + c <= 1 + hair && distance >= 0 && distance <= reach))
+            return false;
+        if (distance == 0)
+            distance = -1;
         return true;
     }
 

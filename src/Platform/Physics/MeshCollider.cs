@@ -6,6 +6,9 @@ namespace Emberhold.Platform.Physics;
 /// <summary>A surface of triangles, solid from both sides. It has no inside.</summary>
 public sealed class MeshCollider : Collider
 {
+    /// <summary>Rays that run exactly along the side of a box would miss it.</summary>
+    const float TreeMargin = 1e-3f;
+
     readonly List<Convex> triangles = [];
     BoxTree<int> tree = new();
     Vector3[] corners = [];
@@ -45,7 +48,7 @@ public sealed class MeshCollider : Collider
                 Vector3.Transform(corners[indices[i + 2]], toWorld)
             );
             whole = i == 0 ? triangle.Bounds : whole.With(triangle.Bounds);
-            tree.Add(triangles.Count, triangle.Bounds, margin: 0);
+            tree.Add(triangles.Count, triangle.Bounds, TreeMargin);
             triangles.Add(triangle);
         }
         return whole;

@@ -149,6 +149,42 @@ public sealed class RayTests : IDisposable
     }
 
     [Fact]
+    public void NothingFallsThroughTheSeamsOfHillyGround()
+    {
+        const int cells = 16;
+        const float cell = 0.625f;
+        static float Height(float x, float z) => MathF.Sin(x * 1.1f) * MathF.Cos(z * 0.9f);
+        var ground = new Vector3[(cells + 1) * (cells + 1)];
+        var indices = new List<int>();
+        foreach (var side in (float[])[30, 30 + cells * cell])
+        {
+            indices.Clear();
+            for (var row = 0; row <= cells; row++)
+            for (var column = 0; column <= cells; column++)
+            {
+                var (x, z) = (column * cell, row * cell);
+                var at = row * (cells + 1) + column;
+                ground[at] = new Vector3(x, Height(x + side, z), z);
+                if (row < cells && column < cells)
+                    indices.AddRange([at, at + cells + 1, at + 1, at + 1, at + cells + 1, at + cells + 2]);
+            }
+            var mesh = new MeshCollider();
+            mesh.SetTriangles(ground, indices.ToArray());
+            Add(mesh, new Vector3(side, 0, 0));
+        }
+        var random = new Random(3);
+        for (var i = 0; i < 60_000; i++)
+        {
+            // Along the lines of the grid, on its corners and anywhere.
+            var x = i % 3 < 2 ? random.Next(2 * cells + 1) * cell : random.NextSingle() * 2 * cells * cell;
+            var z = i % 3 == 0 ? random.Next(cells + 1) * cell : random.NextSingle() * cells * cell;
+            var start = new Vector3(30 + x, 2.5f, z);
+            Assert.True(Space.Ray(start, -Vector3.UnitY, 5, Layers.All, out var hit), $"{start} has no ground");
+            Assert.Equal(Height(start.X, z), hit.Point.Y, 0.15f);
+        }
+    }
+
+    [Fact]
     public void AmongThousandsTheSameIsFoundAsByLookingAtEachAlone()
     {
         var random = new Random(7);
