@@ -112,7 +112,8 @@ public sealed class World : IDisposable
         Interface.TakeInput();
         Costs.End(FramePhase.Input);
 
-        for (stepsDue += Time.Delta; stepsDue >= FrameTime.Step; stepsDue -= FrameTime.Step)
+        // To the nearest whole step: frames are never quite as long as one, and things in flight would tremble.
+        for (stepsDue += Time.Delta; stepsDue >= FrameTime.Step / 2; stepsDue -= FrameTime.Step)
         {
             Hooks.Step();
             Physics.Step();

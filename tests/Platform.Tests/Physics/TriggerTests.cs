@@ -226,7 +226,7 @@ public sealed class TriggerTests
                 other.Transform.Position = Story.Away;
                 story.Test.Tick();
             },
-            "zone meets other, other meets zone, other meets walker, zone loses other, other loses zone"
+            "other meets zone, zone meets other, other meets walker, other loses zone, zone loses other"
         ),
         ["one listener switches it off before the next one hears of it"] = (
             story =>

@@ -235,6 +235,31 @@ public class LifeCycleTests
         Assert.Equal("manager, old, young", Log());
     }
 
+    [Theory]
+    [InlineData(60, 1)]
+    [InlineData(30, 2)]
+    public void FramesHaveTheirStepsThoughTheirLengthTrembles(int rate, int steps)
+    {
+        using var test = new TestWorld();
+        var counter = test.World.Scene.Create("counter").AddComponent<Counter>();
+        var random = new Random(1);
+        var now = 0.0;
+        for (var frame = 1; frame <= 600; frame++)
+        {
+            var end = (double)frame / rate + random.NextDouble() * 0.002;
+            test.Tick(end - now);
+            now = end;
+            Assert.Equal(steps * frame, counter.Steps);
+        }
+    }
+
+    sealed class Counter : Component, IFixedStep
+    {
+        public int Steps { get; private set; }
+
+        public void FixedStep(float seconds) => Steps++;
+    }
+
     sealed class Ordered(string name, int order, List<string> log) : Component, IUpdate
     {
         public int UpdateOrder => order;
