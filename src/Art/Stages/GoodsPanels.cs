@@ -1,12 +1,10 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Lists;
 using Emberhold.Client.Ui.Prices;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Inventories.Rules;
-using Emberhold.Game.Model.Inventories.Stacks;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -132,112 +130,5 @@ static class GoodsPanels
             }
         );
         return texture;
-    }
-
-    sealed class Turning : Component, IUpdate
-    {
-        public void Update() => Transform.LocalAngles = new Vector3(0, (float)World.Time.Now * 40, 0);
-    }
-
-    /// <summary>A thing, what it is and how many of it there are.</summary>
-    public sealed class GoodsRow : InfinityBaseItemGeneric<InventoryStackView[]>
-    {
-        public const float Height = 88;
-
-        public required Image Picture { get; init; }
-
-        public required CustomText Name { get; init; }
-
-        public required CustomText Text { get; init; }
-
-        public required CustomText Number { get; init; }
-
-        public static SceneObject Build()
-        {
-            var row = SceneObject.Rectangle("row");
-            (row.Rect.AnchorMin, row.Rect.AnchorMax) = (new Vector2(0, 1), Vector2.One);
-            row.Rect.SizeDelta = new Vector2(0, Height);
-            row.AddComponent(new Image { Sprite = Shapes.Panel(8), Color = Widgets.Raised.WithAlpha(0.5f) });
-            var tile = ItemTiles.Tile(row, Height - 16);
-            tile.Rect.Pin(new Vector2(0, 0.5f), new Vector2(8, 0), tile.Rect.Size);
-            row.AddComponent(
-                new GoodsRow
-                {
-                    Picture = ItemTiles.Picture(tile, null),
-                    Name = Line(22, 52, 30, 80, Palette.Bone, TextAlignment.TopLeft),
-                    Text = Line(16, 6, 44, 16, Palette.Bone.WithAlpha(0.6f), TextAlignment.TopLeft),
-                    Number = Line(20, 52, 30, 16, Palette.Amber, TextAlignment.Top | TextAlignment.Right),
-                }
-            );
-            return row;
-
-            CustomText Line(float size, float bottom, float height, float right, Color color, TextAlignment alignment)
-            {
-                var line = SceneObject.Rectangle("line", row);
-                line.Rect.Stretch(Height + 8, bottom, right, Height - bottom - height);
-                return line.AddComponent(
-                    new CustomText
-                    {
-                        FontSize = size,
-                        Color = color,
-                        Alignment = alignment,
-                        Overflow = TextOverflow.Dots,
-                    }
-                );
-            }
-        }
-
-        public override void Reload(int index)
-        {
-            base.Reload(index);
-            var thing = Collection[index % Collection.Length];
-            Picture.Sprite = World.Assets.FindOrStandIn<Sprite>(thing.Sprite);
-            Name.Text = World.Texts.Translate(thing.Name);
-            Text.Text = World.Texts.Translate(thing.Description);
-            Number.Text = $"×{index + 1}";
-        }
-    }
-
-    /// <summary>Gives its item to the cell on which it is let go, and takes what lies there.</summary>
-    sealed class ItemCell : Component, IBeginDrag, IDrag, IEndDrag, IDrop
-    {
-        SceneObject? dragged;
-
-        public void BeginDrag(PointerEvent e)
-        {
-            dragged = Item;
-            // Above everything while it is carried.
-            if (dragged is null || Canvas.Above(Object) is not { } canvas)
-                return;
-            dragged.SetParent(canvas.Object);
-            dragged.Rect.Pin(new Vector2(0.5f), default, Object.Rect.Size * 0.8f);
-        }
-
-        public void Drag(PointerEvent e) => dragged?.Transform.Position = World.Interface.ScreenToWorld(e.Position);
-
-        public void Drop(PointerEvent e)
-        {
-            if (e.Dragged?.GetComponent<ItemCell>() is not { dragged: { } given } source)
-                return;
-            if (Item is { } taken)
-                source.Take(taken);
-            Take(given);
-            source.dragged = null;
-        }
-
-        public void EndDrag(PointerEvent e)
-        {
-            if (dragged is not null)
-                Take(dragged);
-            dragged = null;
-        }
-
-        SceneObject? Item => Object.Children.Count > 0 ? Object.Children[0] : null;
-
-        void Take(SceneObject item)
-        {
-            item.SetParent(Object);
-            item.Rect.Stretch(6, 6, 6, 6);
-        }
     }
 }

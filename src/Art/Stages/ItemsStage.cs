@@ -102,9 +102,4 @@ public sealed class ItemsStage : Stage
         eye.Transform.LookAt(new Vector3(0, 1.3f, 0));
         eye.AddComponent(new Camera { FieldOfView = 36 });
     }
-
-    sealed class Turning : Component, IUpdate
-    {
-        public void Update() => Transform.LocalAngles = new Vector3(0, (float)World.Time.Now * 40, 0);
-    }
 }

@@ -1,0 +1,10 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>Shows a thing from all sides.</summary>
+sealed class Turning : Component, IUpdate
+{
+    public void Update() => Transform.LocalAngles = new Vector3(0, (float)World.Time.Now * 40, 0);
+}
