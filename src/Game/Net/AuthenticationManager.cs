@@ -230,7 +230,6 @@ public sealed class AuthenticationManager(
             game.LoadCompleted ? "in_session" : "boot",
             playerInited
         );
-        Unsubscribe(Session);
     }
 
     /// <param name="load">Its number. A newer one makes the answers to this one worthless.</param>

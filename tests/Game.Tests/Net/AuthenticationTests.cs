@@ -112,6 +112,52 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
     }
 
     [Fact]
+    public void ASessionThatComesBackByItselfBringsTheSave()
+    {
+        Begin("me");
+        session.GiveChannel();
+        Frame();
+        session.Say("error", "restarting");
+        Frame();
+        Frame();
+        session.Refuse("busy");
+        Assert.EndsWith("closed busy", session.Take());
+
+        // The player minimises the game to look what is wrong.
+        session.Manager.Pause();
+        session.Manager.Unpause();
+        Frame();
+        Frame();
+        session.TakeSent();
+        session.Say("authorized");
+        Frame();
+        Frame();
+        TakeRequest();
+        Answer(0, new NullValue());
+        Assert.Equal(["save none"], events);
+    }
+
+    [Fact]
+    public void WhoeverHasLeftDoesNotComeBackAfterAPause()
+    {
+        BeginAs("me");
+        TakeRequest();
+        Answer(0, new NullValue());
+        session.Manager.Pause();
+        Assert.True(authentication.LoadProgress("friend", Token));
+        Frame();
+        Frame();
+        session.GiveChannel();
+        session.Manager.Unpause();
+        Frame();
+        Frame();
+        Assert.Empty(session.TakeSent());
+        authentication.Connect();
+        LetIn("friend");
+        TakeRequest();
+    }
+
+    [Fact]
     public void AServerThatNeverAnswersEndsInADialog()
     {
         BeginAs("me");

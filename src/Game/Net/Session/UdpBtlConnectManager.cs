@@ -23,6 +23,9 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
     readonly UdpWrapper udpUserWrapper;
     bool isNetworkUpdate = true;
 
+    /// <summary>The player was let in, or on his way, and has not left by himself since.</summary>
+    bool wantsIn;
+
     List<ISocketRequest> requests = [];
     List<ISocketRequest> taken = [];
     readonly List<ISocketRequest> sendingRequests = [];
@@ -109,7 +112,11 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
 
     public virtual void ResetConnection() => udpUserWrapper.ClearCounters();
 
-    public virtual void Close() => udpUserWrapper.Close(ManualClose);
+    public virtual void Close()
+    {
+        wantsIn = false;
+        udpUserWrapper.Close(ManualClose);
+    }
 
     public virtual void Dispose()
     {
@@ -127,8 +134,11 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
     /// <summary>The connection comes back when the network has told that it stopped.</summary>
     public void Unpause() => isNetworkUpdate = true;
 
-    protected void ConnectUdp(string host, int port, string token) =>
+    protected void ConnectUdp(string host, int port, string token)
+    {
+        wantsIn = true;
         udpUserWrapper.Connect(host, port, LastAuthUid, LastAuthUid, token, 0);
+    }
 
     /// <summary>The connection was given up.</summary>
     protected virtual void CallClose(string reason)
@@ -229,7 +239,7 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
     void OnNetworkStopped(IClientUdpNetwork network)
     {
         udpNetworkClient.Start();
-        udpUserWrapper.Start(true);
+        udpUserWrapper.Start(force: wantsIn);
         IsTransportStopped = false;
     }
 

@@ -165,7 +165,7 @@ public sealed class UdpWrapper : IUdpWrapper
         isTransportStopped = false;
         if (ConnectState != UdpConnectState.Closed)
             OnDisconnected();
-        else if (force && address != "")
+        else if (force)
             UdpConnect(LastPing);
     }
 
