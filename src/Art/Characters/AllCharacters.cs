@@ -12,18 +12,18 @@ public static class AllCharacters
 
     static readonly ActionClips[] HumanActionClips =
     [
-        new ActionClips("ActionAttackMeleeFists", HumanActions.Guarding, HumanActions.Punch),
-        new ActionClips("ActionAttackMeleeOneHand", HumanActions.Waiting, HumanActions.Slash),
-        new ActionClips("ActionAttackMeleeTwoHands", HumanActions.Waiting, HumanActions.Pick),
-        new ActionClips("ActionGatherHands", HumanActions.Gather, HumanActions.Gather),
-        new ActionClips("ActionGatherHatchet", HumanActions.Waiting, HumanActions.Chop),
-        new ActionClips("ActionGatherPickaxe", HumanActions.Waiting, HumanActions.Pick),
-        new ActionClips("ActionDig", HumanActions.Waiting, HumanActions.Pick),
-        new ActionClips("ActionRoll", HumanActions.Waiting, HumanActions.Roll),
-        new ActionClips("ThrowItem", HumanActions.Waiting, HumanActions.Throw),
+        new ActionClips("ActionAttackMeleeFists", HumanBlows.Guarding, HumanBlows.Punch),
+        new ActionClips("ActionAttackMeleeOneHand", HumanWork.Waiting, HumanBlows.Slash),
+        new ActionClips("ActionAttackMeleeTwoHands", HumanWork.Waiting, HumanWork.Pick),
+        new ActionClips("ActionGatherHands", HumanWork.Gather, HumanWork.Gather),
+        new ActionClips("ActionGatherHatchet", HumanWork.Waiting, HumanWork.Chop),
+        new ActionClips("ActionGatherPickaxe", HumanWork.Waiting, HumanWork.Pick),
+        new ActionClips("ActionDig", HumanWork.Waiting, HumanWork.Pick),
+        new ActionClips("ActionRoll", HumanWork.Waiting, HumanFalls.Roll),
+        new ActionClips("ThrowItem", HumanWork.Waiting, HumanBlows.Throw),
         .. SameFor(
-            HumanActions.Aiming,
-            HumanActions.Shoot,
+            HumanBlows.Aiming,
+            HumanBlows.Shoot,
             "ActionAttackRangePistol",
             "ActionAttackRangeRifle",
             "ActionAttackRangeShotgun",
@@ -35,8 +35,8 @@ public static class AllCharacters
             "ActionArbalet"
         ),
         .. SameFor(
-            HumanActions.Use,
-            HumanActions.Use,
+            HumanWork.Use,
+            HumanWork.Use,
             "ActionUseContainer",
             "ActionUseScheme",
             "ActionTerminal",
@@ -49,8 +49,8 @@ public static class AllCharacters
         HumanGaits.Idle,
         HumanGaits.Walk,
         HumanGaits.Run,
-        HumanActions.Hit,
-        HumanActions.Die
+        HumanFalls.Hit,
+        HumanFalls.Die
     )
     {
         WalkShare = HumanGaits.WalkSpeed / HumanGaits.RunSpeed,
@@ -81,7 +81,8 @@ public static class AllCharacters
         new BodyClips(Deer.Graze, Deer.Walk, Deer.Run, Deer.Hit, Deer.Die)
         {
             WalkShare = Deer.WalkSpeed / Deer.RunSpeed,
-        }
+        },
+        new ActionClips("ActionAttackMeleeFists", Deer.Idle, Deer.Butt)
     );
 
     static readonly AnimatorMachine BearMachine = CharacterMachine.Make(

@@ -36,6 +36,7 @@ static class AnimalParts
             body,
             skeleton,
             side,
+            "Hips",
             "Thigh",
             "Shin",
             [hip + new Vector3(-side * thigh * 0.3f, thigh, 0), hip, middle, knee, foot],
@@ -50,6 +51,7 @@ static class AnimalParts
             body,
             skeleton,
             side,
+            "Chest",
             "Arm",
             "Forearm",
             [
@@ -105,10 +107,12 @@ static class AnimalParts
         return mesh;
     }
 
+    /// <summary>Its upper end stays with the trunk, or it would stick out of the fur when the leg swings.</summary>
     static void Segments(
         MeshBuilder body,
         Skeleton skeleton,
         float side,
+        string trunkName,
         string upperName,
         string lowerName,
         ReadOnlySpan<Vector3> points,
@@ -118,8 +122,16 @@ static class AnimalParts
         var first = body.VertexCount;
         body.Tube(points, radii, 6);
         var (upper, lower) = (skeleton[Side(side) + upperName], skeleton[Side(side) + lowerName]);
+        var trunk = skeleton[trunkName];
         var joint = skeleton.PositionOf(Side(side) + lowerName).Y;
-        body.Weigh(at => BoneWeights.Blend(upper, lower, Math.Clamp((joint + 0.05f - at.Y) / 0.1f, 0, 1)), first);
+        var end = points[1].Y + radii[1] * 0.6f;
+        body.Weigh(
+            at =>
+                at.Y > end
+                    ? BoneWeights.Rigid(trunk)
+                    : BoneWeights.Blend(upper, lower, Math.Clamp((joint + 0.05f - at.Y) / 0.1f, 0, 1)),
+            first
+        );
     }
 
     static (Vector3, Vector3, Vector3) Points(Skeleton skeleton, float side, string upper, string lower, string end) =>

@@ -52,7 +52,7 @@ static class BearBody
             (new Vector3(0, 0.97f, 0.88f), 0.2f)
         );
         body.Bone = Skeleton["Chest"];
-        body.Ball(new Vector3(0, 1.2f, 0.24f), new Vector3(0.46f, 0.36f, 0.72f));
+        body.Ball(new Vector3(0, 1.12f, 0.22f), new Vector3(0.56f, 0.52f, 0.98f));
         body.Shake(0.012f, 4);
         Head(body);
         body.Bone = Skeleton["Tail"];
