@@ -81,17 +81,17 @@ static class HareBody
     {
         body.Bone = Skeleton["Head"];
         body.Color = Fur;
-        body.Ball(new Vector3(0, 0.365f, 0.25f), new Vector3(0.125f, 0.14f, 0.165f));
+        body.Ball(new Vector3(0, 0.37f, 0.25f), new Vector3(0.14f, 0.155f, 0.18f));
         using (body.At(new Vector3(0, 0.35f, 0.325f), new Vector3(104, 0, 0)))
             body.Box(default, new Vector3(0.085f, 0.07f, 0.08f), new Vector2(0.62f, 0.66f));
         body.Color = Palette.Slate;
         body.Box(new Vector3(0, 0.358f, 0.36f), new Vector3(0.024f, 0.016f, 0.012f));
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
-            body.Color = Color.Lerp(Fur, White, 0.45f);
-            body.Post(Eye(side, 0.03f), Eye(side, 0.056f), 0.031f, 0.022f);
+            body.Color = Color.Lerp(Fur, White, 0.25f);
+            body.Post(Eye(side, 0.03f), Eye(side, 0.058f), 0.028f, 0.021f);
             body.Color = Palette.Slate * 0.5f;
-            body.Post(Eye(side, 0.03f), Eye(side, 0.06f), 0.02f, 0.013f);
+            body.Post(Eye(side, 0.03f), Eye(side, 0.062f), 0.019f, 0.013f);
             Ear(body, side);
         }
         body.Bone = Skeleton["Jaw"];
@@ -99,7 +99,7 @@ static class HareBody
         body.Box(new Vector3(0, 0.318f, 0.305f), new Vector3(0.05f, 0.026f, 0.066f), 0.9f);
     }
 
-    static Vector3 Eye(float side, float aside) => new(side * aside, 0.382f, 0.272f + aside * 0.2f);
+    static Vector3 Eye(float side, float aside) => new(side * aside, 0.372f, 0.272f + aside * 0.2f);
 
     /// <summary>A spoon that is open to the front, with a black tip.</summary>
     static void Ear(MeshBuilder body, float side)

@@ -78,7 +78,11 @@ static class RaiderBody
             body.Color = Mane * (row == 0 ? 0.85f : 1.1f);
             body.Post(
                 new Vector3(sin * 0.1f, 1.5f + row * 0.035f, cos * 0.08f),
-                new Vector3(sin * (0.25f - row * 0.04f) * reach, 1.41f + row * 0.06f, cos * 0.19f * reach),
+                new Vector3(
+                    sin * (0.25f - row * 0.04f) * reach,
+                    1.4f + 0.08f * MathF.Abs(sin) + row * 0.05f,
+                    cos * 0.19f * reach
+                ),
                 0.07f,
                 0.004f,
                 5
