@@ -11,10 +11,10 @@ public class CharacterMachineTests
     static readonly int Idle = TextHash.Of("ActionIdle");
     static readonly int Process = TextHash.Of("ActionProcess");
 
-    static Animator Survivor(TestWorld test)
+    static Animator Create(TestWorld test, string name)
     {
         AllAssets.Register(test.World.Assets);
-        return test.World.Assets.Find<Template>("Characters/survivor")!.Create<Animator>();
+        return test.World.Assets.Find<Template>($"Characters/{name}")!.Create<Animator>();
     }
 
     static string State(Animator animator) =>
@@ -26,7 +26,7 @@ public class CharacterMachineTests
     public void AnActionRunsAsTheGameAsksForIt()
     {
         using var test = new TestWorld();
-        var animator = Survivor(test);
+        var animator = Create(test, "survivor");
         test.Tick();
         animator.SetTrigger("ActionGatherHatchet");
         animator.SetTrigger(Process);
@@ -50,6 +50,25 @@ public class CharacterMachineTests
         Assert.Equal("free", State(animator));
     }
 
+    /// <summary>Without a weapon in hand the game asks everybody for the blow of the fists.</summary>
+    [Theory]
+    [InlineData("raider")]
+    [InlineData("wolf")]
+    [InlineData("deer")]
+    [InlineData("bear")]
+    public void WhoeverFightsShowsItsBlow(string name)
+    {
+        using var test = new TestWorld();
+        var animator = Create(test, name);
+        test.Tick();
+        animator.SetTrigger("ActionAttackMeleeFists");
+        animator.SetTrigger(Process);
+        test.Run(0.3);
+        Assert.Equal("at work", State(animator));
+        test.Run(1.2);
+        Assert.Equal("ready", State(animator));
+    }
+
     [Theory]
     [InlineData(0, 0, "stand")]
     [InlineData(0, 0.8f, "move")]
@@ -59,7 +78,7 @@ public class CharacterMachineTests
     public void TheWayOfMovingGoesByModeAndSpeed(int mode, float speed, string state)
     {
         using var test = new TestWorld();
-        var animator = Survivor(test);
+        var animator = Create(test, "survivor");
         // From anywhere it finds there.
         foreach (var before in (ReadOnlySpan<(int, float)>)[(0, 0), (4, 0), (5, 1), (0, 1)])
         {
