@@ -108,13 +108,20 @@ public static class AllCharacters
             static () => BuildHuman("survivor", SurvivorBody.Dressed, SurvivorMachine)
         );
         assets.AddTemplate("Characters/raider", static () => BuildHuman("raider", RaiderBody.Dressed, RaiderMachine));
-        Add("wolf", WolfBody.Skeleton, () => WolfBody.Dressed, () => WolfMachine);
-        Add("deer", DeerBody.Skeleton, () => DeerBody.Dressed, () => DeerMachine);
-        Add("bear", BearBody.Skeleton, () => BearBody.Dressed, () => BearMachine);
-        Add("hare", HareBody.Skeleton, () => HareBody.Dressed, () => HareMachine);
+        Add("wolf", () => (WolfBody.Skeleton, WolfBody.Dressed, WolfMachine));
+        Add("deer", () => (DeerBody.Skeleton, DeerBody.Dressed, DeerMachine));
+        Add("bear", () => (BearBody.Skeleton, BearBody.Dressed, BearMachine));
+        Add("hare", () => (HareBody.Skeleton, HareBody.Dressed, HareMachine));
 
-        void Add(string name, Skeleton skeleton, Func<Mesh> mesh, Func<AnimatorMachine> machine) =>
-            assets.AddTemplate($"Characters/{name}", () => Build(name, skeleton, mesh(), machine()).Body);
+        void Add(string name, Func<(Skeleton, Mesh, AnimatorMachine)> parts) =>
+            assets.AddTemplate(
+                $"Characters/{name}",
+                () =>
+                {
+                    var (skeleton, mesh, machine) = parts();
+                    return Build(name, skeleton, mesh, machine).Body;
+                }
+            );
     }
 
     static IEnumerable<ActionClips> SameFor(AnimationClip ready, AnimationClip process, params string[] triggers) =>
