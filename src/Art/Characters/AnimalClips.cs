@@ -6,9 +6,10 @@ namespace Emberhold.Art.Characters;
 
 /// <summary>
 /// How an animal gets about: seconds for a round of all four feet, metres a second, the share of a round in which a foot
-/// stands, how high it is lifted, and the degrees by which the body rolls when it walks and heaves when it leaps.
+/// stands, how high it is lifted, the degrees by which the body rolls when it walks and heaves when it leaps, and those by
+/// which a lifted foot hangs.
 /// </summary>
-readonly record struct AnimalGait(float Seconds, float Speed, float OnGround, float Lift, float Heave);
+readonly record struct AnimalGait(float Seconds, float Speed, float OnGround, float Lift, float Heave, float Hang = 70);
 
 /// <summary>
 /// The movements of four-legged animals, made for one skeleton each. All of them have the same bones; what differs is how
@@ -156,8 +157,8 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
             { "Hips", new Vector3(0, 4, -86), new Vector3(0.1f * size, girth - size, 0) },
             { "Spine", 0, 3, 0 },
             { "Chest", 0, 4, 0 },
-            { "Neck", headUp + 16, 6, 0 },
-            { "Head", -10, 8, 24 },
+            { "Neck", headUp + 16, -4, 0 },
+            { "Head", -10, -6, 24 },
             { "Jaw", 14, 0, 0 },
             { "Tail", tailUp + 14, -10, 0 },
         };
@@ -165,7 +166,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
         {
             var ahead = upper.EndsWith("Arm", StringComparison.Ordinal) ? -24f : 18f;
             var left = upper.StartsWith("Left", StringComparison.Ordinal);
-            lying.Add(upper, ahead + (left ? 9 : 0), 0, left ? 10 : 0);
+            lying.Add(upper, ahead + (left ? 9 : 0), 0, left ? 10 : -13);
             lying.Add(lower, left ? 14 : 4, 0, 0);
             lying.Add(foot, 20, 0, 0);
         }
@@ -183,8 +184,29 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
                     }
                 )
             )
+            // Over its feet, which stay where they are.
+            .Pose(
+                0.46f,
+                Stand(
+                    new KeyPose
+                    {
+                        { "Hips", new Vector3(4, 3, -52), new Vector3(0.24f * size, -0.5f * size, 0) },
+                        { "Neck", headUp - 10, 3, -8 },
+                        { "Head", 4, 4, 0 },
+                    }
+                )
+            )
+            .Pose(
+                0.54f,
+                lying.With(
+                    new KeyPose
+                    {
+                        { "Hips", new Vector3(2, 4, -72), new Vector3(0.16f * size, girth - 0.82f * size, 0) },
+                    }
+                )
+            )
             .Pose(0.62f, lying)
-            .Pose(0.7f, new KeyPose { { "Neck", headUp + 8, 6, -6 }, { "Head", -4, 8, 18 } })
+            .Pose(0.7f, new KeyPose { { "Neck", headUp + 8, -4, -6 }, { "Head", -4, -6, 18 } })
             .Pose(0.8f, lying)
             .Pose(1, lying)
             .Make();
@@ -235,7 +257,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
         var swung = (at - gait.OnGround) / (1 - gait.OnGround);
         var ahead = swung * swung * (3 - 2 * swung);
         var lift = MathF.Sin(MathF.PI * MathF.Pow(swung, 0.8f));
-        return new Foot(reach * (2 * ahead - 1), gait.Lift * lift, 70 * lift);
+        return new Foot(reach * (2 * ahead - 1), gait.Lift * lift, gait.Hang * lift);
     }
 
     KeyPose Body(float pitch, float up, float yaw, float roll) =>

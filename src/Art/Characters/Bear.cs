@@ -9,13 +9,13 @@ static class Bear
     public const float WalkSpeed = 0.9f;
     public const float RunSpeed = 4.6f;
 
-    static readonly AnimalClips Clips = new(BearBody.Skeleton, headUp: 12, tailUp: 0, girth: 0.33f);
+    static readonly AnimalClips Clips = new(BearBody.Skeleton, headUp: 12, tailUp: 0, girth: 0.39f);
 
     public static AnimationClip Idle { get; } = Clips.Idle();
 
-    public static AnimationClip Walk { get; } = Clips.Walk(new AnimalGait(1.2f, WalkSpeed, 0.62f, 0.1f, 6));
+    public static AnimationClip Walk { get; } = Clips.Walk(new AnimalGait(1.2f, WalkSpeed, 0.62f, 0.1f, 6, Hang: 24));
 
-    public static AnimationClip Run { get; } = Clips.Run(new AnimalGait(0.6f, RunSpeed, 0.26f, 0.16f, 8));
+    public static AnimationClip Run { get; } = Clips.Run(new AnimalGait(0.6f, RunSpeed, 0.26f, 0.16f, 8, Hang: 36));
 
     /// <summary>Up on its hind legs, and down on its prey with all its weight behind the right paw.</summary>
     public static AnimationClip Swipe { get; } =

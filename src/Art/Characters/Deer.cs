@@ -9,7 +9,7 @@ static class Deer
     public const float WalkSpeed = 1.2f;
     public const float RunSpeed = 7.2f;
 
-    static readonly AnimalClips Clips = new(DeerBody.Skeleton, headUp: -4, tailUp: 0, girth: 0.19f);
+    static readonly AnimalClips Clips = new(DeerBody.Skeleton, headUp: -4, tailUp: 0, girth: 0.21f);
 
     public static AnimationClip Idle { get; } = Clips.Idle();
 

@@ -11,7 +11,7 @@ static class Hare
 
     const int KeysPerBound = 24;
 
-    static readonly AnimalClips Clips = new(HareBody.Skeleton, headUp: 0, tailUp: 0, girth: 0.09f);
+    static readonly AnimalClips Clips = new(HareBody.Skeleton, headUp: 0, tailUp: 0, girth: 0.12f);
 
     /// <summary>It nibbles, sits up with a start, and does not move an ear until it is sure.</summary>
     public static AnimationClip Idle { get; } =
@@ -30,9 +30,10 @@ static class Hare
             .Make();
 
     public static AnimationClip Walk { get; } =
-        Bound("walk", new AnimalGait(0.75f, WalkSpeed, 0.6f, 0.09f, 14), 0.11f, 1);
+        Bound("walk", new AnimalGait(0.75f, WalkSpeed, 0.6f, 0.09f, 14, Hang: 35), 0.11f, 1);
 
-    public static AnimationClip Run { get; } = Bound("run", new AnimalGait(0.4f, RunSpeed, 0.13f, 0.15f, 20), 0.13f, 2);
+    public static AnimationClip Run { get; } =
+        Bound("run", new AnimalGait(0.4f, RunSpeed, 0.13f, 0.15f, 20, Hang: 35), 0.13f, 2);
 
     /// <summary>Flat on the ground, ears down: perhaps nobody has seen it.</summary>
     public static AnimationClip Freeze { get; } =
@@ -152,7 +153,7 @@ static class Hare
                 for (var leg = 0; leg < 4; leg++)
                 {
                     var foot = AnimalClips.FootAt((at + (leg < 2 ? 0 : 0.1f + leg * 0.01f)) % 1, gait, reach);
-                    Clips.Plant(pose, leg, foot with { Lift = foot.Lift * (1 + up), Pitch = foot.Pitch * 0.5f });
+                    Clips.Plant(pose, leg, foot with { Lift = foot.Lift * (1 + up) });
                 }
                 return pose;
             },

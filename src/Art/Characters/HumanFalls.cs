@@ -11,9 +11,9 @@ static class HumanFalls
     public static AnimationClip Roll { get; } =
         new ClipMaker("roll", 0.75f)
             .Pose(0, Ready)
-            .Pose(0.2f, Tucked(40, -0.5f))
-            .Pose(0.36f, Tucked(130, -0.42f))
-            .Pose(0.52f, Tucked(220, -0.65f))
+            .Pose(0.2f, Tucked(40, -0.34f))
+            .Pose(0.36f, Tucked(130, -0.24f))
+            .Pose(0.52f, Tucked(220, -0.6f))
             .Pose(0.68f, Tucked(305, -0.8f))
             .Pose(0.82f, Crouched)
             .Pose(1, Ready)
@@ -160,7 +160,7 @@ static class HumanFalls
             { "LeftThigh", -26, 0, -12 },
             { "LeftShin", 44, 0, 0 },
             { "LeftFoot", 22, 0, -8 },
-            { "RightThigh", -2, 0, 12 },
+            { "RightThigh", -8, 0, 12 },
             { "RightShin", 5, 0, 0 },
             { "RightFoot", 26, 0, 18 },
         };

@@ -81,7 +81,7 @@ static class RaiderBody
                 new Vector3(
                     sin * (0.25f - row * 0.04f) * reach,
                     1.4f + 0.08f * MathF.Abs(sin) + row * 0.05f,
-                    cos * 0.19f * reach
+                    cos * (cos > 0 ? 0.19f : 0.13f) * reach
                 ),
                 0.07f,
                 0.004f,

@@ -8,7 +8,7 @@ static class Wolf
     public const float WalkSpeed = 1.1f;
     public const float RunSpeed = 6.4f;
 
-    static readonly AnimalClips Clips = new(WolfBody.Skeleton, headUp: 8, tailUp: -26, girth: 0.13f);
+    static readonly AnimalClips Clips = new(WolfBody.Skeleton, headUp: 8, tailUp: -26, girth: 0.17f);
 
     public static AnimationClip Idle { get; } = Clips.Idle();
 

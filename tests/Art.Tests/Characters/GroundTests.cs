@@ -1,0 +1,58 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Tests;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Characters;
+
+public class GroundTests
+{
+    /// <summary>Neither feet, claws nor fur go into the ground, whatever a body does, and the dead lie on it.</summary>
+    [Theory]
+    [InlineData("survivor", "ActionAttackMeleeTwoHands")]
+    [InlineData("raider", "ActionAttackMeleeOneHand")]
+    [InlineData("wolf", "ActionAttackMeleeFists")]
+    [InlineData("deer", "ActionAttackMeleeFists")]
+    [InlineData("bear", "ActionAttackMeleeFists")]
+    [InlineData("hare", "ActionEmotion")]
+    public void NobodySinks(string name, string action)
+    {
+        using var test = new TestWorld();
+        AllAssets.Register(test.World.Assets);
+        var animator = test.World.Assets.Find<Template>($"Characters/{name}")!.Create<Animator>();
+        animator.Speed = 0;
+        test.Tick();
+        foreach (var state in (ReadOnlySpan<string>)["stand", "move", "hit", action, "die"])
+        {
+            // Falling is too quick to be seen as clearly.
+            var (from, depth) = state == "die" ? (0.8f, 0.1f) : (0, 0.06f);
+            animator.SetFloat(TextHash.Of("MoveSpeed"), state == "move" ? 1 : 0);
+            for (var at = from; at < 1; at += 0.05f)
+            {
+                animator.Play(TextHash.Of(state), at);
+                test.Tick();
+                var lowest = Lowest(animator.GetComponent<SkinnedRenderer>()!);
+                Assert.True(lowest > -depth, $"{name} is {-lowest} m in the ground at {at:0.00} of {state}");
+            }
+        }
+    }
+
+    static float Lowest(SkinnedRenderer skin)
+    {
+        var mesh = skin.Mesh!;
+        var bones = skin.Bones.Zip(mesh.BindPoses, static (bone, bind) => bind * bone.LocalToWorld).ToArray();
+        var lowest = float.MaxValue;
+        for (var i = 0; i < mesh.VertexCount; i++)
+        {
+            var (weights, places) = mesh.Weights[i];
+            var height = 0f;
+            for (var j = 0; j < 4; j++)
+                height += weights[j] * Vector3.Transform(mesh.Positions[i], bones[(int)places[j]]).Y;
+            lowest = Math.Min(lowest, height);
+        }
+        return lowest;
+    }
+}
