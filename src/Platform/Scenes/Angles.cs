@@ -43,6 +43,13 @@ public static class Angles
 
     public static Vector3 Direction(float yaw) => new(MathF.Sin(yaw * ToRadians), 0, MathF.Cos(yaw * ToRadians));
 
+    /// <summary>Between two ways, 0 to 180; 0 when one of them leads nowhere.</summary>
+    public static float Between(Vector3 one, Vector3 other)
+    {
+        var sizes = MathF.Sqrt(one.LengthSquared() * other.LengthSquared());
+        return sizes < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(one, other) / sizes, -1, 1)) * ToDegrees;
+    }
+
     /// <summary>Into 0 (with) to 360 (without).</summary>
     public static float Normalise(float degrees)
     {

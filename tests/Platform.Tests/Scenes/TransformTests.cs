@@ -48,6 +48,15 @@ public class TransformTests
     }
 
     [Theory]
+    [InlineData(0, 0, 0, 0)]
+    [InlineData(0, 0, 3, 0)]
+    [InlineData(0.1f, 0, 0.1f, 45)]
+    [InlineData(0, -7, 0, 90)]
+    [InlineData(0, 0, -1, 180)]
+    public void WaysHaveAnAngleBetweenThem(float x, float y, float z, float angle) =>
+        Assert.Equal(angle, Angles.Between(new Vector3(0, 0, 2), new Vector3(x, y, z)), 1e-3f);
+
+    [Theory]
     [InlineData(0, 0, 0, 1, 0, 0, 0)]
     [InlineData(9e-6f, 0, 0, 1, 0, 0, 0)]
     [InlineData(0, -5, 0, 2, 0, -2, 0)]
