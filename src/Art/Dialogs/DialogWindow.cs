@@ -18,6 +18,9 @@ sealed class DialogWindow
 {
     const string WindowName = "window";
 
+    /// <summary>Some languages need more letters than their button has room for.</summary>
+    const float SmallestCaption = 14;
+
     static readonly AnimationClip[] Clips =
     [
         new ClipMaker("Dialog_Appear", 0.25f)
@@ -95,8 +98,10 @@ sealed class DialogWindow
         // All as wide as each other, whatever they say.
         var size = button.GetComponent<LayoutElement>()!;
         (size.PreferredWidth, size.FlexibleWidth) = (0, 1);
+        var caption = button.Object.Children[0].GetComponent<Label>()!;
+        (caption.LargestSize, caption.SmallestSize, caption.FitsBox) = (caption.FontSize, SmallestCaption, true);
         if (term != "")
-            button.Object.Children[0].AddComponent(new TermText { Term = term });
+            caption.Object.AddComponent(new TermText { Term = term });
         return button;
     }
 
@@ -107,6 +112,8 @@ sealed class DialogWindow
         var look = plain.GetComponent<Label>()!;
         var caption = AddText(button.Object, "", look.FontSize);
         (caption.Color, caption.Style, caption.Alignment) = (look.Color, look.Style, TextAlignment.Centered);
+        (caption.LargestSize, caption.SmallestSize, caption.FitsBox) = (caption.FontSize, SmallestCaption, true);
+        caption.Wraps = false;
         plain.DestroyNow();
         return caption;
     }

@@ -25,21 +25,22 @@ public sealed class InputController : Component, IUpdate
 
     public void Update()
     {
+        // A field that is written in has the keys for itself.
+        var isTyping = World.Interface.Selected?.GetComponent<TextField>() is not null;
         if (EnableInputPolling)
-            Steer();
-        Answer();
+            Steer(isTyping ? Stick() : Keys() + Stick());
+        Answer(isTyping);
     }
 
-    void Steer()
+    void Steer(Vector2 axes)
     {
-        var axes = Vector2.Clamp(Keys() + Stick(), -Vector2.One, Vector2.One);
+        axes = Vector2.Clamp(axes, -Vector2.One, Vector2.One);
         InputContext.MainDpadAxesEventSource.SetAxesState(axes.X, axes.Y);
     }
 
-    /// <summary>Dialogs are answered also where nobody can walk. A field that is written in has the keys for itself.</summary>
-    void Answer()
+    /// <summary>Dialogs are answered also where nobody can walk.</summary>
+    void Answer(bool isTyping)
     {
-        var (input, isTyping) = (World.Input, World.Interface.Selected?.GetComponent<TextField>() is not null);
         if (WasReleased(PadButton.South, Key.F, Key.Enter, Key.KeypadEnter))
             InputContext.CallSubmit();
         if (WasReleased(PadButton.East, Key.Backspace))
@@ -49,9 +50,9 @@ public sealed class InputController : Component, IUpdate
         bool WasReleased(PadButton button, params ReadOnlySpan<Key> keys)
         {
             foreach (var key in keys)
-                if (!isTyping && input.Released.Contains(key))
+                if (!isTyping && World.Input.Released.Contains(key))
                     return true;
-            return input.PadReleased.Contains(button);
+            return World.Input.PadReleased.Contains(button);
         }
     }
 

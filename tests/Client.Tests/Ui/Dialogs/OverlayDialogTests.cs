@@ -206,8 +206,8 @@ public sealed class OverlayDialogTests : IDisposable
         game.Run(0.6);
         dialog.InputField.Text = dialog.ValidationKeyLabel.Text;
         game.World.Interface.Select(dialog.InputField.Object);
-        game.Press(Key.F);
-        game.Press(Key.Backspace);
+        foreach (var key in (Key[])[Key.F, Key.W, Key.Backspace])
+            game.Press(key);
         Assert.True(dialog.IsShow);
         dialog.InputField.Text = dialog.ValidationKeyLabel.Text;
         game.Press(Key.Enter);
