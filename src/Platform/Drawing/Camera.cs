@@ -110,6 +110,21 @@ public sealed class Camera : Component
     public static Matrix4x4 Orthographic(float width, float height, float near, float far) =>
         new(2 / width, 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, 2 / (far - near), 0, 0, 0, -(far + near) / (far - near), 1);
 
+    /// <summary>
+    /// A projection that sees nothing on this side of a plane, as mirrors need it. The plane is given as the camera sees
+    /// it, its normal away from the eye.
+    /// </summary>
+    public static Matrix4x4 CutBefore(Plane plane, Matrix4x4 projection)
+    {
+        var cut = new Vector4(plane.Normal, plane.D);
+        Matrix4x4.Invert(projection, out var back);
+        var farthest = Vector4.Transform(new Vector4(MathF.Sign(cut.X), MathF.Sign(cut.Y), 1, 1), back);
+        var w = new Vector4(projection.M14, projection.M24, projection.M34, projection.M44);
+        var depth = cut * (2 * Vector4.Dot(w, farthest) / Vector4.Dot(cut, farthest)) - w;
+        (projection.M13, projection.M23, projection.M33, projection.M43) = (depth.X, depth.Y, depth.Z, depth.W);
+        return projection;
+    }
+
     /// <summary>Draws at once, wherever the frame stands; inside another camera's turn, before that one's picture.</summary>
     public void Draw() => World.Graphics.Draw(this);
 

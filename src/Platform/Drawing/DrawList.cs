@@ -128,13 +128,10 @@ readonly record struct DrawCall(Batch Batch, int First, int Count, float Distanc
 }
 
 /// <summary>One clear thing, waiting for its turn from far to near.</summary>
-readonly record struct ClearThing(Batch Batch, int Index, float Distance) : IComparable<ClearThing>
+readonly record struct ClearThing(Batch Batch, int Index, int Order, float Distance) : IComparable<ClearThing>
 {
-    public int CompareTo(ClearThing other)
-    {
-        var order = Batch.What.Material.Order.CompareTo(other.Batch.What.Material.Order);
-        return order != 0 ? order : other.Distance.CompareTo(Distance);
-    }
+    public int CompareTo(ClearThing other) =>
+        Order != other.Order ? Order.CompareTo(other.Order) : other.Distance.CompareTo(Distance);
 }
 
 /// <summary>Everything visible of a world, sorted into batches as it comes and goes, so that a frame has nothing to sort.</summary>
@@ -281,7 +278,7 @@ sealed class DrawList
                     ref var item = ref batch.Items[i];
                     var distance = Vector3.DistanceSquared(eye, item.Bounds.Center);
                     if (IsShown(item, mask, distance) && view.Sees(item.Bounds))
-                        clear.Add(new ClearThing(batch, i, distance));
+                        clear.Add(new ClearThing(batch, i, batch.What.Material.Order + item.Owner.Order, distance));
                 }
         solidCalls.Sort();
 

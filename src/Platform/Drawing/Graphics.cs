@@ -111,6 +111,18 @@ public sealed class Graphics(World world)
         surface.Finish();
     }
 
+    /// <summary>
+    /// Fills a texture with what the cameras before have drawn of the window's picture. For those that show some of it
+    /// again in another way, asked for when the next one is about to look. Without a window nothing happens.
+    /// </summary>
+    public void CopyScreen(RenderTexture to)
+    {
+        if (device is null || screen is null || !isScreenPainted)
+            return;
+        screen.Finish();
+        screen.CopyTo(to.Surface(device));
+    }
+
     /// <summary>Something of the interface fills the window: cameras that look into it rest.</summary>
     public bool IsCovered { get; set; }
 

@@ -36,6 +36,7 @@ public sealed class RenderTexture : Texture
         if (surface is not null && surface.Device != device)
             surface = null;
         RenderSurface.Fit(ref surface, device, Width, Height, Samples);
+        surface.SetLook(Smooth, Repeats);
         return surface;
     }
 }
@@ -48,6 +49,7 @@ sealed unsafe class RenderSurface
     readonly uint depth;
     readonly uint sampledFramebuffer;
     readonly uint sampledColor;
+    (bool Smooth, bool Repeats) look = (true, false);
 
     public RenderSurface(GraphicsDevice device, int width, int height, int samples)
     {
@@ -69,7 +71,7 @@ sealed unsafe class RenderSurface
             PixelType.UnsignedByte,
             null
         );
-        TextureBuffer.SetLook(gl, smooth: true, repeats: false, mipmaps: false);
+        TextureBuffer.SetLook(gl, look.Smooth, look.Repeats, mipmaps: false);
         framebuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         gl.FramebufferTexture2D(
@@ -130,6 +132,17 @@ sealed unsafe class RenderSurface
         surface = new RenderSurface(device, width, height, samples);
     }
 
+    /// <summary>For whoever shows the picture.</summary>
+    public void SetLook(bool smooth, bool repeats)
+    {
+        if (look == (smooth, repeats))
+            return;
+        look = (smooth, repeats);
+        Device.BindTexture(15, TextureTarget.Texture2D, ColorName);
+        Device.Gl.ActiveTexture(TextureUnit.Texture15);
+        TextureBuffer.SetLook(Device.Gl, smooth, repeats, mipmaps: false);
+    }
+
     /// <summary>Makes one pixel of its samples.</summary>
     public void Finish()
     {
@@ -146,6 +159,10 @@ sealed unsafe class RenderSurface
             height,
             (width, height) == (Width, Height) ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear
         );
+
+    /// <summary>The finished picture, in the other's size.</summary>
+    public void CopyTo(RenderSurface other) =>
+        Copy(framebuffer, other.framebuffer, other.Width, other.Height, BlitFramebufferFilter.Linear);
 
     public Picture Read()
     {

@@ -63,6 +63,9 @@ public abstract class Renderer : Component, IFollowsPlace
         set => Change(ref field, value);
     } = true;
 
+    /// <summary>Added to the material's own: clear things with a higher one are drawn later, however far away they are.</summary>
+    public int Order { get; set; }
+
     /// <summary>Farther away than this it is not drawn: small things, by the hundred. 0 for everywhere.</summary>
     public float Reach { get; set; }
 

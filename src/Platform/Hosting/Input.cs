@@ -27,14 +27,16 @@ public readonly record struct PointerChange(
 
 /// <summary>
 /// What the player does with mouse, fingers, keys and gamepad. The window feeds it before each frame, a test does so by
-/// hand; what happened stays readable until the frame ends.
+/// hand; what happened stays readable until the frame ends. What the game itself does with the pointer while a frame runs
+/// counts for the next one: a gamepad can lead the mouse.
 /// </summary>
 public sealed class Input
 {
     /// <summary>The mouse's number among the pointers; fingers have their own, from 0.</summary>
     public const int Mouse = int.MaxValue;
 
-    readonly List<PointerChange> pointers = [];
+    List<PointerChange> pointers = [];
+    List<PointerChange> next = [];
     readonly List<Key> pressed = [];
     readonly List<Key> released = [];
     readonly List<PadButton> padPressed = [];
@@ -95,26 +97,26 @@ public sealed class Input
     public void Move(Vector2 position)
     {
         Position = position;
-        pointers.Add(new PointerChange(Mouse, PointerPhase.Moved, position));
+        next.Add(new PointerChange(Mouse, PointerPhase.Moved, position));
     }
 
     public void Press(PointerButton button)
     {
         if (heldButtons.Add(button))
-            pointers.Add(new PointerChange(Mouse, PointerPhase.Pressed, Position, button));
+            next.Add(new PointerChange(Mouse, PointerPhase.Pressed, Position, button));
     }
 
     public void Release(PointerButton button)
     {
         if (heldButtons.Remove(button))
-            pointers.Add(new PointerChange(Mouse, PointerPhase.Released, Position, button));
+            next.Add(new PointerChange(Mouse, PointerPhase.Released, Position, button));
     }
 
     public void Scroll(Vector2 notches) =>
-        pointers.Add(new PointerChange(Mouse, PointerPhase.Scrolled, Position, Wheel: notches));
+        next.Add(new PointerChange(Mouse, PointerPhase.Scrolled, Position, Wheel: notches));
 
     public void Touch(int finger, PointerPhase phase, Vector2 position) =>
-        pointers.Add(new PointerChange(finger, phase, position));
+        next.Add(new PointerChange(finger, phase, position));
 
     public void Press(PadButton button)
     {
@@ -139,12 +141,14 @@ public sealed class Input
         foreach (var key in held.ToArray())
             Release(key);
         foreach (var button in heldButtons)
-            pointers.Add(new PointerChange(Mouse, PointerPhase.Cancelled, Position, button));
+            next.Add(new PointerChange(Mouse, PointerPhase.Cancelled, Position, button));
         heldButtons.Clear();
         foreach (var button in padHeld.ToArray())
             Release(button);
         Array.Clear(axes);
     }
+
+    internal void BeginFrame() => (pointers, next) = (next, pointers);
 
     internal void EndFrame()
     {

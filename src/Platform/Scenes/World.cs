@@ -109,6 +109,7 @@ public sealed class World : IDisposable
     {
         Time.Advance();
         Costs.Begin();
+        Input.BeginFrame();
         Interface.TakeInput();
         Costs.End(FramePhase.Input);
 

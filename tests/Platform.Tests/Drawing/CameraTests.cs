@@ -35,4 +35,21 @@ public class CameraTests
         Assert.True(camera.Sees(new Bounds(point, Vector3.One)));
         Assert.False(camera.Sees(new Bounds(new Vector3(-5, 2, 1), Vector3.One)));
     }
+
+    [Fact]
+    public void AMirrorSeesNothingFromBelowItsPlane()
+    {
+        var plain = Camera.Perspective(40, 1.5f, 0.3f, 100);
+        var cut = Camera.CutBefore(new Plane(Vector3.UnitY, -1), plain);
+        Assert.True(See(new Vector3(0, 1.1f, 5)).IsSeen);
+        Assert.True(See(new Vector3(3, 20, 60)).IsSeen);
+        Assert.False(See(new Vector3(0, 0.9f, 5)).IsSeen);
+        Assert.Equal(See(new Vector3(1, 2, 8)).Place, See(new Vector3(1, 2, 8), plain).Place);
+
+        (Vector2 Place, bool IsSeen) See(Vector3 point, Matrix4x4? projection = null)
+        {
+            var seen = Vector4.Transform(point, projection ?? cut);
+            return (new Vector2(seen.X, seen.Y) / seen.W, MathF.Abs(seen.Z) <= seen.W);
+        }
+    }
 }

@@ -200,6 +200,48 @@ public sealed class PictureTests : DrawnScene
     }
 
     [Fact]
+    public void ClearThingsComeFromFarToNearUnlessTheyHaveAnOrder()
+    {
+        var near = Put(Box(), new Vector3(0, 0, -3), Red);
+        var far = Put(Box(4), default, Blue);
+        near.Material!.Blend = far.Material!.Blend = Blend.Clear;
+        Assert.Equal("red", At(Test.TakePicture(), default));
+        far.Order = 1;
+        Assert.Equal("blue", At(Test.TakePicture(), default));
+    }
+
+    [Fact]
+    public void ALaterCameraShowsInLargePixelsWhatEarlierOnesDrew()
+    {
+        World.Screen.Resize(new Vector2(320, 180));
+        Camera.Mask = Layers.Mask(Layers.Default);
+        // Left half red, right half black.
+        Put(Box(20), new Vector3(-10, 0, 12), Red);
+        var copy = new RenderTexture("copy", 2, 1) { Smooth = false };
+        var second = World.Scene.Create("second").AddComponent<Camera>();
+        (second.Order, second.Backdrop, second.Mask) = (1, Backdrop.Picture, Layers.Mask(Layers.Effects));
+        // In pixels of the screen: a block of 40 in its lower left corner.
+        second.OwnView = Matrix4x4.Identity;
+        second.OwnProjection = Camera.Orthographic(320, 180, -1, 1) * Matrix4x4.CreateTranslation(-1, -1, 0);
+        var block = World.Scene.Create("block");
+        block.Layer = Layers.Effects;
+        (block.Transform.Position, block.Transform.LocalScale) = (new Vector3(20, 20, 0), new Vector3(40, 40, 1));
+        block.AddComponent(new MeshRenderer(Mesh.Square, new Material("unlit") { Texture = copy }));
+        World.Graphics.Looking += looking =>
+        {
+            if (looking == second)
+                World.Graphics.CopyScreen(copy);
+        };
+        var picture = Test.TakePicture();
+        Assert.Equal(
+            ("red", "red", "black", "red"),
+            (Color(picture, 1, 20), Color(picture, 19, 20), Color(picture, 21, 20), Color(picture, 60, 20))
+        );
+
+        static string Color(Picture picture, int x, int y) => picture[x, y].R > 0.5f ? "red" : "black";
+    }
+
+    [Fact]
     public void AnOutlineShowsWhatIsHidden()
     {
         Put(Box(), new Vector3(0, 0, -3), Blue);

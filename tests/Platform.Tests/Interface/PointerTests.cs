@@ -239,6 +239,27 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(2, clicks);
     }
 
+    /// <summary>A stick that presses what the mouse is led to.</summary>
+    sealed class Stick(Vector2 place) : Component, IUpdate
+    {
+        public void Update()
+        {
+            World.Input.Move(place);
+            World.Input.Press(PointerButton.Primary);
+        }
+    }
+
+    [Fact]
+    public void TheGameItselfCanLeadTheMouse()
+    {
+        left.AddComponent(new Listener(log));
+        var stick = test.World.Scene.Create("stick").AddComponent(new Stick(new Vector2(50, 50)));
+        Assert.Equal("", Frame(static _ => { }));
+        stick.Enabled = false;
+        Assert.Equal("left enter, left down", Frame(static _ => { }));
+        Assert.Equal("", Frame(static _ => { }));
+    }
+
     /// <summary>A chest of a metre, a sign with a slider 2 metres to its right, and an eye 10 metres before them.</summary>
     (Camera Eye, SceneObject Chest, Slider Slider) BuildWorld()
     {
