@@ -15,6 +15,7 @@ public sealed class UserInterface
     readonly World world;
     readonly List<Canvas> canvases = [];
     readonly List<SceneObject> found = [];
+    readonly List<(Canvas Canvas, float Distance)> standing = [];
     readonly LayoutQueue layouts;
     readonly PointerRouter pointers;
     readonly WorldPointer behind;
@@ -180,19 +181,29 @@ public sealed class UserInterface
                 Draw(canvas, device, toView, hidesBehindThings: false);
     }
 
-    /// <summary>Those that stand in the world, after everything else that this camera sees.</summary>
+    /// <summary>Those that stand in the world, after everything else that this camera sees, the farthest first.</summary>
     internal void DrawIn(Camera camera, GraphicsDevice device)
     {
         if (camera.OnlyTag is not null)
             return;
-        Sort();
-        var view = camera.View * camera.Projection;
+        var eye = camera.Transform.Position;
         foreach (var canvas in canvases)
             if (canvas is { Kind: CanvasKind.World, Outer: null } && camera.Shows(canvas.Object))
-            {
-                var toWorld = Matrix4x4.CreateScale(1 / canvas.ScaleFactor) * canvas.Rect.LocalToWorld;
-                Draw(canvas, device, toWorld * view, hidesBehindThings: true);
-            }
+                if (Vector3.Distance(eye, canvas.Rect.Position) is var distance && distance < 2 * camera.Far)
+                    standing.Add((canvas, distance));
+        standing.Sort(
+            static (a, b) =>
+                a.Canvas.Order != b.Canvas.Order
+                    ? a.Canvas.Order.CompareTo(b.Canvas.Order)
+                    : b.Distance.CompareTo(a.Distance)
+        );
+        var view = camera.View * camera.Projection;
+        foreach (var (canvas, _) in standing)
+        {
+            var toWorld = Matrix4x4.CreateScale(1 / canvas.ScaleFactor) * canvas.Rect.LocalToWorld;
+            Draw(canvas, device, toWorld * view, hidesBehindThings: true);
+        }
+        standing.Clear();
     }
 
     void Draw(Canvas canvas, GraphicsDevice device, in Matrix4x4 toView, bool hidesBehindThings)

@@ -222,19 +222,46 @@ public sealed class WidgetPictureTests : IDisposable
         Assert.Equal("blue, red, green, black", See((5, 7), (5, 1), (15, 5), (15, 15)));
     }
 
-    [Fact]
-    public void ACanvasInTheWorldIsSeenByCamerasAndHiddenByThings()
+    /// <summary>Two metres wide and one high, seen by a camera 10 metres before the middle of the world.</summary>
+    SceneObject PutSign(Color color, float z)
     {
-        var camera = test.World.Scene.Create("camera").AddComponent<Camera>();
-        camera.Transform.Position = new Vector3(0, 0, -10);
-        camera.Backdrop = Backdrop.Color;
-        test.World.Graphics.Fog.Enabled = false;
         var sign = SceneObject.Rectangle("sign");
         sign.AddComponent(new Canvas { Kind = CanvasKind.World });
         sign.Rect.Size = new Vector2(200, 100);
         sign.Rect.LocalScale = new Vector3(0.01f);
-        sign.AddComponent(new Image { Color = Red });
+        sign.Rect.LocalPosition = new Vector3(0, 0, z);
+        sign.AddComponent(new Image { Color = color });
         sign.MoveTo(test.World.Scene);
+        return sign;
+    }
+
+    Camera PutCamera()
+    {
+        var camera = test.World.Scene.Create("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        camera.Backdrop = Backdrop.Color;
+        return camera;
+    }
+
+    [Fact]
+    public void NearerCanvasesInTheWorldHideFartherOnes()
+    {
+        PutCamera();
+        var near = PutSign(Red, z: 0);
+        PutSign(Blue, z: 2);
+        Assert.Equal("red", See((160, 90)));
+        near.Transform.Position = new Vector3(0, 0, 4);
+        Assert.Equal("blue", See((160, 90)));
+        near.GetComponent<Canvas>()!.Order = 1;
+        Assert.Equal("red", See((160, 90)));
+    }
+
+    [Fact]
+    public void ACanvasInTheWorldIsSeenByCamerasAndHiddenByThings()
+    {
+        var camera = PutCamera();
+        test.World.Graphics.Fog.Enabled = false;
+        var sign = PutSign(Red, z: 0);
 
         Assert.Equal("red, red, black", See(At(new(-0.9f, 0.4f, 0)), At(new(0.9f, -0.4f, 0)), At(new(1.2f, 0, 0))));
         sign.Transform.Position = new Vector3(1, 0, 0);
