@@ -44,4 +44,5 @@ layout(location = 7) in vec4 instanceX;
 layout(location = 8) in vec4 instanceY;
 layout(location = 9) in vec4 instanceZ;
 layout(location = 10) in vec4 instanceTint;
+layout(location = 11) in vec3 swelling;
 #endif

@@ -33,7 +33,7 @@ mat3x4 carrier()
     return rows;
 }
 
-vec3 placed(vec3 point) { return vec4(point, 1.0) * carrier(); }
+vec3 placed(vec3 point) { return vec4(point + swelling * instanceX.y, 1.0) * carrier(); }
 
 vec3 turned(vec3 way) { return vec4(way, 0.0) * carrier(); }
 #else

@@ -48,6 +48,7 @@ sealed unsafe class GraphicsDevice
         public const uint Weights = 5;
         public const uint Bones = 6;
         public const uint Instance = 7;
+        public const uint Swelling = 11;
     }
 
     public GL Gl { get; }
@@ -270,7 +271,8 @@ sealed unsafe class MeshBuffers(GraphicsDevice device)
             + mesh.Normals.Length * sizeof(Vector3)
             + mesh.Colors.Length * sizeof(Color)
             + (mesh.Uvs.Length + mesh.Uvs2.Length) * sizeof(Vector2)
-            + mesh.Weights.Length * sizeof(BoneWeights);
+            + mesh.Weights.Length * sizeof(BoneWeights)
+            + mesh.Swelling.Length * sizeof(Vector3);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertices);
         gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)size, null, BufferUsageARB.StaticDraw);
         var at = 0;
@@ -291,6 +293,8 @@ sealed unsafe class MeshBuffers(GraphicsDevice device)
                 (void*)(at - mesh.Weights.Length * sizeof(BoneWeights) + sizeof(Vector4))
             );
         }
+
+        Put(GraphicsDevice.Attribute.Swelling, 3, mesh.Swelling, mesh.VertexCount, ref at);
 
         parts.Clear();
         var count = 0;

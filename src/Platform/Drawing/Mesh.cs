@@ -28,12 +28,14 @@ public sealed class Mesh(string name = "")
     Vector2[] uvs = [];
     Vector2[] uvs2 = [];
     BoneWeights[] weights = [];
+    Vector3[] swelling = [];
     readonly List<Triangles> subMeshes = [];
     int normalCount;
     int colorCount;
     int uvCount;
     int uv2Count;
     int weightCount;
+    int swellingCount;
 
     sealed class Triangles
     {
@@ -59,6 +61,9 @@ public sealed class Mesh(string name = "")
     public ReadOnlySpan<Vector2> Uvs2 => uvs2.AsSpan(0, uv2Count);
 
     public ReadOnlySpan<BoneWeights> Weights => weights.AsSpan(0, weightCount);
+
+    /// <summary>Where each corner of a body moves when that swells, see <see cref="SkinnedRenderer.Swelling"/>.</summary>
+    public ReadOnlySpan<Vector3> Swelling => swelling.AsSpan(0, swellingCount);
 
     /// <summary>From the mesh into each bone, as they stood when it was made.</summary>
     public Matrix4x4[] BindPoses { get; set; } = [];
@@ -117,6 +122,8 @@ public sealed class Mesh(string name = "")
 
     public void SetWeights(ReadOnlySpan<BoneWeights> values) => Copy(values, ref weights, ref weightCount);
 
+    public void SetSwelling(ReadOnlySpan<Vector3> values) => Copy(values, ref swelling, ref swellingCount);
+
     public ReadOnlySpan<int> GetTriangles(int subMesh = 0) =>
         subMesh < subMeshes.Count ? subMeshes[subMesh].Indices.AsSpan(0, subMeshes[subMesh].Count) : [];
 
@@ -131,7 +138,7 @@ public sealed class Mesh(string name = "")
 
     public void Clear()
     {
-        VertexCount = normalCount = colorCount = uvCount = uv2Count = weightCount = 0;
+        VertexCount = normalCount = colorCount = uvCount = uv2Count = weightCount = swellingCount = 0;
         subMeshes.Clear();
         BindPoses = [];
         Bounds = default;

@@ -23,8 +23,11 @@ public sealed class RenderTexture : Texture
     /// <summary>What was drawn is lost. Nothing is smaller than one pixel.</summary>
     public void Resize(int width, int height) => (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
 
-    /// <summary>Gives back what the graphics card keeps for it, without waiting until nobody holds the texture.</summary>
-    internal void Release()
+    /// <summary>
+    /// Gives back what the graphics card keeps for it, without waiting until nobody holds the texture: several megabytes.
+    /// Drawn to again, it gets that anew.
+    /// </summary>
+    public void Release()
     {
         surface?.Release();
         surface = null;

@@ -38,6 +38,9 @@ public sealed class SkinnedRenderer : Renderer
         }
     }
 
+    /// <summary>How far a body has swollen, from 0 to 1, if its mesh can.</summary>
+    public float Swelling { get; set; }
+
     /// <summary>Wide enough for any pose.</summary>
     public override Bounds Bounds
     {
@@ -65,6 +68,6 @@ public sealed class SkinnedRenderer : Renderer
             for (var i = 0; i < bones.Length; i++)
                 stream.AddBone(i < poses.Length ? poses[i] * bones[i].LocalToWorld : bones[i].LocalToWorld);
         }
-        stream.Add(new Instance { X = new(firstRow), Tint = Tint });
+        stream.Add(new Instance { X = new(firstRow, Swelling, 0, 0), Tint = Tint });
     }
 }

@@ -65,6 +65,7 @@ public sealed class ModelView : Graphic
     protected override void OnDisabled()
     {
         World.Graphics.Looking -= Fit;
+        picture.Release();
         base.OnDisabled();
     }
 

@@ -44,6 +44,25 @@ public sealed class EffectTests : DrawnScene
     }
 
     [Fact]
+    public void ABodySwellsAsFarAsItIsTold()
+    {
+        var builder = new MeshBuilder();
+        builder.Box(default, Vector3.One);
+        var mesh = builder.Build("body");
+        mesh.SetWeights(Array.ConvertAll(mesh.Positions.ToArray(), static _ => BoneWeights.Rigid(0)));
+        mesh.SetSwelling(Array.ConvertAll(mesh.Positions.ToArray(), static corner => corner * 2));
+        var (thin, fat) = (World.Scene.Create("thin"), World.Scene.Create("fat"));
+        thin.Transform.Position = new Vector3(-3, 0, 0);
+        thin.AddComponent(new SkinnedRenderer(mesh, [thin.Transform], Bright));
+        var body = fat.AddComponent(new SkinnedRenderer(mesh, [fat.Transform], Bright));
+        Assert.False(IsBrightAt(0.8f, 0));
+        body.Swelling = 0.5f;
+        Assert.True(IsBrightAt(0.8f, 0));
+        Assert.False(IsBrightAt(1.3f, 0));
+        Assert.False(IsBrightAt(-2.2f, 0));
+    }
+
+    [Fact]
     public void ALineFollowsItsPointsAndATrailItsObject()
     {
         var line = World.Scene.Create("line").AddComponent(new LineRenderer { Material = Bright });
