@@ -21,6 +21,8 @@ public sealed unsafe class GameWindow : IDisposable
     {
         if (!visible)
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
+        // A tap is told as one already.
+        SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD))
             throw new NoWindowException($"No screen to open a window on ({SDL_GetError()}).");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -16,7 +16,7 @@ public sealed class ModelView : Graphic
     /// <summary>Panels lie on top of each other; what they show must not.</summary>
     const float Apart = 60;
 
-    readonly RenderTexture picture = new("model", 1, 1, samples: 4);
+    readonly RenderTexture picture = new("model", 1, 1);
 
     /// <param name="widget">The object that it will be put on.</param>
     internal ModelView(SceneObject widget)
@@ -74,6 +74,7 @@ public sealed class ModelView : Graphic
     {
         if (camera != Eye)
             return;
+        picture.Samples = World.Graphics.Smoothing;
         var size = Rect.Size * (Canvas.Above(Object)?.ScaleFactor ?? 1);
         var (width, height) = ((int)MathF.Round(size.X), (int)MathF.Round(size.Y));
         if ((width, height) != (picture.Width, picture.Height))

@@ -98,8 +98,8 @@ public sealed class UserInterface
         where T : class
     {
         for (var at = from; at.Exists(); at = at.Parent)
-            foreach (var component in at.Components)
-                if (component is T && component.IsOn)
+            for (var i = 0; i < at.Components.Count; i++)
+                if (at.Components[i] is { IsOn: true } and T)
                     return at;
         return null;
     }

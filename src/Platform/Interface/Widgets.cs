@@ -182,10 +182,11 @@ public static class Widgets
         return whole.AddComponent(new ScrollView { Content = content.Rect, VerticalBar = Bar(whole) });
     }
 
-    /// <summary>A look at things of the world, as large as its panel wants it.</summary>
+    /// <summary>A look at things of the world.</summary>
     public static ModelView Model(SceneObject parent)
     {
         var whole = SceneObject.Rectangle("model", parent);
+        whole.AddComponent(new LayoutElement { PreferredWidth = 240, PreferredHeight = 240 });
         return whole.AddComponent(new ModelView(whole));
     }
 

@@ -58,6 +58,7 @@ public sealed class MemoryTests
         ["tween"] = static thing =>
             thing.AddComponent<Sequence>().Append(Tween.Between(0, 1, 100, static _ => { })).Play(),
         ["text"] = static thing => thing.AddComponent(new Label { Text = "gone" }),
+        ["model"] = static thing => Widgets.Model(thing),
         ["term"] = static thing => thing.AddComponent(new TermText { Term = "" }),
     };
 

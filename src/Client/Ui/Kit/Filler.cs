@@ -83,6 +83,7 @@ public static class Filler
             : kind == typeof(TextField) ? Widgets.Field(column, name)
             : kind == typeof(Dropdown) ? Widgets.Dropdown(column)
             : kind == typeof(ScrollView) ? Widgets.List(column)
+            : kind == typeof(ModelView) ? Widgets.Model(column)
             : kind == typeof(ClipPlayer) ? SceneObject.Rectangle(name, column).AddComponent(new ClipPlayer())
             : kind.IsAssignableFrom(typeof(AnyState)) ? SceneObject.Rectangle(name, column).AddComponent<AnyState>()
             : MakePart(column, name, kind);
