@@ -184,6 +184,43 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(6392 - 400, list.Content.AnchoredPosition.Y, 0.5);
     }
 
+    /// <summary>Keeps drags to the side for itself, as bags do with their items.</summary>
+    sealed class Cell(ScrollView list) : Component, IBeginDrag, IDrag, IEndDrag
+    {
+        bool scrolls;
+
+        public void BeginDrag(PointerEvent e)
+        {
+            scrolls = MathF.Abs(e.Delta.Y) > MathF.Abs(e.Delta.X);
+            if (scrolls)
+                list.BeginDrag(e);
+        }
+
+        public void Drag(PointerEvent e)
+        {
+            if (scrolls)
+                list.Drag(e);
+        }
+
+        public void EndDrag(PointerEvent e) => list.EndDrag(e);
+    }
+
+    [Theory]
+    [InlineData(0, 60, true, true)]
+    [InlineData(60, 0, true, false)]
+    [InlineData(0, 60, false, false)]
+    public void AListFollowsDragsThatItsEntriesHandOn(float right, float up, bool isOn, bool moves)
+    {
+        var list = PutList(20);
+        foreach (var row in list.Content.Object.Children)
+            row.AddComponent(new Cell(list));
+        screen.Frame();
+        list.Enabled = isOn;
+        var from = screen.CenterOf(list.Object);
+        screen.Drag(from, from + new Vector2(right, up));
+        Assert.Equal(moves, list.Content.AnchoredPosition.Y > 50);
+    }
+
     [Fact]
     public void AListThatIsNotFullStandsAtItsTop()
     {
