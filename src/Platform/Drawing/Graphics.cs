@@ -126,14 +126,18 @@ public sealed class Graphics(World world)
     /// <summary>Something of the interface fills the window: cameras that look into it rest.</summary>
     public bool IsCovered { get; set; }
 
-    /// <summary>The topmost camera that looks into the window.</summary>
+    /// <summary>The camera whose picture is seen in the window; others only add to it.</summary>
     internal Camera? OnScreen
     {
         get
         {
             Camera? top = null;
             foreach (var camera in cameras)
-                if (camera.Target is null && !IsCovered && (top is null || camera.Order >= top.Order))
+                if (
+                    camera is { Target: null, Backdrop: Backdrop.Sky or Backdrop.Color }
+                    && !IsCovered
+                    && (top is null || camera.Order >= top.Order)
+                )
                     top = camera;
             return top;
         }

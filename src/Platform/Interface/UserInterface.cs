@@ -98,9 +98,9 @@ public sealed class UserInterface
         where T : class
     {
         for (var at = from; at.Exists(); at = at.Parent)
-            for (var i = 0; i < at.Components.Count; i++)
-                if (at.Components[i] is { IsOn: true } and T)
-                    return at;
+        for (var i = 0; i < at.Components.Count; i++)
+            if (at.Components[i] is { IsOn: true } and T)
+                return at;
         return null;
     }
 
