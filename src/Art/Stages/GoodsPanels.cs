@@ -42,9 +42,7 @@ static class GoodsPanels
     /// <summary>A thing turns before the player makes it, above what it takes.</summary>
     public static DescriptionResourceCostsContainer AddCraft(SceneObject section, World world, string thing)
     {
-        var picture = SceneObject.Rectangle("model", section);
-        picture.AddComponent(new LayoutElement { PreferredHeight = 296 });
-        picture.AddComponent(new Image { Texture = Photograph(world, thing), PreservesAspect = true });
+        AddModel(section, world.Assets.FindOrStandIn<Template>(Icons + thing));
         var name = Widgets.Text(section, "");
         name.Alignment = TextAlignment.Top | TextAlignment.Center;
         name.Object.AddComponent(new TermText { Term = $"ui_item_{thing}" });
@@ -98,37 +96,14 @@ static class GoodsPanels
         label.Outline = new TextOutline(Widgets.Sunken, 2);
     }
 
-    /// <summary>Seen by a camera of its own.</summary>
-    static RenderTexture Photograph(World world, string thing)
+    /// <summary>Lying in the middle, and turned about.</summary>
+    static void AddModel(SceneObject section, Template thing)
     {
-        var place = world.Scene.Create("model");
-        place.Transform.Position = new Vector3(0, -1000, 0);
-        var model = world.Assets.FindOrStandIn<Template>(Icons + thing).Create(place);
+        var view = Widgets.Model(section);
+        var model = thing.Create(view.Place);
         var box = model.GetComponent<MeshRenderer>()!.Mesh!.Bounds;
-        var size = box.Size.Length();
-        model.Transform.LocalPosition = -box.Center;
-        var turning = new SceneObject("turning", place);
-        model.SetParent(turning);
-        turning.AddComponent<Turning>();
-        var sun = new SceneObject("sun", place);
-        sun.Transform.LocalAngles = new Vector3(35, 40, 0);
-        sun.AddComponent<SunLight>();
-        place.SetLayer(Layers.Interface, withChildren: true);
-
-        var texture = new RenderTexture("model", 592, 592, samples: 4);
-        var eye = new SceneObject("eye", place);
-        eye.Transform.LocalPosition = new Vector3(0, size * 0.5f, -size * 1.5f);
-        eye.Transform.LookAt(place.Transform.Position);
-        eye.AddComponent(
-            new Camera
-            {
-                Target = texture,
-                Mask = Layers.Mask(Layers.Interface),
-                Backdrop = Backdrop.Color,
-                Background = Color.Clear,
-                FieldOfView = 36,
-            }
-        );
-        return texture;
+        view.ShowHeight(box.Size.Length());
+        model.Transform.LocalPosition = new Vector3(0, box.Size.Length() / 2, 0) - box.Center;
+        view.Place.AddComponent<Turning>();
     }
 }
