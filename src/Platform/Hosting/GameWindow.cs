@@ -204,6 +204,7 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_GetWindowSizeInPixels(window, &width, &height);
         SDL_GetWindowSize(window, &dots, null);
         screen.Density = dots > 0 ? (float)width / dots : 1;
+        screen.PixelsPerInch = 96 * (SDL_GetWindowDisplayScale(window) is > 0 and var scale ? scale : 1);
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
         screen.RefreshRate = mode is null ? default : (mode->refresh_rate_numerator, mode->refresh_rate_denominator);
         screen.Resize(new Vector2(width, height));

@@ -11,6 +11,9 @@ public sealed class Screen
     /// <summary>Pixels for each dot that the system counts: 2 on many laptops.</summary>
     public float Density { get; set; } = 1;
 
+    /// <summary>Pixels on an inch, as far as the system knows: 96 where it does not.</summary>
+    public float PixelsPerInch { get; set; } = 96;
+
     /// <summary>Pictures a second as a fraction: 59.94 is 60000 / 1001. (0, 0) where the system says nothing about it.</summary>
     public (int Numerator, int Denominator) RefreshRate { get; set; }
 

@@ -194,7 +194,7 @@ public sealed class Canvas : Component
             return;
         var children = at.Children;
         for (var i = 0; i < children.Count; i++)
-            if (!children[i].ActiveInHierarchy)
+            if (children[i] is not { ActiveInHierarchy: true, Transform: RectTransform })
                 continue;
             else if (children[i].GetComponent<Canvas>() is { IsOn: true } inner)
             {
