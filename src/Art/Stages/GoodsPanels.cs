@@ -3,7 +3,6 @@ using Emberhold.Art.Kit;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Lists;
 using Emberhold.Client.Ui.Prices;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Inventories.Rules;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
