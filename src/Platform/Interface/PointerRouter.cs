@@ -85,7 +85,8 @@ sealed class PointerRouter(World world, UserInterface widgets)
     {
         var delta = position - e.Position;
         e.Position = position;
-        if (!e.IsDragging && e.Dragged.Exists())
+        // What was switched off since the press is not dragged unless it is on again.
+        if (!e.IsDragging && e.Dragged.Exists() && UserInterface.Listens<IDrag>(e.Dragged))
         {
             e.Delta = position - e.PressPosition;
             var tremble = e.WaitsForWay ? Tremble * world.Screen.Density : 0;
@@ -174,9 +175,14 @@ sealed class PointerRouter(World world, UserInterface widgets)
         foreach (var left in before)
             if (!now.Contains(left))
                 Send<IPointerExit>(left, e, static (handler, e) => handler.PointerExit(e), always: true);
-        foreach (var entered in now)
-            if (!before.Contains(entered))
-                Send<IPointerEnter>(entered, e, static (handler, e) => handler.PointerEnter(e));
+        for (var i = 0; i < now.Count; i++)
+            if (before.Contains(now[i]))
+                continue;
+            else if (UserInterface.Listens<IPointerEnter>(now[i]) || UserInterface.Listens<IPointerExit>(now[i]))
+                Send<IPointerEnter>(now[i], e, static (handler, e) => handler.PointerEnter(e));
+            else
+                // Who does not hear of its coming will not hear of its leaving.
+                now.RemoveAt(i--);
     }
 
     void Send<T>(SceneObject? to, PointerEvent e, Action<T, PointerEvent> call, bool always = false)

@@ -98,10 +98,18 @@ public sealed class UserInterface
         where T : class
     {
         for (var at = from; at.Exists(); at = at.Parent)
-        for (var i = 0; i < at.Components.Count; i++)
-            if (at.Components[i] is { IsOn: true } and T)
+            if (Listens<T>(at))
                 return at;
         return null;
+    }
+
+    internal static bool Listens<T>(SceneObject thing)
+        where T : class
+    {
+        for (var i = 0; i < thing.Components.Count; i++)
+            if (thing.Components[i] is { IsOn: true } and T)
+                return true;
+        return false;
     }
 
     /// <summary>
