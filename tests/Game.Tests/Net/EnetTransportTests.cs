@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Net.Sockets;
 using Emberhold.Framework.Core;
 using Emberhold.Framework.Enet;
 using Emberhold.Game.Net.Udp;
@@ -64,6 +65,28 @@ public sealed class EnetTransportTests : IDisposable
         Until(() => told.Count > 0);
         Assert.Equal([$"disconnected {host}{port}"], told);
         Connect();
+    }
+
+    [Fact]
+    public void AnAttemptThatNobodyAnswersEndsInTime()
+    {
+        using var silent = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        var hasty = new EnetClientUdpTransport(1, 1, 100, 300, 100, false, false, 0, new SetNow());
+        var isOver = false;
+        hasty.Disconnected += (_, _) => isOver = true;
+        hasty.Start();
+        hasty.Connect("127.0.0.1", ((IPEndPoint)silent.Client.LocalEndPoint!).Port, 0);
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    hasty.Update();
+                    return isOver;
+                },
+                TimeSpan.FromSeconds(5)
+            )
+        );
+        hasty.Stop();
     }
 
     [Fact]

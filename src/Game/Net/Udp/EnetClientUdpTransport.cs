@@ -179,6 +179,8 @@ public sealed class EnetClientUdpTransport(
             return;
         }
         var peer = this.host!.Connect(endPoint);
+        // Left alone it would try for half a minute.
+        peer.SetTimeout(TimeoutLimit, timeoutMaximum, timeoutMaximum);
         if (startRtt != 0)
             peer.SetRoundTripTime(startRtt);
         innerToExternal.Add(peer, address);
