@@ -109,6 +109,7 @@ sealed class JsonStream : Stream
         Format(whole);
         if (decimals > 0)
         {
+            // The digit in front keeps the zeros behind it, and gives its place to the point.
             Format(1000 + decimals)[0] = (byte)'.';
             while (Bytes.Last == '0')
                 Bytes.RemoveLast(1);
