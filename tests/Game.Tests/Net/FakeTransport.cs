@@ -14,7 +14,12 @@ public sealed class FakeTransport : IClientUdpTransport
     public event TransportErrorHandler? Error;
     public event TransportStoppedHandler? Stopped;
 
+    readonly Queue<Action> wanted = [];
     readonly Queue<Action> happened = [];
+    readonly HashSet<string> connected = [];
+
+    /// <summary>Nothing that is wanted is done before the next <see cref="Pass"/>, as with a thread of its own.</summary>
+    public bool IsSlow { get; set; }
 
     /// <summary>Address, then the message in hexadecimal digits; a "~" marks an unreliable one.</summary>
     public List<string> Sent { get; } = [];
@@ -27,7 +32,13 @@ public sealed class FakeTransport : IClientUdpTransport
 
     public bool Start() => true;
 
-    public void Stop() => happened.Enqueue(() => Stopped?.Invoke(this));
+    public void Stop() =>
+        Want(() =>
+        {
+            foreach (var address in connected.ToArray())
+                Lose(address);
+            happened.Enqueue(() => Stopped?.Invoke(this));
+        });
 
     public void Update()
     {
@@ -35,23 +46,40 @@ public sealed class FakeTransport : IClientUdpTransport
             next();
     }
 
+    public void Pass()
+    {
+        while (wanted.TryDequeue(out var next))
+            next();
+    }
+
     public void Connect(string host, int port, int startRtt)
     {
         Connects.Add($"{host}{port} {startRtt}");
-        if (IsDead)
-            Disconnect(host + port);
-        else
-            happened.Enqueue(() => Connected?.Invoke(this, host + port));
+        Want(() =>
+        {
+            connected.Add(host + port);
+            if (IsDead)
+                Lose(host + port);
+            else
+                happened.Enqueue(() => Connected?.Invoke(this, host + port));
+        });
     }
 
-    public void Disconnect(string address) => happened.Enqueue(() => Disconnected?.Invoke(this, address));
+    public void Disconnect(string address) => Want(() => Lose(address));
 
     public void DisconnectLater(string address) => Disconnect(address);
 
-    public void Send(string address, byte[] bytes) => Sent.Add($"{address} {Convert.ToHexStringLower(bytes)}");
+    public void Send(string address, byte[] bytes) => Send(address, $"{address} {Convert.ToHexStringLower(bytes)}");
 
     public void UnreliableSend(string address, byte[] bytes) =>
-        Sent.Add($"~{address} {Convert.ToHexStringLower(bytes)}");
+        Send(address, $"~{address} {Convert.ToHexStringLower(bytes)}");
+
+    /// <summary>The connection breaks, if there is one.</summary>
+    public void Lose(string address)
+    {
+        if (connected.Remove(address))
+            happened.Enqueue(() => Disconnected?.Invoke(this, address));
+    }
 
     public void Receive(string address, string hex) =>
         happened.Enqueue(() => Received?.Invoke(this, address, Convert.FromHexString(hex)));
@@ -66,4 +94,18 @@ public sealed class FakeTransport : IClientUdpTransport
         happened.Enqueue(() => StatisticUpdated?.Invoke(this, address, sent, lost, incoming, outgoing));
 
     public void Fail() => happened.Enqueue(() => Error?.Invoke(this));
+
+    void Want(Action command)
+    {
+        wanted.Enqueue(command);
+        if (!IsSlow)
+            Pass();
+    }
+
+    void Send(string address, string line) =>
+        Want(() =>
+        {
+            if (connected.Contains(address))
+                Sent.Add(line);
+        });
 }

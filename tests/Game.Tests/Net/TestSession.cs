@@ -82,7 +82,7 @@ public sealed class TestSession : IHttpProtocol
         );
 
     /// <summary>The connection breaks.</summary>
-    public void Break() => Transport.Disconnect(Address);
+    public void Break() => Transport.Lose(Address);
 
     /// <summary>What the server heard since the last call.</summary>
     public List<IValue> TakeSent()

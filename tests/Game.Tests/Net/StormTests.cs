@@ -1,0 +1,187 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Values;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net;
+using Emberhold.Game.Persistence;
+using Emberhold.Platform.Scenes;
+using Microsoft.Extensions.Time.Testing;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Net;
+
+/// <summary>
+/// Bad hours: the server comes, goes and refuses, connections break, the player minimises the game and takes over another
+/// progress. When it is over, he is in and has the save of whom he wants to be, or was told that he cannot have it.
+/// </summary>
+public sealed class StormTests : IGameFlow, IDisposable
+{
+    // For a long run: STORMS=20000 dotnet run -c Release --project tests/Game.Tests -- --filter-class '*StormTests'
+    static readonly int Storms = int.Parse(Environment.GetEnvironmentVariable("STORMS") ?? "300");
+
+    readonly FakeTimeProvider time = new();
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
+    readonly TestSession session = new();
+    readonly TestDialogs dialogs = new();
+    readonly World world;
+    readonly RequestManager requests;
+    readonly AuthenticationManager login;
+
+    bool isServerUp = true;
+    string welcome = "authorized";
+    string inside = "";
+    string loaded = "";
+    bool isPaused;
+
+    public StormTests()
+    {
+        FactoryManager.Init();
+        world = new World(time);
+        requests = new RequestManager(new GameBuild([]), new AnalyticsManager(), time);
+        requests.Init(null!);
+        requests.Run(session.Manager);
+        var storage = new AuthDataFileStorage(folder.FullName);
+        login = new AuthenticationManager(requests, new AnalyticsManager(), dialogs, this, storage, time);
+        login.OnGetData += save => loaded = save.GetString("data");
+        session.Transport.IsSlow = true;
+    }
+
+    /// <summary>The dialog that says so goes by itself as soon as something happens.</summary>
+    bool KnowsThatHeIsOut =>
+        session.Events.FindLast(told => !told.StartsWith("time", StringComparison.Ordinal))?.StartsWith("closed")
+        == true;
+
+    bool IGameFlow.LoadCompleted => true;
+
+    [Fact]
+    public static void ThePlayerIsInWithHisSaveWhenItIsOver()
+    {
+        for (var seed = 0; seed < Storms; seed++)
+        {
+            using var storm = new StormTests();
+            storm.Rage(new Random(seed));
+            Assert.True(storm.Calm(), $"Storm {seed}: {string.Join(", ", storm.session.Events)}");
+        }
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        folder.Delete(recursive: true);
+    }
+
+    void IGameFlow.RestartScene() { }
+
+    void IGameFlow.ReloadProgress(DataNode save) { }
+
+    Task IGameFlow.UnloadScene() => Task.CompletedTask;
+
+    void Rage(Random random)
+    {
+        login.ConnectAndAuthenticateToBtl("", "", "me", new StringValue("secret"), loadSave: true);
+        for (var i = 0; i < 80; i++)
+            switch (random.Next(14))
+            {
+                case 0:
+                    isServerUp = !isServerUp;
+                    session.Transport.IsDead = !isServerUp;
+                    session.Break();
+                    break;
+                case 1:
+                    session.Break();
+                    break;
+                case 2:
+                    session.Transport.Fail();
+                    break;
+                case 3:
+                    welcome = random.GetItems(["authorized", "already_connected", "restarting", "silence"], 1)[0];
+                    break;
+                case 4:
+                    Pause(!isPaused);
+                    break;
+                case 5:
+                    Pass(random.Next(12_000));
+                    break;
+                case 6 when KnowsThatHeIsOut && !isPaused:
+                    Retry();
+                    break;
+                case 7 when loaded == login.UidSocket:
+                    login.LoadProgress($"friend {i}", "g2sABnNlY3JldA==");
+                    break;
+                default:
+                    Frame(random.Next(2) == 0, random.Next(2) == 0);
+                    break;
+            }
+    }
+
+    bool Calm()
+    {
+        (isServerUp, session.Transport.IsDead, welcome) = (true, false, "authorized");
+        Pause(false);
+        for (var i = 0; i < 1500; i++)
+        {
+            if (dialogs.Shown.Count > 0 || (loaded == login.UidSocket && session.Manager.IsAuthenticated))
+                return true;
+            if (KnowsThatHeIsOut)
+                Retry();
+            Pass(100);
+            Frame(isNetworkFast: true, isGatewayFast: true);
+        }
+        return false;
+    }
+
+    void Pause(bool isPaused)
+    {
+        this.isPaused = isPaused;
+        if (isPaused)
+            session.Manager.Pause();
+        else
+            session.Manager.Unpause();
+    }
+
+    void Pass(int milliseconds)
+    {
+        session.Pass(milliseconds);
+        time.Advance(TimeSpan.FromMilliseconds(milliseconds));
+    }
+
+    void Retry()
+    {
+        session.Events.Add("retry");
+        session.Manager.ResetConnection();
+        login.Connect();
+    }
+
+    void Frame(bool isNetworkFast, bool isGatewayFast)
+    {
+        requests.OnUpdate();
+        world.Tick();
+        if (isNetworkFast)
+            session.Transport.Pass();
+        foreach (var message in session.TakeSent())
+            Answer(message);
+        if (!isGatewayFast || session.TakeCall() == "")
+            return;
+        if (isServerUp)
+            session.GiveChannel();
+        else
+            session.Refuse("busy");
+    }
+
+    void Answer(IValue message)
+    {
+        if (message[0].AsString() == "request")
+        {
+            var save = new DictionaryValue(new() { ["data"] = new StringValue(inside) });
+            session.Say(new StringValue("ack"), message[1], save);
+        }
+        else if (welcome == "authorized")
+        {
+            inside = message[1].AsString();
+            session.Say("authorized");
+        }
+        else if (welcome != "silence")
+        {
+            session.Say("error", welcome);
+        }
+    }
+}
