@@ -40,7 +40,7 @@ public sealed class SystemDialogTests : IDisposable
     }
 
     [Theory]
-    [InlineData("restarting", "The server restarts")]
+    [InlineData("restarting", "The server is restarting")]
     [InlineData("too_many_services", "The server is busy")]
     [InlineData("not_authorize", "Sign-in failed")]
     [InlineData("timeout", "Connection lost")]
