@@ -69,6 +69,17 @@ public sealed class ObjectPoolTests : IDisposable
     }
 
     [Fact]
+    public void TheSceneOfTheFormerPlayerCanGoAfterTheNewOneCame()
+    {
+        AddScene();
+        pools.Init(null!);
+        Assert.False(pools.Contains(CacheType.Object, "arrow"));
+        pools.Remove(CacheType.Object);
+        AddScene();
+        Assert.Equal("arrow 1", Take().Object.Name);
+    }
+
+    [Fact]
     public void WhatStaysWhereItHangsGoesToItsPlaceThere()
     {
         AddScene(isLocal: true);

@@ -41,10 +41,11 @@ public sealed class ObjectsCacheManager : ComponentManagerBase
 
     public void Add(CacheType type, ObjectsCacheItem group) => groups.Add(type, group);
 
+    /// <summary>The scene goes. A new player may have taken its pools away before.</summary>
     public void Remove(CacheType type)
     {
-        groups[type].Dispose();
-        groups.Remove(type);
+        if (groups.Remove(type, out var group))
+            group.Dispose();
     }
 
     public bool Contains(CacheType type, string key) => groups.TryGetValue(type, out var group) && group.Contains(key);
