@@ -67,6 +67,8 @@ sealed class Options
             if (next is not null)
                 i++;
         }
+        if (options is { Picture: not null, Stage: null })
+            options.Trouble ??= "Of which --stage is the picture to be?";
         return options;
     }
 

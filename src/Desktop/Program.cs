@@ -12,10 +12,7 @@ using Emberhold.Platform.Scenes;
 
 var options = Options.Read(args);
 if (options.Trouble is not null || options.ShowHelp)
-{
-    Console.Error.WriteLine(options.Trouble ?? Options.Help);
-    return options.Trouble is null ? 0 : 2;
-}
+    return Tell(options.Trouble ?? Options.Help, isTrouble: options.Trouble is not null);
 
 Log.Lowest = options.LogLevels;
 if (options.CheckContent)
@@ -29,10 +26,10 @@ if (options.RunServer)
 
 var stage = options.Stage is null ? null : AllStages.Find(options.Stage);
 if (options.Stage is not null && stage is null)
-{
-    Console.Error.WriteLine($"Stages: {string.Join(' ', AllStages.List.Select(known => known.Name))}");
-    return options.Stage == "" ? 0 : 2;
-}
+    return Tell(
+        $"Stages: {string.Join(' ', AllStages.List.Select(known => known.Name))}",
+        isTrouble: options.Stage != ""
+    );
 
 try
 {
@@ -71,4 +68,10 @@ catch (Exception trouble) when (trouble is NoWindowException or FolderInUseExcep
 {
     Console.Error.WriteLine(trouble.Message);
     return 1;
+}
+
+static int Tell(string text, bool isTrouble)
+{
+    (isTrouble ? Console.Error : Console.Out).WriteLine(text);
+    return isTrouble ? 2 : 0;
 }
