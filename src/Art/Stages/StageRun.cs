@@ -24,7 +24,7 @@ public static class StageRun
         // Nobody looks at the frames before the last ones: as if the window was minimised, they are not drawn.
         var size = world.Screen.Size;
         world.Screen.Resize(Vector2.Zero);
-        for (var frames = (int)Math.Ceiling(after * 60); frames > 0; frames--)
+        for (var frames = Math.Max(SeenFrames, (int)Math.Ceiling(after * 60)); frames > 0; frames--)
         {
             if (frames == SeenFrames)
                 world.Screen.Resize(size);
