@@ -62,11 +62,11 @@ sealed class UserHost : IDisposable
 
     void Work()
     {
-        foreach (var work in work.GetConsumingEnumerable())
+        foreach (var job in work.GetConsumingEnumerable())
         {
             try
             {
-                work();
+                job();
             }
             catch (Exception exception)
             {
