@@ -133,7 +133,8 @@ public sealed class GameSceneManager : ComponentManagerBase
         manager.LoadManager.Hide();
         manager.OnSceneShown(request.Id, transition.ElapsedMilliseconds);
         current = null;
-        OnSceneLoaded?.Invoke();
+        // The player is there, whoever fails to hear of it.
+        GameManager.DoAll(() => OnSceneLoaded?.Invoke());
     }
 
     /// <summary>What the next scene needs too stays loaded. The game is saved on the way.</summary>

@@ -126,8 +126,9 @@ public sealed class GameSceneManagerTests : IDisposable
     }
 
     [Fact]
-    public void AReportThatFailsDoesNotThrowThePlayerOut()
+    public void WhoFailsToHearOfTheArrivalDoesNotThrowThePlayerOut()
     {
+        Scenes.OnSceneLoaded += static () => throw new InvalidOperationException("told to fail");
         Log.Written += Fail;
         Go("shop");
         Log.Written -= Fail;
