@@ -45,12 +45,8 @@ public sealed class ServerProcess : IDisposable
 
     Process Begin()
     {
-        var program = Path.Combine(AppContext.BaseDirectory, "emberhold.dll");
-        var start = new ProcessStartInfo("dotnet", [program, "--server", $"127.0.0.1:{port}"])
-        {
-            RedirectStandardError = true,
-            Environment = { ["XDG_DATA_HOME"] = folder },
-        };
+        var start = BuiltGame.Told(folder, "--server", $"127.0.0.1:{port}");
+        start.RedirectStandardError = true;
         using var isReady = new ManualResetEventSlim();
         var process = new Process { StartInfo = start };
         process.ErrorDataReceived += (_, line) =>

@@ -31,12 +31,8 @@ public sealed class TwoCopiesTests : IDisposable
     /// <returns>What it tells.</returns>
     async Task<string> Start(params string[] words)
     {
-        var program = Path.Combine(AppContext.BaseDirectory, "emberhold.dll");
-        var start = new ProcessStartInfo("dotnet", [program, .. words])
-        {
-            RedirectStandardError = true,
-            Environment = { ["XDG_DATA_HOME"] = home },
-        };
+        var start = BuiltGame.Told(home, words);
+        start.RedirectStandardError = true;
         using var second = Process.Start(start)!;
         try
         {

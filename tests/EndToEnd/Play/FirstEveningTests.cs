@@ -22,9 +22,7 @@ public sealed class FirstEveningTests : IDisposable
     {
         using var player = new PlayerAtTheScreen(userFolder.FullName);
         player.StartGame();
-        var agree = player.Await("agreement", Palette.Amber, ButtonLength);
-        player.Look("1 agreement");
-        player.Click(agree.X, agree.Y + 4);
+        player.Click("agreement", Palette.Amber, ButtonLength, "1 agreement");
         player.Await("survivor", Palette.Rust, HealthLength);
         player.Look("2 clearing");
         player.Press("s", 1.5);
@@ -44,11 +42,7 @@ public sealed class FirstEveningTests : IDisposable
     static void Quit(PlayerAtTheScreen player, string picture)
     {
         player.Press("Escape", 0.1);
-        var quit = player.Await("question", Palette.Amber, ButtonLength);
-        // It can be answered once it stands still.
-        Thread.Sleep(600);
-        player.Look(picture);
-        player.Click(quit.X, quit.Y + 4);
+        player.Click("question", Palette.Amber, ButtonLength, picture);
         Assert.Equal(0, player.WaitForEnd());
     }
 

@@ -35,8 +35,7 @@ public sealed class PlayerAtTheScreen : IDisposable
         display = $":{screen.StandardOutput.ReadLine()}";
     }
 
-    public void StartGame() =>
-        game = Begin("dotnet", [Path.Combine(AppContext.BaseDirectory, "emberhold.dll")], isQuiet: false);
+    public void StartGame() => game = Begin(BuiltGame.Told(userFolder));
 
     /// <summary>Waits until the game has ended by itself, and tells how.</summary>
     public int WaitForEnd()
@@ -53,16 +52,28 @@ public sealed class PlayerAtTheScreen : IDisposable
         Do("keyup", key);
     }
 
-    public void Click(int x, int y) => Do("mousemove", Text(x), Text(y), "sleep", "0.2", "click", "1");
+    /// <summary>Waits for a button of that colour and clicks it until it is gone: while its dialog moves, it does not answer.</summary>
+    /// <param name="picture">Shows it as it was before.</param>
+    public void Click(string what, Color color, int length, string picture)
+    {
+        Await(what, color, length);
+        Look(picture);
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed < Patience; Thread.Sleep(200))
+        {
+            if (See(color, length) is not var (x, y))
+                return;
+            Do("mousemove", Text(x), Text(y + 4), "sleep", "0.2", "click", "1");
+        }
+        throw new TimeoutException($"The {what} does not answer");
+    }
 
-    /// <summary>Waits until a bar of that colour is there, as long as given, and tells where its middle is.</summary>
-    public (int X, int Y) Await(string what, Color color, int length)
+    /// <summary>Waits until a bar of that colour is there, as long as given.</summary>
+    public void Await(string what, Color color, int length)
     {
         for (var watch = Stopwatch.StartNew(); watch.Elapsed < Patience; Thread.Sleep(200))
         {
-            using var picture = SKBitmap.Decode(Look("waiting"));
-            if (Find(picture, color, length) is { } place)
-                return place;
+            if (See(color, length) is not null)
+                return;
             if (game!.HasExited)
                 throw new InvalidOperationException($"The game ended with {game.ExitCode} before there was {what}");
         }
@@ -91,8 +102,10 @@ public sealed class PlayerAtTheScreen : IDisposable
         }
     }
 
-    static (int X, int Y)? Find(SKBitmap picture, Color color, int length)
+    /// <summary>The middle of the first such bar.</summary>
+    (int X, int Y)? See(Color color, int length)
     {
+        using var picture = SKBitmap.Decode(Look("waiting"));
         var wanted = new SKColor((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255));
         for (var y = 0; y < picture.Height; y++)
         {
@@ -118,18 +131,15 @@ public sealed class PlayerAtTheScreen : IDisposable
 
     void Run(string program, params string[] arguments)
     {
-        using var process = Begin(program, arguments, isQuiet: true);
+        using var process = Begin(new ProcessStartInfo(program, arguments) { RedirectStandardError = true });
         process.WaitForExit();
         if (process.ExitCode != 0)
             throw new InvalidOperationException($"{program} ended with {process.ExitCode}");
     }
 
-    Process Begin(string program, string[] arguments, bool isQuiet) =>
-        Process.Start(
-            new ProcessStartInfo(program, arguments)
-            {
-                RedirectStandardError = isQuiet,
-                Environment = { ["DISPLAY"] = display, ["XDG_DATA_HOME"] = userFolder },
-            }
-        )!;
+    Process Begin(ProcessStartInfo start)
+    {
+        start.Environment["DISPLAY"] = display;
+        return Process.Start(start)!;
+    }
 }

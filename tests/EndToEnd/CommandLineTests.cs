@@ -1,0 +1,25 @@
+using System.Diagnostics;
+using Xunit;
+
+namespace Emberhold.EndToEnd;
+
+public sealed class CommandLineTests
+{
+    /// <param name="answer">What is asked for goes to the output; what is wrong, to the errors.</param>
+    [Theory]
+    [InlineData("--help", 0, "--stage NAME")]
+    [InlineData("--stage", 0, "clearing")]
+    [InlineData("--stage nowhere", 2, "clearing")]
+    [InlineData("--size 0x0", 2, "--size 0x0")]
+    [InlineData("--picture out.png", 2, "--stage")]
+    public async Task TellsWhatItIsAskedAndWhatItDoesNotUnderstand(string words, int exitCode, string answer)
+    {
+        var start = BuiltGame.Told(Path.GetTempPath(), words.Split(' '));
+        (start.RedirectStandardOutput, start.RedirectStandardError) = (true, true);
+        using var game = Process.Start(start)!;
+        var told = await Task.WhenAll(game.StandardOutput.ReadToEndAsync(), game.StandardError.ReadToEndAsync());
+        await game.WaitForExitAsync();
+        Assert.Equal((exitCode, ""), (game.ExitCode, told[exitCode == 0 ? 1 : 0]));
+        Assert.Contains(answer, told[exitCode == 0 ? 0 : 1]);
+    }
+}
