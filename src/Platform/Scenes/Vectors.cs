@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Emberhold.Platform.Scenes;
 
-/// <summary>What is asked of places and ways again and again, and never answers with "not a number".</summary>
+/// <summary>What is asked of ways and numbers again and again, and never answers with "not a number".</summary>
 public static class Vectors
 {
     /// <summary>The same way with a length of 1. One that is shorter than a hundredth of a millimetre has no direction: zero.</summary>
@@ -19,4 +19,8 @@ public static class Vectors
         var length = way.Length();
         return length <= step || length == 0 ? goal : from + way * (step / length);
     }
+
+    /// <summary>Nearer to the goal by the step, never beyond it.</summary>
+    public static float Towards(this float from, float goal, float step) =>
+        MathF.Abs(goal - from) <= step ? goal : from + MathF.CopySign(step, goal - from);
 }

@@ -75,6 +75,8 @@ public class TransformTests
     {
         var goal = new Vector3(x, y, z);
         Near(new Vector3(ex, ey, ez), Vector3.Zero.Towards(goal, step));
+        Assert.Equal(new Vector3(ex, ey, ez).Length(), 0f.Towards(goal.Length(), step), 1e-5f);
+        Assert.Equal(-new Vector3(ex, ey, ez).Length(), 0f.Towards(-goal.Length(), step), 1e-5f);
         Assert.Equal(goal.Length() > 1e-5f ? 1 : 0, goal.Unit().Length(), 1e-5f);
     }
 

@@ -1,0 +1,30 @@
+using System.Numerics;
+using Emberhold.Platform.Noise;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Noise;
+
+public class NoiseTests
+{
+    // On whole metres all six layers of hills are at their middle: the sum of 1, 1/2, 1/4 ... is all that is left.
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 0.5f - 1.96875f)]
+    [InlineData(2, 1.96875f * 1.25f - 1)]
+    public void EachKindHasItsOwnHeightOnWholeMetresAndChangesGentlyBetweenThem(int kind, float whole)
+    {
+        var noise = new[] { CoherentNoise.Perlin, CoherentNoise.Billow, CoherentNoise.Ridged }[kind];
+        Assert.Equal(whole, noise.At(new Vector3(3, -7, 12)), 1e-5f);
+        var (lowest, highest, steepest) = (0f, 0f, 0f);
+        var before = noise.At(Vector3.Zero);
+        for (var x = 0f; x < 200; x += 1 / 256f)
+        {
+            var value = noise.At(new Vector3(x, 0.3f, x * 0.41f));
+            (lowest, highest) = (MathF.Min(lowest, value), MathF.Max(highest, value));
+            steepest = x == 0 ? 0 : MathF.Max(steepest, MathF.Abs(value - before));
+            before = value;
+        }
+        Assert.InRange(highest - lowest, 1, 3.5f);
+        Assert.InRange(steepest, 0.001f, 0.15f);
+    }
+}
