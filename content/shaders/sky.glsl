@@ -41,7 +41,7 @@ void main()
     vec3 light = mix(skyLow.rgb, skyHigh.rgb, 1.0 - pow(1.0 - up, 3.0));
     float sun = max(dot(towards, sunDirection.xyz), 0.0);
     light = mix(light, sunGlow.rgb, sunGlow.a * pow(sun, 6.0) * (1.0 - up * 0.6));
-    light = mix(light, mix(skyLow.rgb, sunGlow.rgb, 0.35 + 0.4 * sun), 0.5 * clouds(vec3(towards.x, up, towards.z)) * smoothstep(0.03, 0.2, up));
+    light = mix(light, mix(skyLow.rgb, sunGlow.rgb, 0.35 + 0.4 * sun), 0.5 * clouds(vec3(towards.x, up, towards.z)) * smoothstep(0.03, 0.15, up) * smoothstep(0.45, 0.12, up));
     light += sunColor.rgb * (smoothstep(0.9992, 0.9996, sun) * 2.0);
     if (skyLow.w > 0.0)
         light += stars(towards) * skyLow.w * smoothstep(0.02, 0.35, up);

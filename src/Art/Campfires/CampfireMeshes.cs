@@ -92,7 +92,7 @@ public static class CampfireMeshes
             var corners = new Vector3[sides + 1];
             var middle = new Vector3(At(length, 0).X + way * (1 - size) * 0.02f, 0.3f, 0);
             for (var side = 0; side <= sides; side++)
-                corners[way < 0 ? side : sides - side] =
+                corners[way > 0 ? side : sides - side] =
                     middle + (At(length, side) with { X = middle.X } - middle) * size;
             builder.Polygon(corners);
         }

@@ -45,7 +45,7 @@ public sealed class ForestClearing
     void LayGround()
     {
         var ground = new SceneObject("ground", top) { Layer = Layers.Ground };
-        ground.AddComponent(new MeshRenderer(Ground.Meadow(120, 3, Worn), lit) { CastsShadow = false });
+        ground.AddComponent(new MeshRenderer(Ground.Meadow(160, 3, Worn), lit) { CastsShadow = false });
         ground.AddComponent(
             new BoxCollider { Size = new Vector3(Reachable * 2, 1, Reachable * 2), Center = new Vector3(0, -0.5f, 0) }
         );

@@ -53,18 +53,22 @@ public static class Stores
     {
         var random = new RandomSource(9);
         var builder = new MeshBuilder();
-        for (var row = 0; row < 4; row++)
-        for (var i = 0; i < 7 - row % 2; i++)
+        for (var row = 0; row < 3; row++)
+        for (var i = 0; i < 6 - row % 2; i++)
         {
             var at = new Vector3(
-                -0.75f + i * 0.25f + row % 2 * 0.125f,
-                0.12f + row * 0.21f,
+                -0.775f + i * 0.31f + row % 2 * 0.155f,
+                0.15f + row * 0.27f,
                 random.Range(-0.04f, 0.04f)
             );
+            var (half, radius) = (new Vector3(0, 0, random.Range(0.33f, 0.38f)), random.Range(0.14f, 0.158f));
             builder.Color = DarkWood * random.Range(0.9f, 1.2f);
-            builder.Post(at - new Vector3(0, 0, 0.35f), at + new Vector3(0, 0, 0.35f), 0.12f, 0.12f, 6);
+            builder.Post(at - half, at + half, radius, radius, 6);
+            // The axe leaves a ring of bark around its cut.
+            builder.Color = CutWood * random.Range(0.85f, 1.1f);
+            foreach (var end in (ReadOnlySpan<float>)[-1, 1])
+                builder.Post(at + half * end, at + half * (end * 1.02f), radius * 0.84f, 0, 6, capped: false);
         }
-        builder.Paint((_, normal, color) => MathF.Abs(normal.Z) > 0.9f ? CutWood * random.Range(0.9f, 1.1f) : color);
         builder.Color = Wood;
         foreach (var x in new[] { -0.95f, 0.95f })
             builder.Post(new Vector3(x, 0, 0), new Vector3(x, 1.1f, 0), 0.05f, 0.04f, 5);

@@ -75,7 +75,7 @@ public static class Ground
         const int parts = 48;
         for (var ridge = 0; ridge < 3; ridge++)
         {
-            var (distance, height) = (near * (1 + ridge * 0.75f), 5f + ridge * 13);
+            var (distance, height) = (near * (1 + ridge * 0.44f), 5f + ridge * 12);
             var tops = new float[parts];
             for (var i = 0; i < parts; i++)
                 tops[i] =

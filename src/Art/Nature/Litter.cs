@@ -17,14 +17,22 @@ public static class Litter
     static readonly Mesh[] Open = [Make(1, isForest: false), Make(2, isForest: false)];
     static readonly Mesh[] Shaded = [Make(3, isForest: true), Make(4, isForest: true), Make(5, isForest: true)];
 
-    /// <summary>Strews a square around the parent.</summary>
-    public static void Strew(SceneObject parent, float size, int seed, Func<Vector3, bool> isForest)
+    /// <summary>Strews a square around the parent, in patches; none of them where it is not dry.</summary>
+    public static void Strew(
+        SceneObject parent,
+        float size,
+        int seed,
+        Func<Vector3, bool> isForest,
+        Func<Vector3, bool>? isDry = null
+    )
     {
         var random = new RandomSource(seed);
         for (var x = -size / 2; x < size / 2; x += Patch)
         for (var z = -size / 2; z < size / 2; z += Patch)
         {
             var at = new Vector3(x + Patch / 2, 0, z + Patch / 2);
+            if (isDry?.Invoke(at) == false)
+                continue;
             var meshes = isForest(at) ? Shaded : Open;
             var patch = new SceneObject("litter");
             patch.Transform.SetLocalPose(at, Angles.Turn(random.Range(0, 4) * 90));
@@ -39,29 +47,27 @@ public static class Litter
     {
         var random = new RandomSource(seed);
         var builder = new MeshBuilder();
-        // The larger, the lower: nothing flickers where they overlap.
-        for (var i = 0; i < (isForest ? 9 : 4); i++)
+        // Needles, the larger patches lower: nothing flickers where they overlap.
+        for (var i = 0; i < 9 && isForest; i++)
         {
-            builder.Color = isForest
-                ? Color.Lerp(Color.FromHex("#5A4632"), Color.FromHex("#6E5238"), random.Value)
-                : Color.Lerp(Palette.Moss * 0.8f, Color.FromHex("#6E7342"), random.Value);
+            builder.Color = Color.Lerp(Color.FromHex("#5A4632"), Color.FromHex("#6E5238"), random.Value);
             Spot(Place(), random.Range(0.35f, 1.1f), 0.012f + i * 0.002f);
         }
         for (var i = 0; i < 4; i++)
         {
             builder.Color = Color.Lerp(Palette.Spruce, Palette.Moss, random.Range(0.5f, 1f));
-            Spot(Place(), random.Range(0.12f, 0.4f), random.Range(0.05f, 0.09f));
+            Spot(Place(), random.Range(0.12f, 0.32f), random.Range(0.05f, 0.09f));
         }
         for (var i = 0; i < 9; i++)
         {
             builder.Color = Palette.Stone * random.Range(0.7f, 1f);
             var (at, size) = (Place(), random.Range(0.03f, 0.09f));
-            builder.Post(at, at + new Vector3(size * 0.2f, size * 0.7f, 0), size, size * 0.45f, 5);
+            builder.Post(at, at + new Vector3(size * 0.3f, size * 0.6f, 0), size, 0, 5, capped: false);
         }
         for (var i = 0; i < 9; i++)
         {
-            builder.Color = Color.FromHex("#4E3B2C") * random.Range(0.9f, 1.4f);
-            var (at, way) = (Place(0.02f), Angles.Direction(random.Range(0f, 360f)) * random.Range(0.12f, 0.4f));
+            builder.Color = Color.FromHex("#6A5340") * random.Range(0.85f, 1.25f);
+            var (at, way) = (Place(0.02f), Angles.Direction(random.Range(0f, 360f)) * random.Range(0.08f, 0.26f));
             builder.Post(at - way, at + way, 0.016f, 0.007f, 3, capped: false);
         }
         for (var i = 0; i < 34; i++)

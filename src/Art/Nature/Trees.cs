@@ -47,16 +47,16 @@ public static class Trees
         builder.Post(middle, top, 0.18f, 0.07f, 6, capped: false);
 
         var clouds = builder.VertexCount;
-        for (var i = 0; i < 9; i++)
+        for (var i = 0; i < 7; i++)
         {
-            var part = i / 8f;
+            var part = i / 6f;
             var way = Turn(i * 137.5f + random.Range(-20f, 20f));
             var trunk = Vector3.Lerp(middle, top, 0.3f + 0.7f * part);
             var at = trunk + way * (1.25f * (1 - 0.85f * part)) + new Vector3(0, 0.25f, 0);
             builder.Color = Bark;
             builder.Post(trunk - new Vector3(0, 0.3f, 0), at, 0.06f, 0.03f, 4, capped: false);
             builder.Color = Needles;
-            builder.Ball(at, new Vector3(2.15f, 1.05f, 2.15f) * random.Range(0.8f, 1.1f) * (1.15f - 0.45f * part));
+            builder.Ball(at, new Vector3(2.15f, 1.05f, 2.15f) * random.Range(0.85f, 1.15f) * (1.2f - 0.45f * part));
         }
         builder.Shake(0.17f, seed, clouds);
         PaintNeedles(builder, clouds);

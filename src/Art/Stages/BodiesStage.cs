@@ -34,6 +34,7 @@ public sealed class BodiesStage : Stage
         ground.MoveTo(world.Scene);
         ground.GetComponent<WalkableSurface>()!.Build(floor);
         Grass.Sow(world.Scene.Create("grass"), 60, 3, static at => at.Length() < 9 ? 0.15f : 1);
+        Litter.Strew(world.Scene.Create("litter"), 60, 6, static at => at.Length() > 17);
 
         Forest.Grow(world.Scene.Create("forest"), 17, 60, 330, seed: 2, static at => at.Z < -8 && MathF.Abs(at.X) < 14);
 

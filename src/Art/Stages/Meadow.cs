@@ -13,7 +13,7 @@ static class Meadow
     public static void Lay(SceneObject place, float worn)
     {
         place.AddComponent(
-            new MeshRenderer(Ground.Meadow(120, 2, _ => worn), new Material("lit")) { CastsShadow = false }
+            new MeshRenderer(Ground.Meadow(160, 2, _ => worn), new Material("lit")) { CastsShadow = false }
         );
         Grass.Sow(new SceneObject("grass", place), Size, 4, _ => 1 - worn * 1.4f);
         Litter.Strew(new SceneObject("litter", place), Size, 5, static _ => false);

@@ -14,7 +14,7 @@ static class PaintingStages
     public static IReadOnlyList<Stage> List { get; } =
     [
         new Painting("fire", 20.55f, new(-0.6f, 1.3f, -8.2f), new(-0.2f, 1.9f, 2), 110, new(-1.4f, 0, 0.4f), 100),
-        new Painting("morning", 6.9f, new(7, 1.5f, 8.4f), new(-2, 2.9f, -6), 110, new(1.6f, 0, 1.8f), 215),
+        new Painting("morning", 7.7f, new(0.9f, 1.5f, -1.6f), new(-4.9f, 3.15f, -10), 110, new(-3.9f, 0, -7.6f), 208),
         new Painting("clearing", 16.5f, new(-6.4f, 4.6f, -9), new(0.3f, 0.5f, 1), 160, new(-1.5f, 0, -1.2f), 50),
         new Painting("land", 18.3f, new(-20, 19, -34), new(4, 3, 10), 330, null, 0),
     ];
@@ -39,7 +39,7 @@ static class PaintingStages
             sun.Transform.Rotation = Daylight.RotationAt(hour);
             Daylight.At(hour).Apply(world.Graphics, sun.AddComponent<SunLight>());
             var fog = world.Graphics.Fog;
-            (fog.Start, fog.End, fog.Mist, fog.Ceiling) = (sight / 7, sight, 0.2f, 3.5f);
+            (fog.Start, fog.End, fog.Mist, fog.Ceiling) = (sight / 7, sight, 0.1f, 3.5f);
             var camera = world.Scene.Create("camera").AddComponent(new Camera { FieldOfView = 40 });
             camera.Transform.Position = eye;
             camera.Transform.LookAt(target);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Homestead;
+using Emberhold.Art.Items;
 using Emberhold.Art.Nature;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
@@ -12,6 +13,9 @@ namespace Emberhold.Art.Stages;
 public sealed class ShoreStage : Stage
 {
     const float Size = 100;
+
+    /// <summary>How high the land lies above the bottom of the reeds.</summary>
+    const float Bank = 0.2f;
 
     static readonly Material Lit = new("lit", "shore");
 
@@ -31,6 +35,10 @@ public sealed class ShoreStage : Stage
         water.Transform.Position = new Vector3(2, -0.25f, 4);
         water.MoveTo(world.Scene);
         Reeds().MoveTo(world.Scene);
+        var meadow = world.Scene.Create("meadow");
+        meadow.Transform.Position = new Vector3(0, Bank, 0);
+        Grass.Sow(meadow, 60, 3, static at => ToShore(at.X, at.Z) / 6 - 0.15f);
+        Litter.Strew(meadow, 60, 4, static at => at.Length() > 16, static at => ToShore(at.X, at.Z) > 4);
         Forest.Grow(world.Scene.Create("forest"), 16, 48, 330, seed: 4, static at => at.Z < -8);
         Store(world.Scene.Create("store"));
         Mark(world.Scene, ProceduralMeshHelper.GenerateCircleMesh(90, 0.3f, 3), new Vector3(-4.5f, 0.3f, -6), 30);
@@ -45,14 +53,17 @@ public sealed class ShoreStage : Stage
         eye.AddComponent(new Camera { FieldOfView = 40 });
     }
 
-    /// <summary>Lower the nearer it is to the middle of the pond.</summary>
-    static float HeightAt(float x, float z) =>
-        Math.Clamp((new Vector2(x - 2, z - 4).Length() - 8 + MathF.Sin(x * 0.9f) * 0.8f) * 0.25f, -1, 0.2f);
+    /// <summary>In metres, below 0 in the pond.</summary>
+    static float ToShore(float x, float z) => new Vector2(x - 2, z - 4).Length() - 8 + MathF.Sin(x * 0.9f) * 0.8f;
+
+    static float HeightAt(float x, float z) => Math.Clamp(ToShore(x, z) * 0.25f, -1, Bank);
 
     static Color ColorAt(Vector3 at)
     {
         var dry = MathF.Sin(at.X * 0.33f) * MathF.Sin(at.Z * 0.27f + 1) * 0.5f + 0.5f;
-        return Color.Lerp(Palette.Slate, Color.Lerp(Palette.Moss, Palette.Spruce, dry * 0.7f), at.Y + 0.8f);
+        var green = Color.Lerp(Color.FromHex("#5E6B41"), Color.FromHex("#7C7A4A"), dry);
+        var sand = Color.Lerp(Palette.Slate, Color.FromHex("#8A7A58"), at.Y * 1.2f + 0.9f);
+        return Color.Lerp(sand, green, ToShore(at.X, at.Z) * 0.6f - 0.5f);
     }
 
     static SceneObject Land()
@@ -72,9 +83,14 @@ public sealed class ShoreStage : Stage
 
     SceneObject Reeds()
     {
-        var look = new Material("grass", "reeds") { Shows = Sides.Both, Texture = Blades() };
+        var look = new Material("grass", "reeds")
+        {
+            Color = Palette.Moss * 0.8f,
+            Shows = Sides.Both,
+            Texture = Blades(),
+        };
         look.SetKeyword("TEXTURED", true);
-        look.Values.Set("_TipColor", Palette.Moss);
+        look.Values.Set("_TipColor", Color.FromHex("#C2B27C"));
         var reeds = ProceduralMeshHelper.CreateEmptySceneObject(look, "reeds", "Default");
         var tufts = new List<ProceduralMeshHelper.GrassInfo>();
         while (tufts.Count < 500)
@@ -96,19 +112,28 @@ public sealed class ShoreStage : Stage
         return reeds;
     }
 
-    /// <summary>Two tufts side by side, as white blades.</summary>
+    /// <summary>Two tufts side by side, as white blades; some carry a brown head.</summary>
     Texture Blades()
     {
-        const int size = 64;
+        const int size = 128;
         var pixels = new byte[size * 2 * size * 4];
-        for (var blade = 0; blade < 14; blade++)
+        for (var blade = 0; blade < 16; blade++)
         {
-            var foot = blade / 7 * size + random.Range(12, size - 12);
-            var lean = random.Range(-0.15f, 0.15f);
+            var foot = blade / 8 * size + random.Range(14, size - 22);
+            var lean = random.Range(-0.12f, 0.12f);
             var height = random.Range(size / 2, size);
             for (var y = 0; y < height; y++)
-            for (var x = 0; x < 4 * (1 - (float)y / height); x++)
-                pixels.AsSpan(((int)(foot + x + lean * y) + y * size * 2) * 4, 4).Fill(255);
+            {
+                var isHead = blade % 4 == 0 && y > height - 26;
+                var width = isHead ? 7 : 2 + 6 * (1 - (float)y / height);
+                for (var x = 0; x < width; x++)
+                {
+                    var pixel = pixels.AsSpan(((int)(foot + x - width / 2 + lean * y) + y * size * 2) * 4, 4);
+                    pixel.Fill(255);
+                    if (isHead)
+                        (pixel[0], pixel[1], pixel[2]) = (120, 78, 60);
+                }
+            }
         }
         return new Texture("blades", size * 2, size, pixels);
     }
@@ -118,20 +143,22 @@ public sealed class ShoreStage : Stage
         store.Transform.Position = new Vector3(5, 0.2f, -6.5f);
         store.Transform.Yaw = 20;
         store.AddComponent(new MeshRenderer { Material = Lit });
-        var post = new MeshBuilder { Color = Palette.Stone };
+        var post = new MeshBuilder { Color = ItemColors.Wood * 0.8f };
         post.Post(Vector3.Zero, new Vector3(0, 2, 0), 0.12f, 0.1f);
         var (wood, crate) = (post.Build("post"), Stores.Crate());
         for (var i = 0; i < 4; i++)
-        {
             Put(wood, new Vector3(i % 2 * 4 - 2, 0, i / 2 * 3 - 1.5f));
-            Put(crate, new Vector3(i * 0.95f - 1.5f, 0, 0.6f));
-        }
+        Put(crate, new Vector3(-1.4f, 0, 0.7f));
+        Put(crate, new Vector3(-0.5f, 0, 0.8f));
+        Put(Stores.Barrel(), new Vector3(-1.3f, 0, -0.4f));
+        Put(Stores.Sack(), new Vector3(-0.4f, 0, -0.2f));
+        Put(Stores.Woodpile(), new Vector3(1, 0, 0.6f));
         ProceduralMeshHelper.CombineMesh(store, includeInactive: false);
         ProceduralMeshHelper
             .CreateRoofSceneObjectWithMesh(
                 "roof",
                 2.02f,
-                new Material("lit", "roof") { Color = Palette.Rust },
+                new Material("lit", "roof") { Texture = Boards() },
                 [new Bounds(Vector3.Zero, new Vector3(2.3f, 1, 1.8f))]
             )
             .SetParent(store);
@@ -142,6 +169,20 @@ public sealed class ShoreStage : Stage
             part.Transform.LocalPosition = at;
             part.AddComponent(new MeshRenderer(mesh, Lit));
         }
+    }
+
+    static Texture Boards()
+    {
+        const int size = 64;
+        var pixels = new byte[size * size * 4];
+        for (var at = 0; at < size * size; at++)
+        {
+            var (board, row) = (at / size / 8, at / size % 8);
+            var color = ItemColors.Wood * (row == 0 ? 0.5f : 0.8f + board * 5 % 4 * 0.08f);
+            var ((r, g, b, a), place) = ((Color32)color, at * 4);
+            (pixels[place], pixels[place + 1], pixels[place + 2], pixels[place + 3]) = (r, g, b, a);
+        }
+        return new Texture("boards", size, size, pixels);
     }
 
     static void Mark(Scene scene, Mesh mesh, Vector3 at, float yaw)

@@ -303,7 +303,8 @@ sealed class DrawList
             var distance = Vector3.DistanceSquared(eye, item.Bounds.Nearest(eye));
             if (!IsShown(item, mask, distance) || !view.Sees(item.Bounds))
                 continue;
-            nearest = Math.Min(nearest, distance);
+            // What is near comes first, but ground and hills come last: they lie behind all the rest.
+            nearest = Math.Min(nearest, distance + item.Bounds.Size.LengthSquared());
             Write(batch, ref item, stream);
         }
         Call(batch, first, stream, calls, nearest);

@@ -30,11 +30,13 @@ public sealed class Halo : Renderer
     {
         if (GetComponent<PointLight>() is not { IsOn: true } light)
             return;
-        // Half its size nearer to the eye: neither ground nor logs cut into it.
+        // Nearer to the eye by its own size, and smaller by as much: neither ground nor logs cut into it.
+        var way = stream.Eye - Transform.Position;
+        var nearer = Math.Min(Size / Math.Max(way.Length(), 0.01f), 0.5f);
         var place =
-            Matrix4x4.CreateScale(Size)
+            Matrix4x4.CreateScale(Size * (1 - nearer))
             * Matrix4x4.CreateFromQuaternion(stream.Facing)
-            * Matrix4x4.CreateTranslation(Transform.Position - stream.Looking * (Size / 2));
+            * Matrix4x4.CreateTranslation(Transform.Position + way * nearer);
         // Under a bright sky the air shines already.
         var darkness = Math.Clamp((0.7f - World.Graphics.Sky.LightFromAbove.G) * 2.6f, 0.1f, 1);
         var strength = light.StrengthAt(World.Graphics.Time) * Share * darkness;

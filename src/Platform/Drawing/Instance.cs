@@ -32,6 +32,8 @@ sealed class InstanceStream
     /// <summary>The way that the camera looks.</summary>
     public Vector3 Looking { get; private set; }
 
+    public Vector3 Eye { get; private set; }
+
     public int Count { get; private set; }
 
     public int BoneRows { get; private set; }
@@ -40,11 +42,11 @@ sealed class InstanceStream
 
     public ReadOnlySpan<Vector4> Bones => bones.AsSpan(0, BoneRows);
 
-    public void Begin(Quaternion facing)
+    public void Begin(Vector3 eye, Quaternion facing)
     {
         Count = BoneRows = 0;
         Picture++;
-        Facing = facing;
+        (Eye, Facing) = (eye, facing);
         Looking = Vector3.Transform(Vector3.UnitZ, facing);
     }
 

@@ -49,7 +49,7 @@ sealed unsafe class Painter
     public void Paint(Camera camera, uint target, int width, int height)
     {
         var (statistics, list, gl) = (graphics.Statistics, graphics.List, device.Gl);
-        stream.Begin(camera.Transform.Rotation);
+        stream.Begin(camera.Transform.Position, camera.Transform.Rotation);
         solid.Clear();
         clear.Clear();
 

@@ -57,7 +57,7 @@ public static class ParticleLooks
             Growth = Curve.Smooth([(0, 0.5f), (0.5f, 1.2f), (1, 2)]),
             Colors = new Gradient(
                 (0, Palette.Slate.WithAlpha(0)),
-                (0.1f, Palette.Slate.WithAlpha(0.5f)),
+                (0.1f, Color.Lerp(Palette.Slate, Palette.Stone, 0.4f).WithAlpha(0.4f)),
                 (0.45f, Palette.Stone.WithAlpha(0.3f)),
                 (1, Palette.Stone.WithAlpha(0))
             ),
