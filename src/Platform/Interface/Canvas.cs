@@ -19,7 +19,7 @@ public enum CanvasKind
 /// <summary>
 /// What widgets below its object are drawn on. Canvases on the screen size themselves to it: they are 1920 units wide or
 /// 1080 high. One that lies inside another is drawn at its place there, and redrawn by itself: put what changes all the
-/// time on its own.
+/// time on its own. Switched off, it hides all that lies on it.
 /// </summary>
 public sealed class Canvas : Component
 {
@@ -196,8 +196,10 @@ public sealed class Canvas : Component
         for (var i = 0; i < children.Count; i++)
             if (children[i] is not { ActiveInHierarchy: true, Transform: RectTransform })
                 continue;
-            else if (children[i].GetComponent<Canvas>() is { IsOn: true } inner)
+            else if (children[i].GetComponent<Canvas>() is { } inner)
             {
+                if (!inner.IsOn)
+                    continue;
                 inner.Inherit(state);
                 painter.AddInner(inner);
             }
@@ -218,7 +220,9 @@ public sealed class Canvas : Component
         var components = at.Components;
         var (isOutside, isTarget) = (false, false);
         for (var i = 0; i < components.Count; i++)
-            if (!components[i].IsOn)
+            if (components[i] is Canvas { IsOn: false })
+                return;
+            else if (!components[i].IsOn)
                 continue;
             else if (components[i] is Graphic { IsPointerTarget: true })
                 isTarget = true;

@@ -121,8 +121,8 @@ public abstract class Component : SceneThing
     /// <summary>Brings wake, enabled and disabled in line with the flags as they are now; safe to call at any time.</summary>
     internal void Sync()
     {
-        var world = Object.World;
-        if (world is null || IsDestroyed)
+        // It may be switched off before it is on any object.
+        if (Object?.World is not { } world || IsDestroyed)
             return;
         if (!isAwake && Object.ActiveInHierarchy)
         {

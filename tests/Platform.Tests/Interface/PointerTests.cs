@@ -187,6 +187,7 @@ public sealed class PointerTests : IDisposable
     [InlineData("hidden", "panel")]
     [InlineData("behind right", "right")]
     [InlineData("lets through", "panel")]
+    [InlineData("on a canvas that is off", "panel")]
     [InlineData("clipped", null)]
     [InlineData("above all", "other")]
     public void ThePointerMeetsTheTopmostWidgetThatWantsIt(string change, string? expected)
@@ -204,6 +205,9 @@ public sealed class PointerTests : IDisposable
                 break;
             case "lets through":
                 left.AddComponent(new Group { BlocksPointer = false });
+                break;
+            case "on a canvas that is off":
+                left.AddComponent(new Canvas { Enabled = false });
                 break;
             case "clipped":
                 panel.Rect.Size = new Vector2(40, 400);

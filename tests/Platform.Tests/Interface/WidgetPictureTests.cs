@@ -80,6 +80,9 @@ public sealed class WidgetPictureTests : IDisposable
         inner.AddComponent<Canvas>();
         Put(canvas, 40, 0, 100, 20, new Image { Color = Blue });
         Assert.Equal("red, green, blue", See((10, 10), (30, 10), (50, 10)));
+        inner.GetComponent<Canvas>()!.Enabled = false;
+        Assert.Equal("red, red, blue", See((10, 10), (30, 10), (50, 10)));
+        inner.GetComponent<Canvas>()!.Enabled = true;
         first.MoveToLast();
         Assert.Equal("red, red, red, blue", See((10, 10), (30, 10), (50, 10), (110, 10)));
         var overlay = SceneObject.Rectangle("overlay");
