@@ -53,7 +53,12 @@ public sealed class ModelView : Graphic
         Eye.Transform.SetLocalPose(new Vector3(0, height / 2, -distance), Quaternion.Identity);
     }
 
-    protected override void Paint(WidgetPainter painter) => painter.Draw(picture, Rect.Min, Rect.Max, Color);
+    protected override void Paint(WidgetPainter painter)
+    {
+        // A long list of them costs no more than those that are seen.
+        Eye.Enabled = !painter.IsHidden(Rect.Min, Rect.Max);
+        painter.Draw(picture, Rect.Min, Rect.Max, Color);
+    }
 
     protected override void OnEnabled()
     {

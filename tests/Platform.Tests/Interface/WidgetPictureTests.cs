@@ -184,6 +184,19 @@ public sealed class WidgetPictureTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsScrolledAwayIsNotLookedAt()
+    {
+        var window = Put(canvas, 0, 0, 40, 40, new Clip());
+        var view = Widgets.Model(window);
+        view.Rect.Pin(Vector2.Zero, new Vector2(0, 300), new Vector2(100));
+        test.Tick();
+        Assert.False(view.Eye.IsOn);
+        view.Rect.AnchoredPosition = new Vector2(0, 200);
+        test.Tick();
+        Assert.True(view.Eye.IsOn);
+    }
+
+    [Fact]
     public void ALetterLargerThanAnyPageIsStillSeen()
     {
         var letter = new Label
