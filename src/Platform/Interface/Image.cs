@@ -36,7 +36,7 @@ public class Image : Graphic, ILayoutSize
         }
     }
 
-    /// <summary>In place of a sprite: what a camera draws, for example.</summary>
+    /// <summary>In place of a sprite: what a camera draws, for example. Its colours are multiplied by their opacity.</summary>
     public Texture? Texture
     {
         get => texture;

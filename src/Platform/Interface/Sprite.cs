@@ -45,5 +45,24 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> draw)
         return new Sprite(name, size, canvas => canvas.DrawImage(image, new SKRect(0, 0, size.X, size.Y), sampling));
     }
 
+    /// <summary>For things of the world: the mark on a chest, a brush, a cloud. Its height in pixels is given.</summary>
+    public Texture ToTexture(int height)
+    {
+        var width = (int)MathF.Ceiling(height * Size.X / Size.Y);
+        var form = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var drawn = new SKBitmap(form);
+        using (var canvas = new SKCanvas(drawn))
+        {
+            // Textures begin with their lowest row.
+            canvas.Scale(width / Size.X, -height / Size.Y);
+            canvas.Translate(0, -Size.Y);
+            Draw(canvas);
+        }
+        // Materials want full colours, however clear they are.
+        using var full = new SKBitmap(form.WithAlphaType(SKAlphaType.Unpremul));
+        drawn.PeekPixels().ReadPixels(full.Info, full.GetPixels(), full.RowBytes);
+        return new Texture(Name, width, height, full.GetPixelSpan());
+    }
+
     public override string ToString() => Name;
 }

@@ -146,6 +146,10 @@ public sealed class WidgetPictureTests : IDisposable
         var sprite = Sprite.FromPicture("flag", new Vector2(120), new Picture(1, 2, pixels));
         Put(canvas, 40, 0, 20, 20, new Image { Sprite = sprite });
         Assert.Equal("red, blue, red, blue", See((10, 17), (10, 2), (50, 17), (50, 2)));
+
+        byte[] halfClear = [0, 0, 128, 128, 128, 0, 0, 128];
+        sprite = Sprite.FromPicture("flag", new Vector2(6), new Picture(1, 2, halfClear));
+        Assert.Equal([0, 0, 255, 128, 0, 0, 255, 128], sprite.ToTexture(2).Pixels[..8].ToArray());
     }
 
     [Fact]
