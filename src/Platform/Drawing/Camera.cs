@@ -52,7 +52,7 @@ public sealed class Camera : Component
 
     public bool ShowsShadows { get; set; } = true;
 
-    /// <summary>In place of sun, sky and fog of the world.</summary>
+    /// <summary>In place of sun, shadows, sky light and fog of the world.</summary>
     public StudioLight? Light { get; set; }
 
     /// <summary>Only materials with this tag are drawn, with the shader of <see cref="Replacement"/> and their own values.</summary>

@@ -37,7 +37,9 @@ sealed class SunShadows(GraphicsDevice device, Graphics graphics)
         moving.Clear();
         redraws = false;
         var (settings, list) = (graphics.Shadows, graphics.List);
-        if (!settings.Enabled || !camera.ShowsShadows || settings.Opacity <= 0 || graphics.Suns.Count == 0)
+        if (!settings.Enabled || settings.Opacity <= 0 || graphics.Suns.Count == 0)
+            return false;
+        if (!camera.ShowsShadows || camera.Light is not null)
             return false;
         Follow(settings.Rotation ?? graphics.Suns[0].Transform.Rotation);
         if (ShadowBox.Fit(camera, rotation, settings) is not var (toMap, pixel))

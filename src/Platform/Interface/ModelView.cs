@@ -34,7 +34,6 @@ public sealed class ModelView : Graphic
                 FieldOfView = 24,
                 Near = 0.1f,
                 Far = Apart / 2,
-                ShowsShadows = false,
             }
         );
         ShowHeight(2);
