@@ -16,19 +16,3 @@ public sealed class NoCallbacks : ICallbacks
 
     public void Fail(IValue value) { }
 }
-
-/// <summary>An answer that has come and can be handed on, as often as needed.</summary>
-public interface IResponse
-{
-    void Receive(ICallbacks callbacks);
-}
-
-public sealed class AckResponse(IValue value) : IResponse
-{
-    public void Receive(ICallbacks callbacks) => callbacks.Ack(value);
-}
-
-public sealed class FailResponse(IValue value) : IResponse
-{
-    public void Receive(ICallbacks callbacks) => callbacks.Fail(value);
-}

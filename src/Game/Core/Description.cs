@@ -1,16 +1,7 @@
+using Emberhold.Framework.Core;
 using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Core;
-
-public interface IIdentified
-{
-    string Id { get; }
-}
-
-public interface ITyped
-{
-    string Type { get; }
-}
 
 /// <summary>Asks something of an entity or does something to it, as the data says.</summary>
 public interface IRule : ITyped;
@@ -23,10 +14,8 @@ public interface ITypedDescription : IDescription, ITyped;
 /// A record of the static data. It reads its node once, in its constructor, and never changes afterwards. Its id is its key
 /// in the family's map.
 /// </summary>
-public abstract class Description(string id) : IDescription
+public abstract class Description(string id) : Identified(id), IDescription
 {
-    public string Id { get; } = id;
-
     /// <summary>The object that the "type" of the node asks for, of a class that is made from a node alone.</summary>
     public static T BuildTypedDescription<T>(DataNode node)
         where T : class => FactoryManager.Factory.Build<T>(node.GetString("type"), node);

@@ -40,18 +40,15 @@ public static class Schema
         var fields = new List<SchemaField>();
         // What stands at a rule is about the rule itself.
         var record = type.IsAssignableTo(typeof(IRule)) ? null : type;
-        for (var owner = type; owner is not null && owner != typeof(object); owner = owner.BaseType)
-            if (owner != typeof(Description) && owner != typeof(TypedDescription))
-                fields.AddRange(
-                    owner
-                        .GetFields(
-                            BindingFlags.Instance
-                                | BindingFlags.Public
-                                | BindingFlags.NonPublic
-                                | BindingFlags.DeclaredOnly
-                        )
-                        .Select(field => Read(field, record))
-                );
+        // The id and the "type" stand in the bases of all records.
+        for (var owner = type; !typeof(TypedDescription).IsAssignableTo(owner); owner = owner.BaseType!)
+            fields.AddRange(
+                owner
+                    .GetFields(
+                        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
+                    )
+                    .Select(field => Read(field, record))
+            );
         return fields;
     }
 

@@ -1,3 +1,5 @@
+using Emberhold.Framework.Core;
+
 namespace Emberhold.Game.Core.Ticking;
 
 /// <summary>One strand of the simulation, run once a frame.</summary>

@@ -1,3 +1,4 @@
+using Emberhold.Framework.Core;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;

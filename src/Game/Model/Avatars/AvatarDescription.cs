@@ -81,8 +81,10 @@ public sealed class AvatarDescription : Description
                 : [];
     }
 
-    /// <summary>The record itself, from which saved characters are built again. <see cref="Description.Id"/> is that of the
-    /// basis: whoever hunts wolves hunts all of them.</summary>
+    /// <summary>
+    /// The record itself, from which saved characters are built again. The id is that of the basis: whoever hunts wolves hunts
+    /// all of them.
+    /// </summary>
     public string DescriptionId { get; }
 
     /// <summary>Empty for whatever is no variant.</summary>

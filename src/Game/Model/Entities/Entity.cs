@@ -1,12 +1,8 @@
+using Emberhold.Framework.Core;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Entities;
-
-public abstract class Identified(string id) : IIdentified
-{
-    public string Id => id;
-}
 
 /// <summary>What the living things of the game are built on. They consist of parts with names, and save themselves.</summary>
 public abstract class Entity(string id, EntityContext context) : Identified(id), IEntity

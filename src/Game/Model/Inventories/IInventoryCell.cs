@@ -1,3 +1,4 @@
+using Emberhold.Framework.Core;
 using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Inventories;

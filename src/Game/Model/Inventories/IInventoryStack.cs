@@ -1,5 +1,5 @@
+using Emberhold.Framework.Core;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Inventories;
 

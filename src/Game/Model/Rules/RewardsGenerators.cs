@@ -1,3 +1,4 @@
+using Emberhold.Framework.Core;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Amounts;

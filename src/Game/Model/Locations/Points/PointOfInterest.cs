@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Framework.Core;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Characters;
