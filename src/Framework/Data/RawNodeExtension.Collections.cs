@@ -22,11 +22,7 @@ public static partial class RawNodeExtension
 
     public static List<int> GetIntList(this DataNode node, string key) => ReadList(node, key, RawValue.ToInt);
 
-    public static List<long> GetLongList(this DataNode node, string key) => ReadList(node, key, RawValue.ToLong);
-
     public static List<float> GetFloatList(this DataNode node, string key) => ReadList(node, key, RawValue.ToFloat);
-
-    public static List<double> GetDoubleList(this DataNode node, string key) => ReadList(node, key, RawValue.ToDouble);
 
     public static List<bool> GetBoolList(this DataNode node, string key) => ReadList(node, key, RawValue.ToBool);
 
@@ -37,11 +33,6 @@ public static partial class RawNodeExtension
     public static List<string> GetStringList(this DataNode node, string key, List<string> defaultValue) =>
         node.ContainsKey(key) ? node.GetStringList(key) : defaultValue;
 
-    /// <summary>The values as they are; each must already be a <typeparamref name="T"/>.</summary>
-    public static List<T> GetTypedList<T>(this DataNode node, string key)
-        where T : notnull =>
-        ReadList(node, key, value => value is T typed ? typed : throw Unfit(key, value, typeof(T)));
-
     public static List<DataNode> GetNodeList(this DataNode node, string key) =>
         ReadList(node, key, value => As<DataNode>(key, value));
 
@@ -50,9 +41,6 @@ public static partial class RawNodeExtension
     /// <summary>The texts under the key together with the default ones, which stay as they are.</summary>
     public static HashSet<string> GetHashSetList(this DataNode node, string key, HashSet<string> defaultValue) =>
         node.ContainsKey(key) ? [.. defaultValue, .. node.GetStringList(key)] : defaultValue;
-
-    public static List<HashSet<string>> GetListHashSetString(this DataNode node, string key) =>
-        ReadRows(node, key, RawValue.ToText).ConvertAll(row => row.ToHashSet());
 
     public static List<int> GetIntList(this List<object?> list, int id) =>
         id < list.Count ? ReadList(id, list[id], RawValue.ToInt) : [];
@@ -79,6 +67,17 @@ public static partial class RawNodeExtension
     public static OrderedDictionary<string, float> TryGetFloatDictionary(this DataNode node, string key) =>
         ReadMap(node, key, (place, value) => Read(place, value, RawValue.ToFloat));
 
+    /// <summary>
+    /// One thing for each key of a node, in their order: <c>node.GetNode("places").ToMap((places, id) => places.GetVector3(id))</c>.
+    /// </summary>
+    public static OrderedDictionary<string, T> ToMap<T>(this DataNode node, Func<DataNode, string, T> read)
+    {
+        var result = new OrderedDictionary<string, T>(node.Count);
+        foreach (var (key, _) in node)
+            result.Add(key, read(node, key));
+        return result;
+    }
+
     static OrderedDictionary<string, T> ReadMap<T>(DataNode node, string key, Func<object, object?, T> read)
     {
         var result = new OrderedDictionary<string, T>();
@@ -99,7 +98,4 @@ public static partial class RawNodeExtension
             result.Add(Read(place, element, convert));
         return result;
     }
-
-    static List<List<T>> ReadRows<T>(DataNode node, string key, Func<object?, T> convert) =>
-        (node.GetObjectList(key) ?? throw Missing(key)).ConvertAll(row => ReadList(key, row, convert));
 }

@@ -67,10 +67,6 @@ public static partial class RawNodeExtension
     /// <summary>The list under a key that must be there.</summary>
     public static List<object?> GetArray(this DataNode node, string key) => As<List<object?>>(key, node[key]);
 
-    /// <summary>The list under the key, or a new one that is not part of the node until the caller puts it there.</summary>
-    public static List<object?> GetOrCreateListNode(this DataNode node, string key) =>
-        node.TryGetValue(key, out var value) ? As<List<object?>>(key, value) : [];
-
     /// <summary>The list under the key, an empty one without the key, and null when something else stands there.</summary>
     public static List<object?>? GetObjectList(this DataNode node, string key) =>
         node.TryGetValue(key, out var value) ? value as List<object?> : [];

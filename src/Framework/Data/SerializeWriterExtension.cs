@@ -41,15 +41,6 @@ public static class SerializeWriterExtension
     public static void WriteKeyValue(this ISerializeWriter writer, string key, IEnumerable<string> values) =>
         writer.WriteKey(key).WriteValue(values);
 
-    public static void WriteKeyValue(this ISerializeWriter writer, string key, IEnumerable<float> values) =>
-        writer.WriteKey(key).WriteValue(values);
-
-    public static void WriteKeyValue(this ISerializeWriter writer, string key, IEnumerable<double> values) =>
-        writer.WriteKey(key).WriteValue(values);
-
-    public static void WriteKeyValue(this ISerializeWriter writer, string key, IEnumerable<char[]> values) =>
-        writer.WriteKey(key).WriteValue(values);
-
     public static void WriteKeyValue(
         this ISerializeWriter writer,
         string key,
@@ -80,83 +71,47 @@ public static class SerializeWriterExtension
         IEnumerable<KeyValuePair<string, double>> values
     ) => writer.WriteKey(key).WriteValue(values);
 
-    public static void WriteValue(this ISerializeWriter writer, IEnumerable<int> values)
+    public static void WriteValue(this ISerializeWriter writer, IEnumerable<int> values) =>
+        writer.WriteEach(values, static (to, value) => to.WriteValue(value));
+
+    public static void WriteValue(this ISerializeWriter writer, IEnumerable<string> values) =>
+        writer.WriteEach(values, static (to, value) => to.WriteValue(value));
+
+    public static void WriteValue(this ISerializeWriter writer, IEnumerable<float> values) =>
+        writer.WriteEach(values, static (to, value) => to.WriteValue(value));
+
+    public static void WriteValue(this ISerializeWriter writer, IEnumerable<KeyValuePair<string, string>> values) =>
+        writer.WriteEach(values, static (to, value) => to.WriteValue(value));
+
+    public static void WriteValue(this ISerializeWriter writer, IEnumerable<KeyValuePair<string, int>> values) =>
+        writer.WriteEach(values, static (to, value) => to.WriteValue(value));
+
+    public static void WriteValue(this ISerializeWriter writer, IEnumerable<KeyValuePair<string, Vector3>> values) =>
+        writer.WriteEach(values, static (to, value) => to.WriteValue(value));
+
+    public static void WriteValue(this ISerializeWriter writer, IEnumerable<KeyValuePair<string, bool>> values) =>
+        writer.WriteEach(values, static (to, value) => to.WriteValue(value));
+
+    public static void WriteValue(this ISerializeWriter writer, IEnumerable<KeyValuePair<string, double>> values) =>
+        writer.WriteEach(values, static (to, value) => to.WriteValue(value));
+
+    static void WriteEach<T>(this ISerializeWriter writer, IEnumerable<T> values, Action<ISerializeWriter, T> write)
     {
         writer.WriteArrayStart();
         foreach (var value in values)
-            writer.WriteValue(value);
+            write(writer, value);
         writer.WriteArrayEnd();
     }
 
-    public static void WriteValue(this ISerializeWriter writer, IEnumerable<string> values)
-    {
-        writer.WriteArrayStart();
-        foreach (var value in values)
-            writer.WriteValue(value);
-        writer.WriteArrayEnd();
-    }
-
-    public static void WriteValue(this ISerializeWriter writer, IEnumerable<float> values)
-    {
-        writer.WriteArrayStart();
-        foreach (var value in values)
-            writer.WriteValue(value);
-        writer.WriteArrayEnd();
-    }
-
-    public static void WriteValue(this ISerializeWriter writer, IEnumerable<double> values)
-    {
-        writer.WriteArrayStart();
-        foreach (var value in values)
-            writer.WriteValue(value);
-        writer.WriteArrayEnd();
-    }
-
-    public static void WriteValue(this ISerializeWriter writer, IEnumerable<char[]> values)
-    {
-        writer.WriteArrayStart();
-        foreach (var value in values)
-            writer.WriteValue(value);
-        writer.WriteArrayEnd();
-    }
-
-    public static void WriteValue(this ISerializeWriter writer, IEnumerable<KeyValuePair<string, string>> values)
+    static void WriteEach<T>(
+        this ISerializeWriter writer,
+        IEnumerable<KeyValuePair<string, T>> values,
+        Action<ISerializeWriter, T> write
+    )
     {
         writer.WriteDictionaryStart();
         foreach (var (key, value) in values)
-            writer.WriteKeyValue(key, value);
-        writer.WriteDictionaryEnd();
-    }
-
-    public static void WriteValue(this ISerializeWriter writer, IEnumerable<KeyValuePair<string, int>> values)
-    {
-        writer.WriteDictionaryStart();
-        foreach (var (key, value) in values)
-            writer.WriteKeyValue(key, value);
-        writer.WriteDictionaryEnd();
-    }
-
-    public static void WriteValue(this ISerializeWriter writer, IEnumerable<KeyValuePair<string, Vector3>> values)
-    {
-        writer.WriteDictionaryStart();
-        foreach (var (key, value) in values)
-            writer.WriteKeyValue(key, value);
-        writer.WriteDictionaryEnd();
-    }
-
-    public static void WriteValue(this ISerializeWriter writer, IEnumerable<KeyValuePair<string, bool>> values)
-    {
-        writer.WriteDictionaryStart();
-        foreach (var (key, value) in values)
-            writer.WriteKeyValue(key, value);
-        writer.WriteDictionaryEnd();
-    }
-
-    public static void WriteValue(this ISerializeWriter writer, IEnumerable<KeyValuePair<string, double>> values)
-    {
-        writer.WriteDictionaryStart();
-        foreach (var (key, value) in values)
-            writer.WriteKeyValue(key, value);
+            write(writer.WriteKey(key), value);
         writer.WriteDictionaryEnd();
     }
 }

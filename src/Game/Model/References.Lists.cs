@@ -27,9 +27,9 @@ public sealed partial class References
     /// <summary>Avatars that share a behaviour, by the name of their group.</summary>
     public IReadOnlyDictionary<string, HashSet<string>> ExternalBehaviorAvatars => behaviourAvatars.Value;
 
-    readonly SingleFamily<Dictionary<string, HashSet<string>>> behaviourAvatars = new(
+    readonly SingleFamily<OrderedDictionary<string, HashSet<string>>> behaviourAvatars = new(
         "external_behaviour_avatars",
-        node => node.ToDictionary(group => group.Key, group => node.GetHashSetList(group.Key))
+        node => node.ToMap(static (groups, id) => groups.GetHashSetList(id))
     );
 
     /// <summary>When and how the player is told something while the game is closed.</summary>

@@ -26,10 +26,10 @@ public sealed class AnalyticsDescription(DataNode node)
     /// <summary>What places are called in events, by their ids.</summary>
     [DslField("global_map_location_labels")]
     public IReadOnlyDictionary<string, string> GlobalMapLocationAliases { get; } =
-        Texts(node.TryGetNode("global_map_location_labels"));
+        node.TryGetDictionary("global_map_location_labels");
 
     [DslField("location_labels")]
-    public IReadOnlyDictionary<string, string> LocationAliases { get; } = Texts(node.TryGetNode("location_labels"));
+    public IReadOnlyDictionary<string, string> LocationAliases { get; } = node.TryGetDictionary("location_labels");
 
     [DslField("analityc_actions")]
     public IReadOnlyList<AnalyticActionDescription> Actions { get; } =
@@ -40,9 +40,6 @@ public sealed class AnalyticsDescription(DataNode node)
 
     [DslField("dialog_loot_analytics")]
     public LootDialogAnalyticsDescription LootDialog { get; } = new(node.TryGetNode("dialog_loot_analytics"));
-
-    static Dictionary<string, string> Texts(DataNode node) =>
-        node.ToDictionary(text => text.Key, text => node.GetString(text.Key));
 }
 
 /// <summary>Which chests are told of when they are opened, and where.</summary>

@@ -39,8 +39,8 @@ public sealed class AnalyticsTrackReward(DataNode node) : Reward(node)
 public sealed class AnalyticsEventReward(DataNode node) : Reward(node)
 {
     readonly AnalyticsEventName @event = AnalyticsManager.ParseAnalyticsEventName(node.GetString("event"));
-    readonly Dictionary<string, string> @params = node.TryGetNode("params")
-        .ToDictionary(value => value.Key, value => RawValue.ToText(value.Value));
+    readonly OrderedDictionary<string, string> @params = node.TryGetNode("params")
+        .ToMap(static (fields, name) => RawValue.ToText(fields.GetValue(name)));
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {

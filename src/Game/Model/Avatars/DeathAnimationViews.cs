@@ -52,12 +52,10 @@ public sealed class WeaponAvatarDeathAnimationsViewDescription(string id, DataNo
     : AvatarDeathAnimationsViewDescription(id, node)
 {
     [DslField(type: "weapons")]
-    readonly Dictionary<string, List<string>> items = ReadItems(node.GetNode("items"));
+    readonly OrderedDictionary<string, List<string>> items = node.GetNode("items")
+        .ToMap(static (items, weapon) => items.GetStringList(weapon));
 
     public override IReadOnlyList<string> GetDeathAnimations(string weapon) => items.GetValueOrDefault(weapon) ?? [];
-
-    static Dictionary<string, List<string>> ReadItems(DataNode items) =>
-        items.Keys.ToDictionary(weapon => weapon, weapon => items.GetStringList(weapon));
 }
 
 sealed class AvatarDeathAnimationsTypes : TypeTable<AvatarDeathAnimationsViewDescription>

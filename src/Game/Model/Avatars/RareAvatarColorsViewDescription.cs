@@ -10,10 +10,8 @@ public sealed class RareAvatarColorsViewDescription(DataNode node)
     public Color32 DefaultColor { get; } = node.GetColor32("default_color");
 
     [DslField(type: "avatars")]
-    public IReadOnlyDictionary<string, Color32> Colors { get; } = ReadColors(node.GetNode("colors"));
+    public IReadOnlyDictionary<string, Color32> Colors { get; } =
+        node.GetNode("colors").ToMap(static (colors, avatar) => colors.GetColor32(avatar));
 
     public Color32 GetRimColor(string avatarId) => Colors.GetValueOrDefault(avatarId, DefaultColor);
-
-    static Dictionary<string, Color32> ReadColors(DataNode colors) =>
-        colors.Keys.ToDictionary(avatar => avatar, avatar => colors.GetColor32(avatar));
 }

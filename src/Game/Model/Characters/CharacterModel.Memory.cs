@@ -9,9 +9,9 @@ namespace Emberhold.Game.Model.Characters;
 // What a character has in mind: at whom it aims, places it knows, to whom it belongs, numbers of its behaviour.
 public sealed partial class CharacterModel
 {
-    readonly OrderedDictionary<string, Vector3> pointsOfInterest = [];
-    readonly OrderedDictionary<string, double> behaviourVariables = [];
-    readonly List<string> parties = [];
+    OrderedDictionary<string, Vector3> pointsOfInterest;
+    OrderedDictionary<string, double> behaviourVariables;
+    List<string> parties;
     OrderedDictionary<string, string> triggerAssociations;
 
     /// <summary>Whom it is about to attack.</summary>
@@ -62,17 +62,15 @@ public sealed partial class CharacterModel
     /// <summary>The trigger that the character means by the key.</summary>
     public string GetTrigger(string key) => triggerAssociations.GetValueOrDefault(key, key);
 
-    [MemberNotNull(nameof(triggerAssociations))]
+    [MemberNotNull(nameof(pointsOfInterest), nameof(triggerAssociations), nameof(parties), nameof(behaviourVariables))]
     void ReadMemory(DataNode saved)
     {
-        var points = saved.TryGetNode("points_of_interest");
-        foreach (var (key, _) in points)
-            pointsOfInterest.Add(key, points.GetVector3(key));
+        pointsOfInterest = saved.TryGetNode("points_of_interest").ToMap(static (points, id) => points.GetVector3(id));
         triggerAssociations = saved.TryGetDictionary("triggers");
-        parties.AddRange(saved.GetStringList("parties"));
-        var variables = saved.TryGetNode("behaviour_vars");
-        foreach (var (key, _) in variables)
-            behaviourVariables.Add(key, variables.GetDouble(key));
+        parties = saved.GetStringList("parties");
+        behaviourVariables = saved
+            .TryGetNode("behaviour_vars")
+            .ToMap(static (variables, id) => variables.GetDouble(id));
     }
 
     void WriteMemory(ISerializeWriter writer)

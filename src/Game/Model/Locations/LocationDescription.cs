@@ -81,17 +81,18 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
 
     /// <summary>How many of each a new location gets, for its player.</summary>
     [DslField(type: "resource_objects")]
-    public Descriptions<IAmount> ResourceObjects { get; } = ReadAmounts(node, "resource_objects");
+    public OrderedDictionary<string, IAmount> ResourceObjects { get; } = ReadAmounts(node, "resource_objects");
 
     [DslField(type: "bush_objects")]
-    public Descriptions<IAmount> BushObjects { get; } = ReadAmounts(node, "bush_objects");
+    public OrderedDictionary<string, IAmount> BushObjects { get; } = ReadAmounts(node, "bush_objects");
 
     [DslField(type: "loot_objects")]
-    public Descriptions<IAmount> LootObjects { get; } = ReadAmounts(node, "loot_objects");
+    public OrderedDictionary<string, IAmount> LootObjects { get; } = ReadAmounts(node, "loot_objects");
 
     /// <summary>The least of each that a new location gets, and what it never reaches.</summary>
     [DslField("campfires", "location_campfires")]
-    public Descriptions<List<int>> LocationCampfires { get; } = ReadCampfires(node.TryGetNode("campfires"));
+    public OrderedDictionary<string, List<int>> LocationCampfires { get; } =
+        node.TryGetNode("campfires").ToMap(static (counts, id) => counts.GetIntList(id));
 
     /// <summary>Who is there at the beginning, by the ids of the avatars.</summary>
     [DslField(type: "avatars_and_variants")]
@@ -99,8 +100,11 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
 
     /// <summary>The same of those who have places of their own.</summary>
     [DslField(type: "avatars_and_variants")]
-    public Descriptions<List<UniqueAvatarSpawnData>> UniqueAvatars { get; } =
-        ReadUniqueAvatars(node.TryGetNode("unique_avatars"));
+    public OrderedDictionary<string, List<UniqueAvatarSpawnData>> UniqueAvatars { get; } =
+        node.TryGetNode("unique_avatars")
+            .ToMap(
+                static (avatars, id) => avatars.GetNodeList(id).ConvertAll(place => new UniqueAvatarSpawnData(place))
+            );
 
     /// <summary>What grows again while the player is away, if the requirement holds for him.</summary>
     [DslField(type: "resource_objects")]
@@ -122,7 +126,7 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     /// <summary>Where those of a kind are when the player comes back.</summary>
     [DslField(type: "avatars")]
     public OrderedDictionary<string, Vector3> ResetAvatarPositions { get; } =
-        ReadPoints(node.TryGetNode("reset_avatar_positions"));
+        node.TryGetNode("reset_avatar_positions").ToMap(static (points, id) => points.GetFloatList(id).GetVector3());
 
     [DslField("noise_shift_a_x")]
     readonly IAmount shiftAX = node.GetAmount("noise_shift_a_x", 0);
@@ -209,14 +213,8 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     static Vector3 Generate(IEntity location, IAmount x, IAmount y, IAmount z) =>
         new((float)x.Generate(location), (float)y.Generate(location), (float)z.Generate(location));
 
-    static Descriptions<IAmount> ReadAmounts(DataNode node, string key)
-    {
-        var amounts = new Descriptions<IAmount>();
-        var counts = node.TryGetNode(key);
-        foreach (var (id, _) in counts)
-            amounts.Add(id, counts.GetAmount(id));
-        return amounts;
-    }
+    static OrderedDictionary<string, IAmount> ReadAmounts(DataNode node, string key) =>
+        node.TryGetNode(key).ToMap(static (counts, id) => counts.GetAmount(id));
 
     static List<LocationCharacterDescription> ReadAvatars(DataNode avatars) =>
         [
@@ -225,28 +223,4 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
                 (avatar, node) => new LocationCharacterDescription(avatar.Key, node)
             ),
         ];
-
-    static Descriptions<List<UniqueAvatarSpawnData>> ReadUniqueAvatars(DataNode avatars)
-    {
-        var places = new Descriptions<List<UniqueAvatarSpawnData>>();
-        foreach (var (id, _) in avatars)
-            places.Add(id, avatars.GetNodeList(id).ConvertAll(place => new UniqueAvatarSpawnData(place)));
-        return places;
-    }
-
-    static Descriptions<List<int>> ReadCampfires(DataNode counts)
-    {
-        var campfires = new Descriptions<List<int>>();
-        foreach (var (id, _) in counts)
-            campfires.Add(id, counts.GetIntList(id));
-        return campfires;
-    }
-
-    static OrderedDictionary<string, Vector3> ReadPoints(DataNode positions)
-    {
-        var points = new OrderedDictionary<string, Vector3>();
-        foreach (var (id, _) in positions)
-            points.Add(id, positions.GetFloatList(id).GetVector3());
-        return points;
-    }
 }

@@ -14,8 +14,8 @@ namespace Emberhold.Game.Model.Locations;
 public sealed partial class LocationModel : Entity
 {
     readonly KeptEntries kept;
-    readonly OrderedDictionary<string, Vector3> pointsOfInterest = [];
-    readonly OrderedDictionary<string, bool> triggers = [];
+    readonly OrderedDictionary<string, Vector3> pointsOfInterest;
+    readonly OrderedDictionary<string, bool> triggers;
     readonly Dictionary<string, List<CharacterModel>> parties = [];
 
     /// <param name="id">That of its description.</param>
@@ -24,9 +24,10 @@ public sealed partial class LocationModel : Entity
         : base(id, context)
     {
         Description = context.References.Locations[id];
-        var points = saved.TryGetNode("points_of_interest");
-        foreach (var (key, _) in points)
-            pointsOfInterest.Add(key, points.GetFloatList(key).GetVector3());
+        pointsOfInterest = saved
+            .TryGetNode("points_of_interest")
+            .ToMap(static (points, id) => points.GetFloatList(id).GetVector3());
+        triggers = saved.TryGetNode("triggers").ToMap(static (triggers, id) => triggers.GetBool(id));
         Version = saved.GetInt("version");
         var seed = Description.Seed == -1 ? RandomSource.World.Range(0, int.MaxValue) : Description.Seed;
         Seed = saved.GetInt("seed", seed);
@@ -62,9 +63,6 @@ public sealed partial class LocationModel : Entity
         IntDataItems = new IntDataItems(saved.TryGetNode("int_data"));
         FloatDataItems = new FloatDataItems(saved.TryGetNode("float_data"));
         VectorDataItems = new VectorDataItems(saved.TryGetNode("vector_data"));
-        var savedTriggers = saved.TryGetNode("triggers");
-        foreach (var (trigger, _) in savedTriggers)
-            triggers.Add(trigger, savedTriggers.GetBool(trigger));
         ProcessUnprocessedPlayerCorpses();
         ClearDeadCharacters();
     }

@@ -26,17 +26,10 @@ public sealed class GameSceneAdditiveView(string id, DataNode node) : GameSceneV
 {
     /// <summary>By the names under which its controller knows them.</summary>
     [DslField(ValueType = "scene_views")]
-    public IReadOnlyDictionary<string, string> Scenes { get; } = ReadScenes(node.GetNode("scenes"));
+    public IReadOnlyDictionary<string, string> Scenes { get; } =
+        node.GetNode("scenes").ToMap(static (scenes, child) => scenes.GetString(child));
 
     public override IEnumerable<string> SceneIds => [Id, .. Scenes.Values];
-
-    static OrderedDictionary<string, string> ReadScenes(DataNode scenes)
-    {
-        var read = new OrderedDictionary<string, string>();
-        foreach (var (child, _) in scenes)
-            read.Add(child, scenes.GetString(child));
-        return read;
-    }
 }
 
 /// <summary>One that looks different for different players.</summary>

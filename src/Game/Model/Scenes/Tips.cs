@@ -28,11 +28,8 @@ public sealed class Tips(DataNode node)
     readonly Descriptions<Tip> byId = Description.CreateDescriptions<Tip>(node.TryGetNode("tips"));
 
     [DslField("category")]
-    readonly Dictionary<string, List<string>> categories = node.TryGetNode("category")
-        .ToDictionary(
-            static category => category.Key,
-            category => node.GetNode("category").GetStringList(category.Key)
-        );
+    readonly OrderedDictionary<string, List<string>> categories = node.TryGetNode("category")
+        .ToMap(static (categories, id) => categories.GetStringList(id));
 
     /// <summary>One that fits the entity, else any; none where nobody wrote a tip.</summary>
     public Tip? GetRandomTip(string categoryId, IEntity entity, IArguments arguments)

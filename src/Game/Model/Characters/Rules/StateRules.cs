@@ -32,7 +32,8 @@ public sealed class DeactivateStateReward(DataNode node) : Reward(node)
 public sealed class ResetPlayerCharacterDefaultStatesReward(DataNode node) : Reward(node)
 {
     [DslField(type: "states")]
-    readonly OrderedDictionary<string, bool> states = Read(node.GetNode("states"));
+    readonly OrderedDictionary<string, bool> states = node.GetNode("states")
+        .ToMap(static (states, id) => states.GetBool(id));
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
@@ -42,14 +43,6 @@ public sealed class ResetPlayerCharacterDefaultStatesReward(DataNode node) : Rew
             else
                 entity.States().Deactivate(id);
         return EmptyRewardResult.Instance;
-    }
-
-    static OrderedDictionary<string, bool> Read(DataNode states)
-    {
-        var result = new OrderedDictionary<string, bool>();
-        foreach (var (id, value) in states)
-            result.Add(id, bool.Parse(RawValue.ToText(value)));
-        return result;
     }
 }
 
