@@ -27,4 +27,20 @@ public class NoiseTests
         Assert.InRange(highest - lowest, 1, 3.5f);
         Assert.InRange(steepest, 0.001f, 0.15f);
     }
+
+    [Fact]
+    public void WhatSwaysGoesGentlyToBothSidesOfItsMiddle()
+    {
+        var (lowest, highest, steepest) = (1f, 0f, 0f);
+        for (var time = 0f; time < 300; time += 1 / 64f)
+        {
+            var value = CoherentNoise.Sway(time, 0.5f);
+            (lowest, highest) = (MathF.Min(lowest, value), MathF.Max(highest, value));
+            steepest = MathF.Max(steepest, MathF.Abs(CoherentNoise.Sway(time + 1 / 64f, 0.5f) - value));
+        }
+        Assert.InRange(lowest, 0, 0.25f);
+        Assert.InRange(highest, 0.75f, 1);
+        Assert.InRange(steepest, 0.001f, 0.04f);
+        Assert.Equal(0.5f, CoherentNoise.Sway(7, -3), 1e-5f);
+    }
 }
