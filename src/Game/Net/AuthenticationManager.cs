@@ -222,6 +222,7 @@ public sealed class AuthenticationManager(
             LoadSave(++startedLoads).Forget();
     }
 
+    // Goes on listening: the session may still come back by itself.
     void OnClosed(string reason)
     {
         pingReport?.Cancel();

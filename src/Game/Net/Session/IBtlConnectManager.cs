@@ -20,7 +20,7 @@ public delegate void BtlConnectManagerAuthHandler(string uid, IValue authorizati
 /// </summary>
 public interface IBtlConnectManager
 {
-    /// <summary>The session ended, and the manager does not try again by itself.</summary>
+    /// <summary>The session ended. The manager does not try again by itself, unless the game is paused and goes on.</summary>
     event BtlConnectManagerClosedHandler? OnClosed;
 
     /// <summary>Another authorisation began; the first one is not told.</summary>
