@@ -158,8 +158,15 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
     static void Place(RigidBody solved, Body body)
     {
         var rotation = body.Transform.Rotation;
+        var middle = body.Transform.Position + Vector3.Transform(body.Form.Center, rotation);
+        // From a place that is none it comes back to where it was.
+        if (!float.IsFinite(middle.LengthSquared() + rotation.LengthSquared()))
+        {
+            solved.SetActivationState(true);
+            return;
+        }
         solved.Orientation = new JQuaternion(rotation.X, rotation.Y, rotation.Z, rotation.W);
-        solved.Position = ToSolver(body.Transform.Position + Vector3.Transform(body.Form.Center, rotation));
+        solved.Position = ToSolver(middle);
     }
 
     static void Read(Body body)

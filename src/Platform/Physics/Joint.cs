@@ -6,7 +6,7 @@ namespace Emberhold.Platform.Physics;
 
 /// <summary>
 /// Ties the body of its object to another one at the place of its object. It holds while its own body is free. Tied to
-/// nothing, or to a body that is not free, it holds to the place in the world.
+/// nothing, or to a body that is not free, it holds to the place in the world; tied to its own body it holds nothing.
 /// </summary>
 public sealed class Joint : Component
 {
@@ -29,6 +29,8 @@ public sealed class Joint : Component
         if (socket is { IsValid: true } && socket.Body1 == own && socket.Body2 == other)
             return;
         Untie();
+        if (other == own)
+            return;
         socket = solver.CreateConstraint<BallSocket>(own, other);
         socket.Initialize(BodySolver.ToSolver(Transform.Position));
         limit = solver.CreateConstraint<ConeLimit>(own, other);

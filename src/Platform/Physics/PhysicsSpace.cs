@@ -99,9 +99,7 @@ public sealed class PhysicsSpace
 
     internal void Remove(Collider collider)
     {
-        if (collider.Leaf >= 0)
-            TreeOf(collider).Remove(collider.Leaf);
-        collider.Leaf = -1;
+        LeaveTree(collider);
         Bodies.Release(collider);
         Body.Of(collider)?.FormChanged();
         meetings.EndAll(collider);
@@ -169,12 +167,22 @@ public sealed class PhysicsSpace
             if (!collider.IsOn)
                 continue;
             Bodies.Release(collider);
-            if (collider.Leaf < 0)
+            // What stands at no place at all, after a division by nothing, would hide everybody else.
+            if (!float.IsFinite(collider.Bounds.Max.LengthSquared()))
+                LeaveTree(collider);
+            else if (collider.Leaf < 0)
                 collider.Leaf = TreeOf(collider).Add(collider, collider.Bounds, TreeMargin);
             else
                 TreeOf(collider).Move(collider.Leaf, collider.Bounds, TreeMargin);
         }
         queued.Clear();
+    }
+
+    void LeaveTree(Collider collider)
+    {
+        if (collider.Leaf >= 0)
+            TreeOf(collider).Remove(collider.Leaf);
+        collider.Leaf = -1;
     }
 
     BoxTree<Collider> TreeOf(Collider collider) => collider.IsTrigger ? triggers : solids;

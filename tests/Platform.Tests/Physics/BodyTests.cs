@@ -192,7 +192,8 @@ public sealed class BodyTests : IDisposable
                 Assert.Equal(0.5f, parts[i].Transform.LocalPosition.Length(), 0.05f);
         }
         var hand = parts[3];
-        hand.GetComponent<Joint>()!.Destroy();
+        // Tied to itself it hangs on nothing, either.
+        hand.GetComponent<Joint>()!.Connected = hand;
         hand.Object.MoveTo(test.World.Scene, keepWorldPose: true);
         hand.Velocity = new Vector3(0, 6, 0);
         test.Run(0.5);

@@ -131,6 +131,25 @@ public sealed class RayTests : IDisposable
     }
 
     [Fact]
+    public void AThingAtNoPlaceHidesNobodyElse()
+    {
+        var lost = Add(new BoxCollider(), new Vector3(3, 0, 0));
+        var wall = Add(new BoxCollider(), new Vector3(0, 0, 5));
+        var falling = Add(new SphereCollider(), new Vector3(0, 9, 0)).Object.AddComponent<Body>();
+        Assert.True(Space.Ray(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out _));
+        lost.Transform.Position = new Vector3(float.NaN, 0, 0);
+        test.Tick();
+        falling.Transform.Position = new Vector3(0, float.NaN, 0);
+        test.Tick();
+        Assert.True(Space.Ray(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out var hit));
+        Assert.Same(wall, hit.Collider);
+        Assert.Equal(9, falling.Transform.Position.Y, 0.1f);
+        lost.Transform.Position = new Vector3(0, 0, 3);
+        Assert.True(Space.Ray(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out hit));
+        Assert.Same(lost, hit.Collider);
+    }
+
+    [Fact]
     public void BoundsAreRightBeforeWakingAndWhileSwitchedOff()
     {
         var top = new SceneObject("asleep");
