@@ -10,12 +10,7 @@ sealed unsafe class WidgetRenderer(GraphicsDevice device, ShaderValues world)
     static readonly int PlaceId = ShaderValues.Id("_Place");
     static readonly int TextureId = ShaderValues.Id("_MainTex");
 
-    readonly Material plain = new("interface")
-    {
-        Blend = Blend.Clear,
-        Shows = Sides.Both,
-        TestsDepth = false,
-    };
+    readonly Material plain = new("interface");
     readonly ShaderValues own = new();
 
     public GraphicsDevice Device => device;
@@ -44,7 +39,9 @@ sealed unsafe class WidgetRenderer(GraphicsDevice device, ShaderValues world)
         var program = device.Program(material, default);
         device.Use(program);
         program.Apply(own, material.Values, world);
-        device.SetSurface(material.Blend, Sides.Both, tests: hidesBehindThings, writes: false);
+        // Widgets have soft edges, whatever they are made of.
+        var blend = material.Blend == Blend.Glow ? Blend.Glow : Blend.Clear;
+        device.SetSurface(blend, Sides.Both, tests: hidesBehindThings, writes: false);
         device.BindVertices(buffers.VertexArray);
         device.Gl.DrawElements(
             PrimitiveType.Triangles,

@@ -153,6 +153,20 @@ public sealed class WidgetPictureTests : IDisposable
     }
 
     [Fact]
+    public void AMaterialOfItsOwnLeavesAWidgetItsShape()
+    {
+        Put(canvas, 0, 0, 40, 40, new Image { Color = Blue });
+        var disc = new Image
+        {
+            Sprite = Shapes.Disc,
+            Color = Red,
+            Material = new Material("interface"),
+        };
+        Put(canvas, 0, 0, 40, 40, disc);
+        Assert.Equal("red, blue", See((20, 20), (2, 2)));
+    }
+
+    [Fact]
     public void WhatNobodyHasDrawnToYetShowsNothingAndHarmsNothing()
     {
         Put(canvas, 0, 0, 20, 20, new Image { Color = Blue });
