@@ -58,6 +58,7 @@ try
     }
     MainLoop.Run(world, window);
     world.Preferences.Save();
+    world.Preferences.Saved.Wait();
     return 0;
 }
 catch (FolderInUseException) when (options.Link is { } link && LinkBox.TryLeave(link))

@@ -19,7 +19,9 @@ public sealed class PreferenceStore
 
     readonly string? file;
     readonly Values values;
-    bool changed;
+
+    /// <summary>Since the last save. Whoever writes the file sets it again when that fails.</summary>
+    volatile bool changed;
 
     sealed record Values(
         SortedDictionary<string, int> Ints,
@@ -33,6 +35,9 @@ public sealed class PreferenceStore
         this.file = file;
         values = Read() ?? new Values([], [], []);
     }
+
+    /// <summary>Done when the last save is on the disk.</summary>
+    public Task Saved { get; private set; } = Task.CompletedTask;
 
     public bool Has(string key) =>
         values.Ints.ContainsKey(key) || values.Floats.ContainsKey(key) || values.Texts.ContainsKey(key);
@@ -55,20 +60,17 @@ public sealed class PreferenceStore
         changed |= values.Ints.Remove(key) | values.Floats.Remove(key) | values.Texts.Remove(key);
     }
 
-    /// <summary>Writes the file if anything changed. Where that fails the log tells, and the next save tries again.</summary>
+    /// <summary>
+    /// Writes the file if anything changed, while the game goes on: no frame waits for the disk. Where that fails the log
+    /// tells, and the next save tries again.
+    /// </summary>
     public void Save()
     {
         if (!changed || file is null)
             return;
-        try
-        {
-            SafeFile.Write(file, JsonSerializer.SerializeToUtf8Bytes(values, Json));
-            changed = false;
-        }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-        {
-            Log.Error("Preferences were not saved", fault);
-        }
+        changed = false;
+        var content = JsonSerializer.SerializeToUtf8Bytes(values, Json);
+        Saved = Saved.ContinueWith(_ => Write(file, content), TaskScheduler.Default);
     }
 
     void Set<T>(SortedDictionary<string, T> kind, string key, T value)
@@ -78,6 +80,19 @@ public sealed class PreferenceStore
         Delete(key);
         kind[key] = value;
         changed = true;
+    }
+
+    void Write(string file, byte[] content)
+    {
+        try
+        {
+            SafeFile.Write(file, content);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            changed = true;
+            Log.Error("Preferences were not saved", fault);
+        }
     }
 
     Values? Read()

@@ -12,7 +12,7 @@ public sealed class PreferenceTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void ValuesOfAllKindsComeBack()
+    public async Task ValuesOfAllKindsComeBack()
     {
         var store = new PreferenceStore(FilePath);
         store.SetInt("mute", 1);
@@ -23,8 +23,10 @@ public sealed class PreferenceTests : IDisposable
         store.Save();
         store.Delete("gone");
         store.SetText("mute", "text now");
+        await store.Saved;
         Assert.Equal(1, new PreferenceStore(FilePath).GetInt("mute"));
         store.Save();
+        await store.Saved;
 
         store = new PreferenceStore(FilePath);
         Assert.Equal((7, "text now"), (store.GetInt("mute", 7), store.GetText("mute")));
@@ -38,14 +40,30 @@ public sealed class PreferenceTests : IDisposable
     [InlineData("{ \"Ints\": {")]
     [InlineData("null")]
     [InlineData("{}")]
-    public void AnUnreadableFileIsKeptAsideAndTheGameStartsAnew(string content)
+    public async Task AnUnreadableFileIsKeptAsideAndTheGameStartsAnew(string content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
         File.WriteAllText(FilePath, content);
         var store = new PreferenceStore(FilePath);
         store.SetInt("mute", 1);
         store.Save();
+        await store.Saved;
         Assert.Equal(1, new PreferenceStore(FilePath).GetInt("mute"));
-        Assert.Equal(content, File.ReadAllText(FilePath + ".unreadable"));
+        Assert.Equal(content, await File.ReadAllTextAsync(FilePath + ".unreadable"));
+    }
+
+    [Fact]
+    public async Task WhatCouldNotBeWrittenIsWrittenTheNextTime()
+    {
+        var store = new PreferenceStore(FilePath);
+        store.SetInt("mute", 1);
+        var inTheWay = Path.GetDirectoryName(FilePath)!;
+        await File.WriteAllTextAsync(inTheWay, "");
+        store.Save();
+        await store.Saved;
+        File.Delete(inTheWay);
+        store.Save();
+        await store.Saved;
+        Assert.Equal(1, new PreferenceStore(FilePath).GetInt("mute"));
     }
 }
