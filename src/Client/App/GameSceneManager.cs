@@ -183,7 +183,10 @@ public sealed class GameSceneManager : ComponentManagerBase
         OnUnloadScene?.Invoke();
     }
 
-    /// <summary>Nothing of the way that failed is left over; the player goes on from the map, or learns that he cannot.</summary>
+    /// <summary>
+    /// Nothing of the way that failed is left over; the player goes on to where else he wanted, or from the map, or learns
+    /// that he cannot.
+    /// </summary>
     void Recover(string failedId)
     {
         CurrentScene = null;
@@ -194,9 +197,9 @@ public sealed class GameSceneManager : ComponentManagerBase
         current = null;
         if (failedId == "")
             EndInNone();
-        else if (failedId != SafeScene && scenes.ContainsKey(SafeScene))
+        else if (requests.Count == 0 && failedId != SafeScene && scenes.ContainsKey(SafeScene))
             requests.Enqueue(new RequestScene(SafeScene, null));
-        else
+        else if (requests.Count == 0)
             manager.ModalDialogsManager!.ShowProcessingErrorDialog(FailCode);
     }
 }

@@ -126,6 +126,16 @@ public sealed class GameSceneManagerTests : IDisposable
     }
 
     [Fact]
+    public void AWayThatFailsLeadsOnToWhatWasAskedForMeanwhile()
+    {
+        Scenes.SwitchLevel("broken");
+        test.Tick();
+        Scenes.UnloadScene();
+        test.Run(3);
+        Assert.Equal(("nowhere", 0, true), (told[^1], test.World.Scenes.Count, IsCovered));
+    }
+
+    [Fact]
     public void WhoFailsToHearOfTheArrivalDoesNotThrowThePlayerOut()
     {
         Scenes.OnSceneLoaded += static () => throw new InvalidOperationException("told to fail");
