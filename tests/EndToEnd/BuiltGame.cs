@@ -10,6 +10,7 @@ static class BuiltGame
     public static ProcessStartInfo Told(string userFolder, params string[] words) =>
         new("dotnet", [Path.Combine(AppContext.BaseDirectory, "emberhold.dll"), .. words])
         {
-            Environment = { ["XDG_DATA_HOME"] = userFolder },
+            // One that is killed would leave what debuggers listen to.
+            Environment = { ["XDG_DATA_HOME"] = userFolder, ["DOTNET_EnableDiagnostics"] = "0" },
         };
 }

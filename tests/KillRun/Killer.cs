@@ -24,6 +24,8 @@ public static class Killer
                 new ProcessStartInfo("dotnet", [typeof(Killer).Assembly.Location, "play", folder])
                 {
                     RedirectStandardOutput = true,
+                    // It would leave what debuggers listen to.
+                    Environment = { ["DOTNET_EnableDiagnostics"] = "0" },
                 }
             )!;
             var loaded = game.StandardOutput.ReadLine();
