@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Characters;
 
@@ -38,6 +39,15 @@ public readonly record struct DamageAttribution(
     DamageDeliveryKind DeliveryKind,
     string? DeliveryId
 );
+
+public static class DamageArguments
+{
+    public const string Key = "damage_attribution";
+
+    /// <summary>Whom the caller blames for what a rule does; nobody when he does not say.</summary>
+    public static DamageAttribution GetDamageAttribution(this IArguments arguments) =>
+        arguments.ContainsKey(Key) ? (DamageAttribution)arguments.GetObject(Key)! : default;
+}
 
 /// <summary>How an attribution stands in the save.</summary>
 public static class DamageAttributionPayload

@@ -18,7 +18,7 @@ public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
     StunEffect(IEntity entity, StunEffectDescription description, double time)
         : base(entity, description)
     {
-        states = entity.Get<IStates>("states");
+        states = entity.States();
         TotalSeconds = time;
     }
 

@@ -32,7 +32,7 @@ public abstract class Effect<T>(IEntity entity, T description) : IEffect
         isAttributed = true;
         Attribution = attribution;
         if (DamageAttributionPayload.ShouldWrite(attribution))
-            RewardArguments = new Arguments { ["damage_attribution"] = attribution };
+            RewardArguments = new Arguments { [DamageArguments.Key] = attribution };
     }
 
     public virtual void Init() { }
@@ -122,7 +122,7 @@ public sealed class StateEffect : TickEffect
         : this(entity, description, EmptyRaw.Default) { }
 
     public StateEffect(IEntity entity, StateEffectDescription description, DataNode saved)
-        : base(entity, description, saved) => state = entity.Get<IStates>("states")[description.StateId];
+        : base(entity, description, saved) => state = entity.States()[description.StateId];
 
     public override bool IsOver => !state.Activated;
 

@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Inventories.Rules;
 
 namespace Emberhold.Game.Model.Items;
 
@@ -17,13 +18,13 @@ public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
     {
         if (other is not null && other.InventoryIndex != 0 && other.Entity == entity)
             return false;
-        var bag = entity.Get<IInventories>("inventories");
+        var bag = entity.Bag();
         return bag.InventoryParts.Count <= Place || bag.OccupiedCellsCount(Place) == 0;
     }
 
     protected override void Begin(IEntity entity, IInventoryStack stack)
     {
-        var bag = entity.Get<IInventories>("inventories");
+        var bag = entity.Bag();
         bag.AddInventory(
             new Inventory(entity, bag.InventoryParts.Count, References.Instance.Inventories[BackpackInventoryId])
         );
@@ -31,7 +32,7 @@ public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
 
     protected override void End(IEntity entity, IInventoryStack stack)
     {
-        var bag = entity.Get<IInventories>("inventories");
+        var bag = entity.Bag();
         // It is missing when the data lost the part of an older save, or when its wearer is dead and has been searched.
         if (bag.InventoryParts.ElementAtOrDefault(Place)?.Id == BackpackInventoryId)
             bag.RemoveInventory(Place);

@@ -49,9 +49,9 @@ public class StatesEquipBehaviour : EquipBehaviour
     protected override void Begin(IEntity entity, IInventoryStack stack)
     {
         foreach (var state in deactivateStates)
-            entity.Get<IStates>("states").Deactivate(state);
+            entity.States().Deactivate(state);
         foreach (var state in activateStates)
-            entity.Get<IStates>("states").Activate(state);
+            entity.States().Activate(state);
         foreach (var (stat, op, value) in Contributions)
         {
             var resource = entity.Stat(stat);
@@ -63,7 +63,7 @@ public class StatesEquipBehaviour : EquipBehaviour
     protected override void End(IEntity entity, IInventoryStack stack)
     {
         foreach (var state in activateStates)
-            entity.Get<IStates>("states").Deactivate(state);
+            entity.States().Deactivate(state);
         foreach (var (stat, op, value) in Contributions)
         {
             var resource = entity.Stat(stat);

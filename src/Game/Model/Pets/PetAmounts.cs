@@ -33,8 +33,7 @@ public sealed class PlayerInventoryPetsConsumptionAmount(DataNode node) : Invent
 [DslRequiresArgument("workbench")]
 public sealed class WorkbenchInventoryPetsConsumptionAmount(DataNode node) : InventoryPetsConsumptionAmount(node)
 {
-    protected override IInventories GetInventories(IArguments arguments) =>
-        arguments.GetEntity("workbench")!.Get<IInventories>("inventories");
+    protected override IInventories GetInventories(IArguments arguments) => arguments.GetEntity("workbench")!.Bag();
 }
 
 /// <summary>How many perks the pet has that lies in the cell of a workbench which the caller names.</summary>

@@ -18,13 +18,7 @@ public sealed class DamageReward(DataNode node) : Reward(node)
         if (!character.IsDead)
             character.Harm(
                 amount.Generate(entity, arguments).ToInt(),
-                arguments.ContainsKey("damage_attribution")
-                    ? CharacterDamageHit.FromAttribution(
-                        (DamageAttribution)arguments.GetObject("damage_attribution")!,
-                        character.Position,
-                        0
-                    )
-                    : CharacterDamageHit.Unowned(DamageDeliveryKind.None, null, character.Position)
+                CharacterDamageHit.FromAttribution(arguments.GetDamageAttribution(), character.Position, 0)
             );
         return EmptyResult();
     }
@@ -99,13 +93,6 @@ public sealed class SetBehaviourVarReward(DataNode node) : Reward(node)
         character.SetVar(Key, character.GetVar(Key) + Value.Generate(entity));
         return EmptyResult();
     }
-}
-
-static class EntityCharacter
-{
-    /// <summary>The entity itself, or the character of a player.</summary>
-    public static CharacterModel CharacterOf(this IEntity entity) =>
-        entity as CharacterModel ?? entity.Get<CharacterModel>("character");
 }
 
 sealed class CharacterRewardTypes : TypeTable<IReward>

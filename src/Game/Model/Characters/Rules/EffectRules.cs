@@ -16,10 +16,10 @@ public sealed class EffectReward(DataNode node) : Reward(node)
     {
         var description = References.Instance.Effects[effect];
         var built = FactoryManager.Factory.Build<IEffect>(description.Type, entity, description);
-        var attribution = arguments.ContainsKey("damage_attribution")
-            ? (DamageAttribution)arguments.GetObject("damage_attribution")!
-            : default;
-        return new EffectRewardResult(Type, entity.Get<IEffects>("effects").Add(built, attribution).Effect);
+        return new EffectRewardResult(
+            Type,
+            entity.Get<IEffects>("effects").Add(built, arguments.GetDamageAttribution()).Effect
+        );
     }
 }
 

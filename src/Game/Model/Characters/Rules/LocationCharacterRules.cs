@@ -171,23 +171,6 @@ public sealed class InBushRequirement(DataNode node) : Requirement(node)
         ((CharacterModel)arguments.GetEntity(who)!).InBushes;
 }
 
-static class LocationCharacters
-{
-    public static Characters Characters(this IEntity location) => location.Get<Characters>("characters");
-
-    /// <summary>The first of a kind that came into the location.</summary>
-    public static CharacterModel? FindCharacter(this IEntity location, string avatarId)
-    {
-        foreach (var character in location.Characters())
-            if (character.AvatarDescription.Id == avatarId)
-                return character;
-        return null;
-    }
-
-    public static bool IsWithin(this CharacterModel character, float distance, CharacterModel other) =>
-        Vector3.DistanceSquared(character.Position, other.Position) <= distance * distance;
-}
-
 sealed class LocationCharacterRewardTypes : TypeTable<IReward>
 {
     public LocationCharacterRewardTypes()

@@ -127,11 +127,6 @@ public sealed class StateRequirementObserver(IEntity player, StateRequirement re
     void OnChanged(IState state) => Tell(Check());
 }
 
-static class EntityStates
-{
-    public static IStates States(this IEntity entity) => entity.Get<IStates>("states");
-}
-
 sealed class StateRewardTypes : TypeTable<IReward>
 {
     public StateRewardTypes()

@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Characters.Rules;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Locations.Points;
