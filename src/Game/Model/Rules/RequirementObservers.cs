@@ -11,24 +11,29 @@ public sealed class EmptyRequirementObserver(IEntity player, IRequirement requir
 }
 
 /// <summary>Counts what it hears about its requirements, a repetition too.</summary>
-public abstract class CompositeRequirementObserver<T>(IEntity player, T requirement)
-    : RequirementObserver<T>(player, requirement)
-    where T : CompositeRequirement
+public abstract class CompositeRequirementObserver : RequirementObserver<CompositeRequirement>
 {
+    protected CompositeRequirementObserver(IEntity player, CompositeRequirement requirement)
+        : base(player, requirement)
+    {
+        // Each observer knows best whom to ask.
+        Observers = requirement.Requirements.ConvertAll(inner => inner.Observe(player));
+        foreach (var observer in Observers)
+        {
+            observer.Completed += OnCompleted;
+            observer.Incompleted += OnIncompleted;
+        }
+    }
+
+    protected List<IRequirementObserver> Observers { get; }
+
     protected int CheckCount { get; set; }
 
     protected override Action? Follow()
     {
-        var observers = Requirement.Requirements.ConvertAll(inner => inner.Observe(Player));
-        // Each observer knows best whom to ask.
-        CheckCount = observers.Count(observer => observer.Check());
-        foreach (var observer in observers)
-        {
-            observer.Completed += OnCompleted;
-            observer.Incompleted += OnIncompleted;
-            observer.Attach();
-        }
-        return () => observers.ForEach(observer => observer.Detach());
+        CheckCount = Observers.Count(observer => observer.Check());
+        Observers.ForEach(observer => observer.Attach());
+        return () => Observers.ForEach(observer => observer.Detach());
     }
 
     protected abstract void OnCompleted(IRuleObserver observer);
@@ -37,29 +42,29 @@ public abstract class CompositeRequirementObserver<T>(IEntity player, T requirem
 }
 
 public sealed class AndRequirementObserver(IEntity player, AndRequirement requirement)
-    : CompositeRequirementObserver<AndRequirement>(player, requirement)
+    : CompositeRequirementObserver(player, requirement)
 {
-    public override bool Check() => Requirement.Requirements.TrueForAll(inner => inner.Observe(Player).Check());
+    public override bool Check() => Observers.TrueForAll(observer => observer.Check());
 
     protected override void OnCompleted(IRuleObserver observer)
     {
         CheckCount++;
-        if (CheckCount == Requirement.Requirements.Count)
+        if (CheckCount == Observers.Count)
             Tell(true);
     }
 
     protected override void OnIncompleted(IRuleObserver observer)
     {
-        if (CheckCount == Requirement.Requirements.Count)
+        if (CheckCount == Observers.Count)
             Tell(false);
         CheckCount--;
     }
 }
 
 public sealed class OrRequirementObserver(IEntity player, OrRequirement requirement)
-    : CompositeRequirementObserver<OrRequirement>(player, requirement)
+    : CompositeRequirementObserver(player, requirement)
 {
-    public override bool Check() => Requirement.Requirements.Exists(inner => inner.Observe(Player).Check());
+    public override bool Check() => Observers.Exists(observer => observer.Check());
 
     protected override void OnCompleted(IRuleObserver observer)
     {
