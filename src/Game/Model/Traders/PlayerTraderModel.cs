@@ -66,7 +66,8 @@ public sealed class PlayerTraderModel : IModel
     public void SetTrader(TraderDescription? trader)
     {
         LeaveTraderBehaviour();
-        var rest = Inventories?.InventoryParts.Where(part => !part.IsEmpty).ToList() ?? [];
+        var last = Inventories;
+        var rest = last?.InventoryParts.Where(part => !part.IsEmpty).ToList() ?? [];
         Trader = trader;
         RecipeId = "";
         unknown = null;
@@ -74,6 +75,7 @@ public sealed class PlayerTraderModel : IModel
         if (trader is not null)
             Inventories!.AddInventory(new Inventory(null, 0, References.Instance.Inventories[trader.Inventory]));
         rest.ForEach(part => Inventories!.AddInventory(part));
+        last?.RemoveInventories();
         MarkChanged();
     }
 

@@ -117,6 +117,23 @@ public sealed class TraderTests : IDisposable
     }
 
     [Fact]
+    public void GoodsThatStayAreNoConcernOfTheLastTrader()
+    {
+        Award("""{"type": "trader", "trader": "ane"}""");
+        Put("hide", """{"amount": 5}""");
+        for (var i = 0; i < 3; i++)
+            character.Inventories.Add(game.References.InventoryStacks["axe"].CreateStack());
+        var last = trader.Inventories!;
+        trader.SetTrader(game.References.Traders["bo"]);
+        var told = 0;
+        last.InventoryChanged += _ => told++;
+
+        trader.Inventories!.RemoveStackAmount("hide", 1);
+
+        Assert.Equal((4, 0), (trader.Inventories.StackAmount("hide"), told));
+    }
+
+    [Fact]
     public void ATraderWhomNobodyKnowsWaitsWithTheGoods()
     {
         const string saved =
