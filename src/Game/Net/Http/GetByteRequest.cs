@@ -6,13 +6,13 @@ public sealed class GetByteRequest(
     Action<byte[]?>? callbackBytes,
     Action<string>? callbackError,
     double maxTime
-) : HttpRequest(address, "", null, maxTime, "byte_request::")
+) : HttpRequest(address, "", null, null, callbackError, maxTime, "byte_request::")
 {
     public byte[]? GetByteResponse() => Web is { Result: WebResult.Success } ? Web.Data : null;
 
     public override void CallFinish()
     {
         callbackBytes?.Invoke(GetByteResponse());
-        callbackError?.Invoke(GetError());
+        base.CallFinish();
     }
 }

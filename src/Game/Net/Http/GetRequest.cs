@@ -1,13 +1,8 @@
 namespace Emberhold.Game.Net.Http;
 
-/// <summary>
-/// A GET. Either one callback takes the finished request, or two take its answer and its error: both are called each
-/// time, with an empty text for what there was not.
-/// </summary>
+/// <summary>A GET. Either one callback takes the finished request, or two take its answer and its error.</summary>
 public sealed class GetRequest : HttpRequest, IRequestResult
 {
-    readonly Action<string>? callback;
-    readonly Action<string>? callbackError;
     readonly Action<GetRequest>? onComplete;
 
     public GetRequest(
@@ -18,11 +13,7 @@ public sealed class GetRequest : HttpRequest, IRequestResult
         Action<string>? callbackError,
         double maxTime
     )
-        : base(baseAddress, requestId, parameters, maxTime, "get_request::")
-    {
-        this.callback = callback;
-        this.callbackError = callbackError;
-    }
+        : base(baseAddress, requestId, parameters, callback, callbackError, maxTime, "get_request::") { }
 
     public GetRequest(
         string baseAddress,
@@ -31,7 +22,8 @@ public sealed class GetRequest : HttpRequest, IRequestResult
         Action<GetRequest> onComplete,
         double maxTime
     )
-        : base(baseAddress, requestId, parameters, maxTime, "get_request::") => this.onComplete = onComplete;
+        : base(baseAddress, requestId, parameters, null, null, maxTime, "get_request::") =>
+        this.onComplete = onComplete;
 
     public WebResult Result => Web?.Result ?? WebResult.InProgress;
 
@@ -46,13 +38,10 @@ public sealed class GetRequest : HttpRequest, IRequestResult
 
     public override void CallFinish()
     {
-        if (onComplete != null)
-        {
+        if (onComplete == null)
+            base.CallFinish();
+        else
             onComplete(this);
-            return;
-        }
-        callback?.Invoke(GetResponse());
-        callbackError?.Invoke(GetError());
     }
 
     string GetParam() => string.Join('&', Parameters.Select(pair => $"{pair.Key}={pair.Value}"));

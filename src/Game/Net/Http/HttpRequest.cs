@@ -3,10 +3,14 @@ using Emberhold.Game.Core;
 namespace Emberhold.Game.Net.Http;
 
 /// <summary>A request that is one <see cref="WebRequest"/>. An error status with a body counts as an answer.</summary>
+/// <param name="callback">Takes the answer, an empty text for none. Both callbacks are called each time.</param>
+/// <param name="callbackError">The same for the error.</param>
 public abstract class HttpRequest(
     string baseAddress,
     string requestId,
     IReadOnlyDictionary<string, string>? parameters,
+    Action<string>? callback,
+    Action<string>? callbackError,
     double maxTime,
     string errorPrefix
 ) : Request(baseAddress, requestId, parameters, maxTime)
@@ -40,6 +44,12 @@ public abstract class HttpRequest(
         var error = Web.ErrorText ?? "";
         AnalyticsService.TrackClientError($"{errorPrefix}{Url}::{error}");
         return error;
+    }
+
+    public override void CallFinish()
+    {
+        callback?.Invoke(GetResponse());
+        callbackError?.Invoke(GetError());
     }
 
     protected virtual WebRequest Send(int timeout) => WebRequest.Get(Address, timeout);
