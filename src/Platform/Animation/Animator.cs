@@ -107,10 +107,11 @@ public sealed class Animator : Component, IAnimated
             layers[layer].Weight = Math.Clamp(weight, 0, 1);
     }
 
-    public StateInfo Current(int layer = 0) => layers[layer].Current;
+    /// <summary>No state at all for a layer that it does not have.</summary>
+    public StateInfo Current(int layer = 0) => HasLayer(layer) ? layers[layer].Current : default;
 
     /// <summary>The state that is being entered, none between transitions.</summary>
-    public StateInfo? Entering(int layer = 0) => layers[layer].Entering;
+    public StateInfo? Entering(int layer = 0) => HasLayer(layer) ? layers[layer].Entering : null;
 
     /// <summary>The current state or the one being entered has this tag.</summary>
     public bool HasTag(int tag, int layer = 0) => Current(layer).Tag == tag || Entering(layer)?.Tag == tag;

@@ -207,6 +207,7 @@ public class AnimatorTests
         Assert.Equal(126, Height(arm), 1e-3f);
         animator.SetLayerWeight(animator.LayerNamed("Throwing"), 1);
         Assert.Equal((0.5f, 0), (animator.GetLayerWeight(1), animator.GetLayerWeight(-1)));
+        Assert.False(animator.HasTag(Chop, layer: -1));
     }
 
     [Fact]
