@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Homestead;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -8,8 +9,6 @@ namespace Emberhold.Art.Campfires;
 public static class CampfireMeshes
 {
     static readonly Color Charred = Color.FromHex("#2A211D");
-    static readonly Color Bark = Color.FromHex("#5A4434");
-    static readonly Color CutWood = Color.FromHex("#B08D5C");
 
     /// <summary>Stones in a ring on ash.</summary>
     public static Mesh Hearth()
@@ -33,13 +32,13 @@ public static class CampfireMeshes
         {
             var way = Angles.Direction(i * 60 + 12);
             var (foot, top) = (way * 0.46f + new Vector3(0, 0.06f, 0), way * 0.04f + new Vector3(0, 0.62f, 0));
-            builder.Color = Color.FromHex("#5A4434");
+            builder.Color = Timber.Bark;
             builder.Post(foot, top, 0.075f, 0.055f, 6);
         }
         builder.Paint(
             (at, normal, color) =>
                 normal.Y < -0.5f && at.Y < 0.2f
-                    ? CutWood
+                    ? Timber.Cut
                     : Color.Lerp(color, Charred, Math.Clamp((at.Y - 0.1f) * 2.2f, 0, 1))
         );
         return builder.Build("burning logs");
@@ -53,25 +52,25 @@ public static class CampfireMeshes
         const int lengths = 4;
         var builder = new MeshBuilder();
         foreach (var x in (ReadOnlySpan<float>)[-0.68f, 0.7f])
-            Log(builder, new Vector3(x, 0.1f, -0.27f), new Vector3(x + 0.03f, 0.1f, 0.27f), 0.11f);
+            Timber.Log(builder, new Vector3(x, 0.1f, -0.27f), new Vector3(x + 0.03f, 0.1f, 0.27f), 0.11f);
 
         for (var i = 0; i < lengths; i++)
         {
             for (var side = 0; side < sides; side++)
             {
-                builder.Color = Bark * (0.86f + (side * 5 + i * 3) % 4 * 0.09f);
+                builder.Color = Timber.Bark * (0.86f + (side * 5 + i * 3) % 4 * 0.09f);
                 builder.Quad(At(i, side), At(i + 1, side), At(i + 1, side + 1), At(i, side + 1));
             }
             // The axe left a light and a darker half.
             var (near, far) = (At(i, sides), At(i, 0));
             var (nextNear, nextFar) = (At(i + 1, sides), At(i + 1, 0));
             var (middle, nextMiddle) = ((near * 0.6f + far * 0.4f), (nextNear * 0.6f + nextFar * 0.4f));
-            builder.Color = CutWood * (0.95f + i % 2 * 0.06f);
+            builder.Color = Timber.Cut * (0.95f + i % 2 * 0.06f);
             builder.Quad(near, middle, nextMiddle, nextNear);
-            builder.Color = CutWood * (0.86f - i % 2 * 0.05f);
+            builder.Color = Timber.Cut * (0.86f - i % 2 * 0.05f);
             builder.Quad(middle, far, nextFar, nextMiddle);
         }
-        foreach (var (size, color) in new[] { (1f, Bark), (0.88f, CutWood), (0.5f, CutWood * 0.78f) })
+        foreach (var (size, color) in new[] { (1f, Timber.Bark), (0.88f, Timber.Cut), (0.5f, Timber.Cut * 0.78f) })
         {
             builder.Color = color;
             Cap(0, size, -1);
@@ -96,17 +95,5 @@ public static class CampfireMeshes
                     middle + (At(length, side) with { X = middle.X } - middle) * size;
             builder.Polygon(corners);
         }
-    }
-
-    /// <summary>In its bark, with rings at both cuts.</summary>
-    public static void Log(MeshBuilder builder, Vector3 from, Vector3 to, float radius)
-    {
-        var over = Vector3.Normalize(to - from) * 0.005f;
-        builder.Color = Bark;
-        builder.Post(from, to, radius, radius * 0.96f, 8);
-        builder.Color = CutWood;
-        builder.Post(from - over, to + over, radius * 0.86f, radius * 0.83f, 8);
-        builder.Color = CutWood * 0.78f;
-        builder.Post(from - over * 2, to + over * 2, radius * 0.42f, radius * 0.4f, 8);
     }
 }

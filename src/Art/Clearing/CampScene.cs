@@ -19,9 +19,9 @@ public static class CampScene
         var world = scene.World;
         var sun = scene.Create("sun");
         sun.AddComponent(new PassingDay(sun.AddComponent(new SunLight()), hour: 18.7f, hoursPerMinute: 1));
-        world.Graphics.Fog.Start = 18;
+        world.Graphics.Fog.Start = 20;
         world.Graphics.Fog.End = 120;
-        world.Graphics.Fog.Mist = 0.1f;
+        world.Graphics.Fog.Mist = 0.04f;
         world.Graphics.Fog.Ceiling = 3;
 
         var survivor = Walker.Create(world, new Vector3(-1.9f, 0, -1), yaw: 60).Object;

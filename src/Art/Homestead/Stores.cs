@@ -7,17 +7,14 @@ namespace Emberhold.Art.Homestead;
 /// <summary>What stands about where people live.</summary>
 public static class Stores
 {
-    static readonly Color Wood = Color.FromHex("#7A5C40");
-    static readonly Color DarkWood = Color.FromHex("#54402E");
-    static readonly Color CutWood = Color.FromHex("#B08D5C");
     static readonly Color Canvas = Color.FromHex("#A89C80");
 
     /// <summary>Planks within a frame.</summary>
     public static Mesh Crate()
     {
-        var builder = new MeshBuilder { Color = Wood };
+        var builder = new MeshBuilder { Color = Timber.Wood };
         builder.Box(new Vector3(0, 0.4f, 0), new Vector3(0.74f, 0.74f, 0.74f));
-        builder.Color = DarkWood;
+        builder.Color = Timber.Bark;
         foreach (var x in new[] { -0.37f, 0.37f })
         foreach (var z in new[] { -0.37f, 0.37f })
             builder.Box(new Vector3(x, 0.4f, z), new Vector3(0.1f, 0.82f, 0.1f));
@@ -32,7 +29,7 @@ public static class Stores
 
     public static Mesh Barrel()
     {
-        var builder = new MeshBuilder { Color = Wood };
+        var builder = new MeshBuilder { Color = Timber.Wood };
         builder.Lathe([new(0.26f, 0), new(0.34f, 0.3f), new(0.34f, 0.55f), new(0.27f, 0.85f)], 10);
         builder.Color = Palette.Slate;
         foreach (var (radius, height) in new[] { (0.325f, 0.18f), (0.325f, 0.66f) })
@@ -62,14 +59,14 @@ public static class Stores
                 random.Range(-0.04f, 0.04f)
             );
             var (half, radius) = (new Vector3(0, 0, random.Range(0.33f, 0.38f)), random.Range(0.14f, 0.158f));
-            builder.Color = DarkWood * random.Range(0.9f, 1.2f);
+            builder.Color = Timber.Bark * random.Range(0.9f, 1.2f);
             builder.Post(at - half, at + half, radius, radius, 6);
             // The axe leaves a ring of bark around its cut.
-            builder.Color = CutWood * random.Range(0.85f, 1.1f);
+            builder.Color = Timber.Cut * random.Range(0.85f, 1.1f);
             foreach (var end in (ReadOnlySpan<float>)[-1, 1])
                 builder.Post(at + half * end, at + half * (end * 1.02f), radius * 0.84f, 0, 6, capped: false);
         }
-        builder.Color = Wood;
+        builder.Color = Timber.Wood;
         foreach (var x in new[] { -0.95f, 0.95f })
             builder.Post(new Vector3(x, 0, 0), new Vector3(x, 1.1f, 0), 0.05f, 0.04f, 5);
         return builder.Build("woodpile");
@@ -78,7 +75,7 @@ public static class Stores
     /// <summary>Two rails; one piece is 2 m long.</summary>
     public static Mesh Fence()
     {
-        var builder = new MeshBuilder { Color = DarkWood };
+        var builder = new MeshBuilder { Color = Timber.Bark };
         builder.Post(new Vector3(-1, 0, 0), new Vector3(-1, 1, 0), 0.07f, 0.05f, 5);
         builder.Post(new Vector3(-1, 0.45f, 0.05f), new Vector3(1, 0.4f, 0.05f), 0.04f, 0.04f, 5);
         builder.Post(new Vector3(-1, 0.82f, 0.05f), new Vector3(1, 0.86f, 0.05f), 0.04f, 0.04f, 5);
@@ -131,7 +128,7 @@ public static class Stores
             new(-width * 0.72f, 0.1f, -depth - 0.12f)
         );
 
-        builder.Color = DarkWood;
+        builder.Color = Timber.Bark;
         foreach (var z in (ReadOnlySpan<float>)[-depth - 0.06f, depth + 0.06f])
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
             builder.Post(new(side * 0.62f * width, 0, z), new(side * -0.16f, height + 0.3f, z), 0.045f, 0.03f, 5);

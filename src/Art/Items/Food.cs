@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Homestead;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -62,7 +63,7 @@ static class Food
 
     public static void RoastedMushrooms(MeshBuilder item)
     {
-        item.Color = ItemColors.Wood;
+        item.Color = Timber.Wood;
         item.Post(new Vector3(0, 0, -0.3f), new Vector3(0, 0, 0.32f), 0.012f, 0.005f, 5);
         ReadOnlySpan<float> sizes = [1, 0.9f, 0.78f];
         for (var i = 0; i < sizes.Length; i++)
@@ -126,7 +127,7 @@ static class Food
     /// <summary>Strips on the stick that they dried on.</summary>
     public static void DriedMeat(MeshBuilder item)
     {
-        item.Color = ItemColors.Wood;
+        item.Color = Timber.Wood;
         item.Post(new Vector3(-0.2f, 0.36f, 0), new Vector3(0.2f, 0.37f, 0), 0.015f, 0.012f, 6);
         for (var i = 0; i < 4; i++)
         {
@@ -164,13 +165,13 @@ static class Food
     /// <summary>In a cup carved out of a burl, with a handle for two fingers.</summary>
     public static void HerbalTea(MeshBuilder item)
     {
-        item.Color = ItemColors.Wood;
+        item.Color = Timber.Wood;
         item.Lathe([new(0.07f, 0), new(0.115f, 0.05f), new(0.12f, 0.12f), new(0.105f, 0.18f)], 9);
-        item.Color = ItemColors.CutWood;
+        item.Color = Timber.Cut;
         item.Lathe([new(0.105f, 0.18f), new(0.09f, 0.182f)], 9, capped: false);
         item.Color = Color.FromHex("#93A04A");
         item.Post(new Vector3(0, 0.17f, 0), new Vector3(0, 0.1815f, 0), 0.092f, 0.092f, 9);
-        item.Color = ItemColors.Wood * 0.85f;
+        item.Color = Timber.Wood * 0.85f;
         item.Tube(
             [new(0.1f, 0.15f, 0), new(0.175f, 0.155f, 0), new(0.185f, 0.1f, 0), new(0.11f, 0.06f, 0)],
             [0.016f, 0.018f, 0.018f, 0.014f],
@@ -286,9 +287,9 @@ static class Food
 
     static void Bowl(MeshBuilder item, Color filling)
     {
-        item.Color = ItemColors.Wood;
+        item.Color = Timber.Wood;
         item.Lathe([new(0.08f, 0), new(0.155f, 0.055f), new(0.19f, 0.15f)], 10);
-        item.Color = ItemColors.CutWood;
+        item.Color = Timber.Cut;
         item.Lathe([new(0.19f, 0.15f), new(0.168f, 0.152f)], 10, capped: false);
         item.Lathe([new(0.168f, 0.152f), new(0.16f, 0.13f)], 10, capped: false);
         item.Color = filling;
@@ -343,7 +344,7 @@ static class Food
         );
         if (!full)
             return;
-        item.Color = ItemColors.CutWood;
+        item.Color = Timber.Cut;
         item.Post(new Vector3(0, 0.42f, 0), new Vector3(0, 0.455f, 0), 0.028f, 0.022f, 7);
         // A drop tells it from the empty one at a glance.
         item.Color = Color.FromHex("#6FB2D6");

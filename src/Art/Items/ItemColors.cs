@@ -6,9 +6,6 @@ namespace Emberhold.Art.Items;
 /// <summary>What people of the north make their things of.</summary>
 static class ItemColors
 {
-    public static readonly Color Wood = Color.FromHex("#8A6543");
-    public static readonly Color CutWood = Color.FromHex("#C79F69");
-    public static readonly Color Bark = Color.FromHex("#5A4434");
     public static readonly Color BirchBark = Color.FromHex("#D9D2C0");
     public static readonly Color BarkInside = Color.FromHex("#B07B4C");
     public static readonly Color Cord = Color.FromHex("#B59B6C");

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Homestead;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -8,25 +9,11 @@ namespace Emberhold.Art.Items;
 /// <summary>What the woods give, and what is made of it before it becomes a thing.</summary>
 static class Materials
 {
-    /// <summary>Three split logs with their cut ends to the front.</summary>
     public static void Wood(MeshBuilder item)
     {
-        Log(new Vector3(-0.075f, 0.07f, 0), 0.27f);
-        Log(new Vector3(0.075f, 0.07f, 0.02f), 0.25f);
-        Log(new Vector3(0, 0.198f, -0.015f), 0.26f);
-
-        void Log(Vector3 middle, float half)
-        {
-            var (front, back) = (middle - new Vector3(0, 0, half), middle + new Vector3(0, 0, half));
-            item.Color = ItemColors.Bark * (0.9f + middle.Y);
-            item.Post(front, back, 0.072f, 0.07f, 8);
-            foreach (var (radius, color) in new[] { (0.061f, ItemColors.CutWood), (0.026f, ItemColors.Wood) })
-            {
-                item.Color = color;
-                front.Z -= 0.004f;
-                item.Post(front, back, radius, radius, 8);
-            }
-        }
+        Timber.Log(item, new Vector3(-0.075f, 0.07f, -0.27f), new Vector3(-0.075f, 0.07f, 0.27f), 0.072f);
+        Timber.Log(item, new Vector3(0.075f, 0.07f, -0.23f), new Vector3(0.075f, 0.07f, 0.27f), 0.072f);
+        Timber.Log(item, new Vector3(0, 0.198f, -0.275f), new Vector3(0, 0.198f, 0.24f), 0.072f);
     }
 
     /// <summary>Peeled off in one piece, and curling up again: pale outside, warm inside.</summary>
@@ -143,7 +130,7 @@ static class Materials
     public static void Resin(MeshBuilder item)
     {
         using var flat = item.At(new Vector3(0, 0.02f, 0), new Vector3(90, 0, 0));
-        item.Color = ItemColors.Bark;
+        item.Color = Timber.Bark;
         item.Plate(
             [new(-0.13f, 0), new(-0.15f, 0.2f), new(-0.09f, 0.34f), new(0.1f, 0.32f), new(0.14f, 0.14f), new(0.1f, 0)],
             0.03f

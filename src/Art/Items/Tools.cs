@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Homestead;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 
@@ -49,7 +50,7 @@ static class Tools
 
     public static void Knife(MeshBuilder tool)
     {
-        tool.Color = ItemColors.Wood;
+        tool.Color = Timber.Wood;
         tool.Tube([new(0, 0.004f, -0.075f), new(0, 0, 0), new(0, 0, 0.07f)], [0.021f, 0.017f, 0.02f], 6);
         tool.Color = Palette.Bone;
         tool.Post(new Vector3(0, 0.004f, -0.09f), new Vector3(0, 0.004f, -0.07f), 0.024f, 0.024f, 6);
@@ -61,14 +62,14 @@ static class Tools
     public static void Club(MeshBuilder tool)
     {
         Grip(tool, -0.1f, 0.1f, 0.025f);
-        tool.Color = ItemColors.Wood;
+        tool.Color = Timber.Wood;
         tool.Post(new Vector3(0, 0, -0.14f), new Vector3(0, 0, -0.1f), 0.032f, 0.028f, 7);
         tool.Tube([new(0, 0, 0.09f), new(0, -0.005f, 0.25f), new(0, -0.012f, 0.36f)], [0.025f, 0.036f, 0.06f], 7);
         var knob = tool.VertexCount;
-        tool.Color = ItemColors.Bark * 1.15f;
+        tool.Color = Timber.Bark * 1.15f;
         tool.Ball(new Vector3(0, -0.02f, 0.44f), new Vector3(0.17f, 0.18f, 0.22f));
         tool.Shake(0.012f, 4, knob);
-        tool.Color = ItemColors.CutWood;
+        tool.Color = Timber.Cut;
         foreach (var (y, z) in new[] { (-0.105f, 0.42f), (0.06f, 0.47f), (-0.05f, 0.535f) })
             tool.Ball(new Vector3(-0.04f, y, z), new Vector3(0.06f), 0);
         Bind(tool, 0.3f, 0.33f, 0.052f);
@@ -76,7 +77,7 @@ static class Tools
 
     public static void Spear(MeshBuilder tool)
     {
-        tool.Color = ItemColors.Wood;
+        tool.Color = Timber.Wood;
         tool.Post(new Vector3(0, 0, -0.55f), new Vector3(0, 0, 0.7f), 0.023f, 0.021f, 6);
         Grip(tool, -0.12f, 0.12f, 0.028f);
         Blade(tool, 0.69f, 0.32f, 0.075f, both: true);
@@ -89,7 +90,7 @@ static class Tools
     /// <summary>Its limbs lie along the hand, its string towards the archer.</summary>
     public static void Bow(MeshBuilder tool)
     {
-        tool.Color = ItemColors.Wood;
+        tool.Color = Timber.Wood;
         tool.Tube(
             [
                 new(0, 0.17f, -0.56f),
@@ -115,7 +116,7 @@ static class Tools
     /// <summary>What lies in the second part of the mesh is its flame.</summary>
     public static void Torch(MeshBuilder tool)
     {
-        tool.Color = ItemColors.Wood;
+        tool.Color = Timber.Wood;
         tool.Post(new Vector3(0, 0, -0.16f), new Vector3(0, 0, 0.34f), 0.018f, 0.026f, 6);
         tool.Color = ItemColors.DarkLeather;
         tool.Tube(
@@ -155,7 +156,7 @@ static class Tools
         foreach (var (lean, slip) in new[] { (-9f, -0.02f), (0f, 0.03f), (9f, 0f) })
             using (item.At(new Vector3(0, 0, slip), new Vector3(lean, 0, 0)))
             {
-                item.Color = ItemColors.CutWood;
+                item.Color = Timber.Cut;
                 item.Post(new Vector3(0, 0, -0.34f), new Vector3(0, 0, 0.3f), 0.0085f, 0.0085f, 5);
                 Blade(item, 0.29f, 0.085f, 0.026f, both: true);
                 Bind(item, 0.272f, 0.296f, 0.013f);
@@ -205,7 +206,7 @@ static class Tools
 
     static void Handle(MeshBuilder tool, float from, float to, float radius)
     {
-        tool.Color = ItemColors.Wood;
+        tool.Color = Timber.Wood;
         tool.Post(new Vector3(0, 0, from), new Vector3(0, 0, to), radius * 1.1f, radius, 6);
         Grip(tool, from + 0.02f, from + 0.15f, radius + 0.005f);
     }

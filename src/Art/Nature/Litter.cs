@@ -47,55 +47,101 @@ public static class Litter
     {
         var random = new RandomSource(seed);
         var builder = new MeshBuilder();
-        // Needles, the larger patches lower: nothing flickers where they overlap.
-        for (var i = 0; i < 9 && isForest; i++)
+        if (isForest)
+            Needles(builder, random, 9);
+        else
+            Flowers(builder, random, 4);
+        Moss(builder, random, 4);
+        Stones(builder, random, 9);
+        Twigs(builder, random, 9);
+        Leaves(builder, random, 34);
+        return builder.Build($"litter {seed}");
+    }
+
+    static void Needles(MeshBuilder builder, RandomSource random, int count)
+    {
+        for (var i = 0; i < count; i++)
         {
             builder.Color = Color.Lerp(Color.FromHex("#5A4632"), Color.FromHex("#6E5238"), random.Value);
-            Spot(Place(), random.Range(0.35f, 1.1f), 0.012f + i * 0.002f);
+            // Each a little higher than the one before: nothing flickers where they overlap.
+            Heap(builder, random, random.Range(0.35f, 1.1f), 0.012f + i * 0.002f);
         }
-        for (var i = 0; i < 4; i++)
+    }
+
+    static void Moss(MeshBuilder builder, RandomSource random, int count)
+    {
+        for (var i = 0; i < count; i++)
         {
             builder.Color = Color.Lerp(Palette.Spruce, Palette.Moss, random.Range(0.5f, 1f));
-            Spot(Place(), random.Range(0.12f, 0.32f), random.Range(0.05f, 0.09f));
+            Heap(builder, random, random.Range(0.12f, 0.32f), random.Range(0.05f, 0.09f));
         }
-        for (var i = 0; i < 9; i++)
+    }
+
+    static void Stones(MeshBuilder builder, RandomSource random, int count)
+    {
+        for (var i = 0; i < count; i++)
         {
             builder.Color = Palette.Stone * random.Range(0.7f, 1f);
-            var (at, size) = (Place(), random.Range(0.03f, 0.09f));
+            var (at, size) = (Place(random, 0), random.Range(0.03f, 0.09f));
             builder.Post(at, at + new Vector3(size * 0.3f, size * 0.6f, 0), size, 0, 5, capped: false);
         }
-        for (var i = 0; i < 9; i++)
+    }
+
+    static void Twigs(MeshBuilder builder, RandomSource random, int count)
+    {
+        for (var i = 0; i < count; i++)
         {
             builder.Color = Color.FromHex("#6A5340") * random.Range(0.85f, 1.25f);
-            var (at, way) = (Place(0.02f), Angles.Direction(random.Range(0f, 360f)) * random.Range(0.08f, 0.26f));
+            var (at, way) = (
+                Place(random, 0.02f),
+                Angles.Direction(random.Range(0f, 360f)) * random.Range(0.08f, 0.26f)
+            );
             builder.Post(at - way, at + way, 0.016f, 0.007f, 3, capped: false);
         }
-        for (var i = 0; i < 34; i++)
+    }
+
+    static void Leaves(MeshBuilder builder, RandomSource random, int count)
+    {
+        for (var i = 0; i < count; i++)
         {
             builder.Color = Color.Lerp(Palette.Rust * 0.9f, Color.FromHex("#B98A3A"), random.Value);
             var way = Angles.Direction(random.Range(0f, 360f)) * random.Range(0.04f, 0.075f);
-            var (at, side) = (Place(0.022f), new Vector3(way.Z, 0, -way.X) * 0.6f);
+            var (at, side) = (Place(random, 0.022f), new Vector3(way.Z, 0, -way.X) * 0.6f);
             var lift = new Vector3(0, random.Range(0, 0.03f), 0);
             builder.Quad(at - way, at - side + lift, at + way, at + side);
         }
-        return builder.Build($"litter {seed}");
+    }
 
-        Vector3 Place(float height = 0) =>
-            new(random.Range(-Patch / 2, Patch / 2), height, random.Range(-Patch / 2, Patch / 2));
-
-        // Uneven, and highest in its middle.
-        void Spot(Vector3 at, float radius, float height)
+    /// <summary>The last ones of the year, three together.</summary>
+    static void Flowers(MeshBuilder builder, RandomSource random, int groups)
+    {
+        for (var group = 0; group < groups; group++)
         {
-            const int sides = 7;
-            var rim = new Vector3[sides];
-            for (var i = 0; i < sides; i++)
-                rim[i] = at + Angles.Direction(i * 360f / sides) * radius * random.Range(0.65f, 1.15f);
-            for (var i = 0; i < sides; i++)
-                builder.Triangle(
-                    at + new Vector3(0, height, 0),
-                    rim[i] + new Vector3(0, 0.004f, 0),
-                    rim[(i + 1) % sides] + new Vector3(0, 0.004f, 0)
-                );
+            var middle = Place(random, 0);
+            for (var i = 0; i < 3; i++)
+            {
+                var foot = middle + Angles.Direction(i * 120) * random.Range(0.05f, 0.25f);
+                var top = foot + new Vector3(0.02f, random.Range(0.14f, 0.26f), 0);
+                builder.Color = Palette.Moss;
+                builder.Post(foot, top, 0.007f, 0.007f, 3, capped: false);
+                builder.Color = group % 2 == 0 ? Palette.Bone : Color.FromHex("#9A7FB0");
+                builder.Post(top, top + new Vector3(0, 0.03f, 0), 0.042f, 0, 5, capped: false);
+            }
         }
+    }
+
+    static Vector3 Place(RandomSource random, float height) =>
+        new(random.Range(-Patch / 2, Patch / 2), height, random.Range(-Patch / 2, Patch / 2));
+
+    /// <summary>Uneven, and highest in its middle.</summary>
+    static void Heap(MeshBuilder builder, RandomSource random, float radius, float height)
+    {
+        const int sides = 7;
+        var at = Place(random, 0.004f);
+        var rim = new Vector3[sides];
+        for (var i = 0; i < sides; i++)
+            rim[i] = at + Angles.Direction(i * 360f / sides) * radius * random.Range(0.65f, 1.15f);
+        for (var i = 0; i < sides; i++)
+            builder.Triangle(at + new Vector3(0, height, 0), rim[i], rim[(i + 1) % sides]);
     }
 }

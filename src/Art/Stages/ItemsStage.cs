@@ -94,6 +94,7 @@ public sealed class ItemsStage : Stage
         }
         stand.AddComponent(new MeshRenderer(steps.Build("stand"), new Material("lit")));
 
+        Meadow.Lay(world.Scene.Create("meadow"), worn: 0.5f);
         var sun = world.Scene.Create("sun");
         sun.Transform.Rotation = Daylight.RotationAt(10);
         Daylight.At(10).Apply(world.Graphics, sun.AddComponent<SunLight>());

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Art.Homestead;
-using Emberhold.Art.Items;
 using Emberhold.Art.Nature;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
@@ -143,7 +142,7 @@ public sealed class ShoreStage : Stage
         store.Transform.Position = new Vector3(5, 0.2f, -6.5f);
         store.Transform.Yaw = 20;
         store.AddComponent(new MeshRenderer { Material = Lit });
-        var post = new MeshBuilder { Color = ItemColors.Wood * 0.8f };
+        var post = new MeshBuilder { Color = Timber.Wood * 0.8f };
         post.Post(Vector3.Zero, new Vector3(0, 2, 0), 0.12f, 0.1f);
         var (wood, crate) = (post.Build("post"), Stores.Crate());
         for (var i = 0; i < 4; i++)
@@ -178,7 +177,7 @@ public sealed class ShoreStage : Stage
         for (var at = 0; at < size * size; at++)
         {
             var (board, row) = (at / size / 8, at / size % 8);
-            var color = ItemColors.Wood * (row == 0 ? 0.5f : 0.8f + board * 5 % 4 * 0.08f);
+            var color = Timber.Wood * (row == 0 ? 0.5f : 0.8f + board * 5 % 4 * 0.08f);
             var ((r, g, b, a), place) = ((Color32)color, at * 4);
             (pixels[place], pixels[place + 1], pixels[place + 2], pixels[place + 3]) = (r, g, b, a);
         }

@@ -21,6 +21,9 @@ public sealed class Sky
 
     /// <summary>On everything that faces down: what the ground throws back.</summary>
     public Color LightFromBelow { get; set; } = Color.FromHex("#565A50");
+
+    /// <summary>Near 0 by day, 1 by night: how much a fire stands out.</summary>
+    public float Darkness => Math.Clamp((0.7f - LightFromAbove.G) * 2.6f, 0.1f, 1);
 }
 
 public sealed class Fog

@@ -41,7 +41,7 @@ public readonly record struct Daylight(
         (8.5f, Of("#FFD6A6", 1.4f, "#84A2C2", "#54564E", "#4A7CAA", "#CFDCDC", "#FFE0A8A8", "#B4C6CC", 0)),
         (13, Of("#FFE9C8", 1.6f, "#8CA8C6", "#565A50", "#4F86B4", "#CFE0E2", "#FFE8C090", "#BCD0D6", 0)),
         (16.8f, Of("#FFD8A0", 1.7f, "#88A0BC", "#565448", "#4C7CA6", "#D8D8C8", "#FFDCA0B0", "#BCC4C0", 0)),
-        (18.9f, Of("#FF9048", 2.1f, "#5E729A", "#4C4240", "#2C4260", "#D0805C", "#FFB070CC", "#8C747A", 0)),
+        (18.9f, Of("#FF9A54", 2.2f, "#5C78A8", "#4A4248", "#2C4260", "#D0805C", "#FFB070CC", "#8C747A", 0)),
         (Sunset, Of("#E06A48", 0, "#465A7E", "#2C2C36", "#141E34", "#6A4A58", "#C9785A70", "#3C3E50", 0.35f)),
         (21.6f, Night),
         (24, Night),

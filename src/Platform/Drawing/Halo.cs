@@ -38,8 +38,7 @@ public sealed class Halo : Renderer
             * Matrix4x4.CreateFromQuaternion(stream.Facing)
             * Matrix4x4.CreateTranslation(Transform.Position + way * nearer);
         // Under a bright sky the air shines already.
-        var darkness = Math.Clamp((0.7f - World.Graphics.Sky.LightFromAbove.G) * 2.6f, 0.1f, 1);
-        var strength = light.StrengthAt(World.Graphics.Time) * Share * darkness;
+        var strength = light.StrengthAt(World.Graphics.Time) * Share * World.Graphics.Sky.Darkness;
         stream.Add(new Instance(place, light.Color.WithAlpha(strength)));
     }
 

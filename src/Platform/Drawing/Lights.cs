@@ -48,14 +48,15 @@ public sealed class PointLight : Component
 
     protected override void OnDisabled() => World.Graphics.PointLights.Remove(this);
 
-    /// <summary>Each flame trembles in its own time.</summary>
+    /// <summary>Each flame trembles in its own time. By day the eye is used to more.</summary>
     internal float StrengthAt(float time)
     {
+        var strength = Intensity * Math.Min(0.25f + 1.15f * World.Graphics.Sky.Darkness, 1);
         if (Flicker <= 0)
-            return Intensity;
+            return strength;
         var own = time + Created % 97 * 3.7f;
         var wave =
             MathF.Sin(own * 9.1f) * 0.4f + MathF.Sin(own * 15.7f + 1.3f) * 0.35f + MathF.Sin(own * 27.3f) * 0.25f;
-        return Intensity * (1 - Flicker * (0.5f + 0.5f * wave));
+        return strength * (1 - Flicker * (0.5f + 0.5f * wave));
     }
 }

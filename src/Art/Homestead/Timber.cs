@@ -1,0 +1,27 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+
+namespace Emberhold.Art.Homestead;
+
+/// <summary>Felled wood: what nearly everything here is made of.</summary>
+static class Timber
+{
+    public static readonly Color Bark = Color.FromHex("#5A4434");
+    public static readonly Color Wood = Color.FromHex("#82603F");
+
+    /// <summary>Where the axe went through.</summary>
+    public static readonly Color Cut = Color.FromHex("#BC9663");
+
+    /// <summary>In its bark, with rings at both cuts.</summary>
+    public static void Log(MeshBuilder builder, Vector3 from, Vector3 to, float radius)
+    {
+        var over = Vector3.Normalize(to - from) * 0.005f;
+        builder.Color = Bark;
+        builder.Post(from, to, radius, radius * 0.96f, 8);
+        builder.Color = Cut;
+        builder.Post(from - over, to + over, radius * 0.86f, radius * 0.83f, 8);
+        builder.Color = Cut * 0.78f;
+        builder.Post(from - over * 2, to + over * 2, radius * 0.42f, radius * 0.4f, 8);
+    }
+}
