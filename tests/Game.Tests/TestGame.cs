@@ -7,6 +7,7 @@ using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Randoms;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.ModelViews;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Tests;
 

@@ -3,6 +3,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.KillRun;

@@ -8,6 +8,7 @@ using Emberhold.Game.Net.Http;
 using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Udp;
+using Emberhold.Game.Telemetry;
 using Xunit;
 
 namespace Emberhold.LocalServer.Tests;

@@ -2,6 +2,7 @@ using Emberhold.Client.App.Boot;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App;

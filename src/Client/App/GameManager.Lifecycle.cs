@@ -1,4 +1,5 @@
 using Emberhold.Game.Core;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App;

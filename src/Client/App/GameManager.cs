@@ -16,6 +16,7 @@ using Emberhold.Game.Net;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Shop;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;

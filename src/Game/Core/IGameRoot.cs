@@ -1,5 +1,6 @@
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Core;
 

@@ -5,6 +5,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Udp;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Frames;
 
 namespace Emberhold.Game.Net;

@@ -9,6 +9,7 @@ using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Start;
 using Emberhold.Game.Net.Udp;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Net;
 

@@ -9,6 +9,7 @@ using Emberhold.Game.Net;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Persistence.Migrations;
 using Emberhold.Game.Persistence.Slots;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Persistence;

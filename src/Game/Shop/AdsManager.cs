@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Shop;
 

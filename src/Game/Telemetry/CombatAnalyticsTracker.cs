@@ -1,4 +1,3 @@
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Events;
 
 namespace Emberhold.Game.Telemetry;

@@ -7,6 +7,7 @@ using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Start;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 

@@ -4,6 +4,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Persistence;

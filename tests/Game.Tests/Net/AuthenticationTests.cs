@@ -5,6 +5,7 @@ using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Scenes;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;

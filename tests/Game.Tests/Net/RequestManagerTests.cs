@@ -3,6 +3,7 @@ using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Http;
 using Emberhold.Game.Net.Requests;
+using Emberhold.Game.Telemetry;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Net;

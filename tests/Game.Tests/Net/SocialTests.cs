@@ -6,6 +6,7 @@ using Emberhold.Game.Net;
 using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Scenes;
 using Xunit;
 

@@ -2,10 +2,10 @@ using System.Text;
 using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Core;
 using Emberhold.Framework.Values;
-using Emberhold.Game.Core;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Http;
 using Emberhold.Game.Net.Session;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Tests.Net;
 

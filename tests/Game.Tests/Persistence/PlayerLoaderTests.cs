@@ -6,6 +6,7 @@ using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Net;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Persistence.Slots;
+using Emberhold.Game.Telemetry;
 using Emberhold.Game.Tests.Net;
 using Emberhold.Platform.Scenes;
 using Microsoft.Extensions.Time.Testing;

@@ -1,5 +1,5 @@
-using Emberhold.Game.Core;
 using Emberhold.Game.Shop;
+using Emberhold.Game.Telemetry;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Shop;

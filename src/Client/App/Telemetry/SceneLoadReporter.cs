@@ -1,4 +1,3 @@
-using Emberhold.Game.Core;
 using Emberhold.Game.Net.Start;
 using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Preferences;

@@ -1,6 +1,6 @@
 using Emberhold.Framework.Core;
 using Emberhold.Framework.Values;
-using Emberhold.Game.Core;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Net.Session;
 

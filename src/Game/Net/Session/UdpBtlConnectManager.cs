@@ -5,6 +5,7 @@ using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Net.Udp;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Net.Session;
 

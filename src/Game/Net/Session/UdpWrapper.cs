@@ -3,6 +3,7 @@ using Emberhold.Framework.Properties;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net.Udp;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Net.Session;
 

@@ -2,6 +2,7 @@ using System.Globalization;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net.Http;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Net.Start;
 

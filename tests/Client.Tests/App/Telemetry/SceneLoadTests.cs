@@ -1,7 +1,6 @@
 using Emberhold.Client.App.Telemetry;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
-using Emberhold.Game.Core;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Start;
 using Emberhold.Game.Telemetry;

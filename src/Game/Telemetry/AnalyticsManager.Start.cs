@@ -1,9 +1,9 @@
 using Emberhold.Framework.Diagnostics;
+using Emberhold.Game.Core;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Persistence.Slots;
-using Emberhold.Game.Telemetry;
 
-namespace Emberhold.Game.Core;
+namespace Emberhold.Game.Telemetry;
 
 // The start of the game, its connection, its accounts and its end.
 public sealed partial class AnalyticsManager

@@ -1,11 +1,11 @@
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Events;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Net.Start;
-using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Scenes;
 
-namespace Emberhold.Game.Core;
+namespace Emberhold.Game.Telemetry;
 
 /// <summary>
 /// Whom every part of the game tells what happened, in the game's own words. It makes events of that, which stay on this

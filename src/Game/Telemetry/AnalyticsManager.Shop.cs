@@ -1,4 +1,6 @@
-namespace Emberhold.Game.Core;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Telemetry;
 
 /// <summary>Events that the static data can ask for by name.</summary>
 public enum AnalyticsEventName

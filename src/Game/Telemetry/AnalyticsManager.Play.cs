@@ -1,9 +1,10 @@
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Events;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Platform.Scenes;
 
-namespace Emberhold.Game.Core;
+namespace Emberhold.Game.Telemetry;
 
 // What happens while the game is played.
 public sealed partial class AnalyticsManager

@@ -1,7 +1,7 @@
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Persistence.Slots;
 
-namespace Emberhold.Game.Core;
+namespace Emberhold.Game.Telemetry;
 
 /// <summary>Keeps track of what was asked of the server and how it ended.</summary>
 public interface IAnalyticsManager
