@@ -112,7 +112,7 @@ public sealed partial class CharacterModel
     {
         var occupied = Inventories.OccupiedCellsCount() + Equip.OccupiedCellsCount();
         var loot = Inventories.GetLoot(new HashSet<string>());
-        foreach (var cell in Equip.InventoryParts.SelectMany(part => part.Cells).ToList())
+        foreach (var cell in Equip.Cells)
             if (cell.Stack is { } stack && AvatarDescription.DisableDropEquip.Contains(stack.Id))
                 cell.Clear();
         if (!mainInventoryOnly)

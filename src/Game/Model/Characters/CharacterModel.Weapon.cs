@@ -68,9 +68,7 @@ public sealed partial class CharacterModel
     void UpdateTaggedEquip()
     {
         TaggedEquip.Clear();
-        foreach (var part in Equip.InventoryParts)
-        foreach (var cell in part.Cells)
-            if (cell is TagInventoryCell tagged)
-                TaggedEquip[tagged.Tag] = tagged;
+        foreach (var cell in Equip.Cells.OfType<TagInventoryCell>())
+            TaggedEquip[cell.Tag] = cell;
     }
 }

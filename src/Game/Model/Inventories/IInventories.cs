@@ -34,6 +34,9 @@ public interface IInventories : IModel
 
     IReadOnlyList<IInventory> InventoryParts { get; }
 
+    /// <summary>Those of all parts, as they are now: whoever walks them is not disturbed when a part comes or goes.</summary>
+    IReadOnlyList<IInventoryCell> Cells { get; }
+
     bool IsEmpty { get; }
 
     /// <summary>The stacks themselves, not copies.</summary>

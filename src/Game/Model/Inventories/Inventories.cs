@@ -13,7 +13,7 @@ public sealed class Inventories : IInventories
     // Parts that the data no longer knows. It may know them again one day, so the save keeps them.
     readonly List<DataNode> unknown = [];
 
-    // Those of all parts, in their order. Whoever walks them is not disturbed when a part comes or goes.
+    // A new array with every part that comes or goes.
     IInventoryCell[] cells = [];
 
     /// <param name="entity">The owner. Chests and the like have none.</param>
@@ -44,6 +44,8 @@ public sealed class Inventories : IInventories
     public event InventoriesRemoveInventoryHandler? InventoryRemoved;
 
     public IReadOnlyList<IInventory> InventoryParts => parts;
+
+    public IReadOnlyList<IInventoryCell> Cells => cells;
 
     public bool IsEmpty => OccupiedCellsCount() == 0;
 

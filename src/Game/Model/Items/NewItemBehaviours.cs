@@ -33,9 +33,7 @@ public abstract class ProductInventoryItemBehaviour(DataNode node) : InventoryIt
         if (use.Inventories != use.Character.Bag())
             room += use.Character.Bag().StackAmountFreeSpace(product);
         return room >= product.GetAmount()
-            || use.ClearsCell
-                && use.Inventories.InventoryParts.SelectMany(part => part.Cells)
-                    .Any(cell => cell.Stack == use.Stack && cell.Check(product));
+            || use.ClearsCell && use.Inventories.Cells.Any(cell => cell.Stack == use.Stack && cell.Check(product));
     }
 }
 

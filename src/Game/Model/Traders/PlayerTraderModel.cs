@@ -134,7 +134,7 @@ public sealed class PlayerTraderModel : IModel
     /// <summary>The player takes back what he can carry. The rest stays where it is.</summary>
     public void LeaveTraderBehaviour()
     {
-        foreach (var cell in Inventories?.AllCells() ?? [])
+        foreach (var cell in Inventories?.Cells ?? [])
             if (cell.Stack is { } stack && Bag.Add(stack).Result)
                 cell.Clear();
     }

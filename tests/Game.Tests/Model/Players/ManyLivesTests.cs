@@ -2,7 +2,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Inventories.Rules;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Players;
 using Xunit;
@@ -80,7 +79,7 @@ public sealed class ManyLivesTests : IDisposable
     void Count(Dictionary<string, int> things)
     {
         foreach (var place in Places())
-        foreach (var cell in place.AllCells())
+        foreach (var cell in place.Cells)
             if (cell.Stack is { } stack)
                 things[stack.Id] = things.GetValueOrDefault(stack.Id) + stack.GetAmount();
     }

@@ -1,5 +1,4 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Model.Inventories.Rules;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Players;
@@ -101,7 +100,7 @@ public sealed class PlayerTests : IDisposable
     {
         var character = game.LoadPlayer().Character;
 
-        foreach (var cell in character.Equip.AllCells().Where(cell => !cell.IsEmpty))
+        foreach (var cell in character.Equip.Cells.Where(cell => !cell.IsEmpty))
             cell.Clear();
 
         Assert.All(

@@ -1,6 +1,5 @@
 using Emberhold.Game.Model.Characters;
 using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Inventories.Rules;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Players;
@@ -9,7 +8,7 @@ public sealed class RevivingTests
 {
     static Dictionary<string, int> Count(params IInventories[] places) =>
         places
-            .SelectMany(place => place.AllCells())
+            .SelectMany(place => place.Cells)
             .Where(cell => !cell.IsEmpty)
             .GroupBy(cell => cell.Stack!.Id)
             .ToDictionary(group => group.Key, group => group.Sum(cell => cell.Stack!.GetAmount()));

@@ -17,12 +17,8 @@ public static class EntityInventories
 
     public static IInventories Equipment(this IEntity carrier) => carrier.Get<IInventories>("equip");
 
-    /// <summary>All cells as they are now: whoever walks them may add and remove parts.</summary>
-    public static IInventoryCell[] AllCells(this IInventories inventories) =>
-        [.. inventories.InventoryParts.SelectMany(part => part.Cells)];
-
     public static double Cost(this IInventories inventories) =>
-        inventories.AllCells().Sum(cell => (double)(cell.Stack?.GetCost() ?? 0));
+        inventories.Cells.Sum(cell => (double)(cell.Stack?.GetCost() ?? 0));
 
     /// <summary>The tools with the tag that can wear out: those in the bag, then those that are worn.</summary>
     public static IEnumerable<(IInventories Place, IDurabilityInventoryStack Tool)> Tools(

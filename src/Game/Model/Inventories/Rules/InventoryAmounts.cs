@@ -43,8 +43,7 @@ public sealed class BuilderContainerWeightAmount(DataNode node) : Amount(node)
     public override double Generate(IEntity entity, IArguments arguments) =>
         entity
             .Bag()
-            .AllCells()
-            .Sum(cell =>
+            .Cells.Sum(cell =>
                 cell.Stack is { } stack
                     ? (double)lootWeight.GetValueOrDefault(stack.Id, defaultLootWeight) * stack.GetAmount()
                     : 0

@@ -91,7 +91,7 @@ public sealed class InventoryEmptySlotRequirement(DataNode node) : Requirement(n
 
     /// <summary>Paying empties the first cell in which the price lies.</summary>
     static bool FreesCell(IInventories inventories, IInventoryStack stack, string priceId, int price) =>
-        Array.Find(inventories.AllCells(), cell => cell.Stack?.Id == priceId && cell.Check(stack))?.Stack!.GetAmount()
+        inventories.Cells.FirstOrDefault(cell => cell.Stack?.Id == priceId && cell.Check(stack))?.Stack!.GetAmount()
         <= price;
 }
 
@@ -113,7 +113,7 @@ public sealed class IsStackEquippedRequirement(DataNode node) : Requirement(node
             return false;
         return cellIndex is { } index
             ? first.Cells.ElementAtOrDefault(index) is { } cell && IsWanted(cell)
-            : equipment.AllCells().Any(IsWanted);
+            : equipment.Cells.Any(IsWanted);
     }
 
     bool IsWanted(IInventoryCell cell) => cell.Stack is { IsEmpty: false } stack && stacks.Contains(stack.Id);

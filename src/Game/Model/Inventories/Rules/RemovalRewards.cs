@@ -87,7 +87,7 @@ public sealed class DecreaseDurabilityInventoryReward(DataNode node) : OwnInvent
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         var inventories = GetInventories(entity);
-        foreach (var cell in inventories.AllCells())
+        foreach (var cell in inventories.Cells)
         {
             if (cell.Stack is not IDurabilityInventoryStack stack)
                 continue;
@@ -157,7 +157,7 @@ public sealed class TakeAllItemsFromPlayerReward(DataNode node) : Reward(node)
 
     static void Rob(IInventories from, IInventories to)
     {
-        foreach (var cell in from.AllCells())
+        foreach (var cell in from.Cells)
             // A backpack stays on as long as something in it would be lost.
             if (cell.Stack is { } stack && cell.CheckRemove(null) && to.Add(stack).Result)
                 from.RemoveStack(stack);
