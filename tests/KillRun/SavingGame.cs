@@ -27,8 +27,6 @@ sealed class SavingGame : IPlayerSaveManager, IConnectionDialogs
 
     public string Uid => "me";
 
-    public bool IsSerializable => true;
-
     public static void Play(string folder)
     {
         using var world = new World();
@@ -82,8 +80,6 @@ sealed class SavedPlaces(DataNode saved) : ISaveManager
     );
 
     public int Changes => places.Values.Sum(place => place.Changes);
-
-    public bool IsSerializable => true;
 
     public void Change(int id)
     {

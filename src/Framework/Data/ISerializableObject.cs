@@ -4,7 +4,7 @@ namespace Emberhold.Framework.Data;
 public interface ISerializableObject
 {
     /// <summary>Whether there is anything to save now; those who save it ask first.</summary>
-    bool IsSerializable { get; }
+    bool IsSerializable => true;
 
     /// <summary>Writes exactly one value.</summary>
     void Serialize(ISerializeWriter writer);

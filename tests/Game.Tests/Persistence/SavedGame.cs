@@ -127,8 +127,6 @@ public sealed class TestPlayers(DataNode saved) : IPlayerSaveManager
     /// <summary>What the next save does before it writes the player.</summary>
     public Action<ISerializeWriter>? OnSave { get; set; }
 
-    public bool IsSerializable => true;
-
     public void Set(int coins)
     {
         Coins = coins;
@@ -157,8 +155,6 @@ public sealed class TestLocations : ISaveManager
             location => new TestLocation { Trees = saved.GetNode(location.Key).GetInt("trees") }
         );
 
-    public bool IsSerializable => true;
-
     public TestLocation this[string id]
     {
         get
@@ -178,8 +174,6 @@ public sealed class TestLocation : ISerializableObject
 
     /// <summary>How often it was asked to write itself.</summary>
     public int Writes { get; private set; }
-
-    public bool IsSerializable => true;
 
     public void Serialize(ISerializeWriter writer)
     {

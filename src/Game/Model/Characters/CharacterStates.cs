@@ -21,8 +21,6 @@ public abstract class State<T> : IState
 
     public event StateHandler? Changed;
 
-    public bool IsSerializable => true;
-
     public bool Activated { get; private set; }
 
     IStateDescription IState.Description => description;
@@ -122,8 +120,6 @@ public sealed class TriggerState : IState
     public IStateDescription Description { get; }
 
     public bool Activated => false;
-
-    public bool IsSerializable => true;
 
     public void Activate(IEntity entity) => Changed?.Invoke(this);
 

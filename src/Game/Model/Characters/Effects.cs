@@ -41,8 +41,6 @@ public sealed class Effects : IEffects
 
     public IReadOnlyList<IEffect> EffectsData => effects;
 
-    public bool IsSerializable => true;
-
     public void Init()
     {
         foreach (var effect in effects.ToArray())

@@ -18,8 +18,6 @@ public sealed class States : IStates
 
     public event StatesHandler? Changed;
 
-    public bool IsSerializable => true;
-
     public IState this[string id] => states[id];
 
     public bool ContainsKey(string id) => states.ContainsKey(id);

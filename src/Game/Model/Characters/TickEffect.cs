@@ -18,8 +18,6 @@ public abstract class Effect<T>(IEntity entity, T description) : IEffect
 
     public DamageAttribution Attribution { get; private set; }
 
-    public bool IsSerializable => true;
-
     public abstract bool IsOver { get; }
 
     /// <summary>For its rewards: the damage that they do is credited to whoever brought the effect about.</summary>

@@ -36,8 +36,6 @@ public abstract class DataItemsBase<T> : ISerializableObject
             Add(id, read(saved, id));
     }
 
-    public bool IsSerializable => true;
-
     /// <summary>A new item, in the place of the one of that id.</summary>
     public DataItem<T> Add(string id, T value) => items[id] = new DataItem<T>(value);
 

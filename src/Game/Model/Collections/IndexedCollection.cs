@@ -66,8 +66,6 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
 
     public IReadOnlyCollection<T> Values => items.Values;
 
-    public bool IsSerializable => true;
-
     protected IEntity Location { get; }
 
     /// <summary>All things with that item id, in the order in which they came.</summary>

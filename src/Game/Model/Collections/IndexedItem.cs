@@ -12,8 +12,6 @@ public sealed class IndexedItem(string id, string index) : ISerializableObject
 
     public string Index { get; set; } = index;
 
-    public bool IsSerializable => true;
-
     public void Serialize(ISerializeWriter writer)
     {
         writer.WriteDictionaryStart();

@@ -65,8 +65,6 @@ public sealed class ContractModel : ISerializableObject
     /// <summary>What he gets for it.</summary>
     public List<IReward> Rewards { get; } = [];
 
-    public bool IsSerializable => true;
-
     /// <summary>Negative once the time is over.</summary>
     public double GetTimeLeft() => Description.Time - (tsNow.Now - activationTime);
 

@@ -23,8 +23,6 @@ public sealed class ContractsCollection : Collection<ContractModel>, ISerializab
         unknown = new KeptEntries(saved, descriptions.ContainsKey);
     }
 
-    public bool IsSerializable => true;
-
     public void Add(string contractId) => Insert(Count, contractId);
 
     /// <summary>Puts up a new contract at that place.</summary>

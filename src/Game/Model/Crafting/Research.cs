@@ -23,8 +23,6 @@ public sealed class Research(ResearchDescription description, DataNode saved) : 
     /// <summary>He knows that it exists.</summary>
     public bool Discovered { get; private set; } = !description.NeedDiscover || saved.GetBool("discovered");
 
-    public bool IsSerializable => true;
-
     public bool Check(IEntity player) =>
         !IsBought && description.Requirement.Check(player) && description.Price.Check(player, Arguments.None);
 

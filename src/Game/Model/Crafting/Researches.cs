@@ -31,8 +31,6 @@ public sealed class Researches : IModel
     /// <summary>All recipes as they are shown.</summary>
     public IReadOnlyList<RecipeDescription> SortedRecipes { get; }
 
-    public bool IsSerializable => true;
-
     References References => player.Context.References;
 
     /// <summary>Teaches a new player what he knows from home.</summary>

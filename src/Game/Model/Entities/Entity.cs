@@ -11,8 +11,6 @@ public abstract class Entity(string id, EntityContext context) : Identified(id),
 
     public EntityContext Context => context;
 
-    public bool IsSerializable => true;
-
     /// <summary>All parts, in the order in which they came.</summary>
     protected IReadOnlyDictionary<string, IModel> Parts => properties;
 

@@ -40,8 +40,6 @@ public sealed class BoolFlags : OrderedDictionary<string, BoolFlag>, IModel
         unknown = active.FindAll(flag => !ContainsKey(flag));
     }
 
-    public bool IsSerializable => true;
-
     public void Serialize(ISerializeWriter writer) =>
         writer.WriteValue(this.Where(flag => flag.Value.IsActive).Select(flag => flag.Key).Concat(unknown));
 }

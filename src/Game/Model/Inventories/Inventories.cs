@@ -49,8 +49,6 @@ public sealed class Inventories : IInventories
 
     public bool IsEmpty => OccupiedCellsCount() == 0;
 
-    public bool IsSerializable => true;
-
     public void CallInventoriesChange() => InventoryChange?.Invoke(this);
 
     public void CallInventoriesChanged() => InventoryChanged?.Invoke(this);

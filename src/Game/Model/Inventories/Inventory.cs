@@ -51,8 +51,6 @@ public sealed class Inventory : IInventory
 
     public bool IsEmpty => cells.TrueForAll(cell => cell.IsEmpty);
 
-    public bool IsSerializable => true;
-
     public void Serialize(ISerializeWriter writer)
     {
         writer.WriteDictionaryStart();

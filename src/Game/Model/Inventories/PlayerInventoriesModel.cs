@@ -34,8 +34,6 @@ public sealed class PlayerInventoriesModel : IModel
         unknown = new KeptEntries(saved, sets.ContainsKey);
     }
 
-    public bool IsSerializable => true;
-
     /// <summary>The set, which has to be there.</summary>
     public IInventories Get(string setId) => sets[setId];
 

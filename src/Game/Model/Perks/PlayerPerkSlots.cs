@@ -29,8 +29,6 @@ public sealed class PlayerPerkSlot(PlayerPerkSlotDescription description, DataNo
     /// <summary>Until when the perk cannot be used.</summary>
     public double CooldownTs { get; private set; } = saved.GetDouble("cooldown_ts");
 
-    public bool IsSerializable => true;
-
     public bool CheckUsePerk() => tsNow.Now > CooldownTs;
 
     public void UsePerk()
@@ -71,8 +69,6 @@ public sealed class PlayerPerkSlots : IModel
             slots.Add(id, new PlayerPerkSlot(description, saved.TryGetNode(id), tsNow));
         unknown = new KeptEntries(saved, slots.ContainsKey);
     }
-
-    public bool IsSerializable => true;
 
     public PlayerPerkSlot this[string id] => slots[id];
 

@@ -10,8 +10,6 @@ public sealed class Gifts(IEnumerable<string> saved) : IModel
 {
     readonly HashSet<string> given = [.. saved];
 
-    public bool IsSerializable => true;
-
     public bool Check(IEntity player, ActionDescription gift) =>
         !given.Contains(gift.Id) && gift.Check(player, Arguments.None);
 

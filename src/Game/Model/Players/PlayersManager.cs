@@ -13,8 +13,6 @@ public sealed class PlayersManager : IPlayerSaveManager
 
     public string Uid => Self?.Uid ?? "";
 
-    public bool IsSerializable => true;
-
     /// <summary>Builds the player from his save, in the place of any before him.</summary>
     public void Init(EntityContext context, DataNode saved, string applicationVersion)
     {

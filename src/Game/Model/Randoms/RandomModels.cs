@@ -12,8 +12,6 @@ public sealed class RandomModels : OrderedDictionary<string, RandomModel>, IMode
             Add(id, FactoryManager.Factory.Build<RandomModel>(description.Type, id, saved.GetInt(id)));
     }
 
-    public bool IsSerializable => true;
-
     public void Serialize(ISerializeWriter writer) =>
         writer.WriteValue(this.Select(random => KeyValuePair.Create(random.Key, random.Value.Seed)));
 }

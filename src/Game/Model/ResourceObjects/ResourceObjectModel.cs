@@ -33,8 +33,6 @@ public sealed class ResourceObjectModel(ResourceObjectDescription description, D
 
     public LocationObjectEvents Events { get; } = new();
 
-    public bool IsSerializable => true;
-
     /// <summary>How often somebody can still work on it. Every write is told.</summary>
     public int Amount
     {

@@ -19,8 +19,6 @@ public abstract class Resource<TDescription>(string id, TDescription description
 
     public string Type => description.Type;
 
-    public bool IsSerializable => true;
-
     public abstract bool IsDefault { get; }
 
     protected TDescription Description => description;

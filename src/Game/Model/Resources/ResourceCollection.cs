@@ -18,8 +18,6 @@ public sealed class ResourceCollection : OrderedDictionary<string, IResource>, I
                 unknown[id] = node;
     }
 
-    public bool IsSerializable => true;
-
     public void AddItem(string key, IResource resource) => Add(key, resource);
 
     public T Get<T>(string key)

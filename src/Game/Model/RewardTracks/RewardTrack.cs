@@ -27,8 +27,6 @@ public sealed class RewardTrack(IEntity player, RewardTrackResolver resolver, Da
     /// <summary>Begins when the active track has ended.</summary>
     public string PendingTrackId { get; private set; } = saved.GetString("pending_track_id");
 
-    public bool IsSerializable => true;
-
     public RewardTrackResolution ResolveNext() =>
         resolver.Resolve(ActiveTrackId, Position, CycleCount, PendingTrackId, completedTracks, player);
 

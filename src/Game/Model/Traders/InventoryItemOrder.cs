@@ -14,8 +14,6 @@ public sealed record InventoryItemOrder(string ItemId, int Amount, float Durabil
     public InventoryItemOrder(DataNode saved)
         : this(saved.GetString("stack_id"), saved.GetInt("amount"), saved.GetFloat("durability")) { }
 
-    public bool IsSerializable => true;
-
     public bool CheckStackQuality(IInventoryStack stack) =>
         stack.Id == ItemId && Durability <= ((stack as IDurabilityInventoryStack)?.Durability ?? 0);
 

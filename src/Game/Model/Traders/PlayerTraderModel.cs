@@ -58,8 +58,6 @@ public sealed class PlayerTraderModel : IModel
     public IReadOnlyList<IInventoryCell> InventoryCells =>
         Trader is null || Inventories is null ? [] : Inventories.InventoryParts[Trader.InventoryIndex].Cells;
 
-    public bool IsSerializable => true;
-
     IInventories Bag => player.Get<IEntity>("character").Bag();
 
     /// <summary>Another trader comes, or none. Goods that lie with the present one go back to the player.</summary>

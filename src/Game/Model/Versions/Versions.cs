@@ -24,8 +24,6 @@ public sealed class VersionsModel(Descriptions<VersionDescription> descriptions,
     /// <summary>Told the id of a version that he plays from now on.</summary>
     public event Action<string>? Activated;
 
-    public bool IsSerializable => true;
-
     public void Offer(IEntity player, VersionDescription version)
     {
         if (offered.Contains(version.Id))

@@ -29,8 +29,6 @@ public sealed class SocialConnect : ISerializableObject
 
     public event Action? OnChange;
 
-    public bool IsSerializable => true;
-
     public SocialData this[TypeSocial type] => data[type];
 
     /// <summary>Takes the name that the player has elsewhere; it becomes his name in the profile too.</summary>

@@ -20,8 +20,6 @@ public abstract class InventoryStack<T>(T description) : IInventoryStack
 
     public virtual bool IsEmpty => false;
 
-    public bool IsSerializable => true;
-
     public virtual int GetAmount() => 1;
 
     public virtual int ChangeAmount(int diff) => diff;
