@@ -4,15 +4,35 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Game.Net.Udp;
 
 /// <summary>The network over a protocol.</summary>
-/// <param name="now">A clock that only moves forward: a device clock set anew would fail every open request.</param>
-/// <param name="timeout">How long a request may stay unanswered, in milliseconds.</param>
-public sealed class ProtocolClientUdpNetwork(IClientUdpProtocol protocol, INow now, int timeout) : IClientUdpNetwork
+public sealed class ProtocolClientUdpNetwork : IClientUdpNetwork
 {
     static readonly StringValue NotConnectedMessage = new("not_connected");
 
+    readonly IClientUdpProtocol protocol;
+    readonly INow now;
+    readonly int timeout;
     readonly Dictionary<string, ClientPeer> fromConnection = [];
     readonly Dictionary<string, ClientPeer> fromAddress = [];
     readonly List<ClientPeer> updated = [];
+
+    /// <param name="now">A clock that only moves forward: a device clock set anew would fail every open request.</param>
+    /// <param name="timeout">How long a request may stay unanswered, in milliseconds.</param>
+    public ProtocolClientUdpNetwork(IClientUdpProtocol protocol, INow now, int timeout)
+    {
+        (this.protocol, this.now, this.timeout) = (protocol, now, timeout);
+        protocol.Connected += OnConnected;
+        protocol.Disconnected += OnDisconnected;
+        protocol.Authorized += OnAuthorized;
+        protocol.RequestReceived += OnRequestReceived;
+        protocol.UnreliableRequestReceived += OnUnreliableRequestReceived;
+        protocol.AckReceived += OnAckReceived;
+        protocol.FailReceived += OnFailReceived;
+        protocol.ErrorReceived += OnErrorReceived;
+        protocol.QualityUpdated += OnQualityUpdated;
+        protocol.StatisticUpdated += OnStatisticUpdated;
+        protocol.Error += _ => Error?.Invoke(this);
+        protocol.Stopped += _ => Stopped?.Invoke(this);
+    }
 
     public event NetworkHandler? Connected;
     public event NetworkHandler? Disconnected;
@@ -25,24 +45,7 @@ public sealed class ProtocolClientUdpNetwork(IClientUdpProtocol protocol, INow n
     public event NetworkErrorHandler? Error;
     public event NetworkStoppedHandler? Stopped;
 
-    public bool Start()
-    {
-        if (!protocol.Start())
-            return false;
-        protocol.Connected += OnConnected;
-        protocol.Disconnected += OnDisconnected;
-        protocol.Authorized += OnAuthorized;
-        protocol.RequestReceived += OnRequestReceived;
-        protocol.UnreliableRequestReceived += OnUnreliableRequestReceived;
-        protocol.AckReceived += OnAckReceived;
-        protocol.FailReceived += OnFailReceived;
-        protocol.ErrorReceived += OnErrorReceived;
-        protocol.QualityUpdated += OnQualityUpdated;
-        protocol.StatisticUpdated += OnStatisticUpdated;
-        protocol.Error += OnError;
-        protocol.Stopped += OnStopped;
-        return true;
-    }
+    public bool Start() => protocol.Start();
 
     public void Stop() => protocol.Stop();
 
@@ -176,24 +179,5 @@ public sealed class ProtocolClientUdpNetwork(IClientUdpProtocol protocol, INow n
                 incomingDataTotal,
                 outgoingDataTotal
             );
-    }
-
-    void OnError(IClientUdpProtocol sender) => Error?.Invoke(this);
-
-    void OnStopped(IClientUdpProtocol sender)
-    {
-        protocol.Connected -= OnConnected;
-        protocol.Disconnected -= OnDisconnected;
-        protocol.Authorized -= OnAuthorized;
-        protocol.RequestReceived -= OnRequestReceived;
-        protocol.UnreliableRequestReceived -= OnUnreliableRequestReceived;
-        protocol.AckReceived -= OnAckReceived;
-        protocol.FailReceived -= OnFailReceived;
-        protocol.ErrorReceived -= OnErrorReceived;
-        protocol.QualityUpdated -= OnQualityUpdated;
-        protocol.StatisticUpdated -= OnStatisticUpdated;
-        protocol.Error -= OnError;
-        protocol.Stopped -= OnStopped;
-        Stopped?.Invoke(this);
     }
 }

@@ -7,12 +7,30 @@ namespace Emberhold.Game.Net.Udp;
 /// The protocol over a transport. Each reliable message is a list that begins with its kind; an unreliable one is
 /// nothing but its value.
 /// </summary>
-public sealed class TransportClientUdpProtocol(IClientUdpTransport transport, IDecoder decoder, IEncoder encoder)
-    : IClientUdpProtocol
+public sealed class TransportClientUdpProtocol : IClientUdpProtocol
 {
+    readonly IClientUdpTransport transport;
+    readonly IDecoder decoder;
+    readonly IEncoder encoder;
     readonly StringValue authorize = new("authorize");
     readonly StringValue response = new("response");
     readonly StringValue request = new("request");
+
+    public TransportClientUdpProtocol(IClientUdpTransport transport, IDecoder decoder, IEncoder encoder)
+    {
+        (this.transport, this.decoder, this.encoder) = (transport, decoder, encoder);
+        transport.Connected += (_, address) => Connected?.Invoke(this, address);
+        transport.Disconnected += (_, address) => Disconnected?.Invoke(this, address);
+        transport.Received += OnReceived;
+        transport.UnreliableReceived += (_, address, bytes) =>
+            UnreliableRequestReceived?.Invoke(this, address, decoder.Decode(bytes));
+        transport.QualityUpdated += (_, address, roundTripTime, packetLoss) =>
+            QualityUpdated?.Invoke(this, address, roundTripTime, packetLoss);
+        transport.StatisticUpdated += (_, address, sent, lost, incoming, outgoing) =>
+            StatisticUpdated?.Invoke(this, address, sent, lost, incoming, outgoing);
+        transport.Error += _ => Error?.Invoke(this);
+        transport.Stopped += _ => Stopped?.Invoke(this);
+    }
 
     public event ProtocolConnectedHandler? Connected;
     public event ProtocolDisconnectedHandler? Disconnected;
@@ -27,20 +45,7 @@ public sealed class TransportClientUdpProtocol(IClientUdpTransport transport, ID
     public event ProtocolErrorHandler? Error;
     public event ProtocolStoppedHandler? Stopped;
 
-    public bool Start()
-    {
-        if (!transport.Start())
-            return false;
-        transport.Connected += OnConnected;
-        transport.Disconnected += OnDisconnected;
-        transport.Received += OnReceived;
-        transport.UnreliableReceived += OnUnreliableReceived;
-        transport.QualityUpdated += OnQualityUpdated;
-        transport.StatisticUpdated += OnStatisticUpdated;
-        transport.Error += OnError;
-        transport.Stopped += OnStopped;
-        return true;
-    }
+    public bool Start() => transport.Start();
 
     public void Stop() => transport.Stop();
 
@@ -64,10 +69,6 @@ public sealed class TransportClientUdpProtocol(IClientUdpTransport transport, ID
 
     void Send(string address, List<IValue> message) => transport.Send(address, encoder.Encode(new ListValue(message)));
 
-    void OnConnected(IClientUdpTransport sender, string address) => Connected?.Invoke(this, address);
-
-    void OnDisconnected(IClientUdpTransport sender, string address) => Disconnected?.Invoke(this, address);
-
     void OnReceived(IClientUdpTransport sender, string address, byte[] bytes)
     {
         var message = decoder.Decode(bytes);
@@ -89,35 +90,5 @@ public sealed class TransportClientUdpProtocol(IClientUdpTransport transport, ID
                 ErrorReceived?.Invoke(this, address, message[1]);
                 break;
         }
-    }
-
-    void OnUnreliableReceived(IClientUdpTransport sender, string address, byte[] bytes) =>
-        UnreliableRequestReceived?.Invoke(this, address, decoder.Decode(bytes));
-
-    void OnQualityUpdated(IClientUdpTransport sender, string address, int roundTripTime, float packetLoss) =>
-        QualityUpdated?.Invoke(this, address, roundTripTime, packetLoss);
-
-    void OnStatisticUpdated(
-        IClientUdpTransport sender,
-        string address,
-        int packetsSent,
-        int packetsLost,
-        int incomingDataTotal,
-        int outgoingDataTotal
-    ) => StatisticUpdated?.Invoke(this, address, packetsSent, packetsLost, incomingDataTotal, outgoingDataTotal);
-
-    void OnError(IClientUdpTransport sender) => Error?.Invoke(this);
-
-    void OnStopped(IClientUdpTransport sender)
-    {
-        transport.Connected -= OnConnected;
-        transport.Disconnected -= OnDisconnected;
-        transport.Received -= OnReceived;
-        transport.UnreliableReceived -= OnUnreliableReceived;
-        transport.QualityUpdated -= OnQualityUpdated;
-        transport.StatisticUpdated -= OnStatisticUpdated;
-        transport.Error -= OnError;
-        transport.Stopped -= OnStopped;
-        Stopped?.Invoke(this);
     }
 }
