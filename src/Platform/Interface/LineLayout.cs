@@ -89,11 +89,8 @@ public abstract class LineLayout(Axis line) : LayoutGroup
         else if (wanted.Preferred > wanted.Min)
             shrink = Math.Max((space - wanted.Min) / (wanted.Preferred - wanted.Min), 0);
 
-        var length = wanted.Preferred - Along(Padding.Sum, axis);
-        var start =
-            extra > 0 || length > space
-                ? StartOf(Along(Object.Rect.Size - Padding.Sum, axis), axis)
-                : StartOf(length, axis);
+        var isFull = extra > 0 || space < wanted.Preferred;
+        var start = StartOf((isFull ? space : wanted.Preferred) - Along(Padding.Sum, axis), axis);
         foreach (var item in Items)
         {
             var size = SizeOf(item, axis);

@@ -65,6 +65,44 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(expected, Places(row));
     }
 
+    /// <summary>Where there is too little room, nothing is left to be shared out on both sides.</summary>
+    [Theory]
+    [InlineData(300, "80 10 60×40, 150 10 70×40")]
+    [InlineData(150, "10 10 56.67×40, 76.67 10 63.33×40")]
+    [InlineData(100, "10 10 40×40, 60 10 30×40")]
+    public void ACentredRowStaysWithinItsPadding(float width, string expected)
+    {
+        var row = Add(test.Canvas, new Vector2(width, 60));
+        row.AddComponent(
+            new Row
+            {
+                Spacing = 10,
+                Padding = new Edges(10),
+                Alignment = new Vector2(0.5f),
+            }
+        );
+        Add(row, default)
+            .AddComponent(
+                new LayoutElement
+                {
+                    MinWidth = 40,
+                    PreferredWidth = 60,
+                    PreferredHeight = 40,
+                }
+            );
+        Add(row, default)
+            .AddComponent(
+                new LayoutElement
+                {
+                    MinWidth = 30,
+                    PreferredWidth = 70,
+                    PreferredHeight = 40,
+                }
+            );
+        test.Frame();
+        Assert.Equal(expected, Places(row));
+    }
+
     /// <summary>Only the height is told: the width is still that of the text.</summary>
     [Fact]
     public void WhatAnElementDoesNotTellIsLeftToTheOthers()
