@@ -160,13 +160,12 @@ public sealed unsafe class GameWindow : IDisposable
                 Touch(world, e.tfinger, PointerPhase.Cancelled);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED when gamepad is null:
-                gamepad = SDL_OpenGamepad(e.gdevice.which);
-                input.HasGamepad = gamepad is not null;
+                TakeGamepad(input);
                 break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when gamepad is not null:
+            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when e.gdevice.which == SDL_GetGamepadID(gamepad):
                 SDL_CloseGamepad(gamepad);
-                gamepad = null;
-                input.HasGamepad = false;
+                input.ReleaseGamepad();
+                TakeGamepad(input);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN:
                 input.Press((PadButton)e.gbutton.button);
@@ -180,6 +179,14 @@ public sealed unsafe class GameWindow : IDisposable
                 input.SetAxis(axis, axis is PadAxis.LeftY or PadAxis.RightY ? -value : value);
                 break;
         }
+    }
+
+    /// <summary>The first that is plugged in: others lie idle until it goes.</summary>
+    void TakeGamepad(Input input)
+    {
+        using var plugged = SDL_GetGamepads();
+        gamepad = plugged is { Count: > 0 } ? SDL_OpenGamepad(plugged[0]) : null;
+        input.HasGamepad = gamepad is not null;
     }
 
     static void Touch(World world, in SDL_TouchFingerEvent finger, PointerPhase phase)

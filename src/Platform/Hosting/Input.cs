@@ -143,6 +143,12 @@ public sealed class Input
         foreach (var button in heldButtons)
             next.Add(new PointerChange(Mouse, PointerPhase.Cancelled, Position, button));
         heldButtons.Clear();
+        ReleaseGamepad();
+    }
+
+    /// <summary>It was unplugged, or the window lost it: its buttons are let go and its sticks at rest.</summary>
+    public void ReleaseGamepad()
+    {
         foreach (var button in padHeld.ToArray())
             Release(button);
         Array.Clear(axes);

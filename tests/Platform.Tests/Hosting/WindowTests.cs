@@ -1,3 +1,4 @@
+using Emberhold.Platform.Hosting;
 using SDL;
 using Xunit;
 
@@ -23,5 +24,49 @@ public sealed unsafe class WindowTests
         saved.SetResult();
         test.PumpAndTick();
         Assert.True(test.World.Application.HasQuit);
+    }
+
+    /// <summary>Who pulls the plug while he walks stands still, and goes on with the pad that is left.</summary>
+    [Fact]
+    public void AGamepadThatIsPulledOutSteersNoMore()
+    {
+        SDL3.SDL_SetHint("SDL_JOYSTICK_ALLOW_BACKGROUND_EVENTS", "1");
+        using var test = new TestWindow();
+        var input = test.World.Input;
+        var (first, second, third) = (Plug(), Plug(), Plug());
+        test.PumpAndTick();
+        Assert.True(Push(first));
+
+        SDL3.SDL_DetachVirtualJoystick(third);
+        test.PumpAndTick();
+        Assert.Equal(1, input.Axis(PadAxis.LeftX));
+
+        SDL3.SDL_DetachVirtualJoystick(first);
+        test.PumpAndTick();
+        Assert.Equal(0, input.Axis(PadAxis.LeftX));
+        Assert.True(Push(second));
+
+        SDL3.SDL_DetachVirtualJoystick(second);
+        test.PumpAndTick();
+        Assert.Equal((0, false), (input.Axis(PadAxis.LeftX), input.HasGamepad));
+
+        bool Push(SDL_JoystickID pad)
+        {
+            SDL3.SDL_SetJoystickVirtualAxis(SDL3.SDL_OpenJoystick(pad), (int)PadAxis.LeftX, short.MaxValue);
+            test.PumpAndTick();
+            return input.Axis(PadAxis.LeftX) == 1;
+        }
+    }
+
+    static SDL_JoystickID Plug()
+    {
+        var form = new SDL_VirtualJoystickDesc
+        {
+            version = (uint)sizeof(SDL_VirtualJoystickDesc),
+            type = (ushort)SDL_JoystickType.SDL_JOYSTICK_TYPE_GAMEPAD,
+            naxes = 6,
+            nbuttons = 15,
+        };
+        return SDL3.SDL_AttachVirtualJoystick(&form);
     }
 }
