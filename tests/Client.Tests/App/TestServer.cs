@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using System.Text;
 using Emberhold.Framework.Content;
 using Emberhold.Framework.Values;
@@ -18,33 +16,28 @@ public sealed class TestServer : IDisposable
         ReferencesTree.Read(Path.Combine(Content.Folder, "references"))
     );
 
-    readonly HttpListener listener = new();
-    readonly string address;
+    readonly WebServer web;
 
     public TestServer()
     {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        address = $"http://{probe.LocalEndpoint}/";
-        probe.Stop();
-        listener.Prefixes.Add(address);
-        listener.Start();
+        web = new WebServer(address =>
+            Files!.TryGetValue(address[1..], out var file) ? WebServer.Answer(200, file) : WebServer.Answer(404, "")
+        );
         Files = new Dictionary<string, byte[]>
         {
             ["config"] = Encoding.UTF8.GetBytes(
                 $$"""
                 {"versions": {"1": {
-                    "platform": ["android"], "host_urls": ["{{address}}gateway"],
-                    "reference_urls": ["{{address}}references"], "show_patch_note": false, "ftue_dialog": 2
+                    "platform": ["android"], "host_urls": ["{{web.Url}}gateway"],
+                    "reference_urls": ["{{web.Url}}references"], "show_patch_note": false, "ftue_dialog": 2
                 } } }
                 """
             ),
             ["references"] = References,
         };
-        Task.Run(Serve);
     }
 
-    public string StartUrl => address + "config";
+    public string StartUrl => web.Url + "config";
 
     public Dictionary<string, byte[]> Files { get; }
 
@@ -88,23 +81,5 @@ public sealed class TestServer : IDisposable
         Session.Break();
     }
 
-    public void Dispose() => listener.Close();
-
-    async Task Serve()
-    {
-        try
-        {
-            while (true)
-            {
-                var context = await listener.GetContextAsync();
-                var isThere = Files.TryGetValue(context.Request.Url!.AbsolutePath[1..], out var file);
-                context.Response.StatusCode = isThere ? 200 : 404;
-                context.Response.Close(file ?? [], willBlock: true);
-            }
-        }
-        catch (Exception end) when (end is HttpListenerException or ObjectDisposedException)
-        {
-            // Closed.
-        }
-    }
+    public void Dispose() => web.Dispose();
 }

@@ -10,7 +10,7 @@ public sealed class HttpRequestTests : IDisposable
         address switch
         {
             "/hangs" => null,
-            "/breaks" => "nonsense",
+            "/breaks" => "nonsense"u8.ToArray(),
             "/404" => WebServer.Answer(404, "lost"),
             "/500" => WebServer.Answer(500, "broken"),
             _ => WebServer.Answer(200, address),

@@ -8,9 +8,9 @@ namespace Emberhold.Game.Tests.Net;
 public sealed class WebServer : IDisposable
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
-    readonly Func<string, string?> answer;
+    readonly Func<string, byte[]?> answer;
 
-    public WebServer(Func<string, string?> answer)
+    public WebServer(Func<string, byte[]?> answer)
     {
         this.answer = answer;
         listener.Start();
@@ -19,8 +19,15 @@ public sealed class WebServer : IDisposable
 
     public string Url => $"http://{listener.LocalEndpoint}/";
 
-    public static string Answer(int status, string body) =>
-        $"HTTP/1.1 {status} X\r\nContent-Length: {Encoding.UTF8.GetByteCount(body)}\r\nConnection: close\r\n\r\n{body}";
+    public static byte[] Answer(int status, string body) => Answer(status, Encoding.UTF8.GetBytes(body));
+
+    public static byte[] Answer(int status, byte[] body) =>
+        [
+            .. Encoding.ASCII.GetBytes(
+                $"HTTP/1.1 {status} X\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n"
+            ),
+            .. body,
+        ];
 
     public void Dispose() => listener.Dispose();
 
@@ -50,9 +57,9 @@ public sealed class WebServer : IDisposable
         var body = new char[length];
         if (length > 0)
             await reader.ReadBlockAsync(body);
-        if (answer(request!.Split(' ')[1] + new string(body)) is not { } text)
+        if (answer(request!.Split(' ')[1] + new string(body)) is not { } bytes)
             return;
-        await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes(text));
+        await client.GetStream().WriteAsync(bytes);
         client.Dispose();
     }
 }
