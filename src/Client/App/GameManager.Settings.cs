@@ -2,11 +2,12 @@ using Emberhold.Client.App.Telemetry.Frames;
 
 namespace Emberhold.Client.App;
 
-// How the game looks on this machine, as its player wants it.
+// How the game looks and speaks on this machine, as its player wants it.
 public sealed partial class GameManager
 {
     const string QualityPreference = "quality";
     const string FrameRatePreference = "fps60";
+    const string LanguagePreference = "language";
 
     public GraphicsQuality CurrentQuality { get; private set; }
 
@@ -42,7 +43,13 @@ public sealed partial class GameManager
 
     void ReadSettings()
     {
-        var (preferences, system) = (World.Preferences, SystemInfo);
+        var (preferences, system, texts) = (World.Preferences, SystemInfo, World.Texts);
+        texts.Language = preferences.GetText(LanguagePreference, system.Language);
+        texts.LanguageChanged += () =>
+        {
+            preferences.SetText(LanguagePreference, texts.Language);
+            preferences.Save();
+        };
         var use60Fps = preferences.GetInt(FrameRatePreference, system.ShouldUse60Fps ? 1 : 0) == 1;
         World.Application.TargetFrameRate = use60Fps ? 60 : 30;
         QualityProvenance = new QualityProvenanceStore(preferences).ClassifyOnStartup(

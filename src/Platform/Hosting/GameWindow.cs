@@ -52,6 +52,21 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>In MB.</summary>
     public static int SystemMemory => SDL_GetSystemRAM();
 
+    /// <summary>What the user of this machine reads, the best first, by codes such as "de".</summary>
+    public static List<string> SystemLanguages
+    {
+        get
+        {
+            var count = 0;
+            var locales = SDL_GetPreferredLocales(&count);
+            var languages = new List<string>(count);
+            for (var i = 0; i < count; i++)
+                languages.Add(Marshal.PtrToStringUTF8((nint)locales[i]->language) ?? "");
+            SDL_free(locales);
+            return languages;
+        }
+    }
+
     /// <summary>Gives the world its screen, and this window's messages from now on.</summary>
     public void Attach(World world)
     {

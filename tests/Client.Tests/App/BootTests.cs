@@ -155,6 +155,21 @@ public sealed class BootTests : IDisposable
         Assert.Equal(60, test.World.Application.TargetFrameRate);
     }
 
+    [Fact]
+    public void TheGameSpeaksThePlayersLanguageUntilHeChoosesAnother()
+    {
+        var german = Machine with { Language = "German" };
+        Begin(system: german);
+        Until(() => manager.LoadCompleted);
+        Assert.Equal("Beenden", test.World.Texts.Translate("ui_button_quit"));
+        test.World.Texts.Language = "English";
+        Quit();
+
+        Begin(system: german);
+        Assert.Equal("Quit", test.World.Texts.Translate("ui_button_quit"));
+        Until(() => manager.LoadCompleted);
+    }
+
     /// <param name="dialog">The code that the player reads, or which dialog leads on.</param>
     [Theory]
     [InlineData("no server", "load_config no_configuration", "#02")]
