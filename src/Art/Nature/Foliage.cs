@@ -22,8 +22,9 @@ sealed class Foliage(MeshBuilder builder, RandomSource random, Color shade, Colo
         var leaves = new List<(Vector3, Vector3)>();
         foreach (var (middle, half) in clumps)
         {
-            builder.Color = shade;
-            builder.Ball(middle, half * 1.8f, detail: 0);
+            var core = builder.VertexCount;
+            builder.Ball(middle, half * 1.65f, detail: 0);
+            builder.Paint((_, normal, _) => Color.Lerp(shade, light, 0.15f + normal.Y * 0.35f), core);
             for (var i = 0; i < count; i++)
             {
                 // Near to even, but without a pattern.
@@ -32,7 +33,7 @@ sealed class Foliage(MeshBuilder builder, RandomSource random, Color shade, Colo
                     Angles.Direction(i * 137.5f + random.Range(-24f, 24f)) * MathF.Sqrt(1 - height * height)
                     + new Vector3(0, height, 0);
                 var at = middle + way * half;
-                if (clumps.Exists(other => ((at - other.Middle) / other.Half).LengthSquared() < 0.9f))
+                if (clumps.Exists(other => ((at - other.Middle) / other.Half).LengthSquared() < 0.75f))
                     continue;
                 leaves.Add((at, way));
                 builder.Color = Color.Lerp(shade, light, 0.6f + way.Y * 0.3f + random.Range(-0.15f, 0.15f));
@@ -52,6 +53,6 @@ sealed class Foliage(MeshBuilder builder, RandomSource random, Color shade, Colo
         var slant = random.Range(-0.5f, 0.5f);
         (down, side) = (Vector3.Normalize(down + side * slant), Vector3.Normalize(side - down * slant));
         side *= length * 0.55f;
-        builder.Quad(at - down * length * 0.8f, at + side, at + down * length + way * length * 0.45f, at - side);
+        builder.Quad(at - down * length * 0.8f, at + side, at + down * length + way * length * 0.3f, at - side);
     }
 }

@@ -38,14 +38,14 @@ public static class Plants
     {
         var random = new RandomSource(seed);
         var builder = new MeshBuilder();
-        var foliage = new Foliage(builder, random, Palette.Spruce * 0.7f, Color.FromHex("#7F8F50"));
+        var foliage = new Foliage(builder, random, Palette.Spruce * 0.75f, Color.FromHex("#7F8F50"));
         for (var i = 0; i < 6; i++)
         {
             var way = i == 0 ? Vector3.Zero : Angles.Direction(i * 72 + random.Range(-15f, 15f)) * 0.42f;
             var half = new Vector3(0.42f, 0.38f, 0.42f) * (i == 0 ? 1.15f : random.Range(0.75f, 1f));
             foliage.Add(way + new Vector3(0, half.Y * 0.8f, 0), half);
         }
-        var leaves = foliage.Grow(26, 0.165f, down: 1.35f);
+        var leaves = foliage.Grow(30, 0.17f, down: 1.3f);
         if (berries)
             foreach (var (at, way) in leaves)
                 if (way.Y > 0.1f && random.Value < 0.4f)

@@ -86,7 +86,7 @@ public static class Trees
         }
 
         var leaf = golden ? Color.FromHex("#D09A3C") : Palette.Moss * 1.15f;
-        var foliage = new Foliage(builder, random, leaf * 0.62f, leaf * 1.1f);
+        var foliage = new Foliage(builder, random, leaf * 0.76f, leaf * 1.08f);
         for (var i = 0; i < 8; i++)
         {
             var part = i / 7f;

@@ -25,7 +25,7 @@ public sealed class CharactersStage : Stage
         Put("raider", 1.9f, -0.4f, 205).AddComponent(new Working("ActionAttackMeleeOneHand", "club"));
         Put("wolf", 3.4f, -0.5f, 225).AddComponent(new Working("ActionAttackMeleeFists"));
         Put("deer", 4.4f, 2.6f, 250);
-        Put("bear", 2.4f, 4.4f, 205).AddComponent(new Working("ActionAttackMeleeFists"));
+        Put("bear", 6.1f, 6.6f, 215).AddComponent(new Working("ActionAttackMeleeFists"));
         Put("hare", 0.9f, -2.4f, 235);
         Put("survivor", 0, 0, 0).AddComponent(new Circling(3.6f, HumanGaits.RunSpeed, 1));
         Put("raider", 0, 0, 0)
