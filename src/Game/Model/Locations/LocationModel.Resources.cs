@@ -5,7 +5,7 @@ using Emberhold.Game.Model.ResourceObjects;
 
 namespace Emberhold.Game.Model.Locations;
 
-/// <summary>What a search for something to gather came to; of several reasons for nothing, the last.</summary>
+/// <summary>What a search for something to gather came to; of several reasons why nothing was found, the last one.</summary>
 public enum ResourceSearch : byte
 {
     Found,
@@ -34,16 +34,21 @@ public sealed partial class LocationModel
             var best = float.MaxValue;
             var result = ResourceSearch.NothingThere;
             foreach (var kind in kinds)
-            foreach (var resource in ResourceObjects[kind])
             {
-                var distance = Vector3.DistanceSquared(resource.Position, position);
-                if (distance >= best || !resource.CanUse || ignored.Contains(resource))
-                    continue;
-                var answer = CheckGathering(resource.Description, character);
-                if (answer == ResourceSearch.Found)
+                // The same for all of a kind.
+                ResourceSearch? answer = null;
+                foreach (var resource in ResourceObjects[kind])
+                {
+                    var distance = Vector3.DistanceSquared(resource.Position, position);
+                    if (distance >= best || !resource.CanUse || ignored.Contains(resource))
+                        continue;
+                    answer ??= CheckGathering(resource.Description, character);
+                    if (answer != ResourceSearch.Found)
+                        break;
                     (found, best) = (resource, distance);
-                else if (answer > result)
-                    result = answer;
+                }
+                if (answer > result)
+                    result = answer.Value;
             }
             return found is null ? result : ResourceSearch.Found;
         }
