@@ -87,7 +87,7 @@ public sealed partial class AnalyticsManager : IAnalyticsManager, ISessionEndSin
             SendCustomEvent(category, action, label, value, subLabel);
     }
 
-    /// <summary>The same for what happens again and again: at once, and then each so many seconds at the most.</summary>
+    /// <summary>The same for what happens again and again: at once, and then at most once in so many seconds.</summary>
     public void AddStatsServiceSender(string category, string action, string label, int amount, float waitSeconds)
     {
         if (!statsServiceSenders.TryGetValue((category, action, label), out var sender))

@@ -17,7 +17,7 @@ public interface IEngine
     /// <summary>Begins at once, also in the middle of an update. Fails on an id that is in use.</summary>
     void Add(ISystem system);
 
-    /// <summary>Asked for in the middle of an update, the system still runs to its end.</summary>
+    /// <summary>In the middle of an update, it takes effect when that is over.</summary>
     void Remove(ISystem system);
 
     void Update(double deltaTime);

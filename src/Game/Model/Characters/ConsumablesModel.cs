@@ -5,7 +5,7 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Characters;
 
-/// <summary>What runs of all the needs of a character, where none has a mode of its own.</summary>
+/// <summary>Which needs of a character grow, unless a need has a mode of its own.</summary>
 public enum ConsumablesMode
 {
     Auto,

@@ -2,7 +2,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.LocationObjects;
 
-/// <summary>A yes or no about somebody and an object. All who name it in the data share it, so that it remembers nothing.</summary>
+/// <summary>A yes or no about somebody and an object. All who name it in the data share it, so it must remember nothing.</summary>
 public interface ILocationObjectChecker : ITypedDescription
 {
     /// <param name="reasoner">Told why not.</param>

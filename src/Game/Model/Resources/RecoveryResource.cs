@@ -12,7 +12,7 @@ public sealed class RecoveryResourceDescription(string id, DataNode node) : Reso
     public double MaxAmount { get; } = node.GetDouble("max_amount");
 }
 
-/// <summary>Regains one at a time up to its maximum, such as energy. It may stand above it, and may be without end.</summary>
+/// <summary>Regains one at a time up to its maximum, such as energy. It may stand above it, and may be infinite.</summary>
 public sealed class RecoveryResource(string id, RecoveryResourceDescription description, DataNode saved)
     : Resource<RecoveryResourceDescription>(id, description)
 {
