@@ -8,15 +8,12 @@ public interface IManager : IDisposable
     void Init(IGameRoot game);
 }
 
-/// <summary>A manager that the game manager creates, wakes and updates itself.</summary>
+/// <summary>A manager that the game manager creates and updates itself.</summary>
 public abstract class ManagerBase : IManager
 {
     public abstract void Init(IGameRoot game);
 
     public abstract void Dispose();
-
-    /// <summary>Right after all managers were created.</summary>
-    public virtual void OnAwake() { }
 
     public virtual void OnUpdate() { }
 }

@@ -1,7 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Views;
 
@@ -28,13 +27,4 @@ public sealed class PaintAmount(DataNode node)
     public string Id { get; } = node.GetString("paint_id");
 
     public int Count { get; } = node.GetInt("count");
-}
-
-/// <summary>A pattern that a vehicle can be painted in.</summary>
-public sealed class PaintPatternDescription(string id, DataNode node) : Description(id)
-{
-    [DslField("unlock_flag")]
-    public string RequirementFlag { get; } = node.GetString("unlock_flag");
-
-    public IPrice Price { get; } = node.GetDescription<IPrice>("price");
 }
