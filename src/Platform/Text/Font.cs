@@ -21,6 +21,13 @@ public sealed class Font
     const string Inter = "/usr/share/fonts/opentype/inter/";
     const string DejaVu = "/usr/share/fonts/truetype/dejavu/";
 
+    static readonly Lazy<Family[]> Machine = new(() =>
+        Array.ConvertAll(
+            SKFontManager.Default.GetFontFamilies(),
+            static name => new Family(SKFontManager.Default.MatchFamily(name))
+        )
+    );
+
     static readonly ConcurrentDictionary<int, Face?> FromMachine = new();
 
     /// <summary>For everything that is read.</summary>
@@ -70,8 +77,7 @@ public sealed class Font
             ? fallback
             : FromMachine.GetOrAdd(
                 character,
-                static character =>
-                    SKFontManager.Default.MatchCharacter(character) is { } found ? new Face(found) : null
+                static character => Array.Find(Machine.Value, family => family.CanDraw(character))?.Face
             );
     }
 
@@ -81,5 +87,23 @@ public sealed class Font
             return new Face(typeface);
         Log.Error($"Font {file} is missing; text is drawn with whatever this machine has");
         return new Face(SKTypeface.Default);
+    }
+
+    /// <summary>A font of this machine. Its file is only read once a letter is needed that it has.</summary>
+    sealed class Family(SKTypeface typeface)
+    {
+        readonly SKFont outlines = new(typeface);
+        readonly Lazy<Face> face = new(() => new Face(typeface));
+
+        public Face Face => face.Value;
+
+        /// <summary>Some have pictures in place of outlines, and some are of a kind that the shaper cannot read.</summary>
+        public bool CanDraw(int character)
+        {
+            if (outlines.GetGlyph(character) is not (> 0 and var glyph))
+                return false;
+            using var outline = outlines.GetGlyphPath(glyph);
+            return outline is not null && Face.Has(character);
+        }
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Platform.Text;
+using SkiaSharp;
 using Xunit;
 
 namespace Emberhold.Platform.Tests.Text;
@@ -164,5 +165,22 @@ public class TextLayoutTests
         Assert.False(Font.Body.Has('ש', withFallbacks: false));
         Assert.True(Font.Body.Has('ש'));
         Assert.False(Font.Body.Has(0x10FFFF));
+    }
+
+    /// <summary>One font for all of its letters: its file can be large.</summary>
+    [Fact]
+    public void WhatTheGamesFontsLackComesFromTheMachine()
+    {
+        var machine = SKFontManager.Default;
+        var hasFont = Array.Exists(
+            machine.GetFontFamilies(),
+            family => new SKFont(machine.MatchFamily(family)).ContainsGlyph('漢')
+        );
+        Assert.SkipUnless(hasFont, "This machine has no font with Chinese letters");
+        var layout = Read("漢字");
+        layout.Arrange(new TextFormat(), Large);
+        var (first, second) = (layout.Glyphs[0], layout.Glyphs[1]);
+        Assert.True(first.Id > 0 && second.Id > 0 && first.Id != second.Id);
+        Assert.Same(first.Face, second.Face);
     }
 }
