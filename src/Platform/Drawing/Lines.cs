@@ -146,7 +146,9 @@ public sealed class Trail : Renderer, ILateUpdate
         if (!World.Graphics.IsOpen)
             return;
         var (now, here) = (World.Time.Now, Transform.Position);
-        var old = times.FindLastIndex(time => now - time > Life) + 1;
+        var old = 0;
+        while (old < times.Count && now - times[old] > Life)
+            old++;
         if (old == 0 && !Emits && points.Count == 0)
             return;
         points.RemoveRange(0, old);

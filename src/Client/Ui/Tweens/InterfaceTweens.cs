@@ -28,21 +28,19 @@ public class AlphaAnimation : BaseNumberAnimation
 
     public virtual void SetAlpha(float alpha)
     {
-        if (!TweenGroup)
-            SetAlpha(ImageList, alpha);
-        else if (CanvasGroup.Exists())
-            CanvasGroup.Alpha = alpha;
-    }
-
-    protected override void SetNumber(float value) => SetAlpha(value);
-
-    protected static void SetAlpha(IEnumerable<Graphic> graphics, float alpha)
-    {
+        if (TweenGroup)
+        {
+            if (CanvasGroup.Exists())
+                CanvasGroup.Alpha = alpha;
+            return;
+        }
         alpha = Math.Clamp(alpha, 0, 1);
-        foreach (var graphic in graphics)
+        foreach (var graphic in ImageList)
             if (graphic.Exists())
                 graphic.Color = graphic.Color with { A = alpha };
     }
+
+    protected override void SetNumber(float value) => SetAlpha(value);
 }
 
 public sealed class AlphaAnimationCustomText : AlphaAnimation
