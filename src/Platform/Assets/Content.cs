@@ -16,8 +16,6 @@ public static class Content
     public static byte[]? ReadBytes(string path, string ending) =>
         FindFile(path, ending) is { } file ? File.ReadAllBytes(file) : null;
 
-    public static bool Has(string path, string ending) => PathOf(path, ending) is not null;
-
     /// <summary>The files with this ending anywhere below a folder, as paths that <see cref="ReadText"/> takes, sorted.</summary>
     public static string[] List(string folder, string ending)
     {
@@ -33,18 +31,11 @@ public static class Content
 
     static string? FindFile(string path, string ending)
     {
-        var file = PathOf(path, ending);
-        if (file is null)
-            Log.Warning($"There is no file '{path}{ending}' in {Folder}");
-        return file;
-    }
-
-    static string? PathOf(string path, string ending)
-    {
-        if (!AssetPath.IsValid(path))
-            return null;
         var file = Path.Combine(Folder, path + ending);
-        return File.Exists(file) ? file : null;
+        if (AssetPath.IsValid(path) && File.Exists(file))
+            return file;
+        Log.Warning($"There is no file '{path}{ending}' in {Folder}");
+        return null;
     }
 
     static string Locate()

@@ -67,8 +67,6 @@ public sealed class ShaderValues
     public Matrix4x4 GetMatrix(string name) =>
         TryGet(Id(name), out _, out var box) && box is StrongBox<Matrix4x4> matrix ? matrix.Value : Matrix4x4.Identity;
 
-    public bool Has(string name) => TryGet(Id(name), out _, out _);
-
     public void Clear()
     {
         Array.Clear(entries, 0, count);

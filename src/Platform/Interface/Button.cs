@@ -9,8 +9,6 @@ public sealed class Button : Control, IPointerClick
     /// <summary>As if the player had clicked, also while he could not.</summary>
     public void Click() => Clicked?.Invoke();
 
-    public void RemoveListeners() => Clicked = null;
-
     public void PointerClick(PointerEvent e)
     {
         if (IsUsable && e.Button == PointerButton.Primary)

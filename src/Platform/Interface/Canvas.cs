@@ -88,9 +88,6 @@ public sealed class Canvas : Component
         return null;
     }
 
-    /// <summary>From a point of the screen to the canvas's own units, counted from its pivot.</summary>
-    public Vector2 ScreenToLocal(Vector2 point) => World.Interface.PointOn(Rect, point);
-
     internal void MarkChanged() => isChanged = true;
 
     /// <summary>Takes the size of the screen.</summary>
@@ -161,7 +158,7 @@ public sealed class Canvas : Component
                 state = state with
                 {
                     Tint = state.Tint.WithAlpha(state.Tint.A * group.Alpha),
-                    IsUsable = group.Interactable && (state.IsUsable || group.IgnoresParents),
+                    IsUsable = state.IsUsable && group.Interactable,
                 };
             else if (components[i] is Control control)
             {
@@ -227,7 +224,7 @@ public sealed class Canvas : Component
             else if (components[i] is Graphic { IsPointerTarget: true })
                 isTarget = true;
             else if (components[i] is Group group)
-                reachable = group.BlocksPointer && (reachable || group.IgnoresParents);
+                reachable &= group.BlocksPointer;
             else if (components[i] is Clip clip)
                 isOutside = !clip.Contains(point);
 

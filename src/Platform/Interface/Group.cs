@@ -32,20 +32,12 @@ public sealed class Group : Component
     /// <summary>Off, the pointer goes through to what lies behind.</summary>
     public bool BlocksPointer { get; set; } = true;
 
-    /// <summary>Groups further up do not decide whether its widgets can be used.</summary>
-    public bool IgnoresParents { get; set; }
-
     /// <summary>Whether no group above, or on the object itself, disables it.</summary>
     public static bool Allows(SceneObject thing)
     {
         for (var at = thing; at is not null; at = at.Parent)
-            if (at.GetComponent<Group>() is { IsOn: true } group)
-            {
-                if (!group.Interactable)
-                    return false;
-                if (group.IgnoresParents)
-                    return true;
-            }
+            if (at.GetComponent<Group>() is { IsOn: true, Interactable: false })
+                return false;
         return true;
     }
 

@@ -70,21 +70,21 @@ public abstract class LayoutGroup : Component, ILayoutSize, IFollowsPlace
     }
 
     /// <summary>Puts a child at a distance from the left or upper edge.</summary>
-    protected static void Place(RectTransform item, Axis axis, float start, float? size)
+    protected static void Place(RectTransform item, Axis axis, float start, float size)
     {
         var extent = item.SizeDelta;
         // One axis at a time: the other may belong to the child itself.
         if (axis == Axis.Horizontal)
         {
             (item.AnchorMin, item.AnchorMax) = (item.AnchorMin with { X = 0 }, item.AnchorMax with { X = 0 });
-            extent.X = size ?? extent.X;
+            extent.X = size;
             item.SizeDelta = extent;
             item.AnchoredPosition = item.AnchoredPosition with { X = start + extent.X * item.Pivot.X };
         }
         else
         {
             (item.AnchorMin, item.AnchorMax) = (item.AnchorMin with { Y = 1 }, item.AnchorMax with { Y = 1 });
-            extent.Y = size ?? extent.Y;
+            extent.Y = size;
             item.SizeDelta = extent;
             item.AnchoredPosition = item.AnchoredPosition with { Y = -start - extent.Y * (1 - item.Pivot.Y) };
         }

@@ -1,3 +1,5 @@
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Platform.Interface;
 
 /// <summary>Children side by side, from left to right.</summary>
@@ -13,8 +15,6 @@ public sealed class Column() : LineLayout(Axis.Vertical);
 public abstract class LineLayout(Axis line) : LayoutGroup
 {
     float spacing;
-    bool setsWidth = true;
-    bool setsHeight = true;
     bool stretchesWidth;
     bool stretchesHeight;
 
@@ -22,19 +22,6 @@ public abstract class LineLayout(Axis line) : LayoutGroup
     {
         get => spacing;
         set => Set(ref spacing, value);
-    }
-
-    /// <summary>Off, children keep their own width and are only moved.</summary>
-    public bool SetsWidth
-    {
-        get => setsWidth;
-        set => Set(ref setsWidth, value);
-    }
-
-    public bool SetsHeight
-    {
-        get => setsHeight;
-        set => Set(ref setsHeight, value);
     }
 
     /// <summary>Children share all of the width, also those that do not ask for it.</summary>
@@ -95,9 +82,7 @@ public abstract class LineLayout(Axis line) : LayoutGroup
         {
             var size = SizeOf(item, axis);
             var extent = size.Min + (size.Preferred - size.Min) * shrink + size.Flexible * extra;
-            var own = Sets(axis) ? extent : Along(item.Size, axis);
-            // A child that keeps its size stands in the middle of its share.
-            Place(item, axis, start + (extent - own) * Share(axis), Sets(axis) ? own : null);
+            Place(item, axis, start, extent);
             start += extent + spacing;
         }
     }
@@ -109,24 +94,18 @@ public abstract class LineLayout(Axis line) : LayoutGroup
         {
             var size = SizeOf(item, axis);
             var extent =
-                !Sets(axis) ? Along(item.Size, axis)
-                : size.Flexible > 0 ? Math.Max(space, size.Min)
-                : Math.Clamp(space, size.Min, Math.Max(size.Preferred, size.Min));
-            Place(item, axis, StartOf(extent, axis), Sets(axis) ? extent : null);
+                size.Flexible > 0
+                    ? Math.Max(space, size.Min)
+                    : Math.Clamp(space, size.Min, Math.Max(size.Preferred, size.Min));
+            Place(item, axis, StartOf(extent, axis), extent);
         }
     }
 
-    LayoutSize SizeOf(Scenes.RectTransform item, Axis axis)
+    LayoutSize SizeOf(RectTransform item, Axis axis)
     {
-        var size = Sets(axis)
-            ? LayoutSizes.Of(item, axis)
-            : new LayoutSize(Along(item.Size, axis), Along(item.Size, axis), 0);
+        var size = LayoutSizes.Of(item, axis);
         return Stretches(axis) ? size with { Flexible = Math.Max(size.Flexible, 1) } : size;
     }
-
-    float Share(Axis axis) => axis == Axis.Horizontal ? Alignment.X : 1 - Alignment.Y;
-
-    bool Sets(Axis axis) => axis == Axis.Horizontal ? setsWidth : setsHeight;
 
     bool Stretches(Axis axis) => axis == Axis.Horizontal ? stretchesWidth : stretchesHeight;
 }

@@ -178,15 +178,6 @@ public sealed class World : IDisposable
         scene.Unload();
     }
 
-    /// <summary>The first object of this name in any scene.</summary>
-    public SceneObject? Find(string name)
-    {
-        foreach (var scene in scenes)
-            if (scene.Find(name) is { } found)
-                return found;
-        return Permanent.Find(name);
-    }
-
     /// <summary>Logs a fault that ended one hook, routine or task, and lets the frame go on.</summary>
     public void Report(Exception fault, Component? component)
     {
