@@ -36,23 +36,19 @@ public static class AnalyticsService
     /// <summary>A fact that stands beside every exception reported from now on.</summary>
     public static void SetLogKey(string key, string value)
     {
-        if (Crashes is { } crashes)
-            crashes.SetKey(key, value);
-        else
-            Pending.AddCrashReportKey(key, value);
+        Pending.AddCrashReportKey(key, value);
+        ApplyPendingKeys();
     }
 
     /// <summary>The same, and players are told apart by it.</summary>
     public static void SetGlobalKey(string key, string value)
     {
-        SetLogKey(key, value);
-        if (Events is { } events)
-            events.SetUserProperty(key, value);
-        else
-            Pending.AddUserProperty(key, value);
+        Pending.AddCrashReportKey(key, value);
+        Pending.AddUserProperty(key, value);
+        ApplyPendingKeys();
     }
 
-    /// <summary>The services have started: they get what was said before.</summary>
+    /// <summary>The services get what was said so far, if they have started.</summary>
     public static void ApplyPendingKeys()
     {
         if (Crashes is { } crashes && Events is { } events)

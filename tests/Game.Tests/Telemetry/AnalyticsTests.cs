@@ -337,6 +337,29 @@ public sealed class AnalyticsTests : IDisposable
         pending.Flush(applied.Add, applied.Add);
     }
 
+    [Fact]
+    public void WhatIsSaidWhileTheServicesStartReachesThem()
+    {
+        for (var start = 0; start < 200; start++)
+        {
+            Begin("{}");
+            CloudServicesAdapter.Instance = new CloudServicesAdapter();
+            var worker = new Thread(() =>
+            {
+                for (var i = 0; i < 50; i++)
+                    AnalyticsService.SetLogKey($"fact{i}", "known");
+            });
+            worker.Start();
+            CloudServicesAdapter.Instance.Init();
+            worker.Join();
+            Take();
+
+            AnalyticsService.TrackException(new FormatException());
+
+            Assert.Equal(50, Assert.Single(Take()).Split("=known").Length - 1);
+        }
+    }
+
     public void Dispose()
     {
         Log.Written -= Keep;
