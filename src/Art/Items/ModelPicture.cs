@@ -1,5 +1,6 @@
+using System.Buffers;
 using System.Numerics;
-using Emberhold.Framework.Numbers;
+using System.Runtime.CompilerServices;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -11,7 +12,7 @@ namespace Emberhold.Art.Items;
 /// </summary>
 static class ModelPicture
 {
-    const int Size = 256;
+    const int Size = 192;
 
     /// <summary>Points across one pixel, each way: what makes the edges soft.</summary>
     const int Fine = 2;
@@ -32,9 +33,9 @@ static class ModelPicture
         var towardsEye = Quaternion.Inverse(Angles.ToRotation(eye));
         var points = Array.ConvertAll(mesh.Positions.ToArray(), at => Vector3.Transform(at, towardsEye));
         Fit(points);
-        var colors = new Vector3[Across * Across];
-        var depths = new float[Across * Across];
-        Array.Fill(depths, float.PositiveInfinity);
+        // Of the nearest surface at each point: the light that comes from it, and how far away it is.
+        var seen = ArrayPool<Vector4>.Shared.Rent(Across * Across);
+        Array.Fill(seen, new Vector4(float.PositiveInfinity));
         for (var part = 0; part < mesh.SubMeshCount; part++)
         {
             var indices = mesh.GetTriangles(part);
@@ -45,15 +46,19 @@ static class ModelPicture
                 if (normal.Z >= 0)
                     continue;
                 var light = part == 0 ? LightOn(normal) : Vector3.One;
-                Fill(
-                    [points[a], points[b], points[c]],
-                    [Shine(mesh.Colors[a], light), Shine(mesh.Colors[b], light), Shine(mesh.Colors[c], light)],
-                    colors,
-                    depths
-                );
+                Fill(points[a], points[b], points[c], Shine(a), Shine(b), Shine(c), seen);
+
+                // Colours are given as they look; light adds up in another measure, as in the shaders.
+                Vector4 Shine(int corner)
+                {
+                    Vector4 color = mesh.Colors[corner];
+                    return new Vector4((color * color).AsVector3() * light, points[corner].Z);
+                }
             }
         }
-        return Soften(colors, depths);
+        var picture = Soften(seen);
+        ArrayPool<Vector4>.Shared.Return(seen);
+        return picture;
     }
 
     /// <summary>Into the middle of the picture, in its points.</summary>
@@ -73,50 +78,55 @@ static class ModelPicture
         + SunLight * Math.Max(Vector3.Dot(normal, Sun), 0)
         + Edge * Math.Max(Vector3.Dot(normal, Behind), 0);
 
-    /// <summary>Colours are given as they look; light adds up in another measure, as in the shaders.</summary>
-    static Vector3 Shine(Color color, Vector3 light) =>
-        new Vector3(color.R * color.R, color.G * color.G, color.B * color.B) * light;
-
-    static void Fill(ReadOnlySpan<Vector3> corners, ReadOnlySpan<Vector3> shines, Vector3[] colors, float[] depths)
+    // Fast from the first call on, as a bag shows many icons at once.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static void Fill(Vector3 a, Vector3 b, Vector3 c, Vector4 shineA, Vector4 shineB, Vector4 shineC, Vector4[] seen)
     {
-        var (a, b, c) = (corners[0], corners[1], corners[2]);
-        var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+        var (toB, toC) = (b - a, c - a);
+        var area = toB.X * toC.Y - toB.Y * toC.X;
         if (MathF.Abs(area) < 1e-6f)
             return;
         var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
+        (toB, toC, shineB, shineC) = (toB / area, toC / area, shineB - shineA, shineC - shineA);
         for (var y = (int)MathF.Ceiling(min.Y - 0.5f); y + 0.5f <= max.Y; y++)
         for (var x = (int)MathF.Ceiling(min.X - 0.5f); x + 0.5f <= max.X; x++)
         {
-            var (px, py) = (x + 0.5f, y + 0.5f);
-            var shareB = ((px - a.X) * (c.Y - a.Y) - (py - a.Y) * (c.X - a.X)) / area;
-            var shareC = ((b.X - a.X) * (py - a.Y) - (b.Y - a.Y) * (px - a.X)) / area;
+            var (right, up) = (x + 0.5f - a.X, y + 0.5f - a.Y);
+            var shareB = right * toC.Y - up * toC.X;
+            var shareC = up * toB.X - right * toB.Y;
             if (shareB < 0 || shareC < 0 || shareB + shareC > 1)
                 continue;
-            var depth = a.Z + (b.Z - a.Z) * shareB + (c.Z - a.Z) * shareC;
-            ref var nearest = ref depths[x + y * Across];
-            if (depth >= nearest)
-                continue;
-            nearest = depth;
-            colors[x + y * Across] = shines[0] * (1 - shareB - shareC) + shines[1] * shareB + shines[2] * shareC;
+            var shine = shineA + shineB * shareB + shineC * shareC;
+            ref var nearest = ref seen[x + y * Across];
+            if (shine.W < nearest.W)
+                nearest = shine;
         }
     }
 
     /// <summary>Each pixel is the mean of its points; colours are multiplied by how much of it is covered.</summary>
-    static Picture Soften(Vector3[] colors, float[] depths)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static Picture Soften(Vector4[] seen)
     {
         var pixels = new byte[Size * Size * 4];
-        for (var i = 0; i < Size * Size; i++)
+        for (var y = 0; y < Size; y++)
+        for (var x = 0; x < Size; x++)
         {
-            var sum = Vector4.Zero;
-            for (var j = 0; j < Fine * Fine; j++)
+            var (sum, count) = (Vector4.Zero, 0);
+            for (var i = 0; i < Fine * Fine; i++)
             {
-                var at = (i / Size * Fine + j / Fine) * Across + i % Size * Fine + j % Fine;
-                if (float.IsFinite(depths[at]))
-                    sum += new Vector4(Vector3.SquareRoot(Vector3.Min(colors[at], Vector3.One)), 1);
+                var point = seen[(y * Fine + i / Fine) * Across + x * Fine + i % Fine];
+                if (float.IsInfinity(point.W))
+                    continue;
+                sum += Vector4.Min(point, Vector4.One);
+                count++;
             }
-            sum *= 255f / (Fine * Fine);
-            for (var channel = 0; channel < 4; channel++)
-                pixels[i * 4 + channel] = (byte)MathF.Round(sum[channel]);
+            if (count == 0)
+                continue;
+            var share = 255f * count / (Fine * Fine);
+            var color = Vector4.SquareRoot(sum / count) * share;
+            var pixel = pixels.AsSpan((x + y * Size) * 4, 4);
+            (pixel[0], pixel[1], pixel[2]) = ((byte)(color.X + 0.5f), (byte)(color.Y + 0.5f), (byte)(color.Z + 0.5f));
+            pixel[3] = (byte)(share + 0.5f);
         }
         return new Picture(Size, Size, pixels);
     }
