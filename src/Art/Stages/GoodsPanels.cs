@@ -3,6 +3,7 @@ using Emberhold.Art.Kit;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Lists;
 using Emberhold.Client.Ui.Prices;
+using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Inventories.Rules;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

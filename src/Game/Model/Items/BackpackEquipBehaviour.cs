@@ -1,7 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Inventories.Rules;
 
 namespace Emberhold.Game.Model.Items;
 

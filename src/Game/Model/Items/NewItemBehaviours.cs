@@ -2,7 +2,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Inventories.Rules;
 using Emberhold.Game.Model.Randoms;
 using Emberhold.Game.Model.Resources;
 

@@ -1,6 +1,5 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Inventories.Rules;
 using Emberhold.Game.Model.Inventories.Stacks;
 
 namespace Emberhold.Game.Model.Tools;

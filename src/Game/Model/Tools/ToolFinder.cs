@@ -1,7 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Inventories.Rules;
+using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Items;
 
 namespace Emberhold.Game.Model.Tools;

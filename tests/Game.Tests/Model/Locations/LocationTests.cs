@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Inventories.Rules;
+using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.LocationObjects;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Players;

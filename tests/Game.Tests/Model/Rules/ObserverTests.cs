@@ -1,6 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Inventories.Rules;
+using Emberhold.Game.Model.Inventories;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Resources;
 using Emberhold.Game.Model.Rules;

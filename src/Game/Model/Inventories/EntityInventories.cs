@@ -1,7 +1,7 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Inventories.Stacks;
 
-namespace Emberhold.Game.Model.Inventories.Rules;
+namespace Emberhold.Game.Model.Inventories;
 
 /// <summary>Short ways for rules to what an entity carries.</summary>
 public static class EntityInventories
