@@ -6,7 +6,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Desktop;
 
 /// <summary>
-/// Who opens a link while the game runs starts the program once more. That one leaves the link here for the first, and ends.
+/// Whoever opens a link while the game runs starts the program a second time. The second one leaves the link here for the
+/// first, and ends.
 /// </summary>
 sealed class LinkBox : Component, IUpdate
 {

@@ -10,12 +10,12 @@ sealed class Options
     public const string Help = """
         Emberhold
 
-          --stage NAME      opens one stage of the game by itself; without a name, lists them
-          --picture FILE    draws to a png or jpg file and ends
-          --after SECONDS   of the stage before the picture is taken (1)
+          --stage NAME      shows one thing of the game by itself; without a name, lists them
+          --picture FILE    draws that stage to a png or jpg file and ends
+          --after SECONDS   how long the stage runs before its picture is taken (1)
           --size WxH        of the window or the picture (1280x720)
           --check-content   builds all static data and tells what is wrong with it
-          --log LEVEL       from which the log tells: debug, info (usual), warning, error or none;
+          --log LEVEL       the least that the log tells: debug, info (usual), warning, error or none;
                             "warning,analytics=none" has a level of its own for a subject
           --join URL        plays on another server: the address of its start configuration
           --server [PLACE]  runs the game server alone: for this machine only, or at an IP:PORT
@@ -68,7 +68,7 @@ sealed class Options
                 i++;
         }
         if (options is { Picture: not null, Stage: null })
-            options.Trouble ??= "Of which --stage is the picture to be?";
+            options.Trouble ??= "--picture needs a --stage";
         return options;
     }
 

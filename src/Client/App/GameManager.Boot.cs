@@ -13,7 +13,7 @@ public sealed partial class GameManager
     const string LifecyclePhase = "app.lifecycle_phase";
     const string FailCodeOfOthers = "99";
 
-    /// <summary>By these the support knows where the start ended.</summary>
+    /// <summary>The player reads them, and the support knows by them where the start ended.</summary>
     static readonly Dictionary<string, string> BootStepFailCodes = new()
     {
         ["assets_load"] = "01",

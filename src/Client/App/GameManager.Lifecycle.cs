@@ -9,7 +9,7 @@ public sealed partial class GameManager
 {
     ApplicationPauseResolver pauseResolver = null!;
 
-    /// <summary>Counts both ways: a return that the next pause has overtaken means nothing any more.</summary>
+    /// <summary>Counts pauses and returns: a return is dealt with a frame later, unless another pause came before that.</summary>
     int applicationPauseVersion;
 
     internal BetaDeeplinkHandler BetaLinks => field ??= new BetaDeeplinkHandler(this);

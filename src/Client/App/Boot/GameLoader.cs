@@ -78,7 +78,7 @@ public sealed class GameLoader
         }
         catch (Exception fault) when (fault is not OperationCanceledException)
         {
-            // Of whoever listens. The player must not wait for ever.
+            // Somebody who listens has failed. The player must not wait for ever.
             AnalyticsService.TrackException(fault);
             return (current?.StepId ?? "", $"exception:{fault.GetType().Name}");
         }

@@ -4,8 +4,8 @@ using Emberhold.Game.Telemetry;
 namespace Emberhold.Client.App.Telemetry.Frames;
 
 /// <summary>
-/// Watches how smooth the game runs while the player is in a place: always how late its frames come, and what they cost where
-/// the configuration asks for it.
+/// Watches how smoothly the game runs while the player is in a place: always how late its frames come, and what they cost
+/// where the configuration asks for it.
 /// </summary>
 public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
 {
