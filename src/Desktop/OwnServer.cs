@@ -46,7 +46,7 @@ static class OwnServer
                 end.Set();
             }
         }
-        catch (IOException trouble)
+        catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException)
         {
             Console.Error.WriteLine(trouble.Message);
             return 1;

@@ -13,11 +13,19 @@ sealed class ServerClock : IDisposable
     DateTimeOffset last;
 
     /// <param name="path">A file whose time of writing is when the world was last seen.</param>
+    /// <exception cref="IOException">Another server has it, or nothing can be written there.</exception>
     public ServerClock(TimeProvider time, string path)
     {
         this.time = time;
         var isKnown = File.Exists(path);
-        file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        try
+        {
+            file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException trouble)
+        {
+            throw new IOException($"A game server runs already, or cannot write. {trouble.Message}", trouble);
+        }
         if (isKnown)
             last = File.GetLastWriteTimeUtc(file.SafeFileHandle);
     }

@@ -43,6 +43,13 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void ASecondServerOnTheSameFolderTellsWhyItDoesNotStart()
+    {
+        var trouble = Assert.Throws<IOException>(() => Start());
+        Assert.StartsWith("A game server runs already", trouble.Message);
+    }
+
+    [Fact]
     public void TheClientsThreadStopsAndStartsAgain()
     {
         using var client = NewClient();
