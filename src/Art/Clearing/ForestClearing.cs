@@ -19,6 +19,9 @@ public sealed class ForestClearing
     /// <summary>Where nothing grows: the tent, and the way from it to the fire.</summary>
     static readonly Vector3 Tent = new(4.3f, 0, 4.6f);
 
+    /// <summary>The way out, through the gap between the trees.</summary>
+    static readonly Vector3 Path = Angles.Direction(212);
+
     readonly Material lit = new("lit", "clearing");
     readonly SceneObject top = new("clearing");
 
@@ -56,8 +59,15 @@ public sealed class ForestClearing
         Litter.Strew(new SceneObject("litter", top), 60, 9, static at => at.Length() > Radius);
     }
 
-    static float Worn(Vector3 at) =>
-        Math.Clamp(1.1f - Math.Min(at.Length() / 5, (at - Tent).Length() / 3.2f), 0, 0.85f);
+    /// <summary>Around fire and tent, and on the path by which people come.</summary>
+    static float Worn(Vector3 at)
+    {
+        var camp = 1.1f - Math.Min(at.Length() / 5, (at - Tent).Length() / 3.2f);
+        var along = Vector3.Dot(at, Path);
+        var across = MathF.Abs(at.X * Path.Z - at.Z * Path.X + MathF.Sin(along * 0.35f) * 1.1f);
+        var path = along < 0 ? 0 : 1.1f - across * 0.6f;
+        return Math.Clamp(Math.Max(camp, path), 0, 0.85f);
+    }
 
     void Plant()
     {

@@ -9,7 +9,7 @@ public static class Ground
 {
     static readonly Color Grass = Color.FromHex("#5E6B41");
     static readonly Color DryGrass = Color.FromHex("#7C7A4A");
-    static readonly Color Earth = Color.FromHex("#66533D");
+    static readonly Color Earth = Color.FromHex("#7A6246");
 
     /// <summary>
     /// A square of flat land, drawn finer in its middle, where one stands. Its colours change from place to place, with bare
