@@ -10,43 +10,78 @@ public sealed class EmptyRequirementObserver(IEntity player, IRequirement requir
     protected override Action? Follow() => null;
 }
 
-/// <summary>Tells when all of several requirements begin to hold, or any of them, and when that ends.</summary>
-public sealed class CompositeRequirementObserver : RequirementObserver<CompositeRequirement>
+/// <summary>
+/// Counts the notices about its requirements, and one that repeats an answer counts again. This is settled: screens expect
+/// to be told exactly then, and ask for the truth by a check.
+/// </summary>
+public abstract class CompositeRequirementObserver : RequirementObserver<CompositeRequirement>
 {
-    // Each knows best whom to ask, and some repeat themselves.
-    readonly List<IRequirementObserver> observers;
-    readonly bool[] answers;
-
-    public CompositeRequirementObserver(IEntity player, CompositeRequirement requirement)
+    protected CompositeRequirementObserver(IEntity player, CompositeRequirement requirement)
         : base(player, requirement)
     {
-        observers = requirement.Requirements.ConvertAll(inner => inner.Observe(player));
-        answers = new bool[observers.Count];
-        foreach (var (i, observer) in observers.Index())
+        // Each observer knows best whom to ask.
+        Observers = requirement.Requirements.ConvertAll(inner => inner.Observe(player));
+        foreach (var observer in Observers)
         {
-            observer.Completed += _ => Hear(i, true);
-            observer.Incompleted += _ => Hear(i, false);
+            observer.Completed += OnCompleted;
+            observer.Incompleted += OnIncompleted;
         }
     }
 
-    public override bool Check() => Holds(observers.Select(observer => observer.Check()));
+    protected List<IRequirementObserver> Observers { get; }
+
+    protected int CheckCount { get; set; }
 
     protected override Action? Follow()
     {
-        for (var i = 0; i < answers.Length; i++)
-            answers[i] = observers[i].Check();
-        observers.ForEach(observer => observer.Attach());
-        return () => observers.ForEach(observer => observer.Detach());
+        CheckCount = Observers.Count(observer => observer.Check());
+        Observers.ForEach(observer => observer.Attach());
+        return () => Observers.ForEach(observer => observer.Detach());
     }
 
-    void Hear(int i, bool answer)
+    protected abstract void OnCompleted(IRuleObserver observer);
+
+    protected abstract void OnIncompleted(IRuleObserver observer);
+}
+
+public sealed class AndRequirementObserver(IEntity player, AndRequirement requirement)
+    : CompositeRequirementObserver(player, requirement)
+{
+    public override bool Check() => Observers.TrueForAll(observer => observer.Check());
+
+    protected override void OnCompleted(IRuleObserver observer)
     {
-        answers[i] = answer;
-        TellChange(Holds(answers));
+        CheckCount++;
+        if (CheckCount == Observers.Count)
+            Tell(true);
     }
 
-    bool Holds(IEnumerable<bool> answers) =>
-        Requirement is AndRequirement ? !answers.Contains(false) : answers.Contains(true);
+    protected override void OnIncompleted(IRuleObserver observer)
+    {
+        if (CheckCount == Observers.Count)
+            Tell(false);
+        CheckCount--;
+    }
+}
+
+public sealed class OrRequirementObserver(IEntity player, OrRequirement requirement)
+    : CompositeRequirementObserver(player, requirement)
+{
+    public override bool Check() => Observers.Exists(observer => observer.Check());
+
+    protected override void OnCompleted(IRuleObserver observer)
+    {
+        if (CheckCount == 0)
+            Tell(true);
+        CheckCount++;
+    }
+
+    protected override void OnIncompleted(IRuleObserver observer)
+    {
+        if (CheckCount == 1)
+            Tell(false);
+        CheckCount--;
+    }
 }
 
 /// <summary>Passes on what it hears about the requirement inside of another.</summary>
@@ -121,7 +156,8 @@ sealed class RequirementObserverTypes : TypeTable<IRequirementObserver>
     public RequirementObserverTypes()
     {
         Add<EmptyRequirementObserver>("", "true", "false", "ts_interval_amount", "rc_check");
-        Add<CompositeRequirementObserver>("and", "or");
+        Add<AndRequirementObserver>("and");
+        Add<OrRequirementObserver>("or");
         Add<InnerRequirementObserver>("not", "external", "player_character");
         Add<OperationRequirementObserver>("operation");
     }

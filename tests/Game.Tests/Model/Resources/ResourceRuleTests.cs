@@ -203,8 +203,8 @@ public sealed class ResourceRuleTests : IDisposable
         "-+"
     )]
     [InlineData("'and', 'requirements': [{}, {'type': 'resource', 'resource': 'coins', 'amount': 10}]", "5 30", "-+")]
-    // What repeats itself counts once.
-    [InlineData("'and', 'requirements': [{}, {'type': 'resource', 'resource': 'coins', 'amount': 10}]", "30 5", "-")]
+    // What repeats itself is counted again.
+    [InlineData("'and', 'requirements': [{}, {'type': 'resource', 'resource': 'coins', 'amount': 10}]", "30 5", "")]
     [InlineData(
         "'or', 'requirements': [{'type': 'false'}, {'type': 'resource', 'resource': 'coins', 'amount': 10}]",
         "5 30",

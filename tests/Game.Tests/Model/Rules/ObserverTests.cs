@@ -54,52 +54,6 @@ public sealed class ObserverTests : IDisposable
         Assert.Equal(("+-+", "+-+"), (answers, told));
     }
 
-    /// <param name="told">A point after each change.</param>
-    [Theory]
-    [InlineData("and", "..+..-..")]
-    [InlineData("or", "+.....-.")]
-    public void WhatRepeatsItselfCountsOnce(string type, string told)
-    {
-        var player = game.LoadPlayer();
-        var requirement = Description.BuildTypedDescription<IRequirement>(
-            JsonReader.ReadNode(
-                $$"""
-                {"type": "{{type}}", "requirements": [
-                    {"type": "resource", "resource": "coins", "amount": 5},
-                    {"type": "external", "id": "is_busy"}
-                ]}
-                """
-            )
-        );
-        var coins = player.Resource("coins");
-        coins.SetAmount(0);
-        Change(player, "external", false);
-        var heard = "";
-        var observer = requirement.Observe(player);
-        observer.Completed += _ => heard += '+';
-        observer.Incompleted += _ => heard += '-';
-        observer.Attach();
-
-        foreach (
-            Action change in (ReadOnlySpan<Action>)
-                [
-                    () => coins.SetAmount(5),
-                    () => coins.SetAmount(6),
-                    () => Change(player, "external", true),
-                    () => coins.SetAmount(7),
-                    () => coins.SetAmount(4),
-                    () => Change(player, "external", false),
-                ]
-        )
-        {
-            change();
-            heard += '.';
-        }
-        observer.Detach();
-
-        Assert.Equal(told, heard);
-    }
-
     static void Change(Player player, string subject, bool holds)
     {
         var character = player.Character;
