@@ -236,7 +236,7 @@ public sealed class UserInterface
     {
         canvases.Sort(
             static (a, b) =>
-                a.Kind != b.Kind ? a.Kind.CompareTo(b.Kind)
+                a.Kind != b.Kind ? a.Kind - b.Kind
                 : a.Order != b.Order ? a.Order.CompareTo(b.Order)
                 : a.Created.CompareTo(b.Created)
         );

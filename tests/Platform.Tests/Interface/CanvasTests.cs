@@ -122,4 +122,21 @@ public sealed class CanvasTests : IDisposable
             Frame();
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 500);
     }
+
+    [Fact]
+    public void ThePointerRestsOnSeveralCanvasesWithoutGarbage()
+    {
+        foreach (var kind in new[] { CanvasKind.Overlay, CanvasKind.Screen, CanvasKind.Overlay })
+        {
+            var canvas = SceneObject.Rectangle("canvas");
+            canvas.AddComponent(new Canvas { Kind = kind });
+            canvas.MoveTo(screen.World.Scene);
+        }
+        screen.Frame(static input => input.Move(new Vector2(400)));
+        screen.Run(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            screen.Frame();
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 500);
+    }
 }
