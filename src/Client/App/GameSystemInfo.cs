@@ -1,5 +1,5 @@
 using Emberhold.Platform.Hosting;
-using Emberhold.Platform.Texts;
+using Emberhold.Platform.Languages;
 
 namespace Emberhold.Client.App;
 

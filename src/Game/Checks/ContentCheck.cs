@@ -6,9 +6,9 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Languages;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Sound;
-using Emberhold.Platform.Texts;
 
 namespace Emberhold.Game.Checks;
 

@@ -24,7 +24,7 @@ public sealed class TermText : Component
         }
     } = "";
 
-    /// <summary>What goes into the places of the text, see <see cref="Texts.TextService"/>.</summary>
+    /// <summary>What goes into the places of the text, see <see cref="Languages.TextService"/>.</summary>
     public void SetValues(params object?[] values)
     {
         this.values = values;

@@ -4,8 +4,8 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Net.Http;
 using Emberhold.Game.Net.Start;
 using Emberhold.Game.Persistence;
+using Emberhold.Platform.Languages;
 using Emberhold.Platform.Preferences;
-using Emberhold.Platform.Texts;
 
 namespace Emberhold.Client.App.Boot;
 

@@ -3,7 +3,7 @@ using System.Text.Json;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Platform.Assets;
 
-namespace Emberhold.Platform.Texts;
+namespace Emberhold.Platform.Languages;
 
 /// <summary>
 /// Turns terms into the player's language. A language is a folder of <c>content/texts</c> with a file for each subject,

@@ -3,11 +3,11 @@ using System.Text.RegularExpressions;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Languages;
 using Emberhold.Platform.Scenes;
-using Emberhold.Platform.Texts;
 using Xunit;
 
-namespace Emberhold.Platform.Tests.Texts;
+namespace Emberhold.Platform.Tests.Languages;
 
 public partial class TextServiceTests
 {
