@@ -29,6 +29,14 @@ sealed class Atlas : IDisposable
         return pages[^1].TryAdd(width, height, draw)!.Value;
     }
 
+    /// <summary>Leaves one empty page.</summary>
+    public void Clear()
+    {
+        for (; pages.Count > 1; pages.RemoveAt(pages.Count - 1))
+            pages[^1].Dispose();
+        pages[0].Clear();
+    }
+
     public void Dispose()
     {
         foreach (var page in pages)
@@ -61,22 +69,31 @@ sealed class AtlasPage : Texture, IDisposable
     readonly GCHandle memory;
     readonly SKSurface surface;
     readonly List<Shelf> shelves = [];
-    int used = Gap;
+    int used;
 
     record struct Shelf(int Y, int Height, int Used);
 
     public AtlasPage()
-        : base("widgets", Size, Size, new byte[Size * Size * 4])
+        : base("widgets", Size, Size)
     {
         Mipmaps = false;
         Repeats = false;
         memory = GCHandle.Alloc(Memory, GCHandleType.Pinned);
         var form = new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Premul);
         surface = SKSurface.Create(form, memory.AddrOfPinnedObject(), Size * 4);
-        TryAdd(White, White, static canvas => canvas.Clear(SKColors.White));
+        Clear();
     }
 
     public static Vector2 WhiteUv { get; } = new Vector2(Gap + White / 2f) / Size;
+
+    public void Clear()
+    {
+        shelves.Clear();
+        used = Gap;
+        surface.Canvas.Clear();
+        TryAdd(White, White, static canvas => canvas.Clear(SKColors.White));
+        ChangedRows = ..Size;
+    }
 
     public AtlasSpot? TryAdd(int width, int height, Action<SKCanvas> draw)
     {

@@ -24,7 +24,7 @@ sealed class Pictures : IDisposable
         IsAntialias = true,
         StrokeJoin = SKStrokeJoin.Round,
     };
-    Atlas atlas = new();
+    readonly Atlas atlas = new();
 
     readonly record struct GlyphKey(Face Face, ushort Id, int Size, int Place, int Thickness);
 
@@ -36,8 +36,7 @@ sealed class Pictures : IDisposable
     {
         glyphs.Clear();
         sprites.Clear();
-        atlas.Dispose();
-        atlas = new Atlas();
+        atlas.Clear();
     }
 
     /// <param name="size">Of the font, in pixels.</param>

@@ -1,0 +1,28 @@
+using Emberhold.Platform.Interface;
+using SkiaSharp;
+using Xunit;
+
+namespace Emberhold.Platform.Tests.Interface;
+
+public class AtlasTests
+{
+    /// <summary>Whoever pulls at the edge of the window needs all pictures anew in every frame, but not the memory.</summary>
+    [Fact]
+    public void ClearedItGoesOnWithAnEmptyPage()
+    {
+        using var atlas = new Atlas();
+        var first = FillPage(atlas);
+        Assert.NotSame(first.Page, FillPage(atlas).Page);
+
+        atlas.Clear();
+        var spot = atlas.Add(8, 8, static _ => { });
+        Assert.Equal((1, first.Page), (atlas.PageCount, spot.Page));
+        Assert.Equal(0, AlphaAt(spot.Page, spot.X, spot.Y));
+        Assert.Equal(255, AlphaAt(spot.Page, (int)(AtlasPage.WhiteUv.X * AtlasPage.Size), 3));
+    }
+
+    static AtlasSpot FillPage(Atlas atlas) =>
+        atlas.Add(AtlasPage.LargestPicture, AtlasPage.LargestPicture, static canvas => canvas.Clear(SKColors.Red));
+
+    static byte AlphaAt(AtlasPage page, int x, int y) => page.Pixels[(y * AtlasPage.Size + x) * 4 + 3];
+}
