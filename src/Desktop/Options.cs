@@ -15,7 +15,7 @@ sealed class Options
           --after SECONDS   how long the stage runs before its picture is taken (1)
           --size WxH        of the window or the picture (1280x720)
           --check-content   builds all static data and tells what is wrong with it
-          --log LEVEL       the least that the log tells: debug, info (usual), warning, error or none;
+          --log LEVEL       how much the log tells: debug, info (usual), warning, error or none;
                             "warning,analytics=none" has a level of its own for a subject
           --join URL        plays on another server: the address of its start configuration
           --server [PLACE]  runs the game server alone: for this machine only, or at an IP:PORT
