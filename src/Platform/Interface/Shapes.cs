@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Emberhold.Framework.Numbers;
 using SkiaSharp;
@@ -7,6 +8,9 @@ namespace Emberhold.Platform.Interface;
 /// <summary>Shapes that are stretched to any size without losing their corners. The plain ones are white, for images to colour.</summary>
 public static class Shapes
 {
+    static readonly ConcurrentDictionary<float, Sprite> Panels = new();
+    static readonly ConcurrentDictionary<(float Radius, float Width), Sprite> Frames = new();
+
     public static readonly Sprite Disc = new(
         "disc",
         new Vector2(64),
@@ -17,26 +21,34 @@ public static class Shapes
         }
     );
 
-    /// <summary>Filled, with round corners.</summary>
+    /// <summary>Filled, with round corners. All of one radius are the same sprite, and drawn once.</summary>
     public static Sprite Panel(float radius) =>
-        Stretched(
-            $"panel {radius}",
+        Panels.GetOrAdd(
             radius,
-            0,
-            (canvas, size) =>
-            {
-                using var paint = Paint(Color.White);
-                canvas.DrawRoundRect(Area(size, 0), radius, radius, paint);
-            }
+            static radius =>
+                Stretched(
+                    $"panel {radius}",
+                    radius,
+                    0,
+                    (canvas, size) =>
+                    {
+                        using var paint = Paint(Color.White);
+                        canvas.DrawRoundRect(Area(size, 0), radius, radius, paint);
+                    }
+                )
         );
 
-    /// <summary>Only the edge of a panel.</summary>
+    /// <summary>Only the edge of a panel; equal ones are the same sprite too.</summary>
     public static Sprite Frame(float radius, float width) =>
-        Stretched(
-            $"frame {radius} {width}",
-            Math.Max(radius, width),
-            0,
-            (canvas, size) => Outline(canvas, Area(size, 0), radius, width, Color.White)
+        Frames.GetOrAdd(
+            (radius, width),
+            static frame =>
+                Stretched(
+                    $"frame {frame.Radius} {frame.Width}",
+                    Math.Max(frame.Radius, frame.Width),
+                    0,
+                    (canvas, size) => Outline(canvas, Area(size, 0), frame.Radius, frame.Width, Color.White)
+                )
         );
 
     /// <summary>A panel in its own colours that throws a soft shadow on what lies behind it, slightly downwards.</summary>

@@ -21,6 +21,16 @@ public class AtlasTests
         Assert.Equal(255, AlphaAt(spot.Page, (int)(AtlasPage.WhiteUv.X * AtlasPage.Size), 3));
     }
 
+    /// <summary>Every button, field and row has such a panel.</summary>
+    [Fact]
+    public void EqualPanelsShareAPlace()
+    {
+        using var pictures = new Pictures();
+        Assert.Equal(pictures.Get(Shapes.Panel(8), 1), pictures.Get(Shapes.Panel(8), 1));
+        Assert.Equal(pictures.Get(Shapes.Frame(8, 2), 1), pictures.Get(Shapes.Frame(8, 2), 1));
+        Assert.NotEqual(pictures.Get(Shapes.Panel(8), 1), pictures.Get(Shapes.Panel(4), 1));
+    }
+
     static AtlasSpot FillPage(Atlas atlas) =>
         atlas.Add(AtlasPage.LargestPicture, AtlasPage.LargestPicture, static canvas => canvas.Clear(SKColors.Red));
 
