@@ -26,7 +26,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
     Vector2 lastPosition = new(float.NaN);
     Vector2 grabbedAt;
     Vector2 grabbedPosition;
-    bool isDragged;
+    PointerEvent? drag;
 
     /// <summary>The content moved; see <see cref="Position"/>.</summary>
     public event Action<Vector2>? Moved;
@@ -93,7 +93,10 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
 
     public void BeginDrag(PointerEvent e)
     {
-        isDragged = IsOn && e.Button == PointerButton.Primary;
+        // A second finger does not tear it away from the first.
+        if (drag is not null || !IsOn || e.Button != PointerButton.Primary)
+            return;
+        drag = e;
         Stop();
         grabbedAt = PlaceOf(e.PressPosition);
         grabbedPosition = Place;
@@ -101,7 +104,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
 
     public void Drag(PointerEvent e)
     {
-        if (!isDragged)
+        if (drag != e)
             return;
         var wanted = grabbedPosition + Free(PlaceOf(e.Position) - grabbedAt);
         var (low, high) = Reach;
@@ -111,7 +114,11 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         Place = wanted - beyond + new Vector2(Resist(beyond.X, window.X), Resist(beyond.Y, window.Y));
     }
 
-    public void EndDrag(PointerEvent e) => isDragged = false;
+    public void EndDrag(PointerEvent e)
+    {
+        if (drag == e)
+            drag = null;
+    }
 
     public void Scroll(PointerEvent e)
     {
@@ -127,9 +134,9 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
             return;
         var seconds = World.Time.Delta;
         var before = Place;
-        if (!isDragged && seconds > 0)
+        if (drag is null && seconds > 0)
             Run(seconds);
-        else if (isDragged && seconds > 0 && !float.IsNaN(lastPosition.X))
+        else if (drag is not null && seconds > 0 && !float.IsNaN(lastPosition.X))
             velocity = Vector2.Lerp(velocity, (before - lastPosition) / seconds, Math.Min(seconds * 10, 1));
         ShowBars();
         var place = Place;
@@ -141,7 +148,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
 
     protected override void OnDisabled()
     {
-        isDragged = false;
+        drag = null;
         Stop();
     }
 

@@ -165,6 +165,24 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void AListFollowsTheFingerThatBeganToMoveIt()
+    {
+        var list = PutList(100);
+        var middle = screen.CenterOf(list.Object);
+        var other = middle + new Vector2(40, 0);
+        Touch(0, PointerPhase.Pressed, middle);
+        Touch(0, PointerPhase.Moved, middle + new Vector2(0, 60));
+        Touch(1, PointerPhase.Pressed, other);
+        Touch(1, PointerPhase.Moved, other - new Vector2(0, 50));
+        Assert.Equal(60, list.Content.AnchoredPosition.Y, 0.01);
+        Touch(1, PointerPhase.Released, other);
+        Touch(0, PointerPhase.Moved, middle + new Vector2(0, 100));
+        Assert.Equal(100, list.Content.AnchoredPosition.Y, 0.01);
+
+        void Touch(int finger, PointerPhase phase, Vector2 at) => screen.Frame(input => input.Touch(finger, phase, at));
+    }
+
+    [Fact]
     public void WheelAndBarMoveAListWithinItsEnds()
     {
         var list = PutList(100);
