@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Emberhold.Platform.Hosting;
 
@@ -46,7 +47,7 @@ public sealed class Input
     readonly HashSet<PadButton> padHeld = [];
     readonly float[] axes = new float[6];
 
-    public IReadOnlyList<PointerChange> Pointers => pointers;
+    public ReadOnlySpan<PointerChange> Pointers => CollectionsMarshal.AsSpan(pointers);
 
     /// <summary>Of the mouse.</summary>
     public Vector2 Position { get; private set; }

@@ -28,10 +28,8 @@ sealed class PointerRouter(World world, UserInterface widgets)
     {
         // Lifted in the frame before: the next finger may have the same number.
         events.RemoveAll(static e => e.Pointer != Input.Mouse && !e.IsHeld);
-        var changes = world.Input.Pointers;
-        for (var i = 0; i < changes.Count; i++)
+        foreach (var change in world.Input.Pointers)
         {
-            var change = changes[i];
             var hover = HoverOf(change.Pointer);
             hover.Position = change.Position;
             if (change.Phase == PointerPhase.Moved)
