@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using System.Runtime.InteropServices;
 
@@ -30,67 +29,31 @@ public readonly record struct TextLine(
 );
 
 /// <summary>
-/// Turns a text into glyphs at their places: picks fonts, joins letters, orders mixed directions, breaks lines. Needs no
-/// screen. The text is read once; it can then be set into boxes of any size. Its memory is used again and again.
+/// Sets a text into a box: breaks lines, orders mixed directions, gives every glyph its place. Needs no screen. The text is
+/// read once; it can then be set into boxes of any size. Its memory is used again and again.
 /// </summary>
 public sealed class TextLayout
 {
-    const string Dots = "…";
-
-    readonly List<char> text = [];
-    readonly List<TextSpan> spans = [];
-    readonly List<ShapedGlyph> shaped = [];
-    readonly List<Piece> pieces = [];
+    readonly ShapedText source = new();
     readonly List<Fragment> fragments = [];
     readonly List<PlacedGlyph> glyphs = [];
     readonly List<TextLine> lines = [];
     readonly List<Row> rows = [];
     readonly List<(Fragment Fragment, Piece Piece)> visual = [];
-    Font font = Font.Body;
-    FontStyle style;
-    bool rightToLeft;
-    Piece? dots;
-
-    enum PieceKind : byte
-    {
-        /// <summary>Stays together with the word that follows it.</summary>
-        Word,
-
-        /// <summary>A line may be broken after it.</summary>
-        WordEnd,
-        Space,
-        NewLine,
-    }
-
-    /// <summary>A stretch of one face, look and direction. Its width is in font sizes.</summary>
-    readonly record struct Piece(
-        PieceKind Kind,
-        int Start,
-        int End,
-        int FirstGlyph,
-        int GlyphCount,
-        float Width,
-        Face Face,
-        int Span,
-        byte Level
-    )
-    {
-        public bool IsBackwards => (Level & 1) == 1;
-    }
 
     /// <summary>The part of a piece that stands on one line.</summary>
     readonly record struct Fragment(int Piece, int FirstGlyph, int GlyphCount, float Width);
 
     record struct Row(int First, int Count, float Width, int Start, int End, bool EndsParagraph, bool EndsInDots);
 
-    public IReadOnlyList<TextSpan> Spans => spans;
+    public ReadOnlySpan<TextSpan> Spans => source.Spans;
 
     public ReadOnlySpan<PlacedGlyph> Glyphs => CollectionsMarshal.AsSpan(glyphs);
 
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(lines);
 
     /// <summary>What is read, without marks.</summary>
-    public ReadOnlySpan<char> Text => CollectionsMarshal.AsSpan(text);
+    public ReadOnlySpan<char> Text => source.Text;
 
     /// <summary>Of the widest line, and of all lines together.</summary>
     public Vector2 Size { get; private set; }
@@ -106,39 +69,12 @@ public sealed class TextLayout
 
     /// <summary>Reads a text. <paramref name="marked"/> says whether it may hold marks or is literal.</summary>
     public void Read(
-        ReadOnlySpan<char> source,
+        ReadOnlySpan<char> text,
         Font font,
         FontStyle style = 0,
         bool marked = false,
         bool rightToLeft = false
-    )
-    {
-        (this.font, this.style, this.rightToLeft) = (font, style, rightToLeft);
-        text.Clear();
-        spans.Clear();
-        shaped.Clear();
-        pieces.Clear();
-        dots = null;
-        spans.Add(new TextSpan(0, FontStyle.Normal, 1, null, 1));
-        if (marked && source.Contains('<'))
-            Markup.Read(source, text, spans);
-        else
-            text.AddRange(source);
-        RemoveControls(CollectionsMarshal.AsSpan(text));
-
-        Span<byte> levels = text.Count <= 1024 ? stackalloc byte[text.Count] : new byte[text.Count];
-        var start = 0;
-        while (start < text.Count)
-        {
-            var length = Text[start..].IndexOf('\n');
-            var end = length < 0 ? text.Count : start + length;
-            Bidi.Resolve(Text[start..end], rightToLeft, levels[start..end]);
-            Split(start, end, levels);
-            if (end < text.Count)
-                pieces.Add(new Piece(PieceKind.NewLine, end, end + 1, 0, 0, 0, font.GetFace(style), 0, 0));
-            start = end + 1;
-        }
-    }
+    ) => source.Read(text, font, style, marked, rightToLeft);
 
     /// <summary>Width of the text when no line is broken.</summary>
     public float MeasureWidth(in TextFormat format)
@@ -233,7 +169,7 @@ public sealed class TextLayout
         foreach (var line in lines)
         {
             var (start, end) = (line.Characters.Start.Value, line.Characters.End.Value);
-            if (character > end || character == end && line != lines[^1] && end < text.Count && text[end] != '\n')
+            if (character > end || character == end && line != lines[^1] && end < Text.Length && Text[end] != '\n')
                 continue;
             var before = -1;
             for (var i = line.Glyphs.Start.Value; i < line.Glyphs.End.Value; i++)
@@ -267,7 +203,7 @@ public sealed class TextLayout
         var (nearest, distance) = (line.Characters.Start.Value, float.PositiveInfinity);
         for (var at = line.Characters.Start.Value; at <= line.Characters.End.Value; at++)
         {
-            if (at < text.Count && char.IsLowSurrogate(text[at]))
+            if (at < Text.Length && char.IsLowSurrogate(Text[at]))
                 continue;
             var way = MathF.Abs(CaretAt(at).X - point.X);
             if (way < distance)
@@ -279,104 +215,6 @@ public sealed class TextLayout
     /// <summary>Sums of floats may miss a box that was measured for the text by this much.</summary>
     const float Slack = 0.01f;
 
-    /// <summary>Fonts have boxes for them; they keep their place but show nothing.</summary>
-    static void RemoveControls(Span<char> text)
-    {
-        const char nothing = '\u2060';
-        foreach (ref var character in text)
-            if (character is < ' ' and not '\n')
-                character = character == '\t' ? ' ' : nothing;
-    }
-
-    void Split(int start, int end, ReadOnlySpan<byte> levels)
-    {
-        var span = SpanAt(start);
-        var face = font.GetFace(style);
-        var from = start;
-        for (var i = start; i < end; i++)
-        {
-            var character = CodeAt(i, out var length);
-            var next = i + length;
-            var nextSpan = span + 1 < spans.Count && spans[span + 1].Start <= next ? SpanAt(next) : span;
-            if (i == from)
-                face = font.GetFace(style | spans[span].Style, character);
-            var kind = char.IsWhiteSpace(text[i]) && text[i] != '\u00A0' ? PieceKind.Space : PieceKind.Word;
-            i = next - 1;
-            if (next < end)
-            {
-                var follower = CodeAt(next, out _);
-                var nextIsSpace = char.IsWhiteSpace(text[next]) && text[next] != '\u00A0';
-                if (kind == PieceKind.Word && !nextIsSpace && MayBreakBetween(character, follower))
-                    kind = PieceKind.WordEnd;
-                else if (
-                    nextSpan == span
-                    && levels[next] == levels[i]
-                    && (kind == PieceKind.Space) == nextIsSpace
-                    && (JoinsAnything(follower) || font.GetFace(style | spans[span].Style, follower) == face)
-                )
-                    continue;
-            }
-            Add(kind, from, next, face, span, levels[from]);
-            from = next;
-            span = nextSpan;
-        }
-    }
-
-    void Add(PieceKind kind, int start, int end, Face face, int span, byte level)
-    {
-        var first = shaped.Count;
-        face.Shape(Text, start..end, (level & 1) == 1, shaped);
-        var width = 0f;
-        for (var i = first; i < shaped.Count; i++)
-            width += shaped[i].Advance;
-        pieces.Add(
-            new Piece(kind, start, end, first, shaped.Count - first, width * spans[span].Size, face, span, level)
-        );
-    }
-
-    int SpanAt(int character)
-    {
-        var span = spans.Count - 1;
-        while (span > 0 && spans[span].Start > character)
-            span--;
-        return span;
-    }
-
-    int CodeAt(int at, out int length)
-    {
-        length = char.IsHighSurrogate(text[at]) && at + 1 < text.Count && char.IsLowSurrogate(text[at + 1]) ? 2 : 1;
-        return length == 2 ? char.ConvertToUtf32(text[at], text[at + 1]) : text[at];
-    }
-
-    /// <summary>Marks and joiners are drawn with the letter before them, whatever font that is in.</summary>
-    static bool JoinsAnything(int character) =>
-        CharUnicodeInfo.GetUnicodeCategory(character)
-            is UnicodeCategory.NonSpacingMark
-                or UnicodeCategory.EnclosingMark
-                or UnicodeCategory.Format
-                or UnicodeCategory.Control;
-
-    /// <summary>Where no space stands: after a hyphen, and around the signs of East Asia.</summary>
-    static bool MayBreakBetween(int before, int after)
-    {
-        if (before is '-' or '–' or '—' or '\u200B')
-            return CharUnicodeInfo.GetUnicodeCategory(after) <= UnicodeCategory.OtherLetter;
-        if (!IsIdeograph(before) && !IsIdeograph(after))
-            return false;
-        return !"、。，．！？：；）」』】〉》ー々".Contains((char)after) && !"（「『【〈《".Contains((char)before);
-    }
-
-    static bool IsIdeograph(int character) =>
-        character
-            is >= 0x2E80
-                and <= 0x9FFF
-                or >= 0xF900
-                and <= 0xFAFF
-                or >= 0xFF00
-                and <= 0xFFEF
-                or >= 0x20000
-                and <= 0x3FFFF;
-
     /// <summary>Fills rows up to a width. False when a word had to be broken.</summary>
     bool Break(in TextFormat format, float limit)
     {
@@ -386,9 +224,9 @@ public sealed class TextLayout
         var whole = true;
         var row = new Row();
         var pending = 0f;
-        for (var i = 0; i < pieces.Count; )
+        for (var i = 0; i < source.Pieces.Length; )
         {
-            var piece = pieces[i];
+            var piece = source.Pieces[i];
             if (piece.Kind == PieceKind.NewLine)
             {
                 EndRow(ref row, piece.Start, true);
@@ -419,9 +257,9 @@ public sealed class TextLayout
                     AddBroken(i, format, limit, ref row);
                 else
                     row.Width += AddWhole(i, format);
-            row.End = pieces[end - 1].End;
+            row.End = source.Pieces[end - 1].End;
         }
-        EndRow(ref row, text.Count, true);
+        EndRow(ref row, Text.Length, true);
         return whole;
     }
 
@@ -442,10 +280,10 @@ public sealed class TextLayout
     (int End, float Width) MeasureWord(int piece, in TextFormat format)
     {
         var width = 0f;
-        while (piece < pieces.Count && pieces[piece].Kind is PieceKind.Word or PieceKind.WordEnd)
+        while (piece < source.Pieces.Length && source.Pieces[piece].Kind is PieceKind.Word or PieceKind.WordEnd)
         {
-            width += WidthOf(pieces[piece], format);
-            if (pieces[piece++].Kind == PieceKind.WordEnd)
+            width += WidthOf(source.Pieces[piece], format);
+            if (source.Pieces[piece++].Kind == PieceKind.WordEnd)
                 break;
         }
         return (piece, width);
@@ -453,7 +291,7 @@ public sealed class TextLayout
 
     float AddWhole(int index, in TextFormat format)
     {
-        var piece = pieces[index];
+        var piece = source.Pieces[index];
         var width = WidthOf(piece, format);
         fragments.Add(new Fragment(index, piece.FirstGlyph, piece.GlyphCount, width));
         return width;
@@ -462,7 +300,7 @@ public sealed class TextLayout
     /// <summary>Sets as many letters on each row as it can hold.</summary>
     void AddBroken(int index, in TextFormat format, float limit, ref Row row)
     {
-        var piece = pieces[index];
+        var piece = source.Pieces[index];
         for (var taken = 0; taken < piece.GlyphCount; )
         {
             var count = TakeLetters(piece, taken, format, limit - row.Width, out var width);
@@ -477,7 +315,7 @@ public sealed class TextLayout
                 taken += count;
             }
             if (taken < piece.GlyphCount)
-                EndRow(ref row, shaped[GlyphAt(piece, taken)].Character, false);
+                EndRow(ref row, source.Glyphs[GlyphAt(piece, taken)].Character, false);
         }
     }
 
@@ -500,11 +338,11 @@ public sealed class TextLayout
     /// <summary>The glyphs of one letter with its marks.</summary>
     int CountLetter(in Piece piece, int at, in TextFormat format, out float width)
     {
-        var character = shaped[GlyphAt(piece, at)].Character;
+        var character = source.Glyphs[GlyphAt(piece, at)].Character;
         var count = 0;
         width = 0;
-        while (at + count < piece.GlyphCount && shaped[GlyphAt(piece, at + count)].Character == character)
-            width += shaped[GlyphAt(piece, at + count++)].Advance * format.Size * spans[piece.Span].Size;
+        while (at + count < piece.GlyphCount && source.Glyphs[GlyphAt(piece, at + count)].Character == character)
+            width += source.Glyphs[GlyphAt(piece, at + count++)].Advance * format.Size * source.Spans[piece.Span].Size;
         width += format.CharacterSpacing / 100 * format.Size * count;
         return count;
     }
@@ -523,13 +361,13 @@ public sealed class TextLayout
     {
         var scale = 0f;
         for (var i = 0; i < row.Count; i++)
-            scale = Math.Max(scale, spans[pieces[fragments[row.First + i].Piece].Span].Size);
+            scale = Math.Max(scale, source.Spans[source.Pieces[fragments[row.First + i].Piece].Span].Size);
         return scale > 0 ? scale : 1;
     }
 
     float HeightOf(in Row row, in TextFormat format)
     {
-        var face = font.GetFace(style);
+        var face = source.Face;
         return (face.Ascent + face.Descent) * format.Size * ScaleOf(row);
     }
 
@@ -547,7 +385,7 @@ public sealed class TextLayout
                 continue;
             var row = rows[i];
             row.EndsInDots = format.Overflow == TextOverflow.Dots;
-            var ending = row.EndsInDots ? WidthOf(GetDots(), format) : 0;
+            var ending = row.EndsInDots ? WidthOf(source.GetDots(), format) : 0;
             Trim(ref row, format, limit - ending);
             row.Width += ending;
             rows[i] = row;
@@ -564,7 +402,7 @@ public sealed class TextLayout
             var fragment = fragments[row.First + kept];
             if (width + fragment.Width > limit + Slack)
             {
-                var piece = pieces[fragment.Piece] with
+                var piece = source.Pieces[fragment.Piece] with
                 {
                     FirstGlyph = fragment.FirstGlyph,
                     GlyphCount = fragment.GlyphCount,
@@ -584,33 +422,10 @@ public sealed class TextLayout
                 break;
             }
             width += fragment.Width;
-            if (pieces[fragment.Piece].Kind != PieceKind.Space)
+            if (source.Pieces[fragment.Piece].Kind != PieceKind.Space)
                 (keptWidth, keptCount) = (width, kept + 1);
         }
         (row.Width, row.Count) = (keptWidth, keptCount);
-    }
-
-    Piece GetDots()
-    {
-        if (dots is { } known)
-            return known;
-        var first = shaped.Count;
-        var face = font.GetFace(style, Dots[0]);
-        face.Shape(Dots, .., false, shaped);
-        var level = (byte)(rightToLeft ? 1 : 0);
-        var made = new Piece(
-            PieceKind.WordEnd,
-            text.Count,
-            text.Count,
-            first,
-            1,
-            shaped[first].Advance,
-            face,
-            0,
-            level
-        );
-        dots = made;
-        return made;
     }
 
     void Place(in TextFormat format, Vector2 box)
@@ -628,7 +443,7 @@ public sealed class TextLayout
             if (i > 0)
                 y -= GapBefore(i, format);
             var height = HeightOf(rows[i], format);
-            var baseline = y - font.GetFace(style).Ascent * format.Size * ScaleOf(rows[i]);
+            var baseline = y - source.Face.Ascent * format.Size * ScaleOf(rows[i]);
             PlaceRow(rows[i], format, box.X, baseline, y);
             y -= height;
             (left, right) = (Math.Min(left, lines[i].Left), Math.Max(right, lines[i].Left + lines[i].Width));
@@ -643,15 +458,15 @@ public sealed class TextLayout
         for (var i = 0; i < row.Count; i++)
         {
             var fragment = fragments[row.First + i];
-            visual.Add((fragment, pieces[fragment.Piece]));
-            spaces += pieces[fragment.Piece].Kind == PieceKind.Space ? 1 : 0;
+            visual.Add((fragment, source.Pieces[fragment.Piece]));
+            spaces += source.Pieces[fragment.Piece].Kind == PieceKind.Space ? 1 : 0;
         }
         var trailing = 0f;
         for (var i = row.Count - 1; i >= 0 && visual[i].Piece.Kind == PieceKind.Space; i--, spaces--)
             trailing += visual[i].Fragment.Width;
         if (row.EndsInDots)
         {
-            var ending = GetDots();
+            var ending = source.GetDots();
             visual.Add((new Fragment(-1, ending.FirstGlyph, 1, WidthOf(ending, format)), ending));
         }
         Bidi.Reorder(CollectionsMarshal.AsSpan(visual), static part => part.Piece.Level);
@@ -664,20 +479,20 @@ public sealed class TextLayout
             : (format.Alignment & TextAlignment.Center) != 0 ? free / 2
             : 0;
         // Spaces at the end of a line hang over its edge: on the left for a text that reads from right to left.
-        var x = rightToLeft ? left - trailing : left;
+        var x = source.IsRightToLeft ? left - trailing : left;
         var first = glyphs.Count;
         foreach (var (fragment, piece) in visual)
         {
-            var size = format.Size * spans[piece.Span].Size;
+            var size = format.Size * source.Spans[piece.Span].Size;
             var spacing = format.CharacterSpacing / 100 * format.Size;
             if (piece.Kind == PieceKind.Space)
                 spacing += format.WordSpacing / 100 * format.Size + (stretched ? free / spaces : 0);
             for (var i = fragment.FirstGlyph; i < fragment.FirstGlyph + fragment.GlyphCount; i++)
             {
-                var glyph = shaped[i];
+                var glyph = source.Glyphs[i];
                 var advance = glyph.Advance * size + spacing;
                 var position = new Vector2(x + glyph.X * size, baseline + glyph.Y * size);
-                var character = fragment.Piece < 0 ? text.Count : glyph.Character;
+                var character = fragment.Piece < 0 ? Text.Length : glyph.Character;
                 glyphs.Add(
                     new PlacedGlyph(
                         piece.Face,

@@ -84,7 +84,7 @@ public class TextLayoutTests
         const string name = "<size=900%>Eve</size><b";
         var layout = Read($"<color=#00FF00>{Markup.Escape(name)}</color>", marked: true);
         Assert.Equal(name, layout.Text.ToString());
-        Assert.All(layout.Spans, static span => Assert.Equal(1, span.Size));
+        Assert.All(layout.Spans.ToArray(), static span => Assert.Equal(1, span.Size));
     }
 
     [Theory]

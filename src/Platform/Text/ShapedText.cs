@@ -1,0 +1,215 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+
+namespace Emberhold.Platform.Text;
+
+enum PieceKind : byte
+{
+    /// <summary>Stays together with the word that follows it.</summary>
+    Word,
+
+    /// <summary>A line may be broken after it.</summary>
+    WordEnd,
+    Space,
+    NewLine,
+}
+
+/// <summary>A stretch of one face, look and direction. Its width is in font sizes.</summary>
+readonly record struct Piece(
+    PieceKind Kind,
+    int Start,
+    int End,
+    int FirstGlyph,
+    int GlyphCount,
+    float Width,
+    Face Face,
+    int Span,
+    byte Level
+)
+{
+    public bool IsBackwards => (Level & 1) == 1;
+}
+
+/// <summary>
+/// A text as glyphs that have no place yet: fonts are picked, letters joined, directions found. What belongs together is one
+/// piece.
+/// </summary>
+sealed class ShapedText
+{
+    const string Dots = "…";
+
+    readonly List<char> text = [];
+    readonly List<TextSpan> spans = [];
+    readonly List<ShapedGlyph> glyphs = [];
+    readonly List<Piece> pieces = [];
+    Font font = Font.Body;
+    FontStyle style;
+    Piece? dots;
+
+    /// <summary>What is read, without marks.</summary>
+    public ReadOnlySpan<char> Text => CollectionsMarshal.AsSpan(text);
+
+    public ReadOnlySpan<TextSpan> Spans => CollectionsMarshal.AsSpan(spans);
+
+    /// <summary>Of all pieces.</summary>
+    public ReadOnlySpan<ShapedGlyph> Glyphs => CollectionsMarshal.AsSpan(glyphs);
+
+    public ReadOnlySpan<Piece> Pieces => CollectionsMarshal.AsSpan(pieces);
+
+    public bool IsRightToLeft { get; private set; }
+
+    /// <summary>Decides how high lines are.</summary>
+    public Face Face => font.GetFace(style);
+
+    /// <summary>Reads a text. <paramref name="marked"/> says whether it may hold marks or is literal.</summary>
+    public void Read(ReadOnlySpan<char> source, Font font, FontStyle style, bool marked, bool rightToLeft)
+    {
+        (this.font, this.style, IsRightToLeft) = (font, style, rightToLeft);
+        text.Clear();
+        spans.Clear();
+        glyphs.Clear();
+        pieces.Clear();
+        dots = null;
+        spans.Add(new TextSpan(0, FontStyle.Normal, 1, null, 1));
+        if (marked && source.Contains('<'))
+            Markup.Read(source, text, spans);
+        else
+            text.AddRange(source);
+        RemoveControls(CollectionsMarshal.AsSpan(text));
+
+        Span<byte> levels = text.Count <= 1024 ? stackalloc byte[text.Count] : new byte[text.Count];
+        var start = 0;
+        while (start < text.Count)
+        {
+            var length = Text[start..].IndexOf('\n');
+            var end = length < 0 ? text.Count : start + length;
+            Bidi.Resolve(Text[start..end], rightToLeft, levels[start..end]);
+            Split(start, end, levels);
+            if (end < text.Count)
+                pieces.Add(new Piece(PieceKind.NewLine, end, end + 1, 0, 0, 0, font.GetFace(style), 0, 0));
+            start = end + 1;
+        }
+    }
+
+    /// <summary>For the end of what is cut short.</summary>
+    public Piece GetDots()
+    {
+        if (dots is { } known)
+            return known;
+        var first = glyphs.Count;
+        var face = font.GetFace(style, Dots[0]);
+        face.Shape(Dots, .., false, glyphs);
+        var level = (byte)(IsRightToLeft ? 1 : 0);
+        var made = new Piece(
+            PieceKind.WordEnd,
+            text.Count,
+            text.Count,
+            first,
+            1,
+            glyphs[first].Advance,
+            face,
+            0,
+            level
+        );
+        dots = made;
+        return made;
+    }
+
+    /// <summary>Fonts have boxes for them; they keep their place but show nothing.</summary>
+    static void RemoveControls(Span<char> text)
+    {
+        const char nothing = '\u2060';
+        foreach (ref var character in text)
+            if (character is < ' ' and not '\n')
+                character = character == '\t' ? ' ' : nothing;
+    }
+
+    void Split(int start, int end, ReadOnlySpan<byte> levels)
+    {
+        var span = SpanAt(start);
+        var face = font.GetFace(style);
+        var from = start;
+        for (var i = start; i < end; i++)
+        {
+            var character = CodeAt(i, out var length);
+            var next = i + length;
+            var nextSpan = span + 1 < spans.Count && spans[span + 1].Start <= next ? SpanAt(next) : span;
+            if (i == from)
+                face = font.GetFace(style | spans[span].Style, character);
+            var kind = char.IsWhiteSpace(text[i]) && text[i] != '\u00A0' ? PieceKind.Space : PieceKind.Word;
+            i = next - 1;
+            if (next < end)
+            {
+                var follower = CodeAt(next, out _);
+                var nextIsSpace = char.IsWhiteSpace(text[next]) && text[next] != '\u00A0';
+                if (kind == PieceKind.Word && !nextIsSpace && MayBreakBetween(character, follower))
+                    kind = PieceKind.WordEnd;
+                else if (
+                    nextSpan == span
+                    && levels[next] == levels[i]
+                    && (kind == PieceKind.Space) == nextIsSpace
+                    && (JoinsAnything(follower) || font.GetFace(style | spans[span].Style, follower) == face)
+                )
+                    continue;
+            }
+            Add(kind, from, next, face, span, levels[from]);
+            from = next;
+            span = nextSpan;
+        }
+    }
+
+    void Add(PieceKind kind, int start, int end, Face face, int span, byte level)
+    {
+        var first = glyphs.Count;
+        face.Shape(Text, start..end, (level & 1) == 1, glyphs);
+        var width = 0f;
+        for (var i = first; i < glyphs.Count; i++)
+            width += glyphs[i].Advance;
+        pieces.Add(
+            new Piece(kind, start, end, first, glyphs.Count - first, width * spans[span].Size, face, span, level)
+        );
+    }
+
+    int SpanAt(int character)
+    {
+        var span = spans.Count - 1;
+        while (span > 0 && spans[span].Start > character)
+            span--;
+        return span;
+    }
+
+    int CodeAt(int at, out int length)
+    {
+        length = char.IsHighSurrogate(text[at]) && at + 1 < text.Count && char.IsLowSurrogate(text[at + 1]) ? 2 : 1;
+        return length == 2 ? char.ConvertToUtf32(text[at], text[at + 1]) : text[at];
+    }
+
+    /// <summary>Marks and joiners are drawn with the letter before them, whatever font that is in.</summary>
+    static bool JoinsAnything(int character) =>
+        CharUnicodeInfo.GetUnicodeCategory(character)
+            is UnicodeCategory.NonSpacingMark
+                or UnicodeCategory.EnclosingMark
+                or UnicodeCategory.Format
+                or UnicodeCategory.Control;
+
+    /// <summary>Where no space stands: after a hyphen, and around the signs of East Asia.</summary>
+    static bool MayBreakBetween(int before, int after)
+    {
+        if (before is '-' or '–' or '—' or '\u200B')
+            return CharUnicodeInfo.GetUnicodeCategory(after) <= UnicodeCategory.OtherLetter;
+        if (!IsIdeograph(before) && !IsIdeograph(after))
+            return false;
+        return !"、。，．！？：；）」』】〉》ー々".Contains((char)after) && !"（「『【〈《".Contains((char)before);
+    }
+
+    static bool IsIdeograph(int character) =>
+        character
+            is >= 0x2E80
+                and <= 0x9FFF
+                or >= 0xF900
+                and <= 0xFAFF
+                or >= 0xFF00
+                and <= 0xFFEF
+                or >= 0x20000
+                and <= 0x3FFFF;
+}
