@@ -71,7 +71,7 @@ sealed class ShapedText
         pieces.Clear();
         dots = null;
         spans.Add(new TextSpan(0, FontStyle.Normal, 1, null, 1));
-        if (marked && source.Contains('<'))
+        if (marked)
             Markup.Read(source, text, spans);
         else
             text.AddRange(source);

@@ -78,11 +78,13 @@ public class TextLayoutTests
         Assert.Equal(marked, Read(marked).Text.ToString());
     }
 
-    [Fact]
-    public void NamesFromOutsideAreNeverMarks()
+    [Theory]
+    [InlineData("<color=#00FF00>", "</color>")]
+    [InlineData("", "")]
+    public void NamesFromOutsideAreNeverMarks(string before, string after)
     {
         const string name = "<size=900%>Eve</size><b";
-        var layout = Read($"<color=#00FF00>{Markup.Escape(name)}</color>", marked: true);
+        var layout = Read($"{before}{Markup.Escape(name)}{after}", marked: true);
         Assert.Equal(name, layout.Text.ToString());
         Assert.All(layout.Spans.ToArray(), static span => Assert.Equal(1, span.Size));
     }
