@@ -175,10 +175,10 @@ public sealed class MeshBuilder
     public void Plate(ReadOnlySpan<Vector2> outline, float thickness)
     {
         var corners = outline.ToArray();
-        if (Area(corners) > 0)
+        if (Outlines.Area(corners) > 0)
             Array.Reverse(corners);
         var (front, back) = (-thickness / 2, thickness / 2);
-        foreach (var (a, b, c) in Cut(corners))
+        foreach (var (a, b, c) in Outlines.Cut(corners))
         {
             Triangle(new Vector3(a, front), new Vector3(b, front), new Vector3(c, front));
             Triangle(new Vector3(c, back), new Vector3(b, back), new Vector3(a, back));
@@ -361,154 +361,7 @@ public sealed class MeshBuilder
 
     void Lump(Vector3 center, Vector3 size, int detail, Func<Vector3, Vector3> shape)
     {
-        foreach (var (a, b, c) in Sphere(detail))
+        foreach (var (a, b, c) in Icosphere.Sides(detail))
             Triangle(center + shape(a) * size / 2, center + shape(b) * size / 2, center + shape(c) * size / 2);
-    }
-
-    static List<(Vector3 A, Vector3 B, Vector3 C)> Sphere(int detail)
-    {
-        var golden = (1 + MathF.Sqrt(5)) / 2;
-        Vector3[] corners =
-        [
-            new(-1, golden, 0),
-            new(1, golden, 0),
-            new(-1, -golden, 0),
-            new(1, -golden, 0),
-            new(0, -1, golden),
-            new(0, 1, golden),
-            new(0, -1, -golden),
-            new(0, 1, -golden),
-            new(golden, 0, -1),
-            new(golden, 0, 1),
-            new(-golden, 0, -1),
-            new(-golden, 0, 1),
-        ];
-        ReadOnlySpan<int> sides =
-        [
-            0,
-            11,
-            5,
-            0,
-            5,
-            1,
-            0,
-            1,
-            7,
-            0,
-            7,
-            10,
-            0,
-            10,
-            11,
-            1,
-            5,
-            9,
-            5,
-            11,
-            4,
-            11,
-            10,
-            2,
-            10,
-            7,
-            6,
-            7,
-            1,
-            8,
-            3,
-            9,
-            4,
-            3,
-            4,
-            2,
-            3,
-            2,
-            6,
-            3,
-            6,
-            8,
-            3,
-            8,
-            9,
-            4,
-            9,
-            5,
-            2,
-            4,
-            11,
-            6,
-            2,
-            10,
-            8,
-            6,
-            7,
-            9,
-            8,
-            1,
-        ];
-        var found = new List<(Vector3 A, Vector3 B, Vector3 C)>();
-        for (var i = 0; i < sides.Length; i += 3)
-        {
-            var (a, b, c) = (corners[sides[i]], corners[sides[i + 1]], corners[sides[i + 2]]);
-            found.Add((Vector3.Normalize(a), Vector3.Normalize(b), Vector3.Normalize(c)));
-        }
-        for (; detail > 0; detail--)
-        {
-            var finer = new List<(Vector3 A, Vector3 B, Vector3 C)>(found.Count * 4);
-            foreach (var (a, b, c) in found)
-            {
-                var (ab, bc, ca) = (Vector3.Normalize(a + b), Vector3.Normalize(b + c), Vector3.Normalize(c + a));
-                finer.AddRange([(a, ab, ca), (ab, b, bc), (ca, bc, c), (ab, bc, ca)]);
-            }
-            found = finer;
-        }
-        return found;
-    }
-
-    /// <summary>Twice the area; above 0 when the corners go counter-clockwise.</summary>
-    static float Area(ReadOnlySpan<Vector2> corners)
-    {
-        var sum = 0f;
-        for (var i = 0; i < corners.Length; i++)
-            sum += Cross(corners[i], corners[(i + 1) % corners.Length]);
-        return sum;
-    }
-
-    static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
-
-    /// <summary>Cuts one ear after the other off a clockwise outline.</summary>
-    static List<(Vector2 A, Vector2 B, Vector2 C)> Cut(Vector2[] outline)
-    {
-        var left = outline.ToList();
-        var cut = new List<(Vector2 A, Vector2 B, Vector2 C)>();
-        while (left.Count > 2)
-        {
-            var ear = Enumerable.Range(0, left.Count).FirstOrDefault(i => IsEar(left, i), 0);
-            cut.Add((left[(ear + left.Count - 1) % left.Count], left[ear], left[(ear + 1) % left.Count]));
-            left.RemoveAt(ear);
-        }
-        return cut;
-    }
-
-    static bool IsEar(List<Vector2> outline, int at)
-    {
-        var (a, b, c) = (
-            outline[(at + outline.Count - 1) % outline.Count],
-            outline[at],
-            outline[(at + 1) % outline.Count]
-        );
-        if (Cross(b - a, c - b) >= 0)
-            return false;
-        foreach (var point in outline)
-            if (
-                point != a
-                && point != b
-                && point != c
-                && Cross(b - a, point - a) <= 0
-                && Cross(c - b, point - b) <= 0
-                && Cross(a - c, point - c) <= 0
-            )
-                return false;
-        return true;
     }
 }
