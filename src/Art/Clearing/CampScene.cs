@@ -25,10 +25,25 @@ public static class CampScene
         world.Graphics.Fog.Ceiling = 3;
 
         var survivor = Walker.Create(world, new Vector3(-1.9f, 0, -1), yaw: 60).Object;
+        ShowWhereHidden(survivor);
         var eye = scene.Create("camera").AddComponent(new Camera { FieldOfView = 38 });
         eye.Object.AddComponent(new Following(survivor.Transform));
         survivor.AddComponent(new Controls(eye));
         survivor.AddComponent(new AudioListener());
+    }
+
+    /// <summary>One finds him behind trees and the tent.</summary>
+    static void ShowWhereHidden(SceneObject survivor)
+    {
+        var body = survivor.GetComponentInChildren<SkinnedRenderer>()!;
+        var outline = new Material("unlit", "hidden survivor")
+        {
+            IsOutline = true,
+            Order = 10,
+            Color = Palette.Bone,
+        };
+        body.Object.AddComponent(new SkinnedRenderer(body.Mesh!, body.Bones, outline));
+        body.OwnMaterial().Order = 20;
     }
 
     /// <summary>Evening comes, night goes by, and it is morning again.</summary>
@@ -63,7 +78,7 @@ public static class CampScene
             Transform.LookAt(middle);
         }
 
-        Vector3 Wanted => whom.Position * 0.8f + new Vector3(0, 1.3f, 0);
+        Vector3 Wanted => whom.Position * 0.9f + new Vector3(0, 1.3f, 0);
     }
 
     /// <summary>Leads the survivor.</summary>

@@ -14,7 +14,9 @@ namespace Emberhold.Art.Clearing;
 public sealed class ForestClearing
 {
     const float Radius = 13;
-    const float Reachable = 34;
+
+    /// <summary>People stay in this square; its corners are among the first trees.</summary>
+    const float Reachable = 12;
 
     /// <summary>Where nothing grows: the tent, and the way from it to the fire.</summary>
     static readonly Vector3 Tent = new(4.3f, 0, 4.6f);
@@ -41,22 +43,37 @@ public sealed class ForestClearing
         clearing.Scatter();
         yield return 0.8f;
         clearing.top.MoveTo(scene);
-        var ground = clearing.top.Find("ground")!;
-        ground.GetComponent<WalkableSurface>()!.Build(ground.GetComponent<BoxCollider>()!);
+        var camp = clearing.top.Find("camp")!;
+        camp.GetComponent<WalkableSurface>()!.Build(camp.GetComponent<BoxCollider>()!);
     }
 
     void LayGround()
     {
         var ground = new SceneObject("ground", top) { Layer = Layers.Ground };
         ground.AddComponent(new MeshRenderer(Ground.Meadow(160, 3, Worn), lit) { CastsShadow = false });
-        ground.AddComponent(
-            new BoxCollider { Size = new Vector3(Reachable * 2, 1, Reachable * 2), Center = new Vector3(0, -0.5f, 0) }
-        );
-        ground.AddComponent<WalkableSurface>();
+        // One can point to what lies further away, and goes as near as one can.
+        ground.AddComponent(new BoxCollider { Size = new Vector3(160, 1, 160), Center = new Vector3(0, -0.5f, 0) });
+        Enclose();
         var hills = new SceneObject("hills", top);
         hills.AddComponent(new MeshRenderer(Ground.Hills(75, 5), lit) { CastsShadow = false });
         Grass.Sow(new SceneObject("grass", top), 60, 7, static at => 1 - Worn(at) * 1.4f);
-        Litter.Strew(new SceneObject("litter", top), 60, 9, static at => at.Length() > Radius);
+        Litter.Strew(new SceneObject("litter", top), 60, 9, static at => at.Length() > Radius && !IsOpen(at));
+    }
+
+    /// <summary>Nobody gets lost in the woods.</summary>
+    void Enclose()
+    {
+        var camp = new SceneObject("camp", top) { Layer = Layers.Ground };
+        camp.AddComponent(
+            new BoxCollider { Size = new Vector3(Reachable * 2, 1, Reachable * 2), Center = new Vector3(0, -0.5f, 0) }
+        );
+        camp.AddComponent<WalkableSurface>();
+        for (var yaw = 0; yaw < 360; yaw += 90)
+        {
+            var edge = new SceneObject("edge", top) { Layer = Layers.Obstacle };
+            edge.Transform.SetLocalPose(Angles.Direction(yaw) * (Reachable + 1), Angles.Turn(yaw));
+            edge.AddComponent(new BoxCollider { Size = new Vector3(Reachable * 2 + 3, 4, 1) });
+        }
     }
 
     /// <summary>Around fire and tent, and on the path by which people come.</summary>
@@ -69,17 +86,12 @@ public sealed class ForestClearing
         return Math.Clamp(Math.Max(camp, path), 0, 0.85f);
     }
 
+    /// <summary>No trees in the south, where the evening looks in, and whoever follows the survivor.</summary>
+    static bool IsOpen(Vector3 at) => at.X < 12 && at.Z < -6 && at.Length() < 30;
+
     void Plant()
     {
-        // A gap in the south-west, where the evening looks in.
-        var trees = Forest.Grow(
-            new SceneObject("forest", top),
-            Radius,
-            Radius + 45,
-            420,
-            seed: 11,
-            static at => at.X < -4 && at.Z < -6 && at.Length() < 30
-        );
+        var trees = Forest.Grow(new SceneObject("forest", top), Radius, Radius + 45, 420, seed: 11, IsOpen);
         foreach (var tree in trees)
             Stand(tree, width: 0.7f, height: 4);
     }
@@ -156,7 +168,8 @@ public sealed class ForestClearing
     /// <summary>Nobody walks through it, and ways lead around it.</summary>
     static void Stand(SceneObject thing, float width, float height)
     {
-        if (thing.Transform.LocalPosition.Length() > Reachable)
+        var at = Vector3.Abs(thing.Transform.LocalPosition);
+        if (MathF.Max(at.X, at.Z) > Reachable + 1)
             return;
         thing.Layer = Layers.Obstacle;
         var middle = new Vector3(0, height / 2, 0);

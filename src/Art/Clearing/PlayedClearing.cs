@@ -111,6 +111,13 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
         {
             if (character.InitedPosition)
                 (Transform.Position, Transform.Yaw) = (character.Position, character.Rotation.Y);
+            // The camp may have changed since he was here.
+            var ways = World.Navigation;
+            if (
+                !ways.TryFindNearest(Transform.Position, 1, out _)
+                && ways.TryFindNearest(Transform.Position, float.PositiveInfinity, out var place)
+            )
+                Transform.Position = place;
             character.InitPosition();
         }
 
