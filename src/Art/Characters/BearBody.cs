@@ -19,15 +19,9 @@ static class BearBody
         new Bone("LeftThigh", "Hips", new Vector3(-0.21f, 0.78f, -0.54f)),
         new Bone("LeftShin", "LeftThigh", new Vector3(-0.23f, 0.44f, -0.4f)),
         new Bone("LeftFoot", "LeftShin", new Vector3(-0.22f, 0.09f, -0.62f)),
-        new Bone("RightThigh", "Hips", new Vector3(0.21f, 0.78f, -0.54f)),
-        new Bone("RightShin", "RightThigh", new Vector3(0.23f, 0.44f, -0.4f)),
-        new Bone("RightFoot", "RightShin", new Vector3(0.22f, 0.09f, -0.62f)),
         new Bone("LeftArm", "Chest", new Vector3(-0.23f, 0.78f, 0.34f)),
         new Bone("LeftForearm", "LeftArm", new Vector3(-0.25f, 0.44f, 0.17f)),
-        new Bone("LeftHand", "LeftForearm", new Vector3(-0.24f, 0.09f, 0.36f)),
-        new Bone("RightArm", "Chest", new Vector3(0.23f, 0.78f, 0.34f)),
-        new Bone("RightForearm", "RightArm", new Vector3(0.25f, 0.44f, 0.17f)),
-        new Bone("RightHand", "RightForearm", new Vector3(0.24f, 0.09f, 0.36f))
+        new Bone("LeftHand", "LeftForearm", new Vector3(-0.24f, 0.09f, 0.36f))
     );
 
     static readonly Color Fur = Color.Lerp(Color.Lerp(Palette.Rust, Palette.Moss, 0.35f), Palette.Slate, 0.42f);

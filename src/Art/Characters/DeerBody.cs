@@ -19,15 +19,9 @@ static class DeerBody
         new Bone("LeftThigh", "Hips", new Vector3(-0.11f, 0.98f, -0.5f)),
         new Bone("LeftShin", "LeftThigh", new Vector3(-0.115f, 0.5f, -0.66f)),
         new Bone("LeftFoot", "LeftShin", new Vector3(-0.11f, 0.07f, -0.6f)),
-        new Bone("RightThigh", "Hips", new Vector3(0.11f, 0.98f, -0.5f)),
-        new Bone("RightShin", "RightThigh", new Vector3(0.115f, 0.5f, -0.66f)),
-        new Bone("RightFoot", "RightShin", new Vector3(0.11f, 0.07f, -0.6f)),
         new Bone("LeftArm", "Chest", new Vector3(-0.11f, 0.92f, 0.3f)),
         new Bone("LeftForearm", "LeftArm", new Vector3(-0.11f, 0.49f, 0.34f)),
-        new Bone("LeftHand", "LeftForearm", new Vector3(-0.11f, 0.07f, 0.32f)),
-        new Bone("RightArm", "Chest", new Vector3(0.11f, 0.92f, 0.3f)),
-        new Bone("RightForearm", "RightArm", new Vector3(0.11f, 0.49f, 0.34f)),
-        new Bone("RightHand", "RightForearm", new Vector3(0.11f, 0.07f, 0.32f))
+        new Bone("LeftHand", "LeftForearm", new Vector3(-0.11f, 0.07f, 0.32f))
     );
 
     static readonly Color Coat = Color.Lerp(Color.Lerp(Palette.Rust, Palette.Moss, 0.25f), Palette.Stone, 0.14f);

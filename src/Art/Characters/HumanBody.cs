@@ -19,15 +19,9 @@ static class HumanBody
         new Bone("LeftArm", "Chest", new Vector3(-0.205f, 1.43f, 0)),
         new Bone("LeftForearm", "LeftArm", new Vector3(-0.24f, 1.16f, 0)),
         new Bone("LeftHand", "LeftForearm", new Vector3(-0.26f, 0.91f, 0.01f)),
-        new Bone("RightArm", "Chest", new Vector3(0.205f, 1.43f, 0)),
-        new Bone("RightForearm", "RightArm", new Vector3(0.24f, 1.16f, 0)),
-        new Bone("RightHand", "RightForearm", new Vector3(0.26f, 0.91f, 0.01f)),
         new Bone("LeftThigh", "Hips", new Vector3(-0.1f, 0.92f, 0)),
         new Bone("LeftShin", "LeftThigh", new Vector3(-0.105f, 0.5f, 0.005f)),
-        new Bone("LeftFoot", "LeftShin", new Vector3(-0.11f, 0.1f, -0.015f)),
-        new Bone("RightThigh", "Hips", new Vector3(0.1f, 0.92f, 0)),
-        new Bone("RightShin", "RightThigh", new Vector3(0.105f, 0.5f, 0.005f)),
-        new Bone("RightFoot", "RightShin", new Vector3(0.11f, 0.1f, -0.015f))
+        new Bone("LeftFoot", "LeftShin", new Vector3(-0.11f, 0.1f, -0.015f))
     );
 
     public static readonly Color Skin = Color.FromHex("#C4906C");

@@ -5,17 +5,37 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Characters;
 
 /// <summary>A bone where it lies in a body that stands at the origin and looks along +z.</summary>
-readonly record struct Bone(string Name, string? Parent, Vector3 Position);
+readonly record struct Bone(string Name, string? Parent, Vector3 Position)
+{
+    /// <summary>That of the other side.</summary>
+    public Bone Mirrored =>
+        new(Name.Replace("Left", "Right"), Parent?.Replace("Left", "Right"), Position * new Vector3(-1, 1, 1));
+}
 
 /// <summary>
 /// The bones of one kind of body, parents first. None of them is turned when the body is built, so that a pose reads as
 /// what it does: x bends forwards and back, y turns, z leans aside.
 /// </summary>
-sealed class Skeleton(params Bone[] bones)
+sealed class Skeleton
 {
+    readonly Bone[] bones;
+
+    /// <param name="half">The middle and the left side; the right one is like it.</param>
+    public Skeleton(params ReadOnlySpan<Bone> half)
+    {
+        var all = new List<Bone>();
+        foreach (var bone in half)
+        {
+            all.Add(bone);
+            if (bone.Name.StartsWith("Left", StringComparison.Ordinal))
+                all.Add(bone.Mirrored);
+        }
+        bones = [.. all];
+        BindPoses = Array.ConvertAll(bones, static bone => Matrix4x4.CreateTranslation(-bone.Position));
+    }
+
     /// <summary>From the body into each of its bones.</summary>
-    public Matrix4x4[] BindPoses { get; } =
-        Array.ConvertAll(bones, static bone => Matrix4x4.CreateTranslation(-bone.Position));
+    public Matrix4x4[] BindPoses { get; }
 
     public int this[string name] =>
         Array.FindIndex(bones, bone => bone.Name == name) is var index and >= 0

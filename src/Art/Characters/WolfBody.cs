@@ -19,15 +19,9 @@ static class WolfBody
         new Bone("LeftThigh", "Hips", new Vector3(-0.09f, 0.66f, -0.38f)),
         new Bone("LeftShin", "LeftThigh", new Vector3(-0.1f, 0.3f, -0.52f)),
         new Bone("LeftFoot", "LeftShin", new Vector3(-0.1f, 0.05f, -0.46f)),
-        new Bone("RightThigh", "Hips", new Vector3(0.09f, 0.66f, -0.38f)),
-        new Bone("RightShin", "RightThigh", new Vector3(0.1f, 0.3f, -0.52f)),
-        new Bone("RightFoot", "RightShin", new Vector3(0.1f, 0.05f, -0.46f)),
         new Bone("LeftArm", "Chest", new Vector3(-0.1f, 0.62f, 0.25f)),
         new Bone("LeftForearm", "LeftArm", new Vector3(-0.1f, 0.33f, 0.29f)),
-        new Bone("LeftHand", "LeftForearm", new Vector3(-0.1f, 0.05f, 0.27f)),
-        new Bone("RightArm", "Chest", new Vector3(0.1f, 0.62f, 0.25f)),
-        new Bone("RightForearm", "RightArm", new Vector3(0.1f, 0.33f, 0.29f)),
-        new Bone("RightHand", "RightForearm", new Vector3(0.1f, 0.05f, 0.27f))
+        new Bone("LeftHand", "LeftForearm", new Vector3(-0.1f, 0.05f, 0.27f))
     );
 
     static readonly Color Fur = Color.Lerp(Palette.Stone, Palette.Slate, 0.45f);
