@@ -1,7 +1,7 @@
 #pragma keywords FOG
 
 #ifdef FRAGMENT
-// The air between the eye and a point. It glows where one looks towards the sun.
+// Distance and height fog, with in-scattering towards the sun.
 vec3 throughAir(vec3 light, vec3 position)
 {
 #ifdef FOG

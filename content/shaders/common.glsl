@@ -19,10 +19,11 @@ layout(std140) uniform Frame
     vec4 lightColors[8];
 };
 
-// Colours are given as they look on the screen. Light adds up in another measure: its square.
+// Gamma to linear, approximated with a gamma of 2.
 vec3 toLight(vec3 color) { return color * color; }
 
-// Keeps every colour of the palette as it is and only bends what is brighter, so that fire glows and does not burn out.
+// Tone mapping and linear to gamma. Palette colours pass unchanged; only highlights are compressed, so fire does not
+// clip.
 vec3 toScreen(vec3 light)
 {
     float most = max(light.r, max(light.g, light.b));

@@ -1,6 +1,6 @@
 #include common
 
-// Covers the whole target with one triangle; the fragment part finds its place, 0 to 1, in texturePoint.
+// Full-screen triangle. The fragment stage gets its UV (0 to 1) in texturePoint.
 #ifdef VERTEX
 out vec2 texturePoint;
 

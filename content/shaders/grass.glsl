@@ -2,7 +2,8 @@
 #include common
 #include lighting
 
-// Blades: red is 0 at their foot and 1 at their tip, green their own brightness. Lit like the ground they stand on.
+// Vertex colour: red runs from 0 at the root to 1 at the tip, green is the blade's brightness. Lit with the ground's
+// normal.
 #ifdef VERTEX
 #include place
 #include wind
@@ -19,7 +20,7 @@ uniform float _Reach = 1000.0;
 void main()
 {
     worldPosition = placed(position);
-    // Far away it sinks into the level ground, before its patch is left out.
+    // Shrink into the ground with distance, to hide the pop when the patch is culled.
     worldPosition.y *= clamp((_Reach - distance(worldPosition, eye.xyz)) * 0.15, 0.0, 1.0);
     worldPosition += bent(worldPosition, _Softness * color.r * color.r);
     gl_Position = seen(worldPosition);

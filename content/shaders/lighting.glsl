@@ -18,7 +18,7 @@ float sunAt(vec3 position, vec3 normal)
 #else
     float lit = texture(shadowMap, at);
 #endif
-    // They fade before they end.
+    // Fade out towards the edge of the shadow map.
     vec2 off = abs(at.xy - 0.5);
     lit = min(lit + max(max(off.x, off.y) * 12.0 - 5.0, 0.0), 1.0);
     return mix(sunDirection.w, 1.0, lit);
@@ -30,13 +30,13 @@ float sunAt(vec3 position, vec3 normal) { return 1.0; }
 vec3 lightAt(vec3 position, vec3 normal)
 {
     vec3 light = mix(ambientBelow.rgb, ambientAbove.rgb, normal.y * 0.5 + 0.5);
-    // Close to the ground less of the sky is seen: it ties things to the place where they stand.
+    // Cheap ambient occlusion near the ground.
     light *= clamp(0.55 + position.y * 0.7 + max(normal.y, 0.0), 0.55, 1.0);
     float sun = dot(normal, sunDirection.xyz);
     if (sun > 0.0)
         light += sunColor.rgb * (sun * sunAt(position, normal));
 #ifdef LIGHTS_2
-    // The number is known beforehand: without a graphics card a loop that has to count costs as much as all the rest.
+    // A compile-time count: on a software rasteriser a dynamic loop costs as much as the rest of the shader.
 #if defined(LIGHTS_8)
     const int count = 8;
 #elif defined(LIGHTS_4)

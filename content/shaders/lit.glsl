@@ -16,7 +16,7 @@ void main()
 {
     worldPosition = placed(position);
 #ifdef SWAY
-    // Trees and bushes: still at the foot, restless at the top.
+    // Wind sway grows with the square of the height.
     worldPosition += bent(worldPosition, 0.004 * position.y * position.y);
 #endif
     gl_Position = seen(worldPosition);
@@ -35,7 +35,7 @@ out vec4 result;
 #ifdef DISSOLVE
 uniform float _Dissolve = 0.0;
 
-// Crumbles bit by bit, each glowing before it goes. Gives the glow.
+// Discards fragments in voxel-sized cells. Returns the glow of cells about to disappear.
 float crumbled()
 {
     vec3 bit = floor(worldPosition * 14.0);

@@ -1,6 +1,6 @@
 #pragma keywords SKINNED RIBBON CASTER
 
-// On the screen; for shadows, as the sun sees it.
+// World to clip space; the light's clip space in the shadow pass.
 vec4 seen(vec3 place)
 {
 #ifdef CASTER
@@ -10,7 +10,7 @@ vec4 seen(vec3 place)
 #endif
 }
 
-// Where a vertex stands in the world: carried by its instance, or by bones.
+// Model to world space, by bone matrices or by the instance matrix.
 #ifdef SKINNED
 uniform samplerBuffer boneRows;
 
@@ -23,7 +23,7 @@ mat3x4 bone(float index)
 mat3x4 carrier()
 {
     mat3x4 rows = bone(bones.x);
-    // Most corners of a low-poly body hang on one bone.
+    // Most low-poly vertices have a single bone.
     if (weights.y > 0.0)
     {
         rows = rows * weights.x + bone(bones.y) * weights.y;
@@ -42,7 +42,7 @@ vec3 placed(vec3 point)
     vec4 at = vec4(point, 1.0);
     vec3 place = vec3(dot(instanceX, at), dot(instanceY, at), dot(instanceZ, at));
 #ifdef RIBBON
-    // Both corners of a ribbon lie on its line; here they move apart, across the way to the eye.
+    // Both ribbon vertices lie on the centre line; expand them perpendicular to the view direction.
     vec3 way = vec3(dot(instanceX.xyz, normal), dot(instanceY.xyz, normal), dot(instanceZ.xyz, normal));
     vec3 across = cross(way, eye.xyz - place);
     place += across * (uv2.x * uv2.y * inversesqrt(max(dot(across, across), 1e-8)));
@@ -50,7 +50,7 @@ vec3 placed(vec3 point)
     return place;
 }
 
-// Right for stretched things too.
+// Cofactor matrix, correct under non-uniform scale.
 vec3 turned(vec3 way)
 {
     vec3 x = instanceX.xyz, y = instanceY.xyz, z = instanceZ.xyz;

@@ -25,7 +25,7 @@ float stars(vec3 towards)
     return step(0.98, chance) * smoothstep(0.16, 0.02, dot(off, off)) * (chance - 0.975) * 40.0;
 }
 
-// Long thin clouds, all of them lit from below where the sun is.
+// Thin cloud bands, lit from below on the sun's side.
 float clouds(vec3 towards)
 {
     vec2 at = towards.xz / (towards.y + 0.15);

@@ -1,7 +1,6 @@
 #pragma keywords TEXTURED ROUND
 
-// What a surface looks like before any light falls on it. ROUND fades a square from its middle to its edge: glows, smoke,
-// soft marks.
+// Albedo. ROUND applies a radial alpha falloff to a quad, for glows, smoke and soft decals.
 #ifdef VERTEX
 out vec4 albedo;
 out vec2 texturePoint;

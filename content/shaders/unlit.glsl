@@ -2,7 +2,7 @@
 #include air
 #include surface
 
-// Shows its own colour in any light: flames, sparks, beams, marks on the ground.
+// Ignores lighting: flames, sparks, beams, ground decals.
 #ifdef VERTEX
 #include place
 

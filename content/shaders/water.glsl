@@ -1,7 +1,7 @@
 #include common
 #include lighting
 
-// Still water in broad facets that rock slowly. It takes the colour of the sky, more of it the flatter one looks.
+// Faceted water with slow waves and a Fresnel sky reflection.
 #ifdef VERTEX
 #include place
 
@@ -29,7 +29,7 @@ out vec4 result;
 
 void main()
 {
-    // Each triangle has one normal, whatever the mesh says.
+    // Flat shading from screen-space derivatives; mesh normals are ignored.
     vec3 facing = normalize(cross(dFdx(worldPosition), dFdy(worldPosition)));
     facing *= sign(facing.y);
     vec3 toEye = normalize(eye.xyz - worldPosition);

@@ -1,4 +1,4 @@
-// How every widget is drawn; another look includes the same file and changes the colour.
+// Shared by all widget shaders, which include it and compute the final colour.
 #ifdef VERTEX
 layout(location = 0) in vec2 position;
 layout(location = 2) in vec4 color;
@@ -35,14 +35,14 @@ out vec4 result;
 
 uniform sampler2D _MainTex;
 
-// Colours in pictures are multiplied by their opacity, which keeps soft edges clean.
+// Textures use premultiplied alpha, which avoids fringes on soft edges.
 vec4 picture()
 {
     vec4 seen = texture(_MainTex, texturePoint);
     return vec4(seen.rgb / max(seen.a, 0.002), seen.a);
 }
 
-// How much of this pixel lies within the clipping window.
+// Coverage of this pixel by the rounded clip rectangle.
 float visible()
 {
     vec2 beyond = abs(place - (window.xy + window.zw) * 0.5) - (window.zw - window.xy) * 0.5 + corner;

@@ -9,7 +9,7 @@ using Emberhold.Platform.Assets;
 
 namespace Emberhold.Art;
 
-/// <summary>Everything that the game finds by path. Registering makes nothing yet.</summary>
+/// <summary>Registers every asset that the game looks up by path. Assets are built lazily, on first use.</summary>
 public static class AllAssets
 {
     public static void Register(AssetLibrary assets)

@@ -7,7 +7,7 @@ using SkiaSharp;
 
 namespace Emberhold.Art;
 
-/// <summary>What is seen where something is missing: an amber crate with a dark cross, which nobody takes for finished.</summary>
+/// <summary>Placeholders for missing assets: a conspicuous amber crate with a dark cross.</summary>
 static class StandIns
 {
     public static void Register(AssetLibrary assets)

@@ -5,10 +5,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Desktop;
 
-/// <summary>
-/// Whoever opens a link while the game runs starts the program a second time. The second one leaves the link here for the
-/// first, and ends.
-/// </summary>
+/// <summary>Passes a link from a second process to the running game through a file, which the game polls.</summary>
 sealed class LinkBox : Component, IUpdate
 {
     const double Pause = 0.5;
@@ -17,7 +14,7 @@ sealed class LinkBox : Component, IUpdate
 
     static string Box => Path.Combine(UserFolder.Path, "opened_link");
 
-    /// <summary>False when nobody can write there.</summary>
+    /// <summary>Returns false if the file cannot be written.</summary>
     public static bool TryLeave(string link)
     {
         try

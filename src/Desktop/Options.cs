@@ -4,26 +4,26 @@ using Emberhold.Framework.Diagnostics;
 
 namespace Emberhold.Desktop;
 
-/// <summary>What the program was told on its command line.</summary>
+/// <summary>Parsed command line.</summary>
 sealed class Options
 {
     public const string Help = """
         Emberhold
 
-          --stage NAME      shows one thing of the game by itself; without a name, lists them
-          --picture FILE    draws that stage to a png or jpg file and ends
-          --after SECONDS   how long the stage runs before its picture is taken (1)
-          --size WxH        of the window or the picture (1280x720)
-          --check-content   builds all static data and tells what is wrong with it
-          --log LEVEL       how much the log tells: debug, info (usual), warning, error or none;
-                            "warning,analytics=none" has a level of its own for a subject
-          --join URL        plays on another server: the address of its start configuration
-          --server [PLACE]  runs the game server alone: for this machine only, or at an IP:PORT
-          --server-url URL  where players on other machines find it: the https address of a proxy
+          --stage NAME      opens a stage (a test scene); without a name, lists the stages
+          --picture FILE    renders the stage to a png or jpg file and exits
+          --after SECONDS   time the stage runs before the picture is taken (default 1)
+          --size WxH        window or picture size (default 1280x720)
+          --check-content   validates all static data and prints the errors
+          --log LEVEL       log level: debug, info, warning, error or none;
+                            "warning,analytics=none" overrides the level of one channel
+          --join URL        connects to another server, given the URL of its start configuration
+          --server [ADDR]   runs only the game server, on loopback or at IP:PORT
+          --server-url URL  public https URL of the proxy in front of that server
           --help            this text
-          emberhold://...   a link that leads into the game
+          emberhold://...   opens a deep link
 
-        F11 fills the screen with the game, and takes it back into its window.
+        F11 toggles fullscreen.
         """;
 
     public bool ShowHelp { get; private set; }
@@ -32,7 +32,7 @@ sealed class Options
 
     public LogLevels LogLevels { get; private set; } = Log.Lowest;
 
-    /// <summary>None to play on this machine's own server.</summary>
+    /// <summary>Null to use the local server.</summary>
     public string? StartUrl { get; private set; }
 
     public bool RunServer { get; private set; }
@@ -41,7 +41,7 @@ sealed class Options
 
     public string? ServerUrl { get; private set; }
 
-    /// <summary>Empty to list them.</summary>
+    /// <summary>Empty to list the stages.</summary>
     public string? Stage { get; private set; }
 
     public string? Picture { get; private set; }
@@ -50,10 +50,10 @@ sealed class Options
 
     public (int Width, int Height) Size { get; private set; } = (1280, 720);
 
-    /// <summary>The link that the game was opened by.</summary>
+    /// <summary>The deep link that launched the game.</summary>
     public string? Link { get; private set; }
 
-    /// <summary>What is wrong with the command line, for the player.</summary>
+    /// <summary>Usage error to print; null if the command line is valid.</summary>
     public string? Trouble { get; private set; }
 
     public static Options Read(string[] words)
@@ -111,7 +111,7 @@ sealed class Options
                 Link = link;
                 break;
             default:
-                Trouble = $"Not understood: {name} {value}".TrimEnd();
+                Trouble = $"Invalid option: {name} {value}".TrimEnd();
                 break;
         }
     }

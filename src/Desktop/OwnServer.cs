@@ -8,12 +8,13 @@ using Emberhold.Platform.Preferences;
 
 namespace Emberhold.Desktop;
 
-/// <summary>The game server on the player's own machine, inside the game or alone. Saves lie in the user's folder.</summary>
+/// <summary>Hosts the local game server, in-process or standalone. Its data is stored in the user folder.</summary>
 static class OwnServer
 {
-    /// <param name="address">None for this machine only, on ports that are free.</param>
-    /// <param name="publicAddress">What clients on other machines call.</param>
-    /// <exception cref="IOException">Another one runs on the same folder, or a port is taken.</exception>
+    /// <summary>Starts the server.</summary>
+    /// <param name="address">Null for loopback on free ports.</param>
+    /// <param name="publicAddress">URL used by remote clients.</param>
+    /// <exception cref="IOException">Another server uses the folder, or a port is taken.</exception>
     public static GameServer Start(IPEndPoint? address = null, string? publicAddress = null) =>
         new(
             new ServerOptions
@@ -27,7 +28,7 @@ static class OwnServer
             }
         );
 
-    /// <summary>Serves until the process is told to end. Gives its exit code.</summary>
+    /// <summary>Runs until SIGINT or SIGTERM and returns the exit code.</summary>
     public static int Run(IPEndPoint? address, string? publicAddress)
     {
         try

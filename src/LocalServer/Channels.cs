@@ -5,8 +5,8 @@ using System.Text;
 namespace Emberhold.LocalServer;
 
 /// <summary>
-/// The keys that the gateway hands out and the user connection asks for. A player's newest key holds until the next
-/// one or until the server stops, for a client that lost its connection comes back with the same.
+/// Connection tokens, issued by the gateway and checked on the user connection. A player's token stays valid until the
+/// next one is issued or the server stops, because reconnects reuse it.
 /// </summary>
 sealed class Channels
 {

@@ -1,8 +1,8 @@
 namespace Emberhold.LocalServer;
 
 /// <summary>
-/// The game server for one machine, running on threads of its own from construction until it is disposed. A data folder
-/// has one server at a time.
+/// The local game server. Runs on its own threads from construction until disposal. Only one server can use a data
+/// folder at a time.
 /// </summary>
 public sealed class GameServer : IDisposable
 {
@@ -10,7 +10,8 @@ public sealed class GameServer : IDisposable
     readonly UserHost users;
     readonly Gateway gateway;
 
-    /// <exception cref="IOException">The folder is in use, or a port is.</exception>
+    /// <summary>Starts the server.</summary>
+    /// <exception cref="IOException">The folder or a port is in use.</exception>
     public GameServer(ServerOptions options)
     {
         Directory.CreateDirectory(options.DataFolder);
@@ -30,7 +31,7 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    /// <summary>The address of the start configuration, from which a client finds everything else.</summary>
+    /// <summary>URL of the start configuration, which lists all other endpoints.</summary>
     public string StartUrl => gateway.StartUrl;
 
     public int HttpPort => gateway.Port;

@@ -10,7 +10,7 @@ using Emberhold.Framework.Values;
 namespace Emberhold.LocalServer;
 
 /// <summary>
-/// The server's HTTP side: start configuration, static data, and the gateway that makes accounts and opens channels.
+/// The server's HTTP endpoints: start configuration, static data, account creation and channel tokens.
 /// </summary>
 sealed class Gateway : IDisposable
 {
@@ -59,7 +59,7 @@ sealed class Gateway : IDisposable
             catch (HttpListenerException exception)
             {
                 listener.Close();
-                // Somebody else may take a free port before we do.
+                // Another process may take the probed port first.
                 if (port != 0 || attempt == 10)
                     throw new IOException($"TCP port {chosen} cannot be opened: {exception.Message}", exception);
             }
@@ -84,7 +84,7 @@ sealed class Gateway : IDisposable
             }
             catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
             {
-                // One broken connection, or the end: the loop's condition tells.
+                // A broken connection or shutdown; the loop condition distinguishes them.
             }
         }
     }
@@ -100,7 +100,7 @@ sealed class Gateway : IDisposable
         }
         catch (Exception exception)
         {
-            // The address may carry a credential: only its path is told.
+            // Log only the path: the query may contain a credential.
             Log.Error($"Request for {context.Request.Url?.AbsolutePath}", exception);
             response.Abort();
         }
@@ -126,12 +126,12 @@ sealed class Gateway : IDisposable
                     ["host_urls"] = new JsonArray(Address + "/gateway"),
                     ["reference_urls"] = new JsonArray(Address + "/references"),
                     ["show_patch_note"] = false,
-                    // How long answers take is of interest only from elsewhere.
+                    // Latency reports are useful only for a remote server.
                     ["statistics"] = !options.IsForThisMachine,
-                    // Nobody is asked for his looks before there is a dialog to choose them in.
+                    // Skips character creation until there is a dialog for it.
                     ["ftue_dialog"] = 2,
                     ["udp_checksum_enabled"] = true,
-                    // What frames cost: it is told to the log of the player's own machine.
+                    // Frame statistics, written to the local log.
                     ["frame_stats_default_level"] = 1,
                 },
             },

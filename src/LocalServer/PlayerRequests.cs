@@ -8,14 +8,14 @@ using Emberhold.Framework.Values;
 namespace Emberhold.LocalServer;
 
 /// <summary>
-/// What an authorised player may ask. Every request gets an answer: a client closes its connection over one that stays
-/// open.
+/// Handles the requests of authorized players. Every request gets a response, because the client disconnects on a
+/// timeout.
 /// </summary>
 sealed class PlayerRequests(PlayerStore players, ServerClock clock)
 {
     static readonly (bool, IValue) Ok = (true, new StringValue("ok"));
 
-    /// <summary>The answer's value, or the reason of a refusal.</summary>
+    /// <summary>Returns the response or the rejection reason.</summary>
     public (bool IsAck, IValue Value) Answer(string uid, IValue request)
     {
         try
@@ -31,7 +31,7 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
         }
         catch (Exception exception)
         {
-            Log.Error($"A request of player {uid}", exception);
+            Log.Error($"Request from player {uid} failed", exception);
             return Refuse("server_error");
         }
     }
@@ -64,7 +64,7 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
 
     (bool, IValue) Save(string uid, SetMessage message)
     {
-        // An empty save would read back as a new player.
+        // An empty save would load as a new player.
         if (message.SetData is not { Length: > 0 } save || Crc32.Compute(save) != message.Checksum)
             return Refuse("damaged");
         players.WriteSave(uid, save);

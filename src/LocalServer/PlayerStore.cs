@@ -5,15 +5,12 @@ using Emberhold.Framework.Files;
 
 namespace Emberhold.LocalServer;
 
-/// <summary>
-/// The players in the data folder. Each has a folder of its own with two files: the account, and the save exactly as the
-/// client sent it.
-/// </summary>
+/// <summary>File storage for players: one folder each, holding the account and the save exactly as uploaded.</summary>
 sealed class PlayerStore(string folder)
 {
     const int UidLength = 32;
 
-    /// <summary>Makes a new player. The secret is told once: only its hash is kept.</summary>
+    /// <summary>Creates an account. The secret is returned once; only its hash is stored.</summary>
     public (string Uid, string Secret) Create()
     {
         var uid = RandomNumberGenerator.GetHexString(UidLength, lowercase: true);
@@ -30,8 +27,8 @@ sealed class PlayerStore(string folder)
         );
 
     /// <summary>
-    /// Takes in a player whom nobody here knows any more, with the credential that he brings: his own machine may still
-    /// hold his progress after the server's folder was lost. False for one who is known, or who brings nothing of use.
+    /// Recreates an unknown account with the presented credential, so that local progress survives the loss of the
+    /// server's folder. Returns false if the account exists or the credential is malformed.
     /// </summary>
     public bool TakeIn(string uid, string secret)
     {
@@ -41,7 +38,7 @@ sealed class PlayerStore(string folder)
         return true;
     }
 
-    /// <summary>The save as it came, or nothing for a player who never saved.</summary>
+    /// <summary>Returns the uploaded save, or null if there is none.</summary>
     public byte[]? ReadSave(string uid)
     {
         var path = PathOf(uid, "save");
@@ -50,10 +47,10 @@ sealed class PlayerStore(string folder)
 
     public void WriteSave(string uid, byte[] save) => SafeFile.Write(PathOf(uid, "save"), save);
 
-    /// <summary>The purchases that were used: order ids with their times, by what was bought.</summary>
+    /// <summary>Returns the consumed purchases: product id to order id to timestamp.</summary>
     public Dictionary<string, Dictionary<string, long>> ReadPurchases(string uid) => ReadAccount(uid)?.Purchases ?? [];
 
-    /// <summary>Notes a purchase as used; once noted it keeps its time.</summary>
+    /// <summary>Marks a purchase as consumed. Idempotent: the first timestamp is kept.</summary>
     public void UsePurchase(string uid, string id, string orderId, long time)
     {
         var account = ReadAccount(uid) ?? throw new InvalidDataException($"Player {uid} has no account");
@@ -69,7 +66,7 @@ sealed class PlayerStore(string folder)
 
     string PathOf(string uid, string file) => Path.Combine(folder, uid, file);
 
-    // Everything about a player begins here, so this is where an id from outside must not become a path of its own.
+    // All access starts here, so this validates the untrusted id against path traversal.
     Account? ReadAccount(string uid) =>
         IsUid(uid) && File.Exists(PathOf(uid, "account"))
             ? JsonSerializer.Deserialize<Account>(File.ReadAllBytes(PathOf(uid, "account")))

@@ -1,8 +1,8 @@
 namespace Emberhold.LocalServer;
 
 /// <summary>
-/// The time of the game world. It follows the machine's clock but never goes back, not even between two runs: players
-/// would find fires relit and wounds unhealed. The file behind it also keeps a second server away from the same folder.
+/// World time. Follows the system clock but never runs backwards, even across restarts, which would relight fires and
+/// undo healing. Its file also locks the data folder against a second server.
 /// </summary>
 sealed class ServerClock : IDisposable
 {
@@ -12,8 +12,9 @@ sealed class ServerClock : IDisposable
     TimeSpan ahead;
     DateTimeOffset last;
 
-    /// <param name="path">A file whose time of writing is when the world was last seen.</param>
-    /// <exception cref="IOException">Another server has it, or nothing can be written there.</exception>
+    /// <summary>Opens and locks the clock file.</summary>
+    /// <param name="path">File whose modification time stores the last world time.</param>
+    /// <exception cref="IOException">Another server holds the file, or it is not writable.</exception>
     public ServerClock(TimeProvider time, string path)
     {
         this.time = time;
@@ -24,7 +25,7 @@ sealed class ServerClock : IDisposable
         }
         catch (IOException trouble)
         {
-            throw new IOException($"A game server runs already, or cannot write. {trouble.Message}", trouble);
+            throw new IOException($"A game server is already running, or cannot write. {trouble.Message}", trouble);
         }
         if (isKnown)
             last = File.GetLastWriteTimeUtc(file.SafeFileHandle);
@@ -32,7 +33,7 @@ sealed class ServerClock : IDisposable
 
     public long UnixMilliseconds => Now().ToUnixTimeMilliseconds();
 
-    /// <summary>Notes the time for the next run.</summary>
+    /// <summary>Persists the current time for the next run.</summary>
     public void Keep() => File.SetLastWriteTimeUtc(file.SafeFileHandle, Now().UtcDateTime);
 
     public void Dispose()

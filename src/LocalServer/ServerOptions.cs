@@ -2,23 +2,22 @@ using System.Net;
 
 namespace Emberhold.LocalServer;
 
-/// <summary>How the server is started. Left alone, only this machine reaches it, on ports that the system chooses.</summary>
+/// <summary>Server settings. By default it listens on loopback only, on ports chosen by the OS.</summary>
 public sealed record ServerOptions
 {
-    /// <summary>Where accounts and saves lie.</summary>
+    /// <summary>Folder for accounts and saves.</summary>
     public required string DataFolder { get; init; }
 
-    /// <summary>Gives the static data as the client downloads it. Called once, when first asked for.</summary>
+    /// <summary>Provides the packed static data. Called once, lazily.</summary>
     public required Func<byte[]> References { get; init; }
 
-    /// <summary>The client's build number and platform: the start configuration is made for them.</summary>
+    /// <summary>Client build number that the start configuration is generated for.</summary>
     public int ClientVersion { get; init; } = 1;
 
     public string ClientPlatform { get; init; } = "android";
 
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
-    /// <summary>Nobody else reaches it.</summary>
     public bool IsForThisMachine => IPAddress.IsLoopback(Address);
 
     public int HttpPort { get; init; }
@@ -26,8 +25,8 @@ public sealed record ServerOptions
     public int UdpPort { get; init; }
 
     /// <summary>
-    /// What clients on other machines are told to call, such as https://host: they send credentials through a secured
-    /// proxy only.
+    /// Base URL advertised to remote clients, such as https://host. They send credentials only over TLS, so this must
+    /// be an HTTPS proxy.
     /// </summary>
     public string? PublicAddress { get; init; }
 

@@ -8,8 +8,8 @@ using Emberhold.Framework.Values;
 namespace Emberhold.LocalServer;
 
 /// <summary>
-/// The server's end of the players' connections. One thread owns the network; the disk has another, so that a slow one
-/// never costs anybody the connection.
+/// Server side of the player connections. Network and disk I/O run on separate threads, so that a slow disk cannot time
+/// out a connection.
 /// </summary>
 sealed class UserHost : IDisposable
 {
@@ -51,7 +51,7 @@ sealed class UserHost : IDisposable
 
     public int Port { get; }
 
-    /// <summary>Every save that has arrived is on disk when this returns.</summary>
+    /// <summary>Blocks until all received saves are on disk.</summary>
     public void Dispose()
     {
         isRunning = false;
@@ -70,7 +70,7 @@ sealed class UserHost : IDisposable
             }
             catch (Exception exception)
             {
-                Log.Error("Work on the disk", exception);
+                Log.Error("Disk job failed", exception);
             }
         }
     }
@@ -111,7 +111,7 @@ sealed class UserHost : IDisposable
                 }
                 catch (Exception exception)
                 {
-                    Log.Warning($"Unreadable message of {sender.Uid ?? "a stranger"}: {exception.GetType().Name}");
+                    Log.Warning($"Unreadable message from {sender.Uid ?? "an unauthorized peer"}: {exception.GetType().Name}");
                     Drop(sender);
                 }
                 break;
@@ -149,7 +149,7 @@ sealed class UserHost : IDisposable
             SendError(session, "unauthenticated");
             return;
         }
-        // The same player again is usually one who lost the connection and came back before we noticed.
+        // A second login is usually a reconnect that arrived before the old connection timed out.
         if (players.TryGetValue(uid, out var older) && older != session)
             Drop(older);
         if (session.Uid != null)
@@ -178,7 +178,7 @@ sealed class UserHost : IDisposable
         }
     }
 
-    /// <summary>Tells the time. The client's game clock stands still without it.</summary>
+    /// <summary>Sends the server time. The client's game clock stalls without it.</summary>
     void Ping(Session session)
     {
         session.Since = options.Time.GetTimestamp();
@@ -191,7 +191,7 @@ sealed class UserHost : IDisposable
 
     static void Send(Session session, byte[] message)
     {
-        // The place may have gone to somebody else while the disk was busy.
+        // The peer slot may have been reused while the request was on the disk thread.
         if (session.Peer.Tag == session)
             session.Peer.Send(ReliableChannel, message);
     }
@@ -212,14 +212,14 @@ sealed class UserHost : IDisposable
 
     static ListValue Message(string kind, params IValue[] rest) => new([new StringValue(kind), .. rest]);
 
-    /// <summary>One connection. It belongs to nobody until its credential has been checked.</summary>
+    /// <summary>One connection. It has no account until its token has been verified.</summary>
     sealed class Session(EnetPeer peer, long since)
     {
         public EnetPeer Peer => peer;
 
         public string? Uid { get; set; }
 
-        /// <summary>When it connected, or was last told the time.</summary>
+        /// <summary>Timestamp of the connection or the last ping.</summary>
         public long Since { get; set; } = since;
 
         public long Requests { get; set; }

@@ -8,7 +8,7 @@ using MessagePack;
 
 namespace Emberhold.Benchmarks;
 
-/// <summary>An inventory read from bytes, every value in it used once, and written again: ours beside others.</summary>
+/// <summary>Decodes, traverses and encodes an inventory with the game's codecs and with reference libraries.</summary>
 [MemoryDiagnoser]
 [CategoriesColumn]
 [GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory)]

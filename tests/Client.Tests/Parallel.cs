@@ -1,2 +1,2 @@
-// The root of the game exists once a process.
+// The game root is a process-wide singleton.
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

@@ -2,10 +2,7 @@ using System.Reflection;
 
 namespace Emberhold.Client.Tests;
 
-/// <summary>
-/// Stands in for a large interface of which a test needs a few members: it keeps who listens to its events, and answers
-/// what it was told to.
-/// </summary>
+/// <summary>Dynamic stub for a large interface: records event subscriptions and returns configured results.</summary>
 public class Stub<T> : DispatchProxy
     where T : class
 {
@@ -13,7 +10,7 @@ public class Stub<T> : DispatchProxy
 
     public T Object { get; private set; } = null!;
 
-    /// <summary>By the name of the method.</summary>
+    /// <summary>Method implementations by name.</summary>
     public Dictionary<string, Func<object?[], object?>> Answers { get; } = [];
 
     public static Stub<T> Make()

@@ -17,7 +17,9 @@ using Emberhold.Platform.Tests;
 
 namespace Emberhold.Client.Tests;
 
-/// <summary>A game manager in a world without a window; dialogs get the plain layout. It writes down what sounds.</summary>
+/// <summary>
+/// A game manager in a headless world. Dialogs get placeholder layouts and played sounds are recorded.
+/// </summary>
 public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
 {
     readonly TestWorld test = new();
@@ -35,7 +37,7 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
         Canvas.MoveTo(World.Scene);
     }
 
-    /// <summary>As it works in a game that has begun.</summary>
+    /// <summary>Runs the back key listener as an initialised game does.</summary>
     sealed class BackKey(GameManager manager) : Component, IUpdate
     {
         readonly InputKeyListener listener = new(manager);
@@ -97,7 +99,7 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
         return dialog;
     }
 
-    /// <summary>With plain widgets for all that it refers to.</summary>
+    /// <summary>Adds a component to the canvas with placeholder widgets for its references.</summary>
     public T Lay<T>(T part)
         where T : Component
     {
@@ -108,7 +110,7 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
         return part;
     }
 
-    /// <summary>What dialogs show of the static data.</summary>
+    /// <summary>Adds content views from JSON.</summary>
     public void AddContent(string views)
     {
         foreach (var (id, view) in JsonReader.ReadNode(views))
@@ -118,14 +120,14 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
 
     public void Run(double seconds) => test.Run(seconds);
 
-    /// <summary>All in one frame.</summary>
+    /// <summary>Advances time in a single frame.</summary>
     public void Pass(double seconds) => test.Tick(seconds);
 
     public void GoBack() => Press(Key.Escape);
 
     public void WalkOff() => Press(Key.W);
 
-    /// <summary>And lets it go again.</summary>
+    /// <summary>Presses and releases a key.</summary>
     public void Press(Key key)
     {
         World.Input.Press(key);

@@ -2,15 +2,16 @@ using System.Diagnostics;
 
 namespace Emberhold.EndToEnd;
 
-/// <summary>The game as it was built beside the tests.</summary>
+/// <summary>Launches the game executable that was built with the tests.</summary>
 static class BuiltGame
 {
-    /// <param name="userFolder">Takes the place of the player's own.</param>
-    /// <param name="words">What it is told on its command line.</param>
+    /// <summary>Creates the process settings.</summary>
+    /// <param name="userFolder">Replaces the user's data folder.</param>
+    /// <param name="words">Command-line arguments.</param>
     public static ProcessStartInfo Told(string userFolder, params string[] words) =>
         new("dotnet", [Path.Combine(AppContext.BaseDirectory, "emberhold.dll"), .. words])
         {
-            // One that is killed would leave what debuggers listen to.
+            // A killed process would leave its diagnostics socket behind.
             Environment = { ["XDG_DATA_HOME"] = userFolder, ["DOTNET_EnableDiagnostics"] = "0" },
         };
 }

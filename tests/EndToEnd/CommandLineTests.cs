@@ -5,7 +5,7 @@ namespace Emberhold.EndToEnd;
 
 public sealed class CommandLineTests
 {
-    /// <param name="answer">What is asked for goes to the output; what is wrong, to the errors.</param>
+    /// <param name="answer">Expected on stdout for success, on stderr for a usage error.</param>
     [Theory]
     [InlineData("--help", 0, "--stage NAME")]
     [InlineData("--stage", 0, "clearing")]

@@ -4,12 +4,14 @@ using Emberhold.Platform.Assets;
 
 namespace Emberhold.Game.Tests;
 
-/// <summary>The static data of the game itself.</summary>
+/// <summary>The game's shipped static data.</summary>
 static class GameContent
 {
     static readonly DataNode Document = ReferencesTree.Read(Path.Combine(Content.Folder, "references"));
 
-    /// <summary>All of it, with some records of a test, which take the place of those with the same ids.</summary>
+    /// <summary>
+    /// Returns the shipped data as JSON with the given records added, replacing those with the same ids.
+    /// </summary>
     public static string With(string families = "{}")
     {
         var document = new DataNode();

@@ -1,2 +1,2 @@
-// The registry, the static data and the event bus exist once a process.
+// The type registry, static data and event bus are process-wide singletons.
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

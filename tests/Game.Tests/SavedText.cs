@@ -4,7 +4,7 @@ namespace Emberhold.Game.Tests;
 
 static class SavedText
 {
-    /// <summary>What the object writes into a save.</summary>
+    /// <summary>Serializes the object to its save JSON.</summary>
     public static string ToSavedText(this ISerializableObject saved)
     {
         var writer = new JsonWriter(new CustomStringBuilder(64));

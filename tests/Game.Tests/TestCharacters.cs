@@ -6,7 +6,7 @@ namespace Emberhold.Game.Tests;
 
 static class TestCharacters
 {
-    /// <summary>Somebody like the player, out of a save with these inventories and stats.</summary>
+    /// <summary>Loads a player character with the given saved inventories and stats.</summary>
     public static CharacterModel LoadCharacter(this TestGame game, string bag, string equipment, string stats = "{}")
     {
         Assert.True(game.References.TryGetAvatarDescription("player", out var avatar));
@@ -14,7 +14,7 @@ static class TestCharacters
         return new CharacterModel("-1", avatar, game.Context, saved);
     }
 
-    /// <summary>The character after the game was closed and opened again.</summary>
+    /// <summary>Round-trips the character through a save.</summary>
     public static CharacterModel SaveAndLoad(this CharacterModel character) =>
         new("-1", character.AvatarDescription, character.Context, JsonReader.ReadNode(character.ToSavedText()));
 }

@@ -12,15 +12,15 @@ using Emberhold.Game.Telemetry;
 namespace Emberhold.Game.Tests;
 
 /// <summary>
-/// A game with the static data that a test gives it, a clock of its own and a player who has nothing but the saved random
-/// sources "loot" and "weight_reward".
+/// A game root with test-supplied static data, a manual clock, and a player that has only the "loot" and
+/// "weight_reward" random generators.
 /// </summary>
 public sealed class TestGame : IGameRoot, IDisposable
 {
     readonly List<string> reports = [];
 
-    /// <param name="families">Some families of the static data; the others are empty.</param>
-    /// <param name="types">Classes for the static data that only the test knows.</param>
+    /// <param name="families">Static data as JSON; omitted families are empty.</param>
+    /// <param name="types">Additional test-only type tables.</param>
     public TestGame(string families = "{}", params ReadOnlySpan<TypeTable> types)
     {
         FactoryManager.Init();
@@ -67,7 +67,7 @@ public sealed class TestGame : IGameRoot, IDisposable
 
     IEntity? IGameRoot.Player => Context.Player;
 
-    /// <summary>The errors that were reported since the last call.</summary>
+    /// <summary>Returns and clears the errors reported so far.</summary>
     public List<string> TakeReports()
     {
         var taken = reports.ToList();
@@ -84,14 +84,16 @@ public sealed class TestGame : IGameRoot, IDisposable
     }
 }
 
-/// <summary>An entity that is given its parts by the test and remembers what the rules "note" and "coins" did.</summary>
+/// <summary>
+/// An entity with test-supplied properties that records the calls of the "note" reward and the "coins" price.
+/// </summary>
 public class TestEntity(string id, EntityContext context) : Entity(id, context)
 {
     readonly List<string> notes = [];
 
     public void Note(string text) => notes.Add(text);
 
-    /// <summary>The notes since the last call.</summary>
+    /// <summary>Returns and clears the recorded notes.</summary>
     public string TakeNotes()
     {
         var taken = string.Join(' ', notes);
@@ -108,7 +110,7 @@ public class TestEntity(string id, EntityContext context) : Entity(id, context)
     public override void Serialize(ISerializeWriter writer) => writer.WriteValue(Id);
 }
 
-/// <summary>Notes its "text" with the entity; without one it fails.</summary>
+/// <summary>Records its "text" on the entity; throws if the text is empty.</summary>
 public sealed class TestReward(DataNode node) : Reward(node)
 {
     readonly string text = node.GetString("text");
@@ -127,7 +129,7 @@ public sealed class TestRewardTypes : TypeTable<IReward>
     public TestRewardTypes() => Add<TestReward>("note");
 }
 
-/// <summary>Can be paid unless the entity is poor.</summary>
+/// <summary>Affordable unless the "poor" argument is true.</summary>
 public sealed class TestPrice(DataNode node) : Price(node)
 {
     public override bool Check(IEntity entity, IArguments arguments) => !arguments.GetBool("poor");

@@ -4,15 +4,16 @@ using System.Globalization;
 namespace Emberhold.KillRun;
 
 /// <summary>
-/// Starts a game that saves all the time, kills it at a random moment, and starts it again: it has to go on with the newest
-/// save that was finished, whole.
+/// Crash test: repeatedly kills a continuously saving game at a random moment and checks that the next launch loads the
+/// newest completed save intact.
 /// </summary>
 public static class Killer
 {
     const int LongestLife = 600;
     const int MostFileEvents = 24;
 
-    /// <returns>How many saves were finished, and what went wrong, if anything did.</returns>
+    /// <summary>Runs the test.</summary>
+    /// <returns>The number of completed saves, and an error message or null.</returns>
     public static (int Saves, string? Trouble) Run(int kills, int seed)
     {
         var random = new Random(seed);
@@ -24,7 +25,7 @@ public static class Killer
                 new ProcessStartInfo("dotnet", [typeof(Killer).Assembly.Location, "play", folder])
                 {
                     RedirectStandardOutput = true,
-                    // It would leave what debuggers listen to.
+                    // A killed process would leave its diagnostics sockets behind.
                     Environment = { ["DOTNET_EnableDiagnostics"] = "0" },
                 }
             )!;
@@ -37,7 +38,7 @@ public static class Killer
             if (!int.TryParse(loaded, CultureInfo.InvariantCulture, out var changes) || changes < newest)
                 return (saves, $"Start {kill} in {folder}: {newest} changes were saved, and it found: {loaded}");
             newest = changes;
-            // The last line may have been cut.
+            // The last line may be truncated.
             foreach (var line in game.StandardOutput.ReadToEnd().Split('\n')[..^1])
                 (newest, saves) = (int.Parse(line, CultureInfo.InvariantCulture), saves + 1);
         }
@@ -45,7 +46,7 @@ public static class Killer
         return (saves, null);
     }
 
-    /// <summary>Something goes on with the files then: the worst moments to be killed.</summary>
+    /// <summary>Waits for file activity, the riskiest moment to be killed.</summary>
     static void WaitForFileEvents(string folder, int count)
     {
         using var watcher = new FileSystemWatcher(folder);

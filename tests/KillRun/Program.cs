@@ -9,5 +9,5 @@ var kills = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) :
 var seed = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : Environment.TickCount;
 Console.WriteLine($"{kills} kills, seed {seed}");
 var (saves, trouble) = Killer.Run(kills, seed);
-Console.WriteLine(trouble ?? $"Nothing was lost of {saves} saves.");
+Console.WriteLine(trouble ?? $"No data lost in {saves} saves.");
 return trouble is null ? 0 : 1;

@@ -9,8 +9,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.KillRun;
 
 /// <summary>
-/// Changes something in every frame and never stops saving. First it tells how many changes it found in its save, then how
-/// many are in each save that is finished.
+/// Changes state every frame and saves continuously. Prints the change count that it loaded, then the count in each
+/// completed save.
 /// </summary>
 sealed class SavingGame : IPlayerSaveManager, IConnectionDialogs
 {
@@ -36,7 +36,7 @@ sealed class SavingGame : IPlayerSaveManager, IConnectionDialogs
         var saves = new CryptoManager(folder, requests, build, dialogs, TimeProvider.System);
         var (save, slots) = saves.Catalogue.LoadSavedPlayer();
         var game = new SavingGame(save ?? EmptyRaw.Default);
-        // One change more in a place is one more of the player: both are saved in the same moment.
+        // Every change increments both the player and one location, so a consistent snapshot has equal counts.
         var isWhole = slots.SlotCorruptedCount == 0 && game.places.Changes == game.changes;
         Console.WriteLine(isWhole ? game.changes : $"{slots}, {game.places.Changes} of {game.changes} changes");
         saves.InitializeSaveMarkers(default);
@@ -93,7 +93,7 @@ sealed class SavedPlaces(DataNode saved) : ISaveManager
 
     sealed class Place : ISerializableObject
     {
-        // So much, and so hard to compress, that writing it takes its time.
+        // Large and incompressible, so that writing takes a while.
         static readonly string Ground = string.Concat(
             Enumerable.Range(0, 50_000).Select(_ => Random.Shared.Next().ToString("x8"))
         );

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Emberhold.LocalServer.Tests;
 
-/// <summary>A way to the server on which a share of the packets is lost, late or doubled.</summary>
+/// <summary>UDP proxy that drops, delays or duplicates a fraction of the packets.</summary>
 public sealed class BadNetwork : IDisposable
 {
     readonly Socket client = Open();
@@ -22,7 +22,7 @@ public sealed class BadNetwork : IDisposable
 
     public int Port => ((IPEndPoint)client.LocalEndPoint!).Port;
 
-    /// <summary>Shares of all packets, from 0 to 1.</summary>
+    /// <summary>Fraction of all packets, 0 to 1.</summary>
     public double Lost { get; set; }
 
     public double Late { get; set; }

@@ -46,7 +46,7 @@ public sealed class ServerTests : IDisposable
     public void ASecondServerOnTheSameFolderTellsWhyItDoesNotStart()
     {
         var trouble = Assert.Throws<IOException>(() => Start());
-        Assert.StartsWith("A game server runs already", trouble.Message);
+        Assert.StartsWith("A game server is already running", trouble.Message);
     }
 
     [Fact]
@@ -92,7 +92,7 @@ public sealed class ServerTests : IDisposable
         client.Wait("unauthenticated");
         Assert.DoesNotContain("authorized", client.Events);
 
-        // A channel of one player opens nothing of another.
+        // One player's channel token must not authorize another player.
         using var stranger = NewClient();
         stranger.Join((strangerUid, strangerToken));
         client.Events.Clear();
@@ -193,7 +193,7 @@ public sealed class ServerTests : IDisposable
             tcp.GetStream()
                 .Write(i % 2 == 0 ? bytes : Encoding.ASCII.GetBytes("GET /gateway?method=%ff HTTP/1.1\r\n" + i));
         }
-        // Deeper than any stack, and longer than any memory.
+        // Nested deeply enough to overflow the stack of a naive decoder.
         vandal.SendRaw(server.UdpPort, Enumerable.Repeat((byte)0x91, 1 << 20).ToArray());
         vandal.Wait("disconnected");
 

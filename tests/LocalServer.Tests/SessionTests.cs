@@ -73,7 +73,7 @@ public sealed class SessionTests : IDisposable
 
     static string Text(int length, char letter) => new(letter, length);
 
-    /// <summary>As the game does it: again, until the server has it.</summary>
+    /// <summary>Retries until the server confirms, as the game does.</summary>
     void Save(string data)
     {
         for (var isSaved = false; !isSaved; )
@@ -107,7 +107,7 @@ public sealed class SessionTests : IDisposable
         }
     }
 
-    /// <summary>The gateway, which sends the player through the bad network.</summary>
+    /// <summary>Gateway decorator that routes the connection through the lossy proxy.</summary>
     sealed class Detour(IHttpProtocol gateway, int port) : IHttpProtocol
     {
         public void Generate(IHttpCallbacks callbacks) => gateway.Generate(callbacks);

@@ -8,7 +8,7 @@ using Emberhold.Game.Net.Udp;
 
 namespace Emberhold.LocalServer.Tests;
 
-/// <summary>The client's own connection, driven by a loop in place of the game's frames.</summary>
+/// <summary>The real client network stack, driven by a polling loop instead of game frames.</summary>
 public sealed class TestClient : IDisposable
 {
     const string User = "user";
@@ -66,8 +66,8 @@ public sealed class TestClient : IDisposable
         return (answer["uid"].AsString(), answer["token"].AsString());
     }
 
-    /// <summary>Asks the gateway for a channel, connects and authorises.</summary>
-    /// <param name="port">Another way to the server than its own port.</param>
+    /// <summary>Requests a channel, connects and authorizes.</summary>
+    /// <param name="port">Overrides the server's port, to go through a proxy.</param>
     public void Join((string Uid, string Token) account, int? port = null)
     {
         var channel = Call(callbacks => gateway.Channel(account.Uid, account.Token, callbacks));

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Emberhold.Platform.Tests;
 
-/// <summary>A world that is drawn, in a window that nobody sees. Tests with one belong to the collection "Window".</summary>
+/// <summary>A world rendered to a hidden window. Tests that use it belong to the "Window" collection.</summary>
 public sealed class TestWindow : IDisposable
 {
     readonly GameWindow window;
@@ -21,7 +21,7 @@ public sealed class TestWindow : IDisposable
 
     public void Tick(double seconds = 1.0 / 60) => test.Tick(seconds);
 
-    /// <summary>Takes the system's messages, then runs a frame, as the game does.</summary>
+    /// <summary>Pumps window events, then runs a frame, like the game loop.</summary>
     public void PumpAndTick()
     {
         window.Pump(World);
@@ -39,6 +39,6 @@ public sealed class TestWindow : IDisposable
     }
 }
 
-/// <summary>One window at a time.</summary>
+/// <summary>Serialises the tests that open a window.</summary>
 [CollectionDefinition("Window")]
 public sealed class WindowCollection;

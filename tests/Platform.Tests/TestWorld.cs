@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Emberhold.Platform.Tests;
 
-/// <summary>A world without a window, whose clock moves only when it is told to. Any fault in it fails the test.</summary>
+/// <summary>A headless world with a manual clock. Any reported exception fails the test.</summary>
 public sealed class TestWorld : IDisposable
 {
     readonly FakeTimeProvider time = new();
@@ -18,7 +18,7 @@ public sealed class TestWorld : IDisposable
 
     public World World { get; }
 
-    /// <summary>Takes the faults that a test wanted.</summary>
+    /// <summary>Returns and clears the exceptions that the test expected.</summary>
     public List<Exception> TakeFaults()
     {
         var taken = faults.ToList();
@@ -32,7 +32,7 @@ public sealed class TestWorld : IDisposable
         World.Tick();
     }
 
-    /// <summary>As many frames of a 60th of a second as it takes.</summary>
+    /// <summary>Runs 60 Hz frames for the given time.</summary>
     public void Run(double seconds)
     {
         for (var frames = (int)Math.Round(seconds * 60); frames > 0; frames--)

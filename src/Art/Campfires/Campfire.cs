@@ -6,7 +6,7 @@ using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Campfires;
 
-/// <summary>Logs burning in a ring of stones: flames, smoke and sparks, and the light that they throw.</summary>
+/// <summary>Campfire template: logs in a stone ring, with flames, smoke, sparks and a point light.</summary>
 public static class Campfire
 {
     static readonly Material Lit = new("lit", "campfire");

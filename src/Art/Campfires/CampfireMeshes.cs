@@ -10,7 +10,7 @@ public static class CampfireMeshes
 {
     static readonly Color Charred = Color.FromHex("#2A211D");
 
-    /// <summary>Stones in a ring on ash.</summary>
+    /// <summary>A ring of stones on ash.</summary>
     public static Mesh Hearth()
     {
         var builder = new MeshBuilder { Color = Color.FromHex("#3B3633") };
@@ -24,7 +24,7 @@ public static class CampfireMeshes
         return builder.Build("hearth");
     }
 
-    /// <summary>Logs that lean on each other, black where they burn.</summary>
+    /// <summary>Logs leaning together, charred at the top.</summary>
     public static Mesh Logs()
     {
         var builder = new MeshBuilder();
@@ -44,7 +44,7 @@ public static class CampfireMeshes
         return builder.Build("burning logs");
     }
 
-    /// <summary>Half a trunk on two short ones, its flat side up: to sit on.</summary>
+    /// <summary>A bench: half a trunk, flat side up, on two short logs.</summary>
     public static Mesh Seat()
     {
         const float half = 1.1f;
@@ -61,7 +61,7 @@ public static class CampfireMeshes
                 builder.Color = Timber.Bark * (0.86f + (side * 5 + i * 3) % 4 * 0.09f);
                 builder.Quad(At(i, side), At(i + 1, side), At(i + 1, side + 1), At(i, side + 1));
             }
-            // The axe left a light and a darker half.
+            // Two tones suggest a split face.
             var (near, far) = (At(i, sides), At(i, 0));
             var (nextNear, nextFar) = (At(i + 1, sides), At(i + 1, 0));
             var (middle, nextMiddle) = ((near * 0.6f + far * 0.4f), (nextNear * 0.6f + nextFar * 0.4f));
@@ -78,7 +78,7 @@ public static class CampfireMeshes
         }
         return builder.Build("log to sit on");
 
-        // Around the trunk from the far edge of the seat, under it, to the near edge.
+        // Vertex on the trunk, from the seat's far edge underneath to its near edge.
         static Vector3 At(int length, int side)
         {
             var (sin, cos) = MathF.SinCos((25 - side * 230f / sides) * MathF.PI / 180);

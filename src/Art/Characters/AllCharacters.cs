@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>Everybody that walks. Their animators lie on the top object of each template.</summary>
+/// <summary>Registers the character templates. Each has its animator on the root object.</summary>
 public static class AllCharacters
 {
     static readonly Material Material = new("lit", "characters");

@@ -5,15 +5,14 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Characters;
 
 /// <summary>
-/// How an animal gets about: seconds for a round of all four feet, metres a second, the share of a round in which a foot
-/// stands, how high it is lifted, the degrees by which the body rolls when it walks and heaves when it leaps, and those by
-/// which a lifted foot hangs.
+/// Parameters of a quadruped gait: cycle length in seconds, speed in m/s, duty factor (the fraction of the cycle a foot
+/// is planted), foot lift, body roll (walk) or pitch (run) in degrees, and the pitch of a lifted foot.
 /// </summary>
 readonly record struct AnimalGait(float Seconds, float Speed, float OnGround, float Lift, float Heave, float Hang = 70);
 
 /// <summary>
-/// The movements of four-legged animals, made for one skeleton each. All of them have the same bones; what differs is how
-/// long they are, how the animal carries its head and tail, and how high it lies on its side.
+/// Generates quadruped clips for one skeleton. All animals share bone names and differ in bone lengths, head and tail
+/// carriage, and girth (the hip height when lying on the side).
 /// </summary>
 sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float girth)
 {
@@ -27,13 +26,13 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
         new("RightArm", "RightForearm", "RightHand"),
     ];
 
-    /// <summary>Each foot a quarter after the other: left behind, left ahead, right behind, right ahead.</summary>
+    /// <summary>Footfall phases of a four-beat walk, in the order of <see cref="Legs"/>.</summary>
     static readonly float[] Walking = [0, 0.5f, 0.25f, 0.75f];
 
-    /// <summary>Off with the hind feet, down with the fore feet.</summary>
+    /// <summary>Footfall phases of a gallop: hind feet push off, fore feet land.</summary>
     static readonly float[] Leaping = [0, 0.1f, 0.48f, 0.6f];
 
-    /// <summary>Everything is measured by it: how high the hips stand.</summary>
+    /// <summary>Hip height; scales all offsets.</summary>
     readonly float size = skeleton.PositionOf("Hips").Y;
 
     public AnimationClip Walk(AnimalGait gait) => Move("walk", gait, Walking, 1);
@@ -59,7 +58,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
             }
         );
 
-    /// <summary>Head down to the ground, and up again to listen.</summary>
+    /// <summary>Lowers the head to the ground, then raises it to listen.</summary>
     public AnimationClip Graze(float down)
     {
         KeyPose Reaching(float low, float neck, float head, float aside) =>
@@ -87,7 +86,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
             .Make();
     }
 
-    /// <summary>Low, then off the ground with the fore feet, teeth first.</summary>
+    /// <summary>Crouches, then lunges with the fore feet off the ground.</summary>
     public AnimationClip Bite()
     {
         KeyPose Leaning(float ahead, float low, float pitch, float neck, float head, float jaw) =>
@@ -149,7 +148,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
             .Make();
     }
 
-    /// <summary>The legs fold, and it rolls onto its right side.</summary>
+    /// <summary>The legs buckle and the body rolls onto its right side.</summary>
     public AnimationClip Die()
     {
         var lying = new KeyPose
@@ -184,7 +183,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
                     }
                 )
             )
-            // Over its feet, which stay where they are.
+            // Rolls over the planted feet.
             .Pose(
                 0.46f,
                 Stand(
@@ -223,7 +222,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * at);
                 var (sin2, _) = MathF.SinCos(2 * MathF.Tau * at);
-                // A walk sways twice a round; leaps throw the back up and stretch it once.
+                // A walk bobs twice per cycle; a gallop arches and stretches the back once.
                 var leaping = order == Leaping;
                 var pitch = leaping ? gait.Heave * cos : 0;
                 var up = leaping ? sin * 0.055f - 0.04f : sin2 * 0.012f - 0.02f;
@@ -248,8 +247,9 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
         return clip;
     }
 
-    /// <param name="at">0 when it is set down.</param>
-    /// <param name="reach">How far ahead that is.</param>
+    /// <summary>Foot offset at a phase of the gait cycle.</summary>
+    /// <param name="at">Phase; 0 at touchdown.</param>
+    /// <param name="reach">Forward offset at touchdown.</param>
     public static Foot FootAt(float at, AnimalGait gait, float reach)
     {
         if (at < gait.OnGround)
@@ -269,7 +269,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
             { "Tail", tailUp, 0, 0 },
         };
 
-    /// <summary>Adds the legs to a pose, feet where they were built: the hind ones alone, or all four.</summary>
+    /// <summary>Plants the feet at their bind positions: the two hind legs or all four.</summary>
     public KeyPose Stand(KeyPose pose, int legs = 4)
     {
         for (var i = 0; i < legs; i++)
@@ -277,7 +277,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
         return pose;
     }
 
-    /// <summary>The joint stays on the side on which it was built.</summary>
+    /// <summary>Solves one leg with two-bone IK, keeping the joint's bind-pose bend direction.</summary>
     public void Plant(KeyPose pose, int leg, Foot foot)
     {
         var (top, joint, end) = (

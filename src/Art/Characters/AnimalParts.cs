@@ -4,12 +4,12 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>What the shapes of four-legged animals have in common.</summary>
+/// <summary>Mesh parts shared by quadrupeds.</summary>
 static class AnimalParts
 {
     static readonly string[] Back = ["Hips", "Spine", "Chest", "Neck", "Head"];
 
-    /// <summary>From the rump to the head, narrower than it is high, bending with the back.</summary>
+    /// <summary>Torso from rump to head: an elliptical tube skinned to the spine.</summary>
     public static void Trunk(
         MeshBuilder body,
         Skeleton skeleton,
@@ -30,7 +30,7 @@ static class AnimalParts
     public static void HindLeg(MeshBuilder body, Skeleton skeleton, float side, float thigh, float hock, float ankle)
     {
         var (hip, knee, foot) = Points(skeleton, side, "Thigh", "Shin", "Foot");
-        // The muscle lies ahead of the bone, the heel behind.
+        // The thigh muscle bulges in front of the bone.
         var middle = Vector3.Lerp(hip, knee, 0.5f) + new Vector3(0, 0, thigh * 0.45f);
         Segments(
             body,
@@ -65,7 +65,7 @@ static class AnimalParts
         );
     }
 
-    /// <summary>All of one side: paws or hooves.</summary>
+    /// <summary>Both paws or hooves of one side.</summary>
     public static void Feet(MeshBuilder body, Skeleton skeleton, float side, Vector3 size)
     {
         foreach (var name in (ReadOnlySpan<string>)["Foot", "Hand"])
@@ -77,8 +77,8 @@ static class AnimalParts
         }
     }
 
-    /// <summary>Four fangs, seen when the jaw drops: two in the skull that point down, two in the jaw behind them.</summary>
-    /// <param name="at">The right one of the upper jaw, where it begins.</param>
+    /// <summary>Four fangs, visible when the jaw opens.</summary>
+    /// <param name="at">Root of the upper right fang.</param>
     public static void Teeth(MeshBuilder body, Skeleton skeleton, Vector3 at, float length)
     {
         body.Color = Palette.Bone;
@@ -93,7 +93,7 @@ static class AnimalParts
         }
     }
 
-    /// <summary>Light below and dark along the back, as animals of the forest are.</summary>
+    /// <summary>Countershading: a light belly and a dark back.</summary>
     public static Func<Vector3, Vector3, Color, Color> Countershade(Color belly) =>
         (_, normal, color) =>
             normal.Y < -0.35f
@@ -107,7 +107,9 @@ static class AnimalParts
         return mesh;
     }
 
-    /// <summary>Its upper end stays with the trunk, or it would stick out of the fur when the leg swings.</summary>
+    /// <summary>
+    /// A skinned leg. Its top ring follows the torso so that it does not poke through when the leg swings.
+    /// </summary>
     static void Segments(
         MeshBuilder body,
         Skeleton skeleton,
@@ -143,7 +145,7 @@ static class AnimalParts
 
     public static string Side(float side) => side < 0 ? "Left" : "Right";
 
-    /// <summary>Between the two bones of the back that lie before and behind it.</summary>
+    /// <summary>Blends between the two nearest spine bones.</summary>
     static BoneWeights BackWeights(Skeleton skeleton, Vector3 at)
     {
         for (var i = 1; i < Back.Length; i++)

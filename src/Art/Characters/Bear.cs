@@ -3,7 +3,7 @@ using Emberhold.Platform.Animation;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>The clips of the bear, which never hurries before it must.</summary>
+/// <summary>Bear animation clips.</summary>
 static class Bear
 {
     public const float WalkSpeed = 0.9f;
@@ -17,7 +17,7 @@ static class Bear
 
     public static AnimationClip Run { get; } = Clips.Run(new AnimalGait(0.6f, RunSpeed, 0.26f, 0.16f, 8, Hang: 36));
 
-    /// <summary>Up on its hind legs, and down on its prey with all its weight behind the right paw.</summary>
+    /// <summary>Rears up and strikes down with the right paw.</summary>
     public static AnimationClip Swipe { get; } =
         new ClipMaker("swipe", 1.15f)
             .Pose(0, Clips.Stand(Leaning(0, 0.02f, 0, 12, -8, 0)))

@@ -4,7 +4,7 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>A brown bear: a mountain of fur with a hump over its shoulders, on paws as wide as a head.</summary>
+/// <summary>Brown bear skeleton and mesh: shoulder hump, wide paws.</summary>
 static class BearBody
 {
     public static readonly Skeleton Skeleton = new(
@@ -64,7 +64,7 @@ static class BearBody
         return AnimalParts.Finish(body, Skeleton, "bear");
     }
 
-    /// <summary>Sun and age have bleached the hump and the back of its neck; what it wades through stays dark.</summary>
+    /// <summary>Lightens the hump and neck and darkens the legs.</summary>
     static Color Grizzled(Vector3 at, Vector3 normal, Color color)
     {
         if (color == Fur && at.Z is > 0 and < 0.85f && normal.Y > 0)
@@ -97,7 +97,7 @@ static class BearBody
         body.Color = Fur;
         body.Ball(new Vector3(0, 1, 0.95f), new Vector3(0.42f, 0.37f, 0.38f));
         body.Color = Muzzle;
-        // Lying forwards: its upper end is the nose.
+        // The box is pitched forward, so its top is the nose.
         using (body.At(new Vector3(0, 0.95f, 1.17f), new Vector3(97, 0, 0)))
             body.Box(default, new Vector3(0.2f, 0.24f, 0.17f), new Vector2(0.66f, 0.7f));
         body.Color = Palette.Slate * 0.7f;
@@ -112,7 +112,7 @@ static class BearBody
                 0.05f,
                 6
             );
-            // Heavy brows, that press the small eyes together.
+            // Brow ridges.
             using (body.At(new Vector3(side * 0.1f, 1.075f, 1.105f), new Vector3(0, side * 14, side * 18)))
                 body.Box(default, new Vector3(0.1f, 0.035f, 0.06f), 0.8f);
             body.Color = Palette.Slate * 0.55f;

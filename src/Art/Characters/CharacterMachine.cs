@@ -2,24 +2,24 @@ using Emberhold.Platform.Animation;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>What a body does when the game sets this trigger: it gets ready, and strikes or works when told to go on.</summary>
+/// <summary>The clips of one action: <c>Ready</c> starts on the trigger, <c>Process</c> on "ActionProcess".</summary>
 sealed record ActionClips(string Trigger, AnimationClip Ready, AnimationClip Process);
 
-/// <summary>What every body can do.</summary>
+/// <summary>Locomotion and reaction clips that every character has.</summary>
 sealed record BodyClips(AnimationClip Idle, AnimationClip Walk, AnimationClip Run, AnimationClip Hit, AnimationClip Die)
 {
-    /// <summary>The walk's speed as a share of the run's, which "MoveSpeed" 1 stands for.</summary>
+    /// <summary>Walk speed as a fraction of run speed ("MoveSpeed" 1).</summary>
     public required float WalkShare { get; init; }
 
-    /// <summary>Standing and going unseen, for those who can.</summary>
+    /// <summary>Optional crouched idle, used together with <see cref="Sneak"/>.</summary>
     public AnimationClip? Lurk { get; init; }
 
     public AnimationClip? Sneak { get; init; }
 }
 
 /// <summary>
-/// The one table by which all bodies move. The game starts an action with its trigger and "ActionProcess", asks for the
-/// tags "ActionIdle" and "ActionProcess" to know whether one is on, and ends it with "ActionStop".
+/// Builds the state machine shared by all characters. The game starts an action with its trigger plus "ActionProcess",
+/// polls the tags "ActionIdle" and "ActionProcess", and ends it with "ActionStop".
 /// </summary>
 static class CharacterMachine
 {
@@ -27,7 +27,7 @@ static class CharacterMachine
     const string Move = "move";
     const float Standing = 0.04f;
 
-    /// <summary>The values of "MoveMode" in which a body sneaks.</summary>
+    /// <summary>"MoveMode" values for sneaking.</summary>
     const int SneakFree = 4;
     const int SneakRifle = 5;
 
@@ -104,7 +104,7 @@ static class CharacterMachine
                     new(Stand, "lurk", 0.25f, Condition.Equal("MoveMode", mode)),
                     new(Move, "sneak", 0.25f, Condition.Equal("MoveMode", mode)),
                 ]);
-            // Both modes lie side by side.
+            // The two sneak modes are adjacent values.
             foreach (var (low, high) in (ReadOnlySpan<(string, string)>)[("lurk", Stand), ("sneak", Move)])
                 transitions.AddRange([
                     new(low, high, 0.25f, Condition.Below("MoveMode", SneakFree)),

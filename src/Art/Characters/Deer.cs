@@ -3,7 +3,7 @@ using Emberhold.Platform.Animation;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>The clips of the deer, which flees while it can.</summary>
+/// <summary>Deer animation clips.</summary>
 static class Deer
 {
     public const float WalkSpeed = 1.2f;
@@ -19,7 +19,7 @@ static class Deer
 
     public static AnimationClip Run { get; } = Clips.Run(new AnimalGait(0.56f, RunSpeed, 0.25f, 0.32f, 11));
 
-    /// <summary>Antlers down, forwards, and up with whatever they caught.</summary>
+    /// <summary>Lowers the antlers, lunges and tosses the head.</summary>
     public static AnimationClip Butt { get; } =
         new ClipMaker("butt", 0.95f)
             .Pose(0, Leaning(0, 0.02f, 0, -4, 2))

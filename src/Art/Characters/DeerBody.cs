@@ -4,7 +4,7 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>A red stag: high on thin legs, a light rump, antlers that show against any ground.</summary>
+/// <summary>Red stag skeleton and mesh: thin legs, a light rump and pale antlers.</summary>
 static class DeerBody
 {
     public static readonly Skeleton Skeleton = new(
@@ -63,7 +63,7 @@ static class DeerBody
         return AnimalParts.Finish(body, Skeleton, "deer");
     }
 
-    /// <summary>A light mirror around its tail, that the others follow when it flees; legs as dark as wet bark.</summary>
+    /// <summary>Light rump patch and dark lower legs.</summary>
     static Color Markings(Vector3 at, Vector3 normal, Color color)
     {
         if (color != Coat)
@@ -73,7 +73,7 @@ static class DeerBody
         return Color.Lerp(Coat, Coat * 0.5f, Math.Clamp((0.8f - at.Y) * 1.6f, 0, 1));
     }
 
-    /// <summary>The shaggy throat of a stag in autumn.</summary>
+    /// <summary>Shaggy throat fur.</summary>
     static void Mane(MeshBuilder body)
     {
         body.Color = Coat * 0.62f;
@@ -99,7 +99,7 @@ static class DeerBody
         body.Bone = Skeleton["Head"];
         body.Color = Coat;
         body.Ball(new Vector3(0, 1.61f, 0.72f), new Vector3(0.145f, 0.15f, 0.2f));
-        // Lying forwards: its upper end is the nose.
+        // The box is pitched forward, so its top is the nose.
         using (body.At(new Vector3(0, 1.575f, 0.86f), new Vector3(106, 0, 0)))
             body.Box(default, new Vector3(0.105f, 0.2f, 0.115f), new Vector2(0.56f, 0.6f));
         body.Color = Palette.Slate;

@@ -5,14 +5,14 @@ using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>Lets steps be heard when the clips of the body beside it say that a foot comes down.</summary>
+/// <summary>Plays footstep sounds on the animation events of the animator on the same object.</summary>
 public sealed class Footsteps : Component
 {
     readonly AudioSource[] feet = new AudioSource[2];
     readonly AudioClip?[] sounds = new AudioClip?[StepSounds.Variants];
     int next;
 
-    /// <summary>What it walks on: grass, snow, stone or wood.</summary>
+    /// <summary>Surface type: grass, snow, stone or wood.</summary>
     public string Ground
     {
         get;
@@ -24,6 +24,7 @@ public sealed class Footsteps : Component
         }
     } = "grass";
 
+    /// <summary>Animation event handler.</summary>
     /// <param name="mode">1 walking, 2 running.</param>
     public void PlaySoundStep(int mode)
     {

@@ -3,7 +3,7 @@ using Emberhold.Platform.Animation;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>The clips of the hare, which gets about in bounds and listens between them.</summary>
+/// <summary>Hare animation clips.</summary>
 static class Hare
 {
     public const float WalkSpeed = 0.8f;
@@ -13,7 +13,7 @@ static class Hare
 
     static readonly AnimalClips Clips = new(HareBody.Skeleton, headUp: 0, tailUp: 0, girth: 0.12f);
 
-    /// <summary>It nibbles, sits up with a start, and does not move an ear until it is sure.</summary>
+    /// <summary>Nibbles, then sits up and listens.</summary>
     public static AnimationClip Idle { get; } =
         new ClipMaker("idle", 6, loops: true)
             .Pose(0, Sitting(0, 18, 0, 10))
@@ -35,11 +35,11 @@ static class Hare
     public static AnimationClip Run { get; } =
         Bound("run", new AnimalGait(0.4f, RunSpeed, 0.13f, 0.15f, 20, Hang: 35), 0.13f, 2);
 
-    /// <summary>Flat on the ground, ears down: perhaps nobody has seen it.</summary>
+    /// <summary>Lies flat with its ears down.</summary>
     public static AnimationClip Freeze { get; } =
         new ClipMaker("freeze", 2, loops: true).Pose(0, Pressed(0)).Pose(0.5f, Pressed(1)).Make();
 
-    /// <summary>Straight up into the air with all four feet.</summary>
+    /// <summary>Jumps straight up.</summary>
     public static AnimationClip Startle { get; } =
         new ClipMaker("startle", 0.6f)
             .Pose(0, Sitting(0, 10, 0, 0))
@@ -54,8 +54,9 @@ static class Hare
 
     public static AnimationClip Die { get; } = Clips.Die();
 
+    /// <summary>Sitting pose.</summary>
     /// <param name="up">0 on all fours, 1 upright on the hind legs.</param>
-    /// <param name="ears">How far they lie back.</param>
+    /// <param name="ears">Backward tilt of the ears in degrees.</param>
     static KeyPose Sitting(float up, float head, float aside, float ears)
     {
         var pose = new KeyPose
@@ -119,8 +120,8 @@ static class Hare
     }
 
     /// <summary>
-    /// Hind feet push off together, fore feet land first. While they stand the body stays with them, and gets ahead in the
-    /// air: so it seems to pause between bounds, however evenly the game moves it.
+    /// Bounding gait. The body holds back while the feet are planted and catches up in the air, so it appears to pause
+    /// between hops although the root moves at constant speed.
     /// </summary>
     static AnimationClip Bound(string name, AnimalGait gait, float height, int stepSound)
     {

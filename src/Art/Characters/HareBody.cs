@@ -4,7 +4,7 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>A hare, half as large again as in life, or nobody would find it in the grass: ears, an arched back, big hind legs.</summary>
+/// <summary>Hare skeleton and mesh, at 1.5 times life size so that it is visible in grass.</summary>
 static class HareBody
 {
     public static readonly Skeleton Skeleton = new(
@@ -94,7 +94,7 @@ static class HareBody
 
     static Vector3 Eye(float side, float aside) => new(side * aside, 0.372f, 0.272f + aside * 0.2f);
 
-    /// <summary>A spoon that is open to the front, with a black tip.</summary>
+    /// <summary>A spoon-shaped ear with a black tip.</summary>
     static void Ear(MeshBuilder body, float side)
     {
         body.Bone = Skeleton[AnimalParts.Side(side) + "Ear"];

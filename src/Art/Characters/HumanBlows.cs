@@ -5,15 +5,15 @@ using static Emberhold.Art.Characters.HumanPoses;
 namespace Emberhold.Art.Characters;
 
 /// <summary>
-/// How a human fights. Every blow gathers, strikes late and fast, and stays a moment where it lands. A weapon lies across
-/// the right palm and points ahead while the arm hangs.
+/// Human attack clips. Each winds up, strikes late and fast, and holds briefly on impact. A weapon sits in the right
+/// palm and points forward when the arm hangs.
 /// </summary>
 static class HumanBlows
 {
-    /// <summary>Fists up.</summary>
+    /// <summary>Boxing guard.</summary>
     public static AnimationClip Guarding { get; } = Breathing("guarding", Guard);
 
-    /// <summary>A straight right with the whole body behind it.</summary>
+    /// <summary>Straight right punch.</summary>
     public static AnimationClip Punch { get; } =
         new ClipMaker("punch", 0.6f)
             .Pose(0, Guard)
@@ -50,7 +50,7 @@ static class HumanBlows
             .Pose(1, Guard)
             .Make();
 
-    /// <summary>A one-handed weapon drawn through from the upper right.</summary>
+    /// <summary>One-handed diagonal slash from the upper right.</summary>
     public static AnimationClip Slash { get; } =
         new ClipMaker("slash", 0.72f)
             .Pose(0, Ready)
@@ -126,7 +126,7 @@ static class HumanBlows
             }
         );
 
-    /// <summary>A weapon at the shoulder, the left hand further along it.</summary>
+    /// <summary>Weapon shouldered, left hand on the fore grip.</summary>
     public static AnimationClip Aiming { get; } =
         new ClipMaker("aiming", 3, loops: true)
             .Pose(0, Aimed)
@@ -134,7 +134,7 @@ static class HumanBlows
             .Curve("LeftHand0WeightIK", (0, 1))
             .Make();
 
-    /// <summary>The blow of the shot goes through the shoulder, and the aim comes back.</summary>
+    /// <summary>Recoil and recovery.</summary>
     public static AnimationClip Shoot { get; } =
         new ClipMaker("shoot", 0.42f)
             .Pose(0, Aimed)
@@ -165,7 +165,7 @@ static class HumanBlows
             .Curve("LeftHand0WeightIK", (0, 1))
             .Make();
 
-    /// <summary>From behind the shoulder, out of the whole body.</summary>
+    /// <summary>Overarm throw.</summary>
     public static AnimationClip Throw { get; } =
         new ClipMaker("throw", 0.85f)
             .Pose(0, Ready)

@@ -5,8 +5,8 @@ using Emberhold.Platform.Drawing;
 namespace Emberhold.Art.Characters;
 
 /// <summary>
-/// The shape of every human: 1.8 m, big hands, boots and head, so that a small figure far below the camera still reads.
-/// What they wear tells who they are.
+/// Skeleton and mesh parts shared by all humans: 1.8 m tall, with oversized hands, boots and head so that the figure
+/// reads from the distant camera.
 /// </summary>
 static class HumanBody
 {
@@ -38,7 +38,7 @@ static class HumanBody
         return mesh;
     }
 
-    /// <summary>What looks down gets little of the sky.</summary>
+    /// <summary>Darkens downward-facing surfaces (baked sky occlusion).</summary>
     static Color Shade(Vector3 at, Vector3 normal, Color color) => color * (0.86f + 0.14f * normal.Y);
 
     /// <summary>A jacket down to the thighs, with a belt.</summary>
@@ -151,7 +151,7 @@ static class HumanBody
         }
     }
 
-    /// <summary>The skirt of the jacket follows the legs a little, or they would step through it.</summary>
+    /// <summary>Skin weights for torso clothing. The hem partly follows the thighs to avoid clipping.</summary>
     public static BoneWeights TorsoWeights(Vector3 at)
     {
         if (at.Y > 1.12f)
@@ -166,7 +166,6 @@ static class HumanBody
         );
     }
 
-    /// <summary>0 before the one, 1 after the other, soft between them.</summary>
     static float Step(float from, float to, float at)
     {
         var share = Math.Clamp((at - from) / (to - from), 0, 1);

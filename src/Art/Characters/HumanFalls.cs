@@ -4,10 +4,10 @@ using static Emberhold.Art.Characters.HumanPoses;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>Off his feet, by his own will or not.</summary>
+/// <summary>Human roll, hit reaction and death clips.</summary>
 static class HumanFalls
 {
-    /// <summary>Over the shoulder and up again.</summary>
+    /// <summary>Forward shoulder roll.</summary>
     public static AnimationClip Roll { get; } =
         new ClipMaker("roll", 0.75f)
             .Pose(0, Ready)
@@ -19,7 +19,7 @@ static class HumanFalls
             .Pose(1, Ready)
             .Make();
 
-    /// <summary>Struck from ahead: the body gives way and catches itself.</summary>
+    /// <summary>Reaction to a hit from the front.</summary>
     public static AnimationClip Hit { get; } =
         new ClipMaker("hit", 0.5f)
             .Pose(0, Ready)
@@ -53,7 +53,7 @@ static class HumanFalls
             .Lag(0.05f, "Head", "LeftForearm", "RightForearm")
             .Make();
 
-    /// <summary>The knees go first; then the back meets the ground, and the arms after it.</summary>
+    /// <summary>The knees buckle, then the body falls on its back.</summary>
     public static AnimationClip Die { get; } =
         new ClipMaker("die", 1.5f)
             .Pose(0, Ready)

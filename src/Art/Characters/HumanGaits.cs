@@ -3,10 +3,10 @@ using Emberhold.Platform.Animation;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>Standing, walking and running. Feet stay where they are set down at the speed that each gait is made for.</summary>
+/// <summary>Human idle and locomotion clips. Feet do not slide at each gait's nominal speed.</summary>
 static class HumanGaits
 {
-    /// <summary>In metres a second.</summary>
+    /// <summary>Nominal gait speeds in m/s.</summary>
     public const float SneakSpeed = 1.1f;
     public const float WalkSpeed = 1.5f;
     public const float RunSpeed = 4.2f;
@@ -55,7 +55,7 @@ static class HumanGaits
             }
         );
 
-    /// <summary>Bent low, on soft feet.</summary>
+    /// <summary>Crouched walk.</summary>
     public static AnimationClip Sneak { get; } =
         Make(
             "sneak",
@@ -78,7 +78,7 @@ static class HumanGaits
 
     public static AnimationClip Lurk { get; } = MakeIdle("lurk", 0.22f, 36, 48);
 
-    /// <summary>How those stand and walk who mean harm: bent, arms away from the body, heavy on their feet.</summary>
+    /// <summary>Hostile idle: hunched, arms away from the body.</summary>
     public static AnimationClip Threaten { get; } = MakeIdle("threaten", 0.07f, 20, 26, armsOut: 13);
 
     public static AnimationClip Stalk { get; } =
@@ -104,15 +104,15 @@ static class HumanGaits
 
     sealed record Gait
     {
-        /// <summary>For two steps.</summary>
+        /// <summary>Cycle length (two steps).</summary>
         public float Seconds { get; init; }
 
         public float Speed { get; init; }
 
-        /// <summary>The share of a round in which a foot stands.</summary>
+        /// <summary>Fraction of the cycle during which a foot is planted.</summary>
         public float OnGround { get; init; }
 
-        /// <summary>How much lower the hips are than in a stand.</summary>
+        /// <summary>Hip drop relative to standing.</summary>
         public float Drop { get; init; }
 
         public float Bounce { get; init; }
@@ -134,7 +134,7 @@ static class HumanGaits
         public int StepSound { get; init; }
     }
 
-    /// <summary>The left foot is set down when the round begins, the right one in its middle.</summary>
+    /// <summary>The left foot lands at phase 0, the right at 0.5.</summary>
     static AnimationClip Make(string name, Gait gait)
     {
         var clip = new ClipMaker(name, gait.Seconds, loops: true);
@@ -142,7 +142,7 @@ static class HumanGaits
         {
             var at = (float)i / KeysPerRound;
             var (twist, _) = MathF.SinCos(MathF.Tau * (at + 0.25f));
-            // Deepest while the weight comes down on a foot, twice a round.
+            // Lowest as each foot takes the weight, twice per cycle.
             var bounce = -MathF.Cos(2 * MathF.Tau * (at - gait.OnGround * 0.3f));
             var sway = -MathF.Sin(MathF.Tau * (at + 0.02f));
             var stance = new Stance(
@@ -167,7 +167,8 @@ static class HumanGaits
             .Make();
     }
 
-    /// <param name="back">1 when the arm is furthest back, -1 when it is furthest ahead.</param>
+    /// <summary>Adds the arm swing.</summary>
+    /// <param name="back">1 fully back, -1 fully forward.</param>
     static void AddArm(KeyPose pose, string side, float outwards, float back, Gait gait)
     {
         pose.Add($"{side}Arm", back * gait.ArmSwing + 4, 0, outwards * (7 + gait.Elbow * 0.06f + gait.ArmsOut));
@@ -175,7 +176,8 @@ static class HumanGaits
         pose.Add($"{side}Hand", -6 + back * 8, 0, 0);
     }
 
-    /// <param name="at">0 when it is set down.</param>
+    /// <summary>Foot offset at a phase of the cycle.</summary>
+    /// <param name="at">Phase; 0 at touchdown.</param>
     static Foot FootAt(float at, Gait gait)
     {
         var reach = gait.Speed * gait.Seconds * gait.OnGround / 2;
@@ -204,7 +206,7 @@ static class HumanGaits
         for (var i = 0; i < keys; i++)
         {
             var at = (float)i / keys;
-            // Two breaths while the weight goes from one foot to the other and back.
+            // Two breaths per weight shift cycle.
             var breath = MathF.Sin(2 * MathF.Tau * at);
             var weight = MathF.Sin(MathF.Tau * at);
             var pose = new Stance(

@@ -3,7 +3,7 @@ using Emberhold.Platform.Animation;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>Where the movements of humans begin and end, so that one leads into the next.</summary>
+/// <summary>Shared start and end poses, so that human clips blend into each other.</summary>
 static class HumanPoses
 {
     public static readonly Foot LeftFront = new(0.16f, Aside: 0.05f, Yaw: 6);

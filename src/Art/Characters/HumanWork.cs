@@ -4,13 +4,13 @@ using static Emberhold.Art.Characters.HumanPoses;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>What a human does with his hands. Tools are held and strike as weapons do.</summary>
+/// <summary>Human gathering and interaction clips. Tools are held like weapons.</summary>
 static class HumanWork
 {
-    /// <summary>Between two blows.</summary>
+    /// <summary>Idle between swings.</summary>
     public static AnimationClip Waiting { get; } = Breathing("waiting", Ready);
 
-    /// <summary>With a hatchet into a trunk ahead, from above the right shoulder.</summary>
+    /// <summary>Hatchet swing from above the right shoulder.</summary>
     public static AnimationClip Chop { get; } =
         new ClipMaker("chop", 1.05f)
             .Pose(0, Ready)
@@ -80,7 +80,7 @@ static class HumanWork
             .Lag(0.015f, "Head", "LeftForearm")
             .Make();
 
-    /// <summary>With a pickaxe into rock, both hands from overhead.</summary>
+    /// <summary>Two-handed overhead pickaxe swing.</summary>
     public static AnimationClip Pick { get; } =
         new ClipMaker("pick", 1.25f)
             .Pose(0, Ready)
@@ -143,7 +143,7 @@ static class HumanWork
             .Lag(0.012f, "Head")
             .Make();
 
-    /// <summary>Plants, stones, a bag on the ground: on one knee, hand over hand.</summary>
+    /// <summary>Kneels and picks things up with alternating hands.</summary>
     public static AnimationClip Gather { get; } =
         new ClipMaker("gather", 1.5f, loops: true)
             .Pose(0, Crouched)
@@ -193,7 +193,7 @@ static class HumanWork
             }
         );
 
-    /// <summary>Chests, benches, locks: standing, both hands busy before the body.</summary>
+    /// <summary>Works at a chest, bench or lock with both hands.</summary>
     public static AnimationClip Use { get; } =
         new ClipMaker("use", 1.3f, loops: true)
             .Pose(0, Bent)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>Two bones with a joint between them, as they were built: a leg that is told where its end is to be.</summary>
+/// <summary>Two-bone IK for authoring clips. Holds the bind positions of the three joints.</summary>
 readonly record struct Limb(Vector3 Root, Vector3 Joint, Vector3 End)
 {
     /// <summary>
-    /// How both bones must be turned for the end to come to the goal, or as near as it reaches. The joint goes to the side
-    /// that is named.
+    /// Returns the model-space rotations that bring the end as close to the goal as possible. <paramref name="side"/>
+    /// is the pole vector.
     /// </summary>
     public (Quaternion Upper, Quaternion Lower) Reach(Vector3 root, Vector3 goal, Vector3 side)
     {
@@ -22,7 +22,9 @@ readonly record struct Limb(Vector3 Root, Vector3 Joint, Vector3 End)
         return (Turned(Joint - Root, joint - root, side), Turned(End - Joint, root + way * distance - joint, side));
     }
 
-    /// <summary>From the way a bone was built to the way it goes now, its front kept to the side of the joint.</summary>
+    /// <summary>
+    /// Rotation from a bone's bind direction to its solved direction, with its front facing the pole.
+    /// </summary>
     static Quaternion Turned(Vector3 built, Vector3 now, Vector3 side)
     {
         var front = new Vector3(0, 0, MathF.Sign(side.Z));

@@ -4,16 +4,13 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>One part of a body that falls limply: a capsule along its bone, tied to the part that carries it.</summary>
+/// <summary>One ragdoll part: a capsule along a bone, jointed to its parent part.</summary>
 readonly record struct Limp(string Bone, string? Parent, float Middle, float Radius, float Height, float Mass);
 
-/// <summary>
-/// What a body falls with when nobody moves it any more. It is added at that moment: the living would pay for parts that
-/// move in every frame and touch nothing.
-/// </summary>
+/// <summary>Adds ragdoll bodies on demand, so that living characters do not pay for moving colliders.</summary>
 static class Ragdoll
 {
-    /// <summary>In the order in which blows reach them.</summary>
+    /// <summary>Human parts, in the order in which impulses are applied.</summary>
     public static readonly Limp[] Human =
     [
         new("Hips", null, 0.02f, 0.13f, 0.28f, 12),
@@ -29,7 +26,7 @@ static class Ragdoll
         new("RightShin", "RightThigh", -0.24f, 0.07f, 0.5f, 6),
     ];
 
-    /// <summary>The bodies fall from the next step on; whoever animates this one stops before.</summary>
+    /// <summary>Simulation starts on the next fixed step. The caller must stop the animator first.</summary>
     public static Body[] Add(SceneObject being, Limp[] parts)
     {
         var bodies = new Body[parts.Length];

@@ -5,8 +5,8 @@ using Emberhold.Platform.Drawing;
 namespace Emberhold.Art.Characters;
 
 /// <summary>
-/// A raider: black hides, bare arms, and the skull of a beast for a face. Horns, mane and spikes break the outline, so that
-/// nobody takes him for a friend from afar.
+/// Raider mesh: black hides, bare arms and a skull mask. Horns, mane and spikes give a silhouette that reads as hostile
+/// from afar.
 /// </summary>
 static class RaiderBody
 {
@@ -30,7 +30,7 @@ static class RaiderBody
         HumanBody.Jacket(body, Hide);
         HumanBody.Arms(body, HumanBody.Skin * 0.86f, Rag, Hide);
         var first = body.VertexCount;
-        // Torn strips hang from the belt, the longest in front and red.
+        // Torn strips on the belt; the front one is longest and red.
         for (var i = 0; i < 13; i++)
         {
             var angle = i * MathF.Tau / 13;
@@ -50,7 +50,7 @@ static class RaiderBody
                 );
             }
         }
-        // A strap across the chest, with what was taken from others.
+        // Chest strap with trophies.
         body.Color = HumanBody.Leather;
         using (body.At(new Vector3(0, 1.24f, 0.152f), new Vector3(0, 0, 38)))
             body.Box(default, new Vector3(0.05f, 0.42f, 0.02f));
@@ -66,7 +66,7 @@ static class RaiderBody
         body.Weigh(HumanBody.TorsoWeights, first);
     }
 
-    /// <summary>A mane of black fur, and an iron plate with spikes on the arm that goes ahead.</summary>
+    /// <summary>Fur mantle and a spiked pauldron on the leading arm.</summary>
     static void Shoulders(MeshBuilder body)
     {
         body.Bone = HumanBody.Skeleton["Chest"];
@@ -107,7 +107,7 @@ static class RaiderBody
         body.Bone = HumanBody.Skeleton["Head"];
         body.Color = Hide * 0.8f;
         body.Ball(new Vector3(0, 1.69f, -0.012f), new Vector3(0.27f, 0.3f, 0.27f));
-        // The skull of a young stag, its muzzle cut short.
+        // Stag skull mask.
         body.Color = Palette.Bone;
         body.Box(new Vector3(0, 1.735f, 0.108f), new Vector3(0.19f, 0.1f, 0.075f), new Vector2(0.8f, 0.5f));
         using (body.At(new Vector3(0, 1.635f, 0.125f), new Vector3(170, 0, 0)))
@@ -119,7 +119,7 @@ static class RaiderBody
             body.Color = Palette.Slate * 0.4f;
             using (body.At(new Vector3(side * 0.045f, 1.694f, 0.148f), new Vector3(0, 0, side * 20)))
                 body.Box(default, new Vector3(0.056f, 0.036f, 0.03f), 0.8f);
-            // Painted anew before each raid.
+            // War paint.
             body.Color = Paint;
             body.Box(new Vector3(side * 0.045f, 1.745f, 0.142f), new Vector3(0.022f, 0.05f, 0.012f), 0.7f);
             body.Box(new Vector3(side * 0.047f, 1.638f, 0.163f), new Vector3(0.02f, 0.07f, 0.014f), 0.7f);

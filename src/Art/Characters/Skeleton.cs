@@ -4,23 +4,24 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>A bone where it lies in a body that stands at the origin and looks along +z.</summary>
+/// <summary>A bone's bind position in model space (standing at the origin, facing +z).</summary>
 readonly record struct Bone(string Name, string? Parent, Vector3 Position)
 {
-    /// <summary>That of the other side.</summary>
+    /// <summary>The matching right-side bone.</summary>
     public Bone Mirrored =>
         new(Name.Replace("Left", "Right"), Parent?.Replace("Left", "Right"), Position * new Vector3(-1, 1, 1));
 }
 
 /// <summary>
-/// The bones of one kind of body, parents first. None of them is turned when the body is built, so that a pose reads as
-/// what it does: x bends forwards and back, y turns, z leans aside.
+/// A bone hierarchy, parents first. All bind rotations are identity, so pose angles are easy to read: x pitches, y
+/// yaws, z rolls.
 /// </summary>
 sealed class Skeleton
 {
     readonly Bone[] bones;
 
-    /// <param name="half">The middle and the left side; the right one is like it.</param>
+    /// <summary>Builds a symmetric skeleton.</summary>
+    /// <param name="half">Centre and left bones; the right side is mirrored.</param>
     public Skeleton(params ReadOnlySpan<Bone> half)
     {
         var all = new List<Bone>();
@@ -34,7 +35,7 @@ sealed class Skeleton
         BindPoses = Array.ConvertAll(bones, static bone => Matrix4x4.CreateTranslation(-bone.Position));
     }
 
-    /// <summary>From the body into each of its bones.</summary>
+    /// <summary>Model space to bone space, per bone.</summary>
     public Matrix4x4[] BindPoses { get; }
 
     public int this[string name] =>
@@ -44,7 +45,7 @@ sealed class Skeleton
 
     public Vector3 PositionOf(string name) => bones[this[name]].Position;
 
-    /// <summary>The bones as objects, hung below the body in the order of the skeleton.</summary>
+    /// <summary>Creates the bone objects under <paramref name="body"/>, in skeleton order.</summary>
     public SceneObject[] Build(SceneObject body)
     {
         var objects = new SceneObject[bones.Length];
@@ -58,8 +59,8 @@ sealed class Skeleton
     }
 
     /// <summary>
-    /// Adds a leg to a pose, between the body that stands in it already and the place where the foot is to be. The joint
-    /// of the leg goes to the side that is named.
+    /// Solves a leg with two-bone IK and adds it to a pose that already holds the torso. <paramref name="side"/> is the
+    /// pole vector.
     /// </summary>
     public void Plant(KeyPose pose, Leg leg, Vector3 goal, Quaternion foot, Vector3 side)
     {
@@ -71,7 +72,7 @@ sealed class Skeleton
         pose.Add(leg.Foot, Quaternion.Inverse(lower) * foot);
     }
 
-    /// <summary>Where a bone begins in a pose, and how what carries it is turned.</summary>
+    /// <summary>Forward kinematics: a bone's model-space position and its parent's rotation.</summary>
     (Vector3 Position, Quaternion Rotation) Stand(KeyPose pose, string name)
     {
         var (_, parent, position) = bones[this[name]];
@@ -83,5 +84,5 @@ sealed class Skeleton
     }
 }
 
-/// <summary>The bones of one leg.</summary>
+/// <summary>Bone names of one leg.</summary>
 readonly record struct Leg(string Upper, string Lower, string Foot);

@@ -4,10 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>
-/// Where a foot is, away from where it was built: ahead, aside and off the ground. Pitched it stands on its toes
-/// (positive) or its heel.
-/// </summary>
+/// <summary>A foot's offset from its bind position. Positive pitch stands on the toes, negative on the heel.</summary>
 readonly record struct Foot(float Ahead = 0, float Lift = 0, float Pitch = 0, float Aside = 0, float Yaw = 0)
 {
     public static Foot Lerp(Foot from, Foot to, float share) =>
@@ -21,12 +18,11 @@ readonly record struct Foot(float Ahead = 0, float Lift = 0, float Pitch = 0, fl
 }
 
 /// <summary>
-/// A human on his feet. The hips and both feet are placed, and the legs find their way between them: feet on the ground
-/// neither slide nor sink, however the body moves above them.
+/// A standing human pose given by hips and feet. The legs are solved with IK, so planted feet neither slide nor sink.
 /// </summary>
 sealed record Stance(Vector3 Hips, Vector3 HipsAngles, Foot Left, Foot Right)
 {
-    /// <summary>From the ankle, down to the ground and along it.</summary>
+    /// <summary>Contact points relative to the ankle.</summary>
     static readonly Vector3 Toes = new(0, -0.1f, 0.19f);
     static readonly Vector3 Heel = new(0, -0.1f, -0.09f);
 
@@ -38,7 +34,7 @@ sealed record Stance(Vector3 Hips, Vector3 HipsAngles, Foot Left, Foot Right)
             Foot.Lerp(from.Right, to.Right, share)
         );
 
-    /// <summary>The pose of hips and legs, for a key of a clip.</summary>
+    /// <summary>Converts to a key pose for the hips and legs.</summary>
     public KeyPose ToPose()
     {
         var pose = new KeyPose { { "Hips", HipsAngles, Hips } };
@@ -49,7 +45,7 @@ sealed record Stance(Vector3 Hips, Vector3 HipsAngles, Foot Left, Foot Right)
 
     void AddLeg(KeyPose pose, string side, float outwards, Foot foot)
     {
-        // The foot turns about what touches the ground: toes or heel.
+        // The foot pivots on its contact point: toes or heel.
         var turned = Angles.ToRotation(foot.Pitch, foot.Yaw * outwards, 0);
         var touching = foot.Pitch > 0 ? Toes : Heel;
         var goal =

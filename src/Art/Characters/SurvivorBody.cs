@@ -4,7 +4,7 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>A survivor: a beard, a rust-red cap, and a green jacket lined with wool.</summary>
+/// <summary>Survivor mesh: beard, rust-red cap and a wool-lined green jacket.</summary>
 static class SurvivorBody
 {
     static readonly Color Hair = Color.FromHex("#4A3428");
@@ -22,7 +22,7 @@ static class SurvivorBody
     static void Head(MeshBuilder body)
     {
         body.Bone = HumanBody.Skeleton["Head"];
-        // Turned by half a side: the face is one level plane with cheeks beside it.
+        // Rotated by half a segment so that the face is a single flat side.
         using (body.At(new Vector3(0, 0, 0.022f), new Vector3(0, 22.5f, 0)))
         {
             body.Color = HumanBody.Skin;

@@ -7,7 +7,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>Makes a survivor of a stage walk: straight on while it is steered, or along the way to a place.</summary>
+/// <summary>Moves a survivor on a stage, either by steering or along a navigation path.</summary>
 sealed class Walker : Component, IStart, IUpdate
 {
     const float Arrived = 0.15f;
@@ -24,7 +24,7 @@ sealed class Walker : Component, IStart, IUpdate
 
     public bool IsThere => steered == Vector3.Zero && corner >= path.Corners.Count;
 
-    /// <summary>A survivor that can walk, standing in the scene that is played.</summary>
+    /// <summary>Creates a walking survivor in the active scene.</summary>
     public static Walker Create(World world, Vector3 position, float yaw)
     {
         var survivor = world.Assets.Find<Template>("Characters/survivor")!.Create(position, Angles.Turn(yaw));
@@ -40,7 +40,7 @@ sealed class Walker : Component, IStart, IUpdate
         return survivor.AddComponent<Walker>();
     }
 
-    /// <summary>Goes this way until told otherwise; no way at all stops it.</summary>
+    /// <summary>Keeps moving in this direction; zero stops.</summary>
     public void Steer(Vector3 way)
     {
         steered = way;

@@ -2,7 +2,7 @@ using Emberhold.Platform.Animation;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>The clips of the wolf, and the speeds that they are made for.</summary>
+/// <summary>Wolf animation clips and their nominal speeds.</summary>
 static class Wolf
 {
     public const float WalkSpeed = 1.1f;

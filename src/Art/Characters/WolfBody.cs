@@ -4,7 +4,7 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Characters;
 
-/// <summary>A wolf: deep chest and mane, thin legs, a heavy head held low.</summary>
+/// <summary>Wolf skeleton and mesh: deep chest, mane, thin legs and a low head.</summary>
 static class WolfBody
 {
     public static readonly Skeleton Skeleton = new(
@@ -70,7 +70,7 @@ static class WolfBody
         return Color.Lerp(Fur, Palette.Bone * 0.8f, Math.Clamp(pale * 5, 0, 0.6f));
     }
 
-    /// <summary>The hair that stands up from its neck to its shoulders.</summary>
+    /// <summary>Raised fur from the neck to the shoulders.</summary>
     static void Hackles(MeshBuilder body)
     {
         body.Color = Fur * 0.7f;
@@ -89,14 +89,14 @@ static class WolfBody
         body.Bone = Skeleton["Head"];
         body.Color = Fur;
         body.Ball(new Vector3(0, 0.955f, 0.63f), new Vector3(0.235f, 0.2f, 0.24f));
-        // Lying forwards: its upper end is the nose.
+        // The box is pitched forward, so its top is the nose.
         using (body.At(new Vector3(0, 0.935f, 0.79f), new Vector3(94, 0, 0)))
             body.Box(default, new Vector3(0.118f, 0.2f, 0.1f), new Vector2(0.55f, 0.6f));
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             body.Color = Fur * 0.75f;
             body.Post(new Vector3(side * 0.07f, 1.0f, 0.585f), new Vector3(side * 0.098f, 1.15f, 0.57f), 0.05f, 0, 4);
-            // The ruff of winter fur behind its cheeks.
+            // Cheek ruff.
             body.Color = Fur;
             body.Post(
                 new Vector3(side * 0.07f, 0.93f, 0.6f),

@@ -8,10 +8,10 @@ using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Clearing;
 
-/// <summary>A clearing at dusk, and a survivor who walks by the keys or to where one clicks; with shift, at a walk.</summary>
+/// <summary>A clearing at dusk with a survivor controlled by keys or clicks. Shift walks.</summary>
 public static class CampScene
 {
-    /// <summary>See <see cref="ForestClearing.Build"/>.</summary>
+    /// <summary>Yields loading progress, like <see cref="ForestClearing.Build"/>.</summary>
     public static IEnumerable<float> Build(Scene scene)
     {
         foreach (var share in ForestClearing.Build(scene))
@@ -32,7 +32,7 @@ public static class CampScene
         survivor.AddComponent(new AudioListener());
     }
 
-    /// <summary>One finds him behind trees and the tent.</summary>
+    /// <summary>Adds a silhouette that shows when the survivor is occluded.</summary>
     static void ShowWhereHidden(SceneObject survivor)
     {
         var body = survivor.GetComponentInChildren<SkinnedRenderer>()!;
@@ -46,13 +46,13 @@ public static class CampScene
         body.OwnMaterial().Order = 20;
     }
 
-    /// <summary>Evening comes, night goes by, and it is morning again.</summary>
+    /// <summary>Drives the sun and sky through the day-night cycle.</summary>
     internal sealed class PassingDay(SunLight sun, float hour, float hoursPerMinute) : Component, IUpdate
     {
-        /// <summary>That of the game, where it is played.</summary>
+        /// <summary>The game clock; when null, time advances at the given rate.</summary>
         public DayNightTimeManager? Clock { get; set; }
 
-        /// <summary>Also the first picture is of its hour.</summary>
+        /// <summary>Applies the light before the first frame.</summary>
         protected override void OnWake() => Update();
 
         public void Update()
@@ -63,7 +63,7 @@ public static class CampScene
         }
     }
 
-    /// <summary>Looks at the survivor, and a little towards the fire.</summary>
+    /// <summary>Follows the survivor, biased towards the fire.</summary>
     sealed class Following(Transform whom) : Component, IStart, ILateUpdate
     {
         static readonly Vector3 Distance = new(-6.2f, 4.4f, -9.2f);
@@ -81,7 +81,7 @@ public static class CampScene
         Vector3 Wanted => whom.Position * 0.9f + new Vector3(0, 1.3f, 0);
     }
 
-    /// <summary>Leads the survivor.</summary>
+    /// <summary>Keyboard and click-to-move input.</summary>
     internal sealed class Controls(Camera eye) : Component, IUpdate
     {
         public void Update()

@@ -10,18 +10,18 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Clearing;
 
-/// <summary>A place in the northern forest where somebody made a fire: trees, stones and grass around a camp.</summary>
+/// <summary>A camp in a northern forest clearing, with trees, rocks and grass.</summary>
 public sealed class ForestClearing
 {
     const float Radius = 13;
 
-    /// <summary>People stay in this square; its corners are among the first trees.</summary>
+    /// <summary>Half size of the walkable square; its corners reach the first trees.</summary>
     const float Reachable = 12;
 
-    /// <summary>Where nothing grows: the tent, and the way from it to the fire.</summary>
+    /// <summary>Tent position, kept clear of vegetation.</summary>
     static readonly Vector3 Tent = new(4.3f, 0, 4.6f);
 
-    /// <summary>The way out, through the gap between the trees.</summary>
+    /// <summary>Direction of the trail out of the clearing.</summary>
     static readonly Vector3 Path = Angles.Direction(212);
 
     readonly Material lit = new("lit", "clearing");
@@ -30,7 +30,7 @@ public sealed class ForestClearing
     ForestClearing() { }
 
     /// <summary>
-    /// Builds it at the top of the scene, ready to be walked in, and tells after each part how much of it stands.
+    /// Builds the clearing at the scene root, including its walkable surface. Yields progress from 0 to 1.
     /// </summary>
     public static IEnumerable<float> Build(Scene scene)
     {
@@ -51,7 +51,7 @@ public sealed class ForestClearing
     {
         var ground = new SceneObject("ground", top) { Layer = Layers.Ground };
         ground.AddComponent(new MeshRenderer(Ground.Meadow(160, 3, Worn), lit) { CastsShadow = false });
-        // One can point to what lies further away, and goes as near as one can.
+        // The collider extends past the walkable area, so distant clicks still give a path target.
         ground.AddComponent(new BoxCollider { Size = new Vector3(160, 1, 160), Center = new Vector3(0, -0.5f, 0) });
         Enclose();
         var hills = new SceneObject("hills", top);
@@ -60,7 +60,7 @@ public sealed class ForestClearing
         Litter.Strew(new SceneObject("litter", top), 60, 9, static at => at.Length() > Radius && !IsOpen(at));
     }
 
-    /// <summary>Nobody gets lost in the woods.</summary>
+    /// <summary>Adds invisible walls around the walkable area.</summary>
     void Enclose()
     {
         var camp = new SceneObject("camp", top) { Layer = Layers.Ground };
@@ -76,7 +76,7 @@ public sealed class ForestClearing
         }
     }
 
-    /// <summary>Around fire and tent, and on the path by which people come.</summary>
+    /// <summary>Ground wear from 0 to 1: high around the fire, the tent and the trail.</summary>
     static float Worn(Vector3 at)
     {
         var camp = 1.1f - Math.Min(at.Length() / 5, (at - Tent).Length() / 3.2f);
@@ -86,7 +86,7 @@ public sealed class ForestClearing
         return Math.Clamp(Math.Max(camp, path), 0, 0.85f);
     }
 
-    /// <summary>No trees in the south, where the evening looks in, and whoever follows the survivor.</summary>
+    /// <summary>The south stays free of trees for the evening sun and the camera.</summary>
     static bool IsOpen(Vector3 at) => at.X < 12 && at.Z < -6 && at.Length() < 30;
 
     void Plant()
@@ -112,7 +112,7 @@ public sealed class ForestClearing
         Stand(Place(top, Stores.Tent(), Tent, yaw: 40), width: 3, height: 2);
         Stand(Place(top, Stores.Woodpile(), new Vector3(-0.6f, 0, 4.6f), yaw: -8), width: 1.8f, height: 1);
         Stand(Place(top, Trees.Stump(10), new Vector3(1.5f, 0, 4.1f)), width: 0.6f, height: 0.5f);
-        // Struck into the stump, and what else one puts down in the evening.
+        // The hatchet in the stump and other small props.
         Lay("hatchet", new Vector3(1.61f, 0.67f, 4.4f), new Vector3(25, 200, 0));
         Lay("backpack", new Vector3(2.8f, 0, 0.72f), new Vector3(12, 290, 0));
         Lay("full_waterskin", new Vector3(-1.1f, 0.43f, 1.48f), new Vector3(0, 190, 0), 0.7f);
@@ -165,7 +165,7 @@ public sealed class ForestClearing
         return thing;
     }
 
-    /// <summary>Nobody walks through it, and ways lead around it.</summary>
+    /// <summary>Adds a collider and a navigation obstacle.</summary>
     static void Stand(SceneObject thing, float width, float height)
     {
         var at = Vector3.Abs(thing.Transform.LocalPosition);

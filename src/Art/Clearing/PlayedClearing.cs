@@ -13,7 +13,7 @@ using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Clearing;
 
-/// <summary>The clearing with the survivor of the player: he stands where he went the last time, and grows hungry.</summary>
+/// <summary>The clearing as a gameplay scene: restores the player's position and runs hunger and thirst.</summary>
 public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
 {
     const string LocationId = "home";
@@ -48,7 +48,7 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
         Object.Scene!.Find("sun")!.GetComponent<CampScene.PassingDay>()!.Clock = clock;
         var panel = SurvivorPanel.Build(manager);
         panel.SetParent(Object);
-        // Only some servers measure it.
+        // Only some servers measure ping.
         if (manager.Context.ConnectionInfo.EnableStatistics)
             AddPing(panel);
         foreach (var player in Object.GetComponentsInChildren<SoundPlayerControllerBase>())
@@ -76,7 +76,7 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
     void OnLevelChanged(IResource resource, int oldLevel, int newLevel) =>
         Manager.AnalyticsManager.LevelUp(oldLevel, newLevel, LocationId);
 
-    /// <summary>Other animals are awake at night.</summary>
+    /// <summary>Switches between day and night ambience.</summary>
     void LetSound(bool isDay)
     {
         Object.Find(Day)!.Active = isDay;
@@ -104,14 +104,14 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
             );
     }
 
-    /// <summary>Tells the model where he is.</summary>
+    /// <summary>Syncs the transform to the character model.</summary>
     sealed class Body(CharacterModel character) : Component, ILateUpdate
     {
         protected override void OnWake()
         {
             if (character.InitedPosition)
                 (Transform.Position, Transform.Yaw) = (character.Position, character.Rotation.Y);
-            // The camp may have changed since he was here.
+            // The layout may have changed since the save.
             var ways = World.Navigation;
             if (
                 !ways.TryFindNearest(Transform.Position, 1, out _)

@@ -11,7 +11,7 @@ using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Clearing;
 
-/// <summary>Who the player is and how he fares, as long as he lives: name, level and needs.</summary>
+/// <summary>HUD panel with the player's name, level and needs.</summary>
 public sealed class SurvivorPanel : Component
 {
     static readonly (string Stat, Sprite Icon, Color Color)[] Needs =
@@ -74,7 +74,7 @@ public sealed class SurvivorPanel : Component
         void ShowLevel() => level.Text = texts.Translate("ui_survivor_level", experience.CurrentLevelIndex + 1);
     }
 
-    /// <summary>Full is good: of a need that grows, the bar shows what is left.</summary>
+    /// <summary>A full bar is good: for needs that grow, it shows the remaining headroom.</summary>
     void AddNeed(IResource need, Sprite icon, Color color)
     {
         var line = SceneObject.Rectangle(need.Id, Object);

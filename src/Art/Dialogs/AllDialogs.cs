@@ -13,7 +13,7 @@ static class AllDialogs
         Add(ModalDialogsManager.TemplatePath, SystemDialogs.Build);
         Add(OverlayDialogsController.TemplatePath, SceneDialogs.Build);
 
-        // What is not designed yet opens all the same.
+        // References without a layout get placeholder widgets, so every dialog can open.
         void Add(string path, Func<SceneObject> build) =>
             assets.AddTemplate(
                 path,

@@ -2,7 +2,7 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Art.Dialogs;
 
-/// <summary>One sign a dialog, which tells at a glance what it is about.</summary>
+/// <summary>Vector icons for the badge on top of each modal dialog.</summary>
 static class DialogIcons
 {
     public static readonly Sprite Flame = Icon(

@@ -11,14 +11,14 @@ using Emberhold.Platform.Text;
 namespace Emberhold.Art.Dialogs;
 
 /// <summary>
-/// What all small dialogs are put together from: a window in the middle of the darkened screen with a sign on its upper
-/// edge, and one thing below the other in it.
+/// Builder for modal dialogs: a centred window over a dimmed screen, with an icon badge on its top edge and its content
+/// in a column.
 /// </summary>
 sealed class DialogWindow
 {
     const string WindowName = "window";
 
-    /// <summary>Some languages need more letters than their button has room for.</summary>
+    /// <summary>Captions shrink down to this font size when a translation does not fit its button.</summary>
     const float SmallestCaption = 14;
 
     static readonly AnimationClip[] Clips =
@@ -72,7 +72,7 @@ sealed class DialogWindow
 
     public SceneObject Object { get; }
 
-    /// <summary>A column: what is added stands below the rest.</summary>
+    /// <summary>The content column; new children go at the bottom.</summary>
     public SceneObject Panel { get; }
 
     public CustomText Title(string term = "")
@@ -82,10 +82,10 @@ sealed class DialogWindow
         return title;
     }
 
-    /// <param name="term">Empty for a text that the dialog writes itself.</param>
+    /// <param name="term">Empty when the controller sets the text.</param>
     public CustomText Text(string term = "", float size = 22) => AddText(Panel, term, size);
 
-    /// <summary>Beside the other buttons, below everything else.</summary>
+    /// <summary>Adds a button to the row at the bottom of the window.</summary>
     public Button AddButton(string term, bool isLoud = false)
     {
         if (buttons is null)
@@ -95,7 +95,7 @@ sealed class DialogWindow
             buttons.AddComponent(new Row { Spacing = 16, StretchesWidth = true });
         }
         var button = Widgets.Button(buttons, "", isLoud);
-        // All as wide as each other, whatever they say.
+        // Equal widths, regardless of the captions.
         var size = button.GetComponent<LayoutElement>()!;
         (size.PreferredWidth, size.FlexibleWidth) = (0, 1);
         var caption = button.Object.Children[0].GetComponent<Label>()!;
@@ -105,7 +105,7 @@ sealed class DialogWindow
         return button;
     }
 
-    /// <summary>What a button says is up to the dialog.</summary>
+    /// <summary>Replaces the button's label with a text that the controller sets.</summary>
     public static CustomText Caption(Button button)
     {
         var plain = button.Object.Children[0];

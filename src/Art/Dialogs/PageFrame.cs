@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Dialogs;
 
-/// <summary>As high as the text in it, as long as that leaves room for the rest of the dialog; then it is scrolled.</summary>
+/// <summary>Grows with its text up to a maximum height, beyond which the text scrolls.</summary>
 sealed class PageFrame(RectTransform text) : Component, ILayoutSize, ILateUpdate
 {
     public const float Margin = 16;

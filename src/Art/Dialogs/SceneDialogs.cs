@@ -7,7 +7,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Dialogs;
 
-/// <summary>The small dialogs that every scene has, on a canvas above its own interface.</summary>
+/// <summary>Layouts of the modal dialogs that every scene has, on a canvas above the scene's UI.</summary>
 static class SceneDialogs
 {
     const int Order = 50;

@@ -13,7 +13,7 @@ using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Dialogs;
 
-/// <summary>The dialogs that belong to the game itself, on a canvas above every scene.</summary>
+/// <summary>Layouts of the application-wide dialogs, on a canvas above every scene.</summary>
 static class SystemDialogs
 {
     const int Order = 100;
@@ -61,7 +61,7 @@ static class SystemDialogs
         }
     }
 
-    /// <summary>For scenes too.</summary>
+    /// <summary>Also used by the scene dialogs.</summary>
     public static T Message<T>(T dialog)
         where T : ShowMessageNotifyDialog
     {
@@ -151,7 +151,7 @@ static class SystemDialogs
         return dialog;
     }
 
-    /// <summary>A long text that is scrolled.</summary>
+    /// <summary>Adds a scrollable text area.</summary>
     static CustomText Pages(DialogWindow window)
     {
         var frame = SceneObject.Rectangle("frame", window.Panel);
@@ -269,7 +269,7 @@ static class SystemDialogs
         return dialog;
     }
 
-    /// <summary>A line at the upper edge, out of the way of everything else.</summary>
+    /// <summary>A toast at the top edge of the screen.</summary>
     static SystemNotificationDialog Notice()
     {
         var thing = SceneObject.Rectangle("notice");

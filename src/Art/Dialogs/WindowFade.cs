@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Dialogs;
 
-/// <summary>Lets a dialog come and go softly, when its clips say so.</summary>
+/// <summary>Fades a dialog in and out; called by the events of its animation clips.</summary>
 sealed class WindowFade(Group group) : Component
 {
     readonly AlphaAnimation fade = new()
@@ -25,7 +25,7 @@ sealed class WindowFade(Group group) : Component
     protected override void OnWake() => Object.AddComponent(fade);
 }
 
-/// <summary>Turns for as long as something takes.</summary>
+/// <summary>Spins a busy indicator.</summary>
 sealed class Turning : Component, IUpdate
 {
     public void Update() =>

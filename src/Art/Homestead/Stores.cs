@@ -4,12 +4,11 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Homestead;
 
-/// <summary>What stands about where people live.</summary>
+/// <summary>Meshes of camp and homestead props.</summary>
 public static class Stores
 {
     static readonly Color Canvas = Color.FromHex("#A89C80");
 
-    /// <summary>Planks within a frame.</summary>
     public static Mesh Crate()
     {
         var builder = new MeshBuilder { Color = Timber.Wood };
@@ -45,7 +44,6 @@ public static class Stores
         return builder.Build("sack");
     }
 
-    /// <summary>Split logs between two posts.</summary>
     public static Mesh Woodpile()
     {
         var random = new RandomSource(9);
@@ -61,7 +59,7 @@ public static class Stores
             var (half, radius) = (new Vector3(0, 0, random.Range(0.33f, 0.38f)), random.Range(0.14f, 0.158f));
             builder.Color = Timber.Bark * random.Range(0.9f, 1.2f);
             builder.Post(at - half, at + half, radius, radius, 6);
-            // The axe leaves a ring of bark around its cut.
+            // Leave a ring of bark around the cut face.
             builder.Color = Timber.Cut * random.Range(0.85f, 1.1f);
             foreach (var end in (ReadOnlySpan<float>)[-1, 1])
                 builder.Post(at + half * end, at + half * (end * 1.02f), radius * 0.84f, 0, 6, capped: false);
@@ -72,7 +70,7 @@ public static class Stores
         return builder.Build("woodpile");
     }
 
-    /// <summary>Two rails; one piece is 2 m long.</summary>
+    /// <summary>A two-rail section, 2 m long.</summary>
     public static Mesh Fence()
     {
         var builder = new MeshBuilder { Color = Timber.Bark };
@@ -82,7 +80,7 @@ public static class Stores
         return builder.Build("fence");
     }
 
-    /// <summary>Hides and canvas over a ridge pole, open to the front, with a bed inside.</summary>
+    /// <summary>A ridge tent of hide and canvas, open at the front, with a bedroll.</summary>
     public static Mesh Tent()
     {
         const float width = 1.5f;
@@ -93,7 +91,7 @@ public static class Stores
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
             for (var i = 0; i < panels; i++)
             {
-                // Sewn of strips that sag between the ridge and the ground.
+                // Strips that sag between ridge and ground.
                 var (z, next) = (-depth + i * depth * 2 / panels, -depth + (i + 1) * depth * 2 / panels);
                 var shade = 0.84f + (i * 3 + (side > 0 ? 1 : 0)) % 4 * 0.06f;
                 builder.Color = i == 1 && side < 0 || i == 3 && side > 0 ? Color.FromHex("#8A6547") : Canvas * shade;
@@ -119,7 +117,7 @@ public static class Stores
             new(width * 0.47f, height * 0.45f, depth),
             new(width, 0, depth)
         );
-        // One flap of the door is tied back.
+        // One door flap is tied back.
         builder.Color = Canvas * 0.9f;
         builder.Sheet(
             new(-width, 0, -depth),

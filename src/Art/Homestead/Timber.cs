@@ -4,16 +4,16 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Homestead;
 
-/// <summary>Felled wood: what nearly everything here is made of.</summary>
+/// <summary>Shared wood colours and the log shape.</summary>
 static class Timber
 {
     public static readonly Color Bark = Color.FromHex("#5A4434");
     public static readonly Color Wood = Color.FromHex("#82603F");
 
-    /// <summary>Where the axe went through.</summary>
+    /// <summary>Freshly cut wood.</summary>
     public static readonly Color Cut = Color.FromHex("#BC9663");
 
-    /// <summary>In its bark, with rings at both cuts.</summary>
+    /// <summary>Adds a log with bark and growth rings on both ends.</summary>
     public static void Log(MeshBuilder builder, Vector3 from, Vector3 to, float radius)
     {
         var over = Vector3.Normalize(to - from) * 0.005f;

@@ -7,20 +7,19 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Items;
 
 /// <summary>
-/// Everything that fits into a bag. Each has one path for both: its model is the template there, and its icon, the sprite,
-/// is a picture of that model.
+/// Inventory item models and icons. Both share one path: the template is the model, and the sprite is rendered from it.
 /// </summary>
 static class AllItems
 {
     const string Path = "Icons/Items/";
 
-    /// <summary>In units of the interface.</summary>
+    /// <summary>In UI units.</summary>
     const float IconSize = 96;
 
     static readonly Material[] Looks = [new("lit", "items"), new("unlit", "flames")];
 
-    // From where an icon shows its thing: what stands, from the front and above; what lies flat, from high above; what is
-    // long, from its side, its working end up.
+    // Icon camera angles: upright items from the front and above, flat ones from high above, long ones from the side
+    // with the tip up.
     static readonly Vector3 Standing = new(26, -28, 0);
     static readonly Vector3 Hanging = new(10, -18, 0);
     static readonly Vector3 Lying = new(62, 0, 0);

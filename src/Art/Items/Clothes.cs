@@ -4,7 +4,7 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Items;
 
-/// <summary>What is worn: in the cut of the people of the north, first of nettle cloth, then of fur.</summary>
+/// <summary>Clothing and bag models: a nettle cloth set and a fur set.</summary>
 static class Clothes
 {
     static readonly Color Cloth = Color.FromHex("#9A9468");
@@ -30,7 +30,7 @@ static class Clothes
         item.Color = ItemColors.Leather;
         item.Lathe([new(0.13f, 0.08f), new(0.128f, 0.15f), new(0.1f, 0.21f), new(0, 0.235f)], 10, false);
         Trim(item, new Vector3(0, 0.075f, 0), 0.135f, 0.135f, 0.042f);
-        // Flaps for the ears.
+        // Ear flaps.
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             item.Color = ItemColors.Leather * 0.9f;
@@ -103,7 +103,7 @@ static class Clothes
         }
     }
 
-    /// <summary>Plaited, with the moss showing.</summary>
+    /// <summary>Plaited bark shoes lined with moss.</summary>
     public static void BarkShoes(MeshBuilder item) =>
         Pair(
             item,
@@ -166,7 +166,7 @@ static class Clothes
             turn: 180
         );
 
-    /// <summary>Plaited birch bark on one strap.</summary>
+    /// <summary>A plaited birch bark bag on one strap.</summary>
     public static void Satchel(MeshBuilder item)
     {
         for (var row = 0; row < 4; row++)
@@ -191,7 +191,7 @@ static class Clothes
         );
     }
 
-    /// <summary>With a blanket rolled up on top.</summary>
+    /// <summary>A leather pack with a blanket rolled up on top.</summary>
     public static void Backpack(MeshBuilder item)
     {
         item.Color = ItemColors.Leather;
@@ -215,7 +215,7 @@ static class Clothes
             item.Post(new Vector3(x - 0.014f, 0.47f, 0), new Vector3(x + 0.014f, 0.47f, 0), 0.077f, 0.077f, 9);
     }
 
-    /// <summary>As it hangs: body and both sleeves.</summary>
+    /// <summary>Torso and both sleeves, as if on a hanger.</summary>
     static void Coat(MeshBuilder item, Color color, float hem)
     {
         item.Color = color;
@@ -270,8 +270,8 @@ static class Clothes
             item.Box(new Vector3(0, 0.02f, 0), new Vector3(0.044f, 0.1f, 0.05f), 0.75f);
     }
 
-    /// <summary>The one a little behind the other.</summary>
-    /// <param name="turn">What makes a left one of a right one.</param>
+    /// <summary>Draws a left and a right copy, slightly staggered.</summary>
+    /// <param name="turn">Yaw in degrees that turns the right copy into the left one.</param>
     static void Pair(MeshBuilder item, Action<MeshBuilder> draw, float turn = 0)
     {
         using (item.At(new Vector3(-0.1f, 0, 0), new Vector3(0, turn - 6, 0)))
@@ -280,7 +280,7 @@ static class Clothes
             draw(item);
     }
 
-    /// <summary>Fur along an edge: thick, and not quite even.</summary>
+    /// <summary>Draws a thick, slightly uneven ring of fur.</summary>
     static void Trim(MeshBuilder item, Vector3 middle, float wide, float deep, float thick)
     {
         const int parts = 10;

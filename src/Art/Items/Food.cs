@@ -6,13 +6,13 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Items;
 
-/// <summary>What keeps one alive: food, drink, and what closes wounds.</summary>
+/// <summary>Models of food, drinks and medicine.</summary>
 static class Food
 {
     static readonly Color Raw = Color.FromHex("#B0483F");
     static readonly Color Roasted = Color.FromHex("#8A4E2A");
 
-    /// <summary>A handful, with the leaves that came along.</summary>
+    /// <summary>A handful of berries with a few leaves.</summary>
     public static void Berries(MeshBuilder item)
     {
         var random = new RandomSource(5);
@@ -89,7 +89,7 @@ static class Food
 
     public static void RawMeat(MeshBuilder item) => Steak(item, Raw, Color.FromHex("#EBCDB6"));
 
-    /// <summary>On the bone, as one holds it.</summary>
+    /// <summary>A drumstick.</summary>
     public static void CookedMeat(MeshBuilder item)
     {
         item.Color = Palette.Bone;
@@ -124,7 +124,7 @@ static class Food
         );
     }
 
-    /// <summary>Strips on the stick that they dried on.</summary>
+    /// <summary>Strips hanging from a drying stick.</summary>
     public static void DriedMeat(MeshBuilder item)
     {
         item.Color = Timber.Wood;
@@ -162,7 +162,7 @@ static class Food
             item.Box(new Vector3(x, 0.142f, z), new Vector3(0.035f, 0.008f, 0.02f));
     }
 
-    /// <summary>In a cup carved out of a burl, with a handle for two fingers.</summary>
+    /// <summary>Tea in a carved wooden cup.</summary>
     public static void HerbalTea(MeshBuilder item)
     {
         item.Color = Timber.Wood;
@@ -181,7 +181,7 @@ static class Food
             Yarrow(item, 0.19f);
     }
 
-    /// <summary>Flat white heads on grey stalks, tied.</summary>
+    /// <summary>A tied bunch of yarrow.</summary>
     public static void Herbs(MeshBuilder item)
     {
         ReadOnlySpan<(float X, float Z, float Height)> stalks =
@@ -203,7 +203,7 @@ static class Food
 
     public static void FullWaterskin(MeshBuilder item) => Skin(item, full: true);
 
-    /// <summary>A roll with its end loose.</summary>
+    /// <summary>A roll with a loose end.</summary>
     public static void Bandage(MeshBuilder item)
     {
         ReadOnlySpan<float> layers = [0.115f, 0.095f, 0.075f, 0.055f, 0.034f];
@@ -235,7 +235,7 @@ static class Food
         }
     }
 
-    /// <summary>Crushed yarrow in fat, on a pad of cloth.</summary>
+    /// <summary>Yarrow paste on a cloth pad.</summary>
     public static void Poultice(MeshBuilder item)
     {
         for (var i = 0; i < 2; i++)
@@ -296,7 +296,7 @@ static class Food
         item.Post(new Vector3(0, 0.12f, 0), new Vector3(0, 0.1505f, 0), 0.168f, 0.17f, 10);
     }
 
-    /// <summary>Sewn of leather, with a horn to drink from.</summary>
+    /// <summary>A leather waterskin with a horn spout.</summary>
     static void Skin(MeshBuilder item, bool full)
     {
         var skin = item.VertexCount;
@@ -346,7 +346,7 @@ static class Food
             return;
         item.Color = Timber.Cut;
         item.Post(new Vector3(0, 0.42f, 0), new Vector3(0, 0.455f, 0), 0.028f, 0.022f, 7);
-        // A drop tells it from the empty one at a glance.
+        // A water drop distinguishes the full icon from the empty one.
         item.Color = Color.FromHex("#6FB2D6");
         using (item.At(new Vector3(-0.045f, 0.14f, -0.12f), new Vector3(-8, 0, 0)))
             item.Lathe(
@@ -356,7 +356,7 @@ static class Food
             );
     }
 
-    /// <summary>One stalk.</summary>
+    /// <summary>Draws one stalk.</summary>
     static void Yarrow(MeshBuilder item, float height)
     {
         item.Color = ItemColors.Green;

@@ -3,7 +3,7 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Items;
 
-/// <summary>What people of the north make their things of.</summary>
+/// <summary>Material colours shared by the item models.</summary>
 static class ItemColors
 {
     public static readonly Color BirchBark = Color.FromHex("#D9D2C0");

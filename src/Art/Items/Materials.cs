@@ -6,7 +6,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Items;
 
-/// <summary>What the woods give, and what is made of it before it becomes a thing.</summary>
+/// <summary>Models of raw and processed crafting materials.</summary>
 static class Materials
 {
     public static void Wood(MeshBuilder item)
@@ -16,7 +16,7 @@ static class Materials
         Timber.Log(item, new Vector3(0, 0.198f, -0.275f), new Vector3(0, 0.198f, 0.24f), 0.072f);
     }
 
-    /// <summary>Peeled off in one piece, and curling up again: pale outside, warm inside.</summary>
+    /// <summary>A curled sheet of birch bark: pale outside, brown inside.</summary>
     public static void Bark(MeshBuilder item)
     {
         const int parts = 11;
@@ -43,7 +43,7 @@ static class Materials
             return new Vector3(0, 0.15f + sin * radius, cos * radius);
         }
 
-        // The dark lines that every birch has.
+        // The dark horizontal marks of birch bark.
         void Mark(Vector3 middle, Vector3 along, float x)
         {
             var outwards = Vector3.Normalize(Vector3.Cross(along, Vector3.UnitX)) * -0.004f;
@@ -64,7 +64,7 @@ static class Materials
         item.Rock(new Vector3(-0.13f, 0.045f, -0.14f), new Vector3(0.13f, 0.09f, 0.12f), 12, detail: 0);
     }
 
-    /// <summary>Broken edges, and a rest of the chalk that it lay in.</summary>
+    /// <summary>Sharp shards with a trace of chalk.</summary>
     public static void Flint(MeshBuilder item)
     {
         Shard(new Vector3(-0.01f, 0, 0.02f), new Vector3(-8, 20, 8), 1);
@@ -102,7 +102,7 @@ static class Materials
         }
     }
 
-    /// <summary>A hank, tied in the middle.</summary>
+    /// <summary>A hank tied in the middle.</summary>
     public static void Fibre(MeshBuilder item)
     {
         var random = new RandomSource(3);
@@ -126,7 +126,7 @@ static class Materials
         item.Post(new Vector3(0, 0.08f, -0.022f), new Vector3(0, 0.08f, 0.022f), 0.055f, 0.055f, 8);
     }
 
-    /// <summary>Drops that ran down and set, on a piece of bark.</summary>
+    /// <summary>Hardened drops on a piece of bark.</summary>
     public static void Resin(MeshBuilder item)
     {
         using var flat = item.At(new Vector3(0, 0.02f, 0), new Vector3(90, 0, 0));
@@ -168,7 +168,7 @@ static class Materials
             item.Post(new Vector3(0, 0, -length), new Vector3(0, 0, length), 0.06f, 0.055f, 6);
             item.Color = Palette.Stone * 0.85f;
             item.Post(new Vector3(0, 0, -length - 0.004f), new Vector3(0, 0, length + 0.004f), 0.042f, 0.038f, 6);
-            // Cracks across, as fire leaves them.
+            // Cracks across the grain.
             item.Color = Palette.Slate * 0.6f;
             foreach (var z in (ReadOnlySpan<float>)[-0.4f, 0.25f])
                 item.Post(new Vector3(0, 0, z * length), new Vector3(0, 0, z * length + 0.009f), 0.061f, 0.061f, 6);
@@ -188,7 +188,7 @@ static class Materials
             item.Ball(new Vector3(0, side, end), new Vector3(0.085f, 0.088f, 0.095f));
     }
 
-    /// <summary>Of a hawk: barred.</summary>
+    /// <summary>A barred hawk feather.</summary>
     public static void Feather(MeshBuilder item)
     {
         const int parts = 9;
@@ -220,7 +220,7 @@ static class Materials
         static float Width(int part) => 0.075f * MathF.Sin((part + 0.7f) / (parts + 0.7f) * MathF.PI);
     }
 
-    /// <summary>A lump as it came out, and one already cut.</summary>
+    /// <summary>A large lump and a small cut piece.</summary>
     public static void Fat(MeshBuilder item)
     {
         item.Color = Color.FromHex("#EADBB4");
@@ -234,7 +234,7 @@ static class Materials
         item.Box(new Vector3(-0.12f, 0.04f, -0.19f), new Vector3(0.09f, 0.08f, 0.08f), 0.9f);
     }
 
-    /// <summary>Wound on a splinter of bone.</summary>
+    /// <summary>Sinew wound on a bone bobbin.</summary>
     public static void Sinew(MeshBuilder item)
     {
         using var flat = item.At(new Vector3(0, 0.04f, 0), new Vector3(90, 0, 0));
@@ -271,7 +271,7 @@ static class Materials
         }
     }
 
-    /// <summary>Stretched out, fur down, still raw.</summary>
+    /// <summary>A raw hide stretched out fur side down.</summary>
     public static void Hide(MeshBuilder item)
     {
         using var flat = item.At(new Vector3(0, 0.015f, 0), new Vector3(90, 0, 0));
@@ -284,7 +284,7 @@ static class Materials
         item.Plate([new(-0.02f, 0.1f), new(0.02f, 0.1f), new(0.012f, 0.32f), new(-0.012f, 0.32f)], 0.05f);
     }
 
-    /// <summary>Rolled up and tied.</summary>
+    /// <summary>A tied roll.</summary>
     public static void Leather(MeshBuilder item)
     {
         ReadOnlySpan<(float Radius, Color Color)> layers =
@@ -314,7 +314,7 @@ static class Materials
             item.Post(new Vector3(0, 0.1f, z - 0.012f), new Vector3(0, 0.1f, z + 0.012f), 0.108f, 0.108f, 9);
     }
 
-    /// <summary>A coil with one end free.</summary>
+    /// <summary>A coil with one loose end.</summary>
     public static void Rope(MeshBuilder item)
     {
         for (var turn = 0; turn < 4; turn++)
@@ -330,7 +330,7 @@ static class Materials
             var first = item.VertexCount;
             item.Color = ItemColors.Cord;
             item.Tube(points, radii, 6, capped: false);
-            // Two cords that lie around each other.
+            // Stripes suggest two twisted strands.
             item.Paint(
                 (at, _, color) =>
                     color * (0.82f + 0.3f * (MathF.Sin(MathF.Atan2(at.X, at.Z) * 14 + at.Y * 60) * 0.5f + 0.5f)),
@@ -347,7 +347,7 @@ static class Materials
         item.Post(new(-0.035f, 0.06f, -0.25f), new(-0.037f, 0.04f, -0.257f), 0.031f, 0.031f, 6);
     }
 
-    /// <summary>Folded, with a woven stripe.</summary>
+    /// <summary>Folded cloth with a woven stripe.</summary>
     public static void Cloth(MeshBuilder item)
     {
         for (var i = 0; i < 4; i++)
@@ -360,7 +360,7 @@ static class Materials
         }
     }
 
-    /// <summary>The outline of a skin with its four legs.</summary>
+    /// <summary>Outline of a four-legged pelt.</summary>
     static Vector2[] Pelt(float scale)
     {
         ReadOnlySpan<Vector2> half =

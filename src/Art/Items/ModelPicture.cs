@@ -7,14 +7,14 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Items;
 
 /// <summary>
-/// Draws a model on clear ground as the game would show it, but without a window or a graphics card: as large as fits,
-/// under one light for all. What lies in the second part of the mesh shines by itself.
+/// Software rasteriser for item icons: draws a mesh on a transparent background, scaled to fit, with fixed lighting and
+/// no GPU. The second submesh is unlit.
 /// </summary>
 static class ModelPicture
 {
     const int Size = 192;
 
-    /// <summary>Points across one pixel, each way: what makes the edges soft.</summary>
+    /// <summary>Supersampling factor per axis.</summary>
     const int Fine = 2;
 
     const int Across = Size * Fine;
@@ -27,13 +27,13 @@ static class ModelPicture
     static readonly Vector3 Below = new(0.2f, 0.17f, 0.16f);
     static readonly Vector3 Edge = new(0.35f, 0.45f, 0.6f);
 
-    /// <param name="eye">How the eye is turned that looks at the model: three angles in degrees.</param>
+    /// <param name="eye">Euler angles of the camera, in degrees.</param>
     public static Picture Draw(Mesh mesh, Vector3 eye)
     {
         var towardsEye = Quaternion.Inverse(Angles.ToRotation(eye));
         var points = Array.ConvertAll(mesh.Positions.ToArray(), at => Vector3.Transform(at, towardsEye));
         Fit(points);
-        // Of the nearest surface at each point: the light that comes from it, and how far away it is.
+        // Colour and depth buffer: linear RGB in XYZ, depth in W.
         var seen = ArrayPool<Vector4>.Shared.Rent(Across * Across);
         Array.Fill(seen, new Vector4(float.PositiveInfinity));
         for (var part = 0; part < mesh.SubMeshCount; part++)
@@ -48,7 +48,7 @@ static class ModelPicture
                 var light = part == 0 ? LightOn(normal) : Vector3.One;
                 Fill(points[a], points[b], points[c], Shine(a), Shine(b), Shine(c), seen);
 
-                // Colours are given as they look; light adds up in another measure, as in the shaders.
+                // Vertex colours are gamma-encoded; lighting is linear, as in the shaders.
                 Vector4 Shine(int corner)
                 {
                     Vector4 color = mesh.Colors[corner];
@@ -61,7 +61,7 @@ static class ModelPicture
         return picture;
     }
 
-    /// <summary>Into the middle of the picture, in its points.</summary>
+    /// <summary>Centres and scales the points into sample coordinates.</summary>
     static void Fit(Vector3[] points)
     {
         var (min, max) = (points[0], points[0]);
@@ -78,7 +78,7 @@ static class ModelPicture
         + SunLight * Math.Max(Vector3.Dot(normal, Sun), 0)
         + Edge * Math.Max(Vector3.Dot(normal, Behind), 0);
 
-    // Fast from the first call on, as a bag shows many icons at once.
+    // Skips tiered compilation, because an inventory renders many icons at once.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Fill(Vector3 a, Vector3 b, Vector3 c, Vector4 shineA, Vector4 shineB, Vector4 shineC, Vector4[] seen)
     {
@@ -103,7 +103,7 @@ static class ModelPicture
         }
     }
 
-    /// <summary>Each pixel is the mean of its points; colours are multiplied by how much of it is covered.</summary>
+    /// <summary>Box-filters the samples into pixels with premultiplied alpha.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static Picture Soften(Vector4[] seen)
     {

@@ -6,8 +6,8 @@ using Emberhold.Platform.Drawing;
 namespace Emberhold.Art.Items;
 
 /// <summary>
-/// Things for the right hand: the palm is at the origin, the handle goes along z, the working end ahead and down. Wood,
-/// stone and cord: nobody here has iron.
+/// Hand-held tools and weapons of wood, stone and cord. The grip is at the origin, the handle runs along +z and the
+/// edge faces down.
 /// </summary>
 static class Tools
 {
@@ -16,7 +16,7 @@ static class Tools
     public static void Hatchet(MeshBuilder tool)
     {
         Handle(tool, -0.14f, 0.44f, 0.02f);
-        // A wedge, polished towards its edge.
+        // A stone wedge with a polished edge.
         using (tool.At(new Vector3(0, 0, 0.355f)))
         {
             tool.Color = Stone;
@@ -58,7 +58,7 @@ static class Tools
         Bind(tool, 0.052f, 0.086f, 0.025f);
     }
 
-    /// <summary>A root that grew for it.</summary>
+    /// <summary>A club made from a knotted root.</summary>
     public static void Club(MeshBuilder tool)
     {
         Grip(tool, -0.1f, 0.1f, 0.025f);
@@ -87,7 +87,7 @@ static class Tools
             tool.Post(new(0, -0.02f, 0.64f), new(side * 0.02f, -0.13f, 0.56f + side * 0.02f), 0.012f, 0.018f, 4);
     }
 
-    /// <summary>Its limbs lie along the hand, its string towards the archer.</summary>
+    /// <summary>The limbs run along z and the string faces the archer.</summary>
     public static void Bow(MeshBuilder tool)
     {
         tool.Color = Timber.Wood;
@@ -113,7 +113,7 @@ static class Tools
         tool.Post(new Vector3(0, 0.16f, -0.54f), new Vector3(0, 0.16f, 0.54f), 0.006f, 0.006f, 4);
     }
 
-    /// <summary>What lies in the second part of the mesh is its flame.</summary>
+    /// <summary>The flame is the second, unlit submesh.</summary>
     public static void Torch(MeshBuilder tool)
     {
         tool.Color = Timber.Wood;
@@ -130,7 +130,7 @@ static class Tools
         var flame = tool.VertexCount;
         using (tool.At(new Vector3(0, 0, 0.385f), new Vector3(90, 0, 0)))
         {
-            // One tongue upright, two that lean.
+            // One upright flame and two leaning ones.
             tool.Lathe(
                 [new(0.03f, -0.04f), new(0.075f, 0.015f), new(0.06f, 0.09f), new(0.026f, 0.17f), new(0, 0.26f)],
                 7,
@@ -150,7 +150,7 @@ static class Tools
         tool.SubMesh = 0;
     }
 
-    /// <summary>Three of them, as one gives them away.</summary>
+    /// <summary>A bundle of three arrows.</summary>
     public static void Arrow(MeshBuilder item)
     {
         foreach (var (lean, slip) in new[] { (-9f, -0.02f), (0f, 0.03f), (9f, 0f) })
@@ -174,7 +174,7 @@ static class Tools
         Bind(item, -0.1f, -0.075f, 0.026f);
     }
 
-    /// <summary>Flint, knapped: two faces that meet in a ridge, sharp below or on both sides.</summary>
+    /// <summary>A knapped flint blade with a central ridge, single- or double-edged.</summary>
     static void Blade(MeshBuilder tool, float foot, float length, float width, bool both = false)
     {
         Vector3 tip = new(0, both ? 0 : width * 0.35f, foot + length);

@@ -8,7 +8,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Kit;
 
-/// <summary>Dark squares on which things lie: in bags, in lists, in prices.</summary>
+/// <summary>Dark square tiles that show items in inventories, lists and prices.</summary>
 static class ItemTiles
 {
     static readonly Sprite Square = Shapes.Panel(8);
@@ -36,8 +36,8 @@ static class ItemTiles
         );
     }
 
-    /// <summary>What something costs: a tile for each kind of thing, below it how many the player has and needs.</summary>
-    /// <param name="most">As many kinds as a price may ask for.</param>
+    /// <summary>A price row: one tile per item, with the owned and required amounts below.</summary>
+    /// <param name="most">Maximum number of different items in a price.</param>
     public static DescriptionResourceCostsContainer Costs(SceneObject parent, int most)
     {
         var row = SceneObject.Rectangle("costs", parent);
@@ -53,7 +53,7 @@ static class ItemTiles
         var whole = SceneObject.Rectangle("cost", row);
         whole.AddComponent(new Column { Spacing = 4, Alignment = new Vector2(0.5f, 1) });
         var picture = Picture(Tile(whole, Size), null);
-        // It takes the size that pictures of things have.
+        // The controller resets the image to the icon's native size, so it is scaled instead.
         picture.Rect.Pin(new Vector2(0.5f), default, default).LocalScale = new Vector3(0.625f);
         var amounts = SceneObject.Rectangle("amounts", whole);
         amounts.AddComponent<Row>();

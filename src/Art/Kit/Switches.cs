@@ -8,16 +8,16 @@ using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Kit;
 
-/// <summary>Switches whose knob is pulled along a track.</summary>
+/// <summary>Layouts of sliding toggle switches.</summary>
 static class Switches
 {
-    /// <summary>Around the knob.</summary>
+    /// <summary>Padding around the knob.</summary>
     const float Gap = 4;
 
     static readonly Sprite Round = Shapes.Panel(8);
     static readonly Sprite Knob = Shapes.Panel(6);
 
-    /// <summary>The four qualities of drawing: the woods get greener with each.</summary>
+    /// <summary>The four-step graphics quality switch; its track gets greener with each step.</summary>
     public static GraphicStateToggleController Quality(SceneObject parent)
     {
         const float Step = 104;
@@ -53,7 +53,7 @@ static class Switches
             );
     }
 
-    /// <summary>One of two things, both of which can be read.</summary>
+    /// <summary>A two-way switch with both labels visible.</summary>
     public static DoubleStateToggleController Choice(SceneObject parent, string leftTerm, string rightTerm)
     {
         const float Step = 208;

@@ -5,18 +5,18 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Nature;
 
-/// <summary>Leaf over leaf on round clumps.</summary>
-/// <param name="shade">What one sees between the leaves.</param>
-/// <param name="light">Of the uppermost ones.</param>
+/// <summary>Covers ellipsoid clumps with leaf quads.</summary>
+/// <param name="shade">Colour between the leaves.</param>
+/// <param name="light">Colour of the topmost leaves.</param>
 sealed class Foliage(MeshBuilder builder, RandomSource random, Color shade, Color light)
 {
     readonly List<(Vector3 Middle, Vector3 Half)> clumps = [];
 
     public void Add(Vector3 middle, Vector3 half) => clumps.Add((middle, half));
 
-    /// <summary>Dresses them all, and gives the places and directions of the leaves.</summary>
-    /// <param name="count">On each clump, before those go that would lie inside of another.</param>
-    /// <param name="down">How far down they reach: 1 to the middle of a clump, 2 all around.</param>
+    /// <summary>Builds all clumps and returns the positions and directions of their leaves.</summary>
+    /// <param name="count">Leaves per clump, before those inside other clumps are dropped.</param>
+    /// <param name="down">Coverage: 1 is the upper hemisphere, 2 the whole clump.</param>
     public List<(Vector3 At, Vector3 Way)> Grow(int count, float length, float down)
     {
         var leaves = new List<(Vector3, Vector3)>();
@@ -27,7 +27,7 @@ sealed class Foliage(MeshBuilder builder, RandomSource random, Color shade, Colo
             builder.Paint((_, normal, _) => Color.Lerp(shade, light, 0.15f + normal.Y * 0.35f), core);
             for (var i = 0; i < count; i++)
             {
-                // Near to even, but without a pattern.
+                // Jittered Fibonacci sphere.
                 var height = Math.Clamp(1 - down * (i + random.Range(-0.6f, 1.6f)) / count, -0.97f, 0.97f);
                 var way =
                     Angles.Direction(i * 137.5f + random.Range(-24f, 24f)) * MathF.Sqrt(1 - height * height)
@@ -43,7 +43,7 @@ sealed class Foliage(MeshBuilder builder, RandomSource random, Color shade, Colo
         return leaves;
     }
 
-    /// <summary>Its tip lies out and down.</summary>
+    /// <summary>The tip points outwards and down.</summary>
     void Leaf(Vector3 at, Vector3 way, float length)
     {
         var side = Vector3.Normalize(new Vector3(way.Z, 0.01f, -way.X));

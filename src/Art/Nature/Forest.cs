@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Nature;
 
-/// <summary>Spruces, some pines, a few golden birches: densest where it begins.</summary>
+/// <summary>A ring of spruces, pines and birches, densest at its inner edge.</summary>
 public static class Forest
 {
     static readonly Material Lit = new("lit", "forest");
@@ -13,7 +13,7 @@ public static class Forest
     static readonly Mesh[] Pines = [Trees.Pine(4), Trees.Pine(5)];
     static readonly Mesh[] Birches = [Trees.Birch(6), Trees.Birch(7)];
 
-    /// <summary>Grows it in a ring around the parent, but for places that are to stay free. Gives its trees.</summary>
+    /// <summary>Plants a ring around the parent, skipping positions that must stay clear. Returns the trees.</summary>
     public static List<SceneObject> Grow(
         SceneObject parent,
         float from,

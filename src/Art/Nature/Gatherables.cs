@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Nature;
 
-/// <summary>Everything in a location that somebody can gather.</summary>
+/// <summary>Templates of the gatherable resource objects.</summary>
 public static class Gatherables
 {
     static readonly Material Lit = new("lit", "gatherables");

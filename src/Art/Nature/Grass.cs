@@ -5,13 +5,13 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Nature;
 
-/// <summary>Meadow grass that bends in the wind, thinner where the ground is worn.</summary>
+/// <summary>Wind-animated meadow grass.</summary>
 public static class Grass
 {
     const float Patch = 10;
     const int TuftsPerPatch = 800;
 
-    /// <summary>Beyond this nobody can tell it from the ground.</summary>
+    /// <summary>Draw distance in metres.</summary>
     const float Reach = 36;
 
     static readonly Material Blades = MakeBlades();
@@ -27,7 +27,7 @@ public static class Grass
             for (var i = 0; i < TuftsPerPatch; i++)
             {
                 var at = new Vector3(x + random.Range(0, Patch), 0, z + random.Range(0, Patch));
-                // Grass grows in drifts, not evenly.
+                // Vary the density in broad patches.
                 var drift = 0.55f + 0.45f * MathF.Sin(at.X * 0.7f + seed) * MathF.Sin(at.Z * 0.6f);
                 if (random.Value < density(at) * drift)
                     builder.Tuft(at, random.Range(0.18f, 0.42f), brightness: random.Range(0.85f, 1.15f));

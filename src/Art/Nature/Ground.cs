@@ -4,7 +4,7 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Nature;
 
-/// <summary>Level ground to walk on, and hills around it that nobody reaches.</summary>
+/// <summary>Meshes for flat ground and backdrop hills.</summary>
 public static class Ground
 {
     static readonly Color Grass = Color.FromHex("#5E6B41");
@@ -12,8 +12,8 @@ public static class Ground
     static readonly Color Earth = Color.FromHex("#7A6246");
 
     /// <summary>
-    /// A square of flat land, drawn finer in its middle, where one stands. Its colours change from place to place, with bare
-    /// earth where it is worn; light falls on it as if it was uneven.
+    /// A flat square, tessellated more finely at the centre. Vertex colours blend grass and worn earth; perturbed
+    /// normals fake relief.
     /// </summary>
     public static Mesh Meadow(float size, int seed, Func<Vector3, float> worn)
     {
@@ -23,7 +23,7 @@ public static class Ground
         for (var z = 0; z < cells; z++)
         {
             var (a, b, c, d) = (Corner(x, z), Corner(x, z + 1), Corner(x + 1, z + 1), Corner(x + 1, z));
-            // Every second cell is cut the other way: no lines run through the land.
+            // Alternate the diagonal to avoid visible lines.
             if ((x + z) % 2 == 0)
                 (a, b, c, d) = (b, c, d, a);
             Side(a, b, c);
@@ -45,7 +45,7 @@ public static class Ground
             return new Vector3(atX, off.Y * 0.05f * MathF.Min(wide, deep), atZ);
         }
 
-        // Where a line of the grid lies, and how far the next one is away.
+        // Coordinate of a grid line and the spacing to the next.
         (float At, float Next) Along(float line)
         {
             var share = line * 2 / cells - 1;
@@ -67,7 +67,7 @@ public static class Ground
         }
     }
 
-    /// <summary>A ring of ridges, each farther one higher.</summary>
+    /// <summary>Concentric ridges that rise with distance.</summary>
     public static Mesh Hills(float near, int seed)
     {
         var random = new RandomSource(seed);

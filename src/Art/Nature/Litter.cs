@@ -5,19 +5,19 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Nature;
 
-/// <summary>What fell and lies: needles and cones below the trees, leaves, twigs, small stones and moss everywhere.</summary>
+/// <summary>Ground clutter: needles, leaves, twigs, pebbles, moss and flowers.</summary>
 public static class Litter
 {
     const float Patch = 6;
 
-    /// <summary>Beyond this it is too small to be seen.</summary>
+    /// <summary>Draw distance in metres.</summary>
     const float Reach = 26;
 
     static readonly Material Lit = new("lit", "litter");
     static readonly Mesh[] Open = [Make(1, isForest: false), Make(2, isForest: false)];
     static readonly Mesh[] Shaded = [Make(3, isForest: true), Make(4, isForest: true), Make(5, isForest: true)];
 
-    /// <summary>Strews a square around the parent, in patches; none of them where it is not dry.</summary>
+    /// <summary>Covers a square around the parent with patches, skipping wet ground.</summary>
     public static void Strew(
         SceneObject parent,
         float size,
@@ -63,7 +63,7 @@ public static class Litter
         for (var i = 0; i < count; i++)
         {
             builder.Color = Color.Lerp(Color.FromHex("#5A4632"), Color.FromHex("#6E5238"), random.Value);
-            // Each a little higher than the one before: nothing flickers where they overlap.
+            // Stagger the heights to avoid z-fighting.
             Heap(builder, random, random.Range(0.35f, 1.1f), 0.012f + i * 0.002f);
         }
     }
@@ -112,7 +112,7 @@ public static class Litter
         }
     }
 
-    /// <summary>The last ones of the year, three together.</summary>
+    /// <summary>Groups of three.</summary>
     static void Flowers(MeshBuilder builder, RandomSource random, int groups)
     {
         for (var group = 0; group < groups; group++)
@@ -133,7 +133,7 @@ public static class Litter
     static Vector3 Place(RandomSource random, float height) =>
         new(random.Range(-Patch / 2, Patch / 2), height, random.Range(-Patch / 2, Patch / 2));
 
-    /// <summary>Uneven, and highest in its middle.</summary>
+    /// <summary>An irregular low cone.</summary>
     static void Heap(MeshBuilder builder, RandomSource random, float radius, float height)
     {
         const int sides = 7;

@@ -5,10 +5,9 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Nature;
 
-/// <summary>What grows at the feet of the trees.</summary>
+/// <summary>Undergrowth meshes.</summary>
 public static class Plants
 {
-    /// <summary>Fronds that arch out of one point.</summary>
     public static Mesh Fern(int seed)
     {
         var random = new RandomSource(seed);
@@ -33,7 +32,6 @@ public static class Plants
         return builder.Build($"fern {seed}");
     }
 
-    /// <summary>Low and dense; with berries it is worth a visit.</summary>
     public static Mesh Bush(int seed, bool berries)
     {
         var random = new RandomSource(seed);
@@ -74,7 +72,7 @@ public static class Plants
         return builder.Build($"mushrooms {seed}");
     }
 
-    /// <summary>Upright stalks with pairs of leaves: for cord, and for whoever is brave.</summary>
+    /// <summary>Upright stalks with paired leaves.</summary>
     public static Mesh Nettles(int seed)
     {
         var random = new RandomSource(seed);
@@ -115,7 +113,7 @@ public static class Plants
         return builder.Build($"herbs {seed}");
     }
 
-    /// <summary>Pointed, and hanging a little.</summary>
+    /// <summary>A pointed, slightly drooping leaf.</summary>
     static void Leaf(MeshBuilder builder, Vector3 joint, float yaw, float length, float width)
     {
         var way = Angles.Direction(yaw);

@@ -6,7 +6,7 @@ namespace Emberhold.Art.Nature;
 
 public static class Rocks
 {
-    /// <summary>Half sunk into the ground, with moss where rain stays.</summary>
+    /// <summary>Half buried, with moss on upward faces.</summary>
     public static Mesh Boulder(int seed)
     {
         var random = new RandomSource(seed);
@@ -19,7 +19,6 @@ public static class Rocks
         return builder.Build($"boulder {seed}");
     }
 
-    /// <summary>A handful of pebbles.</summary>
     public static Mesh Pebbles(int seed)
     {
         var random = new RandomSource(seed);

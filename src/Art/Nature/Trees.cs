@@ -4,7 +4,7 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Nature;
 
-/// <summary>The trees of the north. Equal seeds grow equal trees; a handful of each kind makes a forest.</summary>
+/// <summary>Northern tree meshes, deterministic per seed.</summary>
 public static class Trees
 {
     static readonly Color Bark = Color.FromHex("#4A3B31");
@@ -12,7 +12,7 @@ public static class Trees
     static readonly Color Needles = Palette.Spruce;
     static readonly Color NeedleTips = Color.FromHex("#5B7A52");
 
-    /// <summary>Skirts of drooping branches around a straight trunk, 7 to 10 m high.</summary>
+    /// <summary>Tiers of drooping branches around a straight trunk, 7 to 10 m high.</summary>
     public static Mesh Spruce(int seed)
     {
         var random = new RandomSource(seed);
@@ -33,7 +33,7 @@ public static class Trees
         return builder.Build($"spruce {seed}");
     }
 
-    /// <summary>A long bare trunk, lit rust by the sun, and clouds of needles at its top.</summary>
+    /// <summary>A tall, bare, rust-coloured trunk with clumps of needles at the top.</summary>
     public static Mesh Pine(int seed)
     {
         var random = new RandomSource(seed);
@@ -63,7 +63,7 @@ public static class Trees
         return builder.Build($"pine {seed}");
     }
 
-    /// <summary>Pale and thin, with a light crown that turns to gold in autumn.</summary>
+    /// <summary>A pale, slender trunk with a light crown, golden in autumn.</summary>
     public static Mesh Birch(int seed, bool golden = true)
     {
         var random = new RandomSource(seed);
@@ -103,7 +103,6 @@ public static class Trees
         return builder.Build($"birch {seed}");
     }
 
-    /// <summary>Felled or broken long ago.</summary>
     public static Mesh Stump(int seed)
     {
         var random = new RandomSource(seed);
@@ -124,7 +123,7 @@ public static class Trees
         return builder.Build($"stump {seed}");
     }
 
-    /// <summary>Branches that the wind broke off.</summary>
+    /// <summary>A pile of fallen branches.</summary>
     public static Mesh Deadwood(int seed)
     {
         var random = new RandomSource(seed);
@@ -150,7 +149,7 @@ public static class Trees
         var rim = new Vector3[points * 2];
         for (var i = 0; i < rim.Length; i++)
         {
-            // Every second point lies further in and higher: the gaps between branches.
+            // Every second point is pulled in and up, forming the gaps between branches.
             var gap = i % 2 == 1;
             var reach = radius * (gap ? 0.66f : random.Range(0.92f, 1.12f));
             rim[i] = Turn(turn + i * 360f / rim.Length) * reach + new Vector3(0, gap ? foot + radius * 0.16f : foot, 0);

@@ -12,15 +12,15 @@ using Emberhold.Platform.Text;
 namespace Emberhold.Art.Screens;
 
 /// <summary>
-/// A painting over the whole screen, at its lower edge a tip and a thin bar. Above every scene, below the dialogs of the
-/// game itself.
+/// Loading screens: a full-screen painting with a tip and a progress bar. Drawn above every scene and below the system
+/// dialogs.
 /// </summary>
 static class LoadingScreens
 {
     const int Order = 90;
     const float Margin = 64;
 
-    /// <summary>Makes the lower part of a painting dark, so that one can read on it.</summary>
+    /// <summary>Gradient that darkens the bottom of a painting behind the text.</summary>
     static readonly Texture Shade = MakeShade();
 
     public static void Register(AssetLibrary assets) =>
@@ -38,7 +38,7 @@ static class LoadingScreens
                 LocationScreen = Travel(canvas, assets),
             }
         );
-        // There from the first picture on.
+        // Visible from the first frame.
         (screens.DefaultScreen.Root.Active, screens.DefaultScreen.CanvasGroup.Alpha) = (true, 1);
         return canvas;
     }
@@ -56,7 +56,7 @@ static class LoadingScreens
         return new Texture("shade", 1, height, pixels) { Repeats = false, Mipmaps = false };
     }
 
-    /// <summary>With the name of the game.</summary>
+    /// <summary>The start-up screen with the game's title.</summary>
     static LoadingScreenController Begin(SceneObject canvas, string painting, Color title)
     {
         var screen = Lay(canvas, new LoadingScreenController(), painting);
@@ -72,7 +72,7 @@ static class LoadingScreens
         return screen;
     }
 
-    /// <summary>With what waits at the end of the way.</summary>
+    /// <summary>The travel screen with a card describing the destination.</summary>
     static LocationScreenController Travel(SceneObject canvas, AssetLibrary assets)
     {
         var screen = Lay(canvas, new LocationScreenController(), "morning");
@@ -136,7 +136,7 @@ static class LoadingScreens
         return screen;
     }
 
-    /// <summary>What all of them have: painting, bar and version.</summary>
+    /// <summary>Builds the shared parts: painting, progress bar and version label.</summary>
     static T Lay<T>(SceneObject canvas, T screen, string painting)
         where T : LoadingScreenController
     {
@@ -203,8 +203,8 @@ static class LoadingScreens
     }
 
     /// <summary>
-    /// As large as it has to be to leave no edge free, whatever the shape of the screen; it comes closer slowly. Large as it
-    /// is, it is kept only while it is seen.
+    /// Scales a painting to cover the screen at any aspect ratio and zooms in slowly. The large texture is held only
+    /// while visible.
     /// </summary>
     sealed class Covering(string painting) : Component, IUpdate
     {
@@ -232,7 +232,7 @@ static class LoadingScreens
         }
     }
 
-    /// <summary>There is something to read before the game has any data.</summary>
+    /// <summary>Cycles through built-in tips, which need no static data.</summary>
     sealed class ChangingTip : Component, IUpdate
     {
         const int Tips = 6;
@@ -248,7 +248,7 @@ static class LoadingScreens
             if (left > 0)
                 return;
             left = Seconds;
-            // Any other than the last one.
+            // Never the same tip twice in a row.
             shown = (shown + RandomSource.Looks.Range(1, Tips)) % Tips;
             GetComponent<TermText>()!.Term = $"tip_start_{shown}";
         }

@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Emberhold.Art.Screens;
 
-/// <summary>Pictures of our own woods, see <see cref="Stages.PaintingStages"/>.</summary>
+/// <summary>Screenshots used as backgrounds; see <see cref="Stages.PaintingStages"/>.</summary>
 static class Paintings
 {
     public static void Register(AssetLibrary assets)
@@ -17,13 +17,13 @@ static class Paintings
             assets.Add($"Places/{name}", () => LoadSmall(name));
     }
 
-    /// <summary>One that fills the screen.</summary>
+    /// <summary>Loads a full-screen image.</summary>
     static Texture Load(string name) =>
         Content.ReadBytes($"pictures/{name}", ".jpg") is { } file
             ? Texture.Decode(name, file)
             : new Texture(name, 1, 1, [0x27, 0x36, 0x4A, 0xFF]);
 
-    /// <summary>One that is looked at in a window.</summary>
+    /// <summary>Loads a thumbnail.</summary>
     static Sprite LoadSmall(string name)
     {
         var picture = SKImage.FromEncodedData(Content.ReadBytes($"pictures/{name}", ".jpg"));

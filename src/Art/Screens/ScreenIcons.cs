@@ -2,7 +2,7 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Art.Screens;
 
-/// <summary>Small signs beside numbers.</summary>
+/// <summary>Small vector icons shown beside numbers.</summary>
 static class ScreenIcons
 {
     public static readonly Sprite Sun = Icon(

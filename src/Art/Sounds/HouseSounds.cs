@@ -2,7 +2,7 @@ using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Sounds;
 
-/// <summary>Doors, locks and machines, and what is heard when a thing is made or breaks.</summary>
+/// <summary>Doors, locks, machines, crafting and breaking.</summary>
 static class HouseSounds
 {
     public static AudioClip DoorOpen { get; } =
@@ -32,7 +32,7 @@ static class HouseSounds
             }
         );
 
-    /// <summary>Steel doors and gates, moved by something stronger than a hand.</summary>
+    /// <summary>A motorised steel door or gate.</summary>
     public static AudioClip SteelDoor { get; } =
         SoundSketch.Clip(
             1.8,
@@ -61,7 +61,7 @@ static class HouseSounds
             }
         );
 
-    /// <summary>A belt on rollers, all the time.</summary>
+    /// <summary>A conveyor belt loop.</summary>
     public static AudioClip Machine { get; } =
         SoundSketch.Clip(
             4,
@@ -93,7 +93,7 @@ static class HouseSounds
             loops: true
         );
 
-    /// <summary>Wood, stone and metal come down together.</summary>
+    /// <summary>A structure collapsing.</summary>
     public static AudioClip Collapse { get; } =
         SoundSketch.Clip(
             1.5,
@@ -112,7 +112,7 @@ static class HouseSounds
             }
         );
 
-    /// <summary>A handle splits.</summary>
+    /// <summary>A tool handle snapping.</summary>
     public static AudioClip Break { get; } =
         SoundSketch.Clip(
             0.6,
@@ -128,7 +128,7 @@ static class HouseSounds
             }
         );
 
-    /// <summary>Three blows of a hammer, and the thing is done.</summary>
+    /// <summary>Three hammer blows and a short chime.</summary>
     public static AudioClip Crafted { get; } =
         SoundSketch.Clip(
             1.5,
@@ -178,7 +178,7 @@ static class HouseSounds
         sketch.Rustle(at, 0.001f, 0.03f, 800, 5000, 0.6f);
     }
 
-    /// <summary>Wood that sticks and slips, faster and slower.</summary>
+    /// <summary>Stick-slip creak whose pitch glides between two values.</summary>
     static void Creak(SoundSketch sketch, float at, float seconds, float from, float to)
     {
         for (var passed = 0f; passed < seconds; )

@@ -2,7 +2,7 @@ using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Sounds;
 
-/// <summary>Small pieces of wood and bone: never metal, never a beep.</summary>
+/// <summary>UI sounds, voiced as wood and bone rather than metal or beeps.</summary>
 static class InterfaceSounds
 {
     public static AudioClip Click { get; } =
@@ -28,7 +28,7 @@ static class InterfaceSounds
             }
         );
 
-    /// <summary>A panel slides open, or closed.</summary>
+    /// <summary>A panel opening or closing.</summary>
     public static AudioClip Panel { get; } =
         SoundSketch.Clip(
             0.35,
@@ -40,7 +40,7 @@ static class InterfaceSounds
             }
         );
 
-    /// <summary>It does not work that way.</summary>
+    /// <summary>An action was rejected.</summary>
     public static AudioClip Refused { get; } =
         SoundSketch.Clip(
             0.3,
@@ -53,7 +53,7 @@ static class InterfaceSounds
             }
         );
 
-    /// <summary>An item is lifted out of its cell.</summary>
+    /// <summary>An item is picked up from its cell.</summary>
     public static AudioClip Drag { get; } =
         SoundSketch.Clip(
             0.16,
@@ -65,7 +65,7 @@ static class InterfaceSounds
             }
         );
 
-    /// <summary>It is put down in another.</summary>
+    /// <summary>An item is dropped on a cell.</summary>
     public static AudioClip Drop { get; } =
         SoundSketch.Clip(
             0.2,
@@ -77,7 +77,7 @@ static class InterfaceSounds
             }
         );
 
-    /// <summary>Paper is unrolled.</summary>
+    /// <summary>Paper unrolling.</summary>
     public static AudioClip Plan { get; } =
         SoundSketch.Clip(
             0.6,
@@ -107,13 +107,13 @@ static class InterfaceSounds
             }
         );
 
-    /// <summary>Something good was bought or given: a short turn on the lyre.</summary>
+    /// <summary>A short lyre phrase for a purchase or reward.</summary>
     public static AudioClip Gained { get; } = Lyre(908, 0.09f, 440, 554, 659);
 
-    /// <summary>A level is reached, or a thing understood for good.</summary>
+    /// <summary>A level-up or a learned recipe.</summary>
     public static AudioClip LevelUp { get; } = Lyre(909, 0.13f, 294, 440, 587, 740, 880);
 
-    /// <summary>A call from far away: something begins.</summary>
+    /// <summary>A distant horn that announces an event.</summary>
     public static AudioClip Horn { get; } =
         SoundSketch.Clip(
             2.6,

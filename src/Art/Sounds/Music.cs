@@ -3,18 +3,17 @@ using Emberhold.Platform.Sound;
 namespace Emberhold.Art.Sounds;
 
 /// <summary>
-/// Calm pieces for a lyre over held voices, in the old northern keys. Short phrases with much air between them, so that
-/// they can go round for a long time.
+/// Calm modal music for a lyre over sustained pads. Phrases are short and sparse so that the loops bear repeating.
 /// </summary>
 static class Music
 {
-    /// <summary>By the fire at home: warm, at rest.</summary>
+    /// <summary>Home theme: warm and calm.</summary>
     public static AudioClip Home { get; } =
         Piece(
             1400,
             beat: 0.8f,
             key: 146.83f,
-            // D, C, G minor's light sister, A: each held for two bars.
+            // D minor, C, G minor and A, two bars each.
             chords:
             [
                 [0, 7, 12, 15],
@@ -22,7 +21,7 @@ static class Music
                 [-7, 0, 8, 12],
                 [-5, 2, 7, 14],
             ],
-            // Beat of the piece, step above the key, strength.
+            // Beat, semitones above the tonic, velocity.
             melody:
             [
                 (0, 12, 1),
@@ -46,7 +45,7 @@ static class Music
             ]
         );
 
-    /// <summary>On the map: wide and a little restless.</summary>
+    /// <summary>Map theme: open and slightly restless.</summary>
     public static AudioClip Map { get; } =
         Piece(
             1500,
@@ -79,7 +78,7 @@ static class Music
             ]
         );
 
-    /// <summary>Out in the wild at night: almost nothing.</summary>
+    /// <summary>Wilderness theme: very sparse.</summary>
     public static AudioClip Wild { get; } =
         Piece(
             1600,
@@ -95,7 +94,7 @@ static class Music
             melody: [(2, 15, 0.6f), (3, 14, 0.8f), (10, 12, 0.7f), (18, 19, 0.6f), (19.5f, 17, 0.8f), (27, 14, 0.6f)]
         );
 
-    /// <summary>Four chords of eight beats: held voices, the lyre going up and down in them, and the melody above.</summary>
+    /// <summary>Renders four chords of eight beats: sustained pads, a lyre arpeggio and the melody.</summary>
     static AudioClip Piece(
         int seed,
         float beat,
@@ -131,7 +130,7 @@ static class Music
 
     static void Lyre(SoundSketch piece, float at, float pitch, float gain, float pan)
     {
-        // No hand is quite in time, nor strikes twice alike.
+        // Humanises timing and velocity.
         at += piece.Random.Range(0, 0.018f);
         piece.Pluck(at, pitch, 3.2f, gain * piece.Random.Range(0.85f, 1.1f), 0.35f, pan);
     }

@@ -2,7 +2,7 @@ using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Sounds;
 
-/// <summary>What goes on by itself: fire, wind, the forest by day and by night. All of them loop.</summary>
+/// <summary>Ambient loops: fire, wind, and the forest by day and night.</summary>
 static class NatureSounds
 {
     public static AudioClip Fire { get; } =
@@ -15,7 +15,7 @@ static class NatureSounds
                 fire.Blow(700, 3500, 0.045f, time => 0.7f + 0.3f * Waves(time, 9, 5, 13, 17));
                 for (var i = 0; i < 150; i++)
                 {
-                    // Many small ones and few loud ones.
+                    // Many quiet crackles and a few loud ones.
                     var strength = MathF.Pow(fire.Random.Value, 5);
                     var at = fire.Random.Range(0, fire.Seconds);
                     var pitch = fire.Random.Range(900, 4200);
@@ -45,7 +45,7 @@ static class NatureSounds
             static forest =>
             {
                 Gusts(forest, 0.26f);
-                // Leaves and needles overhead.
+                // Rustling leaves.
                 forest.Blow(2500, 7000, 0.04f, time => 0.4f + 0.6f * Waves(time, 32, 3, 5, 8), -0.5f);
                 forest.Blow(2500, 7000, 0.04f, time => 0.4f + 0.6f * Waves(time, 32, 2, 7, 9), 0.5f);
                 for (var at = 1.5f; at < forest.Seconds; at += forest.Random.Range(2.2f, 5.5f))
@@ -80,7 +80,7 @@ static class NatureSounds
                 Crickets(forest, 4320, 0.6f, 0.008f, 0.71f);
                 Owl(forest, 6.5f, -0.4f, 0.09f);
                 Owl(forest, 19, 0.55f, 0.05f);
-                // A branch gives way somewhere.
+                // A distant branch snapping.
                 forest.Strike(26.5f, 730, 0.03f, 0.05f, -0.6f);
                 forest.Rustle(26.5f, 0.001f, 0.05f, 900, 4000, 0.07f, -0.6f);
                 forest.Room(0.5f, 2.2f);
@@ -94,10 +94,12 @@ static class NatureSounds
         sketch.Blow(350, 900, gain * 0.35f, Gust);
     }
 
-    /// <summary>0 to 1, over and over in 8 seconds: all beds last a multiple of that.</summary>
+    /// <summary>
+    /// Gust strength from 0 to 1 with a period of 8 seconds; every ambience loop lasts a multiple of that.
+    /// </summary>
     static float Gust(float time) => 0.5f + 0.5f * Waves(time, 8, 1, 2, 3);
 
-    /// <summary>Three slow waves that all end with the loop; -1 to 1.</summary>
+    /// <summary>Sum of three slow sines whose periods divide the loop length; -1 to 1.</summary>
     static float Waves(float time, float loop, int a, int b, int c)
     {
         var turn = time * MathF.Tau / loop;

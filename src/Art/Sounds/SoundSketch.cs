@@ -4,9 +4,9 @@ using Emberhold.Platform.Sound;
 namespace Emberhold.Art.Sounds;
 
 /// <summary>
-/// A sound in the making: strokes that lie over each other, then room and loudness for all of them. Times are in seconds,
-/// pitches in Hz, <c>pan</c> goes from -1, left, to 1. In a loop whatever rings past the end goes on at the beginning, so
-/// that nobody hears where it starts anew.
+/// Offline additive synthesiser: layers voices into a buffer, then applies reverb and soft clipping. Times are in
+/// seconds, pitches in Hz, and <c>pan</c> runs from -1 (left) to 1. In a loop, tails wrap around to the start so that
+/// the seam is inaudible.
 /// </summary>
 sealed class SoundSketch
 {
@@ -27,11 +27,11 @@ sealed class SoundSketch
             sides[i] = new float[frames];
     }
 
-    /// <summary>A sound that comes from a place.</summary>
+    /// <summary>Creates a mono clip for positional playback.</summary>
     public static AudioClip Clip(double seconds, int seed, Action<SoundSketch> draw, bool loops = false) =>
         Clip(seconds, 1, seed, draw, loops);
 
-    /// <summary>A sound all around: music, weather, woods.</summary>
+    /// <summary>Creates a stereo clip for music and ambience.</summary>
     public static AudioClip Wide(double seconds, int seed, Action<SoundSketch> draw, bool loops = true) =>
         Clip(seconds, 2, seed, draw, loops);
 
@@ -39,7 +39,7 @@ sealed class SoundSketch
 
     public RandomSource Random { get; }
 
-    /// <summary>Something solid that rings: a pitch dying away. A positive bend starts higher and falls to it.</summary>
+    /// <summary>Adds an exponentially decaying sine. A positive bend starts higher and falls to the pitch.</summary>
     public void Strike(float at, float pitch, float ring, float gain, float pan = 0, float bend = 0)
     {
         var (left, right) = Sides(gain, pan);
@@ -58,7 +58,7 @@ sealed class SoundSketch
         }
     }
 
-    /// <summary>Air, leaves, gravel: noise between two pitches that swells and dies away.</summary>
+    /// <summary>Adds a burst of band-passed noise with an attack and a decay.</summary>
     public void Rustle(float at, float swell, float fade, float low, float high, float gain, float pan = 0)
     {
         var (left, right) = Sides(gain, pan);
@@ -73,7 +73,7 @@ sealed class SoundSketch
         }
     }
 
-    /// <summary>Noise all through, as loud as it is told to be at each moment.</summary>
+    /// <summary>Adds band-passed noise over the whole clip, with a gain envelope given as a function of time.</summary>
     public void Blow(float low, float high, float gain, Func<float, float> strength, float pan = 0)
     {
         var (left, right) = Sides(gain, pan);
@@ -81,7 +81,7 @@ sealed class SoundSketch
         for (var i = 0; i < frames; i++)
             noise[i] = Noise();
         var band = new Band(low, high);
-        // The first round only brings the filter to where the second one ends.
+        // A warm-up pass makes the filter state continuous across the loop seam.
         for (var i = loops ? 0 : frames; i < frames; i++)
             band.Next(noise[i]);
         var now = 0f;
@@ -93,7 +93,7 @@ sealed class SoundSketch
         }
     }
 
-    /// <summary>A string: bright when plucked, soon round.</summary>
+    /// <summary>Adds a plucked string (Karplus-Strong).</summary>
     public void Pluck(float at, float pitch, float ring, float gain, float brightness = 0.5f, float pan = 0)
     {
         var (left, right) = Sides(gain, pan);
@@ -123,7 +123,7 @@ sealed class SoundSketch
         }
     }
 
-    /// <summary>A breathing tone of a few partials that comes and goes slowly: voices far away, a bowed string.</summary>
+    /// <summary>Adds a sustained pad of detuned harmonics with a slow attack and release.</summary>
     public void Hold(float at, float seconds, float pitch, float gain, float rise, float fall, float pan = 0)
     {
         ReadOnlySpan<float> partials = [1, 0.45f, 0.22f, 0.1f, 0.05f];
@@ -135,7 +135,7 @@ sealed class SoundSketch
         }
     }
 
-    /// <summary>A voice that glides from one pitch to another: birds, a pipe.</summary>
+    /// <summary>Adds a sine that glides between two pitches, for birds and pipes.</summary>
     public void Whistle(float at, float seconds, float from, float to, float gain, float pan = 0, float flutter = 0)
     {
         var (left, right) = Sides(gain, pan);
@@ -152,12 +152,12 @@ sealed class SoundSketch
         }
     }
 
-    /// <summary>The room that answers: <paramref name="amount"/> of it beside the sound itself.</summary>
+    /// <summary>Applies reverb; <paramref name="amount"/> is the wet level.</summary>
     public void Room(float amount, float seconds)
     {
         var echo = new Echo(seconds);
         var (left, right) = (sides[0], sides[^1]);
-        // As with noise, a loop has rung before.
+        // A loop pre-rolls its own tail into the reverb.
         for (var i = loops ? Math.Max(0, frames - (int)(seconds * Rate)) : frames; i < frames; i++)
             echo.Next(left[i], right[i]);
         for (var i = 0; i < frames; i++)
@@ -181,7 +181,7 @@ sealed class SoundSketch
             }
         );
 
-    /// <summary>Loudness is the business of the strokes; only what would be cut off is held back, softly.</summary>
+    /// <summary>Interleaves the channels and soft-clips with tanh. There is no normalisation.</summary>
     void Write(float[] wave)
     {
         for (var side = 0; side < sides.Length; side++)
@@ -193,7 +193,7 @@ sealed class SoundSketch
     {
         var first = (int)(at * Rate);
         var count = (int)(seconds * Rate);
-        // A point turning on a circle: a sine without asking for one at every sample.
+        // Rotating phasor: avoids a sine call per sample.
         var (stepY, stepX) = MathF.SinCos(MathF.Tau * pitch / Rate);
         var (y, x) = MathF.SinCos(Random.Range(0, MathF.Tau));
         for (var i = 0; i < count; i++)
@@ -227,7 +227,7 @@ sealed class SoundSketch
             sides[1][frame] += value * right;
     }
 
-    /// <summary>Lets through what lies between two pitches.</summary>
+    /// <summary>Band-pass filter made of one-pole stages.</summary>
     struct Band(float low, float high)
     {
         readonly float lowStep = 1 - MathF.Exp(-MathF.Tau * low / Rate);
@@ -247,7 +247,7 @@ sealed class SoundSketch
         }
     }
 
-    /// <summary>Eight delays that feed each other.</summary>
+    /// <summary>Feedback delay network with eight lines.</summary>
     sealed class Echo
     {
         static readonly int[] Lengths = [1433, 1601, 1867, 2053, 2251, 2399, 2617, 2797];

@@ -2,7 +2,7 @@ using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Sounds;
 
-/// <summary>A heel and then a sole, on what the ground is made of. Four of each, or walking would sound like a machine.</summary>
+/// <summary>Footsteps per surface, heel then sole, with four variants each to avoid repetition.</summary>
 static class StepSounds
 {
     public const int Variants = 4;
@@ -27,7 +27,7 @@ static class StepSounds
             {
                 Weight(step, 0, 0.12f);
                 step.Rustle(0, 0.04f, 0.2f, 500, 2600, 0.3f);
-                // Crystals that give way, most of them in the middle of the step.
+                // Crunch grains, densest in the middle of the step.
                 for (var i = 0; i < 90; i++)
                 {
                     var at = 0.02f + 0.22f * (step.Random.Value + step.Random.Value) / 2;

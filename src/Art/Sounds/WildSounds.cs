@@ -2,7 +2,7 @@ using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Sounds;
 
-/// <summary>Powder and beasts.</summary>
+/// <summary>Explosives and animals.</summary>
 static class WildSounds
 {
     public static AudioClip Explosion { get; } =
@@ -20,7 +20,7 @@ static class WildSounds
             }
         );
 
-    /// <summary>Hisses up into the sky.</summary>
+    /// <summary>A flare hissing into the sky.</summary>
     public static AudioClip Flare { get; } =
         SoundSketch.Clip(
             1.8,
@@ -35,7 +35,7 @@ static class WildSounds
             }
         );
 
-    /// <summary>A clockwork that will not wait.</summary>
+    /// <summary>A ticking timer loop.</summary>
     public static AudioClip Fuse { get; } =
         SoundSketch.Clip(
             1,
@@ -51,7 +51,7 @@ static class WildSounds
             loops: true
         );
 
-    /// <summary>Three moods of a puppy.</summary>
+    /// <summary>Three variants of a puppy's yelp.</summary>
     public static AudioClip Puppy(int mood) =>
         SoundSketch.Clip(
             0.6,
@@ -68,7 +68,7 @@ static class WildSounds
             }
         );
 
-    /// <summary>Something much larger than a wolf.</summary>
+    /// <summary>The roar of a large beast.</summary>
     public static AudioClip Roar { get; } =
         SoundSketch.Clip(
             2,

@@ -2,12 +2,12 @@ using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Sounds;
 
-/// <summary>Hands and tools at work.</summary>
+/// <summary>Gathering and melee sounds.</summary>
 static class WorkSounds
 {
     public const int Variants = 3;
 
-    /// <summary>An axe goes into a trunk: the bite, the trunk's own low answer, a few splinters.</summary>
+    /// <summary>An axe hitting a trunk: impact, low resonance and splinters.</summary>
     public static AudioClip Chop(int variant) =>
         SoundSketch.Clip(
             0.7,
@@ -30,7 +30,7 @@ static class WorkSounds
             }
         );
 
-    /// <summary>A pickaxe on rock: steel rings shortly, stone crumbles.</summary>
+    /// <summary>A pickaxe hitting rock: a short ring and crumbling stone.</summary>
     public static AudioClip Pick(int variant) =>
         SoundSketch.Clip(
             0.8,
@@ -53,7 +53,7 @@ static class WorkSounds
             }
         );
 
-    /// <summary>A blow that lands on a body.</summary>
+    /// <summary>A blow landing on a body.</summary>
     public static AudioClip Hit(int variant) =>
         SoundSketch.Clip(
             0.35,
@@ -66,7 +66,7 @@ static class WorkSounds
             }
         );
 
-    /// <summary>Something goes into the bag: cloth, and a small wooden note of content.</summary>
+    /// <summary>An item going into the bag: a cloth rustle and two wooden notes.</summary>
     public static AudioClip PickUp { get; } =
         SoundSketch.Clip(
             0.55,

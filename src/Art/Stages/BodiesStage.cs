@@ -14,8 +14,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Stages;
 
 /// <summary>
-/// What falls, flies and is touched: crates thrown on a heap, a tree and a struck man that come down again and again, and
-/// rings that glow while somebody or something is in them.
+/// Physics demo: thrown crates, a falling tree, a ragdoll, and trigger rings that glow while occupied.
 /// </summary>
 public sealed class BodiesStage : Stage
 {
@@ -54,7 +53,7 @@ public sealed class BodiesStage : Stage
         eye.AddComponent(new Camera { FieldOfView = 40 });
     }
 
-    /// <summary>Glows while anything is in it, and always goes out again.</summary>
+    /// <summary>A trigger that glows while occupied; a missed exit event leaves it lit.</summary>
     sealed class Ring(Vector3 at) : Component, ITriggerReceiver, IUpdate
     {
         int inside;
@@ -100,7 +99,7 @@ public sealed class BodiesStage : Stage
         static bool IsCounted(Collider other) => other.Object.Layer is Layers.Character or Layers.Physical;
     }
 
-    /// <summary>Throws crates on a heap; the oldest one makes room.</summary>
+    /// <summary>Throws crates on a heap and removes the oldest.</summary>
     sealed class Thrower : Component, IStart
     {
         const int Most = 16;
@@ -133,7 +132,7 @@ public sealed class BodiesStage : Stage
         }
     }
 
-    /// <summary>Stands, is felled, lies for a while, and another one stands in its place.</summary>
+    /// <summary>Repeatedly spawns and fells a tree.</summary>
     sealed class FallingTree : Component, IStart
     {
         public void Start() => StartRoutine(Fall());
@@ -159,7 +158,7 @@ public sealed class BodiesStage : Stage
         }
     }
 
-    /// <summary>Struck from another side each time, he falls limply and lies until the next one comes.</summary>
+    /// <summary>Repeatedly spawns a character and knocks it over as a ragdoll.</summary>
     sealed class Struck : Component, IStart
     {
         public void Start() => StartRoutine(Fall());
@@ -180,7 +179,7 @@ public sealed class BodiesStage : Stage
         }
     }
 
-    /// <summary>From ring to ring.</summary>
+    /// <summary>Walks from ring to ring.</summary>
     sealed class Rounds : Component, IUpdate
     {
         static readonly Vector3[] Stops = [new(-4.5f, 0, -2.5f), new(0, 0, -3.2f), new(4.5f, 0, -2.5f)];

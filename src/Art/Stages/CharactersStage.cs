@@ -7,7 +7,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>Everybody that walks, at what they do all day.</summary>
+/// <summary>Every character model, playing its typical animations.</summary>
 public sealed class CharactersStage : Stage
 {
     public override string Name => "characters";
@@ -50,7 +50,7 @@ public sealed class CharactersStage : Stage
         }
     }
 
-    /// <summary>Starts its action again whenever it has ended, as the game does.</summary>
+    /// <summary>Restarts its action animation whenever it ends.</summary>
     sealed class Working(string action, string? tool = null) : Component, IStart, IUpdate
     {
         static readonly int Idle = TextHash.Of("ActionIdle");
@@ -74,7 +74,7 @@ public sealed class CharactersStage : Stage
         }
     }
 
-    /// <summary>Goes round and round behind the others.</summary>
+    /// <summary>Moves in a circle behind the other characters.</summary>
     sealed class Circling(float radius, float speed, float share) : Component, IUpdate
     {
         static readonly Vector3 Middle = new(0, 0, 6);

@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>The clearing without a game: a survivor can be walked about in it.</summary>
+/// <summary>The forest clearing with a controllable survivor and no game logic.</summary>
 public sealed class ClearingStage : Stage
 {
     public override string Name => "clearing";

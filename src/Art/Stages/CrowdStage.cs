@@ -13,7 +13,9 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>A busy camp of 2,000 things and 50 people on their ways, and what each phase of its frames costs.</summary>
+/// <summary>
+/// Performance stage: a camp of 2,000 objects and 50 walking characters, with the time of each frame phase.
+/// </summary>
 public sealed class CrowdStage : Stage
 {
     const int Things = 2000;
@@ -54,7 +56,7 @@ public sealed class CrowdStage : Stage
         ShowCosts(world);
     }
 
-    /// <summary>Many feet have gone everywhere, and most of them in the streets.</summary>
+    /// <summary>Ground wear, highest along the streets.</summary>
     static float Worn(Vector3 at)
     {
         var street = Math.Min(ToStreet(at.X), ToStreet(at.Z));
@@ -63,7 +65,7 @@ public sealed class CrowdStage : Stage
         static float ToStreet(float across) => MathF.Abs(across - MathF.Round(across / 10) * 10);
     }
 
-    /// <summary>Between the cells.</summary>
+    /// <summary>Picks a random point on a street.</summary>
     Vector3 Street()
     {
         var along = random.Range(-Size / 2 + 2, Size / 2 - 2);
@@ -71,7 +73,7 @@ public sealed class CrowdStage : Stage
         return random.Value < 0.5f ? new Vector3(along, 0, across) : new Vector3(across, 0, along);
     }
 
-    /// <summary>Each cell has its tents or fire in the middle and its goods around them.</summary>
+    /// <summary>Fills each cell with a tent or fire and props around it.</summary>
     void Settle(SceneObject camp)
     {
         Mesh[] goods = [Stores.Crate(), Stores.Barrel(), Stores.Sack(), Stores.Crate(), Stores.Woodpile()];
@@ -90,7 +92,7 @@ public sealed class CrowdStage : Stage
                 fire.Transform.LocalPosition = cell;
                 fire.SetParent(camp);
             }
-            // Eleven pieces would close the ring.
+            // Ten of eleven fence segments, leaving a gate.
             var gate = random.Range(0f, 360f);
             for (var i = 1; i < 11; i++)
                 Put(camp, fence, cell + Angles.Direction(gate + i * 360 / 11f) * 3.4f, gate + i * 360 / 11f, width: 0);
@@ -141,7 +143,7 @@ public sealed class CrowdStage : Stage
         screen.MoveTo(world.Scene);
     }
 
-    /// <summary>Somebody who always has somewhere to go, and rests there.</summary>
+    /// <summary>Walks to random destinations and pauses at each.</summary>
     sealed class Errands(int seed) : Component, IUpdate
     {
         readonly RandomSource chance = new(seed);
@@ -158,7 +160,7 @@ public sealed class CrowdStage : Stage
         }
     }
 
-    /// <summary>One line a phase, written anew twice a second.</summary>
+    /// <summary>One line per frame phase, refreshed twice a second.</summary>
     sealed class CostTable : Component, IStart, IUpdate
     {
         readonly Dictionary<FramePhase, Label> lines = [];

@@ -14,7 +14,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>Each dialog of the game itself, in front of the woods.</summary>
+/// <summary>One stage per modal dialog, in front of a forest backdrop.</summary>
 static class DialogStages
 {
     public static IReadOnlyList<Stage> List { get; } =
@@ -157,7 +157,7 @@ static class DialogStages
             show(game);
         }
 
-        /// <summary>A camp between some trees, quickly made.</summary>
+        /// <summary>Builds a cheap campfire backdrop.</summary>
         static void BuildWoods(World world)
         {
             Daylight.At(18.5f).Apply(world.Graphics, world.Scene.Create("sun").AddComponent<SunLight>());

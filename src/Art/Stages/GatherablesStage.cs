@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>Everything that can be gathered: the small things in front, the trees behind them.</summary>
+/// <summary>Every gatherable resource: small ones in front, trees behind.</summary>
 public sealed class GatherablesStage : Stage
 {
     public override string Name => "gatherables";

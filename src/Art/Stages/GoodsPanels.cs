@@ -12,12 +12,12 @@ using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>The things of the game on widgets: a long list of them, one that is made, and bags full of them.</summary>
+/// <summary>Item widgets for the widgets stage: a virtualised list, a crafting preview and two inventories.</summary>
 static class GoodsPanels
 {
     const string Icons = "Icons/Items/";
 
-    /// <summary>Ten rows show a thousand things.</summary>
+    /// <summary>Adds a virtualised list that recycles a dozen rows.</summary>
     public static InfinityScrollView<GoodsRow> AddList(SceneObject section)
     {
         var view = Widgets.Scroll(section);
@@ -39,7 +39,7 @@ static class GoodsPanels
         list.Setup(1000);
     }
 
-    /// <summary>A thing turns before the player makes it, above what it takes.</summary>
+    /// <summary>Adds a rotating item model above its price.</summary>
     public static DescriptionResourceCostsContainer AddCraft(SceneObject section, World world, string thing)
     {
         AddModel(section, world.Assets.FindOrStandIn<Template>(Icons + thing));
@@ -51,7 +51,7 @@ static class GoodsPanels
         return costs;
     }
 
-    /// <summary>What the survivor has of it changes while he gathers.</summary>
+    /// <summary>Binds the price row to the player's inventory.</summary>
     public static void ShowPrice(DescriptionResourceCostsContainer costs, GameManager game, string recipe) =>
         new InventoryStacksPriceView(
             game.Player!,
@@ -96,7 +96,7 @@ static class GoodsPanels
         label.Outline = new TextOutline(Widgets.Sunken, 2);
     }
 
-    /// <summary>Lying in the middle, and turned about.</summary>
+    /// <summary>Adds a centred, rotating model.</summary>
     static void AddModel(SceneObject section, Template thing)
     {
         var view = Widgets.Model(section);

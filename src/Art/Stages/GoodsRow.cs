@@ -11,7 +11,7 @@ using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>A thing, what it is and how many of it there are.</summary>
+/// <summary>A list row with an item's icon, name, description and amount.</summary>
 sealed class GoodsRow : InfinityBaseItemGeneric<InventoryStackView[]>
 {
     public const float Height = 88;

@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>Gives its item to the cell on which it is let go, and takes what lies there.</summary>
+/// <summary>Demo cell that swaps items by drag and drop.</summary>
 sealed class ItemCell : Component, IBeginDrag, IDrag, IEndDrag, IDrop
 {
     SceneObject? dragged;
@@ -12,7 +12,7 @@ sealed class ItemCell : Component, IBeginDrag, IDrag, IEndDrag, IDrop
     public void BeginDrag(PointerEvent e)
     {
         dragged = Item;
-        // Above everything while it is carried.
+        // Drawn on top while dragged.
         if (dragged is null || Canvas.Above(Object) is not { } canvas)
             return;
         dragged.SetParent(canvas.Object);

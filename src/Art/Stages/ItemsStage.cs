@@ -7,7 +7,7 @@ using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>Everything that fits into a bag: its icons in cells as the game shows them, and the things themselves.</summary>
+/// <summary>Every inventory item, as an icon and as a model.</summary>
 public sealed class ItemsStage : Stage
 {
     const int Columns = 8;
@@ -69,7 +69,7 @@ public sealed class ItemsStage : Stage
         }
     }
 
-    /// <summary>On the steps of a stand, in the order of the cells.</summary>
+    /// <summary>Places the models on a stepped stand, in the same order as the icons.</summary>
     static void Lay(World world)
     {
         var stand = world.Scene.Create("stand");

@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>Each loading screen, half-way.</summary>
+/// <summary>One stage per loading screen, part-way through loading.</summary>
 static class LoadingStages
 {
     public static IReadOnlyList<Stage> List { get; } =

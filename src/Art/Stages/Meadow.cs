@@ -4,12 +4,12 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>A piece of open land before the woods, for what is to be looked at by itself.</summary>
+/// <summary>Backdrop for model stages: a meadow in front of a forest.</summary>
 static class Meadow
 {
     const float Size = 60;
 
-    /// <param name="worn">0 for high grass, 1 for bare earth.</param>
+    /// <param name="worn">0 for tall grass, 1 for bare earth.</param>
     public static void Lay(SceneObject place, float worn)
     {
         place.AddComponent(

@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>Things of the world on panels, in the middle of the night.</summary>
+/// <summary>3D models inside UI panels, at night, to show that they ignore the scene's lighting.</summary>
 public sealed class ModelsStage : Stage
 {
     public override string Name => "models";

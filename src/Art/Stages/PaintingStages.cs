@@ -6,8 +6,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Stages;
 
 /// <summary>
-/// The pictures that loading screens show, taken in the clearing. When the woods look different, take them anew:
-/// <c>./play --stage painting_fire --size 2560x1080 --picture content/pictures/fire.jpg</c>.
+/// Stages that produce the loading screen backgrounds. Retake them when the forest changes: <c>./play --stage
+/// painting_fire --size 2560x1080 --picture content/pictures/fire.jpg</c>.
 /// </summary>
 static class PaintingStages
 {
@@ -19,7 +19,7 @@ static class PaintingStages
         new Painting("land", 18.3f, new(-20, 19, -34), new(4, 3, 10), 330, null, 0),
     ];
 
-    /// <param name="sight">How far one sees, in metres.</param>
+    /// <param name="sight">Fog end distance in metres.</param>
     sealed class Painting(
         string name,
         float hour,

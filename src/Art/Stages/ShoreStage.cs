@@ -8,12 +8,12 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>A pond with reeds, a store under its roof and marks on the ground: all that locations build out of grids.</summary>
+/// <summary>Procedural meshes used by locations: a pond with reeds, a roofed store and ground markers.</summary>
 public sealed class ShoreStage : Stage
 {
     const float Size = 100;
 
-    /// <summary>How high the land lies above the bottom of the reeds.</summary>
+    /// <summary>Height of the dry land in metres.</summary>
     const float Bank = 0.2f;
 
     static readonly Material Lit = new("lit", "shore");
@@ -52,7 +52,7 @@ public sealed class ShoreStage : Stage
         eye.AddComponent(new Camera { FieldOfView = 40 });
     }
 
-    /// <summary>In metres, below 0 in the pond.</summary>
+    /// <summary>Signed distance to the shore in metres; negative in the pond.</summary>
     static float ToShore(float x, float z) => new Vector2(x - 2, z - 4).Length() - 8 + MathF.Sin(x * 0.9f) * 0.8f;
 
     static float HeightAt(float x, float z) => Math.Clamp(ToShore(x, z) * 0.25f, -1, Bank);
@@ -111,7 +111,7 @@ public sealed class ShoreStage : Stage
         return reeds;
     }
 
-    /// <summary>Two tufts side by side, as white blades; some carry a brown head.</summary>
+    /// <summary>A texture atlas of two tufts of white blades, some with a brown head.</summary>
     Texture Blades()
     {
         const int size = 128;

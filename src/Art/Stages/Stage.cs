@@ -3,12 +3,12 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Stages;
 
 /// <summary>
-/// A small scene that shows one thing of the game by itself: for whoever changes it, and for the tests, which run every
-/// stage and fail on a fault or an empty picture.
+/// A small scene that shows one feature in isolation. The tests run every stage and fail on an exception or an empty
+/// picture.
 /// </summary>
 public abstract class Stage
 {
-    /// <summary>Opens it: <c>./play --stage campfire</c>.</summary>
+    /// <summary>The name for the command line: <c>./play --stage campfire</c>.</summary>
     public abstract string Name { get; }
 
     public abstract void Build(World world);

@@ -8,7 +8,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>The game behind a stage that shows its data: a new survivor, and no server.</summary>
+/// <summary>Sets up static data and a new player, without a server, for stages that need them.</summary>
 static class StageGame
 {
     public static GameManager Begin(World world)

@@ -6,7 +6,9 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>Runs a stage without showing it, as fast as it goes, and gives its picture. Any fault in it ends the run.</summary>
+/// <summary>
+/// Runs a stage in a hidden window at full speed and takes a screenshot. Throws if the stage reported an exception.
+/// </summary>
 public static class StageRun
 {
     const int SeenFrames = 5;
@@ -21,7 +23,7 @@ public static class StageRun
         var faults = new List<Exception>();
         world.Faulted += (fault, _) => faults.Add(fault);
         stage.Build(world);
-        // Nobody looks at the frames before the last ones: as if the window was minimised, they are not drawn.
+        // Only the last frames are rendered; a zero screen size skips drawing, as when minimised.
         var size = world.Screen.Size;
         world.Screen.Resize(Vector2.Zero);
         for (var frames = Math.Max(SeenFrames, (int)Math.Ceiling(after * 60)); frames > 0; frames--)

@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>Shows a thing from all sides.</summary>
+/// <summary>Rotates its object like a turntable.</summary>
 sealed class Turning : Component, IUpdate
 {
     public void Update() => Transform.LocalAngles = new Vector3(0, (float)World.Time.Now * 40, 0);

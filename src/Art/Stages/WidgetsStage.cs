@@ -11,7 +11,7 @@ using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>Every widget and everything that text can do, on one screen.</summary>
+/// <summary>Every widget and text feature on one screen.</summary>
 public sealed class WidgetsStage : Stage
 {
     static readonly CombineSprite Campfire = new(
@@ -167,7 +167,7 @@ public sealed class WidgetsStage : Stage
         BuildImages(section);
     }
 
-    /// <summary>A switch that lights it: one picture, of which the flames can be left out.</summary>
+    /// <summary>Adds a switch that toggles the flame parts of a combined sprite.</summary>
     static void AddFire(SceneObject line, bool burns)
     {
         const int Wood = 0b11;

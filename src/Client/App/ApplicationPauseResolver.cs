@@ -1,6 +1,8 @@
 namespace Emberhold.Client.App;
 
-/// <summary>Decides what it means for the game that the player was away.</summary>
+/// <summary>
+/// Handles the application's pause and resume: freezes hunger and thirst, and restarts the scene after a long absence.
+/// </summary>
 public sealed class ApplicationPauseResolver(GameManager manager)
 {
     const double LongestPause = 18000;
@@ -19,9 +21,9 @@ public sealed class ApplicationPauseResolver(GameManager manager)
         manager.RequestManager.BtlConnectManager?.Unpause();
         if (manager.Player is null)
             return;
-        // Until the server has told the time, nobody knows how hungry he is.
+        // Hunger and thirst cannot be computed until the server has sent the time.
         manager.RequestManager.OnUpdateServerTs += ResumeConsumables;
-        // Below zero when somebody put the clock back.
+        // Negative when the system clock was set back.
         var away = manager.RequestManager.LocalTs - pauseStartTs;
         if (away > LongestPause)
         {

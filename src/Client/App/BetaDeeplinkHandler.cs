@@ -2,7 +2,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Client.App;
 
-/// <summary>Links that make this device one of a tester from the next start on, or end that.</summary>
+/// <summary>Handles links that turn beta mode on or off for this device, effective at the next start.</summary>
 public sealed class BetaDeeplinkHandler(GameManager manager)
 {
     const string ExpectedHost = "links.emberhold.example";
@@ -14,7 +14,9 @@ public sealed class BetaDeeplinkHandler(GameManager manager)
 
     ISystemNotification? Notices => manager.ModalDialogsManager?.SystemNotificationDialog;
 
-    /// <summary>The link that the game was started by. Whether its token is right is known only with the configuration.</summary>
+    /// <summary>
+    /// Handles the launch link. Its token can only be validated once the start configuration is loaded.
+    /// </summary>
     public void HandleStart(string link)
     {
         var (isBeta, token) = Classify(link);
@@ -37,7 +39,7 @@ public sealed class BetaDeeplinkHandler(GameManager manager)
         Notices?.Show(manager.World.Texts.Translate("ui_beta_restart_required"), -1, NotifyType.Message);
     }
 
-    /// <summary>Decides for this run whether it is a tester's.</summary>
+    /// <summary>Resolves whether beta mode is active for this run.</summary>
     public void Resolve()
     {
         if (pendingActivation is { } token)
@@ -53,8 +55,8 @@ public sealed class BetaDeeplinkHandler(GameManager manager)
         AnalyticsService.SetLogKey("beta.activated_for_version", BetaMode.ActivatedForVersion);
     }
 
-    /// <param name="link">From anywhere.</param>
-    /// <returns>Whether it is about testers at all; and the token, unless it ends the test.</returns>
+    /// <summary>Parses an untrusted link.</summary>
+    /// <returns>Whether it is a beta link, and its activation token (null for deactivation).</returns>
     internal static (bool IsBeta, string? Token) Classify(string link)
     {
         if (

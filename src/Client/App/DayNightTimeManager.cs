@@ -6,8 +6,8 @@ using Emberhold.Platform.Animation;
 namespace Emberhold.Client.App;
 
 /// <summary>
-/// The time of day, in hours from 0 to 24. It follows the game clock, on which an hour is a whole day, or runs by itself
-/// until a place or the device has set it.
+/// Time of day in hours, 0 to 24. Follows the game clock (one real hour per day), or runs freely until a location or
+/// the device time sets it.
 /// </summary>
 public sealed class DayNightTimeManager : ComponentManagerBase
 {
@@ -18,10 +18,10 @@ public sealed class DayNightTimeManager : ComponentManagerBase
     float customTime;
     bool isInited;
 
-    /// <summary>The phase of the day changed.</summary>
+    /// <summary>Raised when the day phase changes.</summary>
     public event Action? OnChangeState;
 
-    /// <summary>False when the night begins, true when it ends.</summary>
+    /// <summary>Raised with false at nightfall and true at dawn.</summary>
     public event Action<bool>? OnChangeDay;
 
     public DayNightState CurrentState { get; private set; } = DayNightState.Day;
@@ -32,20 +32,22 @@ public sealed class DayNightTimeManager : ComponentManagerBase
 
     public bool TimerEnabled { get; private set; } = true;
 
-    /// <summary>Whether the light is set for looking at the interface.</summary>
+    /// <summary>True while the lighting is set up for a UI screen.</summary>
     public bool UiMode { get; private set; }
 
     public bool UseDeviceTime { get; set; }
 
-    /// <summary>Hours a second while it runs by itself, times <see cref="DayNightUpdateSpeed"/>.</summary>
+    /// <summary>Hours per second when running freely, multiplied by <see cref="DayNightUpdateSpeed"/>.</summary>
     public float DayNightCycleSpeed { get; set; } = 0.001f;
 
     public float DayNightUpdateSpeed { get; set; } = 0.5f;
 
-    /// <summary>Lets some hours pass faster than others: from shares of the day to shares of the day.</summary>
+    /// <summary>Remaps the normalized time of day, so some hours pass faster than others.</summary>
     public Curve? TimeCurve { get; set; }
 
-    /// <summary>How warm it is between the coldest and the warmest, over shares of the day.</summary>
+    /// <summary>
+    /// Interpolation factor between minimum and maximum temperature, over the normalized time of day.
+    /// </summary>
     public Curve TemperatureCurve { get; set; } =
         Curve.Smooth([(0, 0.2f), (0.2f, 0), (0.6f, 1), (1, 0.2f)], CurveEnds.Repeat);
 
@@ -57,7 +59,7 @@ public sealed class DayNightTimeManager : ComponentManagerBase
 
     public override void Dispose() => isInited = false;
 
-    /// <summary>A place has an hour of its own; from now on the clock follows the game's.</summary>
+    /// <summary>Sets a location's initial hour; afterwards the time follows the game clock.</summary>
     public void SetCurrentTime(float hours)
     {
         UseDeviceTime = true;

@@ -3,8 +3,8 @@ using Emberhold.Game.Core;
 namespace Emberhold.Client.App;
 
 /// <summary>
-/// Links that lead to something in the game, such as "emberhold://shop". Each names a record of the static data, which says
-/// what happens. What comes before the player is in a scene waits.
+/// Dispatches deep links such as "emberhold://shop" to the static-data record they name. Links are queued until a scene
+/// is shown.
 /// </summary>
 public sealed class DeepLinkingManager(GameManager manager)
 {
@@ -17,7 +17,7 @@ public sealed class DeepLinkingManager(GameManager manager)
         InvokeAllDeepLinks();
     }
 
-    /// <param name="link">From anywhere. Those of the web lead elsewhere.</param>
+    /// <summary>Queues an untrusted link. Web links are ignored.</summary>
     public void Handle(string link)
     {
         if (!Uri.TryCreate(link, UriKind.Absolute, out var uri) || uri.Scheme is "http" or "https" || uri.Host == "")
@@ -26,12 +26,12 @@ public sealed class DeepLinkingManager(GameManager manager)
         InvokeAllDeepLinks();
     }
 
-    /// <summary>Called whenever another scene is shown.</summary>
+    /// <summary>Runs the queued links. Called whenever a scene is shown.</summary>
     public void InvokeAllDeepLinks()
     {
         if (!isInited || deepLinks.Count == 0 || manager.GameSceneManager.CurrentScene is not { IsShown: true })
             return;
-        // What comes while these are at work waits for the next call.
+        // Links that arrive during dispatch wait for the next call.
         var due = deepLinks;
         deepLinks = [];
         var (player, location) = (manager.Player!, ((IGameRoot)manager).Location);

@@ -3,7 +3,9 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;
 
-/// <summary>Shows the screen dialogs that belong to the game itself, such as the first look of the survivor.</summary>
+/// <summary>
+/// Hosts the full-screen dialogs that belong to no scene, such as the initial character customization.
+/// </summary>
 public sealed class DialogsManager : Component
 {
     GameManager? manager;

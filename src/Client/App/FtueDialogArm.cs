@@ -2,13 +2,13 @@ using Emberhold.Framework.Numbers;
 
 namespace Emberhold.Client.App;
 
-/// <summary>When a new player is asked for the looks and the name of his survivor.</summary>
+/// <summary>Experiment arm: when a new player sees the character customization dialog.</summary>
 public enum FtueDialogArm
 {
-    /// <summary>Somebody has played on this device before.</summary>
+    /// <summary>The device has been played on before.</summary>
     NotApplicable = 0,
 
-    /// <summary>While the game is still loading.</summary>
+    /// <summary>During loading.</summary>
     Early = 1,
 
     /// <summary>Before the first scene.</summary>
@@ -19,12 +19,12 @@ public enum FtueDialogArm
 }
 
 /// <summary>
-/// Finds out what the start configuration wants for this device. Some of its values are experiments: they draw by the id of
-/// the device, which keeps what it drew for as long as the experiment lasts.
+/// Resolves the arm from the start configuration. Experiment values bucket by device id, and the assignment is kept for
+/// the duration of the experiment.
 /// </summary>
 public static class FtueDialogArmResolver
 {
-    // What the configuration can want.
+    // Values of the configuration setting.
     public const int ConfigForceEarly = 0;
     public const int ConfigForceLate = 1;
     public const int ConfigForceNone = 2;
@@ -35,8 +35,9 @@ public static class FtueDialogArmResolver
 
     public readonly record struct Resolution(FtueDialogArm Arm, bool ShouldPersist);
 
-    /// <param name="raw">The value of the configuration.</param>
-    /// <param name="locked">What this device drew before, and for which value.</param>
+    /// <summary>Picks the arm.</summary>
+    /// <param name="raw">The configured value.</param>
+    /// <param name="locked">This device's earlier assignment and the configured value it was made for.</param>
     public static Resolution Resolve(int raw, string deviceId, (int Raw, FtueDialogArm Arm)? locked)
     {
         if (raw is >= ConfigForceEarly and <= ConfigForceNone)

@@ -1,6 +1,9 @@
 namespace Emberhold.Client.App;
 
-/// <summary>What happens in each frame before anything else. Nothing is played while the game loads or the player is not connected.</summary>
+/// <summary>
+/// First update of every frame: network, saves, clock, tick engine and timers. Gameplay does not advance while loading
+/// or disconnected.
+/// </summary>
 public sealed class GameLoop(GameManager manager)
 {
     readonly InputKeyListener keyListener = new(manager);

@@ -7,13 +7,13 @@ using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App;
 
-// The way into the game, and back to its beginning.
+// The boot sequence and restarts.
 public sealed partial class GameManager
 {
     const string LifecyclePhase = "app.lifecycle_phase";
     const string FailCodeOfOthers = "99";
 
-    /// <summary>The player reads them, and the support knows by them where the start ended.</summary>
+    /// <summary>Error codes shown to the player, which tell support the step that failed.</summary>
     static readonly Dictionary<string, string> BootStepFailCodes = new()
     {
         ["assets_load"] = "01",
@@ -34,7 +34,7 @@ public sealed partial class GameManager
         "load_player",
     ];
 
-    /// <summary>Begins the game. Everything that leads into it is a step of the loader.</summary>
+    /// <summary>Creates the managers, queues the boot steps and starts the loader.</summary>
     public void StartGame()
     {
         ReadSettings();
@@ -111,7 +111,7 @@ public sealed partial class GameManager
         GameLoader.Load();
     }
 
-    /// <summary>Fetches the static data anew, and goes on in it with the same player.</summary>
+    /// <summary>Downloads the static data again and reloads the current player against it.</summary>
     public void ReloadReferences()
     {
         BeginAnew();
@@ -135,7 +135,9 @@ public sealed partial class GameManager
         GameSceneManager.OnUnloadScene -= unloaded.SetResult;
     }
 
-    /// <summary>The game's state is wrong for good: it stands still, and what was saved before stays.</summary>
+    /// <summary>
+    /// Handles unrecoverable state: pauses the game and blocks saving, so the last good save survives.
+    /// </summary>
     public void Panic()
     {
         CryptoManager.SetHardPreventSave(true);
@@ -172,7 +174,7 @@ public sealed partial class GameManager
         ShowBootFailure(stepId).Forget();
     }
 
-    /// <summary>What the player was told already, and may be reading still, says more than this does.</summary>
+    /// <summary>Waits for open dialogs to close first: they explain the failure better than the generic one.</summary>
     async Task ShowBootFailure(string stepId)
     {
         while (ModelView.DialogsModel.CurrentOverlayDialogs.Count > 0)

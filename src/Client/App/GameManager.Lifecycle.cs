@@ -4,20 +4,23 @@ using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App;
 
-// The window is minimised, brought back and closed.
+// Application pause, resume, quit and links.
 public sealed partial class GameManager
 {
     ApplicationPauseResolver pauseResolver = null!;
 
-    /// <summary>Counts pauses and returns: a return is dealt with a frame later, unless another pause came before that.</summary>
+    /// <summary>
+    /// Incremented on every pause and resume. A resume is handled one frame later and dropped if the version has
+    /// changed.
+    /// </summary>
     int applicationPauseVersion;
 
     internal BetaDeeplinkHandler BetaLinks => field ??= new BetaDeeplinkHandler(this);
 
-    /// <summary>Seconds away after which the scene begins anew.</summary>
+    /// <summary>Pause length in seconds after which the scene restarts.</summary>
     public int PauseTime { get; init; } = 60;
 
-    /// <summary>One that fails must not keep the others from being done.</summary>
+    /// <summary>Runs every action; an exception is reported and does not stop the rest.</summary>
     internal static void DoAll(params ReadOnlySpan<Action> actions)
     {
         foreach (var action in actions)
@@ -62,7 +65,7 @@ public sealed partial class GameManager
             return;
         }
         AnalyticsService.SetLogKey(LifecyclePhase, "shutdown");
-        // First of all: the system may end a program that is not seen.
+        // Save first: the OS may kill a background process.
         DoAll(
             () => CryptoManager.SaveBeforeClosing().Forget(),
             pauseResolver.Pause,
@@ -86,7 +89,7 @@ public sealed partial class GameManager
         );
     }
 
-    /// <summary>The game stands still, is saved, and only then leaves the server.</summary>
+    /// <summary>Pauses the game, saves, uploads the save and then disconnects.</summary>
     async Task Quit()
     {
         AnalyticsService.SetLogKey(LifecyclePhase, "shutdown");
@@ -95,7 +98,7 @@ public sealed partial class GameManager
         await CryptoManager.SaveBeforeClosing();
         if (RequestManager.BtlConnectManager is { IsAuthenticated: true } session)
         {
-            // The game may have been minimised.
+            // The session is paused if the window was minimised.
             session.Unpause();
             await CryptoManager.SendBeforeClosing();
         }
@@ -118,7 +121,7 @@ public sealed partial class GameManager
         DeepLinkingManager.Handle(link);
     }
 
-    /// <summary>What follows the path of a link may be the key of a tester.</summary>
+    /// <summary>Strips the query, which may contain a beta token.</summary>
     static string WithoutSecrets(string link) =>
         Uri.TryCreate(link, UriKind.Absolute, out var uri) ? $"{uri.Scheme}://{uri.Host}{uri.AbsolutePath}" : "no link";
 }

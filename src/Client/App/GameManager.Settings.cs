@@ -2,7 +2,7 @@ using Emberhold.Client.App.Telemetry.Frames;
 
 namespace Emberhold.Client.App;
 
-// How the game looks and speaks on this machine, as its player wants it.
+// Per-device settings: graphics quality, frame rate and language.
 public sealed partial class GameManager
 {
     const string QualityPreference = "quality";
@@ -13,7 +13,7 @@ public sealed partial class GameManager
 
     public QualityProvenance QualityProvenance { get; private set; }
 
-    /// <summary>The player has chosen it.</summary>
+    /// <summary>Sets the quality and records it as the player's own choice.</summary>
     public void SetQualityFromPlayer(GraphicsQuality quality)
     {
         QualityProvenance = new QualityProvenanceStore(World.Preferences).MarkPlayerSelected();

@@ -7,7 +7,7 @@ using Emberhold.Platform.Hosting;
 
 namespace Emberhold.Client.App;
 
-// What is told of this run of the game, and the services beside it.
+// Session telemetry and platform services.
 public sealed partial class GameManager
 {
     SceneLoadReporter? sceneLoadReporter;
@@ -20,10 +20,10 @@ public sealed partial class GameManager
 
     public DeepLinkingManager DeepLinkingManager => field ??= new DeepLinkingManager(this);
 
-    /// <summary>None before the static data is there.</summary>
+    /// <summary>Null until the static data is loaded.</summary>
     public NotificationsManager? NotificationsManager { get; set; }
 
-    /// <summary>Somebody holds a key, a button or a stick.</summary>
+    /// <summary>True while a key, button or stick is held.</summary>
     bool HasActivity
     {
         get
@@ -36,18 +36,18 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>What the character does while nobody steers him.</summary>
+    /// <summary>Describes what the character does while the player is idle.</summary>
     string IdleSubtype =>
         Player is null ? ""
         : Player.Character.States.TryGetValue("auto", out var auto) && auto.Activated ? "auto_active"
         : "unattended";
 
-    /// <summary>A scene is on the screen, and nothing covers it any more.</summary>
-    /// <param name="durationMs">How long the way into it took.</param>
+    /// <summary>Called when the loading screen has been hidden.</summary>
+    /// <param name="durationMs">Duration of the transition.</param>
     public void OnSceneShown(string sceneId, long durationMs)
     {
         sceneLoadReporter ??= new SceneLoadReporter(AnalyticsManager, World.Preferences);
-        // The player is there, whatever fails now.
+        // The scene is already shown, so failures here must not abort the transition.
         DoAll(
             () => BootTimingReporter.OnSceneShown(sceneId, durationMs),
             () =>

@@ -23,7 +23,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;
 
-/// <summary>The one object that owns the game. Whatever is on the screen reaches everything else through it.</summary>
+/// <summary>Root of the client: owns the managers, through which controllers and views reach everything else.</summary>
 public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFlow
 {
     [ThreadStatic]
@@ -34,18 +34,18 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     public GameManager() =>
         PauseService = new GameplayPauseService(Engine.SetPaused, InputController.InputContext.SetDisableBattleInput);
 
-    /// <summary>None before the game has begun.</summary>
+    /// <summary>Null before the game is created.</summary>
     public static GameManager? Instance => instance.Exists() ? instance : null;
 
-    /// <summary>As players read it.</summary>
+    /// <summary>Version string shown to players.</summary>
     public static string ApplicationVersion { get; } =
         typeof(GameManager).Assembly.GetName().Version?.ToString(2) ?? "";
 
-    /// <summary>Which game this is, down to its data: for the support.</summary>
+    /// <summary>Application, build and static-data version, for support.</summary>
     public string GameVersionText =>
         $"v.{ApplicationVersion}.{Build.Version}" + (Context.References is { } data ? $":{data.Version}" : "");
 
-    /// <summary>Given by the program, which knows where the servers are.</summary>
+    /// <summary>Supplied by the host program, which knows the server addresses.</summary>
     public GameBuild Build { get; init; } = new([]);
 
     public GameSystemInfo SystemInfo { get; init; } = GameSystemInfo.Current;
@@ -64,7 +64,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public AnalyticsManager AnalyticsManager { get; } = new();
 
-    // Beside it on its object, or below.
+    // Components on the same object or its children.
 
     public ISoundManager? SoundManager { get; set; }
 
@@ -80,13 +80,13 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public ModalDialogsManager? ModalDialogsManager { get; set; }
 
-    // There from the start of the game on.
+    // Created by StartGame.
 
     public RequestManager RequestManager { get; private set; } = null!;
 
     public AuthenticationManager AuthenticationManager { get; private set; } = null!;
 
-    /// <summary>Keeps the saves.</summary>
+    /// <summary>Reads and writes the saves.</summary>
     public CryptoManager CryptoManager { get; private set; } = null!;
 
     public PlayersManager PlayersManager { get; } = new();
@@ -95,24 +95,24 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public FirstLooks FirstLooks => field ??= new FirstLooks(this);
 
-    /// <summary>Of the present player.</summary>
+    /// <summary>Social services of the current player.</summary>
     public SocialServices? SocialServices { get; internal set; }
 
     public GcStrategy GcStrategy => field ??= new GcStrategy(Context.ConnectionInfo);
 
-    /// <summary>What the game brings along for the time before it has any other data.</summary>
+    /// <summary>Bundled data, available before the static data is downloaded.</summary>
     public DataNode BaseRawData { get; set; } = [];
 
-    /// <summary>The game can be played; not so while it begins anew.</summary>
+    /// <summary>True once the game is playable; false during a restart.</summary>
     public bool LoadCompleted { get; private set; }
 
     public Player? Player => PlayersManager.Self;
 
-    public References References => Context.References ?? throw new InvalidOperationException("There is no data yet.");
+    public References References => Context.References ?? throw new InvalidOperationException("The static data is not loaded yet.");
 
-    public ITsNow TsNow => Context.TsNow ?? throw new InvalidOperationException("The game clock has not begun.");
+    public ITsNow TsNow => Context.TsNow ?? throw new InvalidOperationException("The game clock has not started.");
 
-    /// <summary>Rules ask for him while he is still being built.</summary>
+    /// <summary>Read from the entity context, because rules ask for the player while it is still being built.</summary>
     IEntity? IGameRoot.Player => Context.EntityContext is { HasPlayer: true } context ? context.Player : null;
 
     bool IGameRoot.CanShowAds => AdsManager.CanShow;
@@ -123,11 +123,13 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     string IGameRoot.Platform => Build.Platform;
 
-    /// <summary>Before everybody else.</summary>
+    /// <summary>Updates before all other components.</summary>
     public int UpdateOrder => -1000;
 
-    /// <summary>Puts the game together. Those beside the manager wake and are updated after it, in this order.</summary>
-    /// <param name="system">Another machine than this one.</param>
+    /// <summary>
+    /// Creates the game object. The other managers wake and update after this one, in the order added.
+    /// </summary>
+    /// <param name="system">Overrides the detected hardware.</param>
     public static GameManager Create(World world, GameBuild build, GameSystemInfo? system = null)
     {
         var game = new SceneObject("game");
@@ -135,7 +137,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
             new GameManager { Build = build, SystemInfo = system ?? GameSystemInfo.Current }
         );
         manager.SoundManager = game.AddComponent<SoundManager>();
-        // Players come in the evening; an hour takes a minute.
+        // The game starts in the evening, at one game hour per minute.
         manager.DayNightTimeManager = game.AddComponent(new DayNightTimeManager { DayNightCycleSpeed = 1 / 30f });
         manager.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hours: 18.7f);
         manager.GameSceneManager = game.AddComponent<GameSceneManager>();
@@ -149,7 +151,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         return manager;
     }
 
-    /// <summary>A plain one where the game runs without its art.</summary>
+    /// <summary>Instantiates a screen's template, or a placeholder when the art is not registered.</summary>
     static T MakeScreen<T>(World world, SceneObject game, string templatePath)
         where T : Component, new()
     {
@@ -162,7 +164,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         return screen;
     }
 
-    /// <summary>Silent until the sounds are there.</summary>
+    /// <summary>Does nothing until the sound manager is initialized.</summary>
     public void PlaySound(string name)
     {
         if (SoundManager is { IsInited: true })

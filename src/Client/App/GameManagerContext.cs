@@ -8,23 +8,22 @@ using Emberhold.Game.Persistence;
 namespace Emberhold.Client.App;
 
 /// <summary>
-/// What the steps of the start find out one after the other. Each part is there from the step on that fills it; to read it
-/// before is a fault. It outlives every new beginning of the game.
+/// State produced by the boot steps. Each property is valid only after the step that sets it. Survives restarts.
 /// </summary>
 public sealed class GameManagerContext
 {
     public ConnectionParams ConnectionParams { get; } = new();
 
-    /// <summary>No game was ever begun on this device.</summary>
+    /// <summary>True on the first launch on this device.</summary>
     public bool IsFirstLaunch { get; set; }
 
-    /// <summary>The game was begun in this run already: what follows is another beginning.</summary>
+    /// <summary>True once the boot has completed in this process, so later loads are restarts.</summary>
     public bool WasPlayed { get; set; }
 
     /// <summary>The start configuration.</summary>
     public ConnectionInfo ConnectionInfo { get; set; } = null!;
 
-    /// <summary>Seconds to wait before the session with the server begins.</summary>
+    /// <summary>Delay in seconds before connecting to the server.</summary>
     public float HostConnectionDelay { get; set; }
 
     /// <summary>The static data.</summary>
@@ -34,7 +33,7 @@ public sealed class GameManagerContext
 
     public Timers? Timers { get; set; }
 
-    /// <summary>The save, until the game has been built from it.</summary>
+    /// <summary>The loaded save; cleared once the game has been built from it.</summary>
     public LoadedPlayer? LoadedPlayer { get; set; }
 
     public EntityContext EntityContext { get; set; } = null!;

@@ -9,22 +9,20 @@ using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App;
 
-/// <param name="Id">Empty to leave the scene without beginning another.</param>
+/// <summary>A queued scene switch.</summary>
+/// <param name="Id">Empty to unload the current scene without loading another.</param>
 public sealed record RequestScene(string Id, IReadOnlyDictionary<string, object?>? Param);
 
-/// <summary>
-/// Leads from one scene to the next, behind the loading screen. Whoever wants to go somewhere asks for it; one switch is
-/// carried out after the other.
-/// </summary>
+/// <summary>Switches scenes behind the loading screen. Requests are queued and run one at a time.</summary>
 public sealed class GameSceneManager : ComponentManagerBase
 {
-    /// <summary>Where the player lands when the way to another scene fails.</summary>
+    /// <summary>Fallback when a scene fails to load.</summary>
     const string SafeScene = "global_map";
 
-    /// <summary>The player reads it when no scene can be shown.</summary>
+    /// <summary>Error code shown when no scene can be loaded.</summary>
     const string FailCode = "17";
 
-    /// <summary>Seconds after which a scene that does not become ready counts as broken.</summary>
+    /// <summary>Seconds a scene may take to initialize before the switch fails.</summary>
     const double LongestInit = 60;
 
     readonly Dictionary<string, GameSceneModelBase> scenes = [];
@@ -35,13 +33,13 @@ public sealed class GameSceneManager : ComponentManagerBase
     CancellationTokenSource disposal = new();
     RequestScene? current;
 
-    /// <summary>The player is in the new scene.</summary>
+    /// <summary>Raised after the new scene is shown.</summary>
     public event Action? OnSceneLoaded;
 
-    /// <summary>The scene was left for none.</summary>
+    /// <summary>Raised after a scene was unloaded with no successor.</summary>
     public event Action? OnUnloadScene;
 
-    /// <summary>The one that the player is in, or on his way to.</summary>
+    /// <summary>The active scene, or the one being loaded.</summary>
     public GameSceneModelBase? CurrentScene { get; private set; }
 
     public IReadOnlyDictionary<string, GameSceneModelBase> Scenes => scenes;
@@ -65,14 +63,14 @@ public sealed class GameSceneManager : ComponentManagerBase
         (CurrentScene, current) = (null, null);
     }
 
-    /// <summary>Asks for a scene; nothing happens before the next frame.</summary>
+    /// <summary>Queues a scene switch, which starts on the next frame at the earliest.</summary>
     public void SwitchLevel(string sceneId, IReadOnlyDictionary<string, object?>? param = null)
     {
         AnalyticsService.TrackClientLog($"SWITCH_LEVEL level = {sceneId}", LogChannel.GameLoading);
         requests.Enqueue(new RequestScene(sceneId, param));
     }
 
-    /// <summary>Leaves the scene, and forgets all others that were asked for. The loading screen stays.</summary>
+    /// <summary>Discards pending requests and unloads the scene. The loading screen stays up.</summary>
     public void UnloadScene()
     {
         requests.Clear();
@@ -133,11 +131,11 @@ public sealed class GameSceneManager : ComponentManagerBase
         manager.LoadManager.Hide();
         manager.OnSceneShown(request.Id, transition.ElapsedMilliseconds);
         current = null;
-        // The player is there, whoever fails to hear of it.
+        // A throwing handler must not undo a completed switch.
         GameManager.DoAll(() => OnSceneLoaded?.Invoke());
     }
 
-    /// <summary>What the next scene needs too stays loaded. The game is saved on the way.</summary>
+    /// <summary>Unloads the scenes that the next one does not share, then saves.</summary>
     async Task Leave(GameSceneModelBase previous, GameSceneModelBase? next)
     {
         previous.Hide();
@@ -156,7 +154,7 @@ public sealed class GameSceneManager : ComponentManagerBase
         CryptoManager.ScheduleSendSaveToServer();
     }
 
-    /// <summary>Ends when the scene is ready.</summary>
+    /// <summary>Completes when the scene's controller has initialized.</summary>
     async Task Show(GameSceneModelBase scene, IReadOnlyDictionary<string, object?>? param, CancellationToken token)
     {
         var isShown = false;
@@ -166,7 +164,7 @@ public sealed class GameSceneManager : ComponentManagerBase
             scene.Show(param);
             for (var latest = World.Time.Now + LongestInit; !isShown; await Frame.Next(token))
                 if (World.Time.Now > latest)
-                    throw new TimeoutException($"Scene '{scene.View.Id}' does not become ready");
+                    throw new TimeoutException($"Scene '{scene.View.Id}' did not initialize in time");
         }
         finally
         {
@@ -184,8 +182,7 @@ public sealed class GameSceneManager : ComponentManagerBase
     }
 
     /// <summary>
-    /// Nothing of the way that failed is left over; the player goes on to where else he wanted, or from the map, or learns
-    /// that he cannot.
+    /// Unloads everything after a failed switch, then runs the next request, falls back to the map or shows an error.
     /// </summary>
     void Recover(string failedId)
     {

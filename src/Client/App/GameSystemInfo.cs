@@ -3,9 +3,9 @@ using Emberhold.Platform.Languages;
 
 namespace Emberhold.Client.App;
 
-/// <summary>What this machine is, and who uses it. Memory is counted in MB.</summary>
-/// <param name="GraphicsShaderLevel">30 to 50. Any card that shows the game at all has the usual one.</param>
-/// <param name="Language">The first that its user reads and the game has texts in.</param>
+/// <summary>Hardware and locale of this machine. Memory is in MB.</summary>
+/// <param name="GraphicsShaderLevel">30 to 50. Any GPU that runs the game has the default.</param>
+/// <param name="Language">The user's first preferred language that the game supports.</param>
 public sealed record GameSystemInfo(
     int SystemMemorySize,
     int ProcessorCount,
@@ -21,12 +21,11 @@ public sealed record GameSystemInfo(
                 ?? TextService.FirstLanguage
         );
 
-    /// <summary>Enough to play at all.</summary>
     public bool MeetsRequirements => SystemMemorySize > 899;
 
     public bool HasLowMemory => SystemMemorySize < 1500;
 
-    /// <summary>From 1 to 25, for reports: five classes of processors, and in each five of graphics.</summary>
+    /// <summary>Hardware class for reports, 1 to 25: five CPU classes times five GPU classes.</summary>
     public int DevicePerfCode
     {
         get
@@ -43,10 +42,9 @@ public sealed record GameSystemInfo(
         }
     }
 
-    /// <summary>Enough for 60 pictures a second.</summary>
     public bool ShouldUse60Fps => SystemMemorySize >= 3000 && ProcessorCount >= 6;
 
-    /// <summary>As its folder of texts is called.</summary>
+    /// <summary>Maps a language code to the name of its text folder; null if unsupported.</summary>
     static string? NameOf(string languageCode) =>
         languageCode switch
         {

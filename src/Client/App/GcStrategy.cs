@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;
 
-/// <summary>Moments at which nobody notices that memory is cleaned up.</summary>
+/// <summary>Points at which a garbage collection pause goes unnoticed.</summary>
 public enum GcPoint
 {
     BootEngineInit = 0,
@@ -21,11 +21,11 @@ public enum GcAction
 }
 
 /// <summary>
-/// Decides how much memory is cleaned up at such a moment: by the start configuration, and only where little is free. Each
-/// decision stands beside the faults that are reported later.
+/// Chooses the memory cleanup at each point from the start configuration and free memory, and records the choice for
+/// crash reports.
 /// </summary>
-/// <param name="bootSkipAboveMb">With more MB free nothing is done; 0 does not ask.</param>
-/// <param name="bootAction">3 forgets unused assets, 4 does nothing, all others collect everything.</param>
+/// <param name="bootSkipAboveMb">Cleanup is skipped above this much free memory; 0 disables the check.</param>
+/// <param name="bootAction">3 releases unused assets, 4 skips, anything else runs a full collection.</param>
 public sealed class GcStrategy(float bootSkipAboveMb, int bootAction, float sceneSkipAboveMb, int sceneAction)
 {
     const int ActionUnloadAssets = 3;
@@ -36,7 +36,8 @@ public sealed class GcStrategy(float bootSkipAboveMb, int bootAction, float scen
     public GcStrategy(ConnectionInfo info)
         : this(info.GcBootSkipAboveMb, info.GcBootAction, info.GcSceneSkipAboveMb, info.GcSceneAction) { }
 
-    /// <param name="freeMb">Below 0 where nobody knows.</param>
+    /// <summary>Picks the action.</summary>
+    /// <param name="freeMb">Negative when unknown.</param>
     public GcAction Decide(GcPoint point, float freeMb)
     {
         var threshold = SkipAboveMbFor(point);
@@ -50,7 +51,7 @@ public sealed class GcStrategy(float bootSkipAboveMb, int bootAction, float scen
         };
     }
 
-    /// <summary>Between two frames.</summary>
+    /// <summary>Runs the cleanup between two frames.</summary>
     public async Task CollectAt(GcPoint point)
     {
         await Frame.End();

@@ -1,6 +1,6 @@
 namespace Emberhold.Client.App;
 
-/// <summary>Graphics chips that are known to be slow, by the names that drivers give them.</summary>
+/// <summary>Recognises known slow GPUs by their driver-reported name.</summary>
 public static class GpuSeries
 {
     public static bool IsProvenWeak(string device)

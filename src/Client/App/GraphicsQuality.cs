@@ -1,6 +1,6 @@
 namespace Emberhold.Client.App;
 
-/// <summary>How much is drawn; stored on the device by its number.</summary>
+/// <summary>Graphics quality tier. The numeric value is stored in the preferences.</summary>
 public enum GraphicsQuality
 {
     UltraLow = -1,

@@ -3,7 +3,9 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;
 
-/// <summary>The key that leads back. Each press closes one thing, the topmost; with nothing left it offers to quit.</summary>
+/// <summary>
+/// Routes the back key (Escape): each press closes the topmost dialog, or offers to quit when none is open.
+/// </summary>
 public sealed class InputKeyListener(GameManager manager)
 {
     public void Update()

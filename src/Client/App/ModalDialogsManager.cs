@@ -9,7 +9,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;
 
-/// <summary>The dialogs that belong to the game itself: they are there before any scene and outlive them all.</summary>
+/// <summary>Owns the system dialogs, which exist before any scene and outlive them all.</summary>
 public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocialDialogs
 {
     public const string TemplatePath = "Ui/SystemDialogs";
@@ -67,7 +67,7 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocial
             NotifyAndQuitDialog,
         ];
 
-    /// <summary>From now on they can be shown.</summary>
+    /// <summary>Must be called before any dialog is shown.</summary>
     public void Init(GameManager manager)
     {
         foreach (var dialog in Dialogs)
@@ -80,11 +80,11 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocial
             dialog.Dispose();
     }
 
-    /// <summary>The server cannot be reached; there is nothing left but to quit.</summary>
+    /// <summary>Shows the fatal "server unreachable" dialog, which only offers to quit.</summary>
     public void ShowConnectionNotFoundDialog(string? failCode) =>
         ShowLast("ui_connection_lost_dialog_caption", "ui_connection_lost_dialog_message", failCode);
 
-    /// <summary>Something went wrong for which the player can do nothing.</summary>
+    /// <summary>Shows the fatal internal error dialog.</summary>
     public void ShowProcessingErrorDialog(string? failCode) =>
         ShowLast("system_requirements_dialog_title", "ui_processing_error_dialog_text", failCode);
 
@@ -125,7 +125,7 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocial
         return isConfirmed;
     }
 
-    /// <summary>One after the other: the player reads them all.</summary>
+    /// <summary>Shows the queued messages one at a time.</summary>
     IEnumerator ShowMessages()
     {
         while (messages.TryPeek(out var message))
@@ -140,7 +140,7 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocial
 
     void ShowLast(string caption, string text, string? failCode)
     {
-        // The start may have failed before the dialogs were ready.
+        // The boot may have failed before the dialogs were initialized.
         if (!NotifyAndQuitDialog.InitedController)
             NotifyAndQuitDialog.Init(GameManager.Instance!);
         NotifyAndQuitDialog.SetTerm(caption, text);

@@ -7,7 +7,7 @@ using Emberhold.Platform.Routines;
 
 namespace Emberhold.Client.App;
 
-/// <summary>Warns the player before the server restarts, more often the closer it comes.</summary>
+/// <summary>Warns the player of a server restart, at shrinking intervals.</summary>
 public sealed class ServerRestartNotificationController(
     INow clock,
     SystemNotificationDialog dialog,

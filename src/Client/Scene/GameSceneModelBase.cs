@@ -4,12 +4,12 @@ using Emberhold.Game.Model.Scenes;
 
 namespace Emberhold.Client.Scene;
 
-/// <summary>A scene that the game can lead to, whether it is loaded or not.</summary>
+/// <summary>A scene that the game can switch to, loaded or not.</summary>
 public abstract class GameSceneModelBase(GameManager manager, GameSceneView view)
 {
     IReadOnlyDictionary<string, object?>? param;
 
-    /// <summary>Its controller is ready.</summary>
+    /// <summary>Raised when the controller has initialized.</summary>
     public event Action? OnShown;
 
     public GameSceneView View => view;
@@ -19,26 +19,27 @@ public abstract class GameSceneModelBase(GameManager manager, GameSceneView view
 
     public bool IsShown => SceneController is not null;
 
-    /// <summary>What leads it, from the moment on in which it is begun.</summary>
+    /// <summary>The main controller; null while the scene is not shown.</summary>
     public IMainSceneController? SceneController { get; private set; }
 
-    /// <summary>What was loaded for it. What would be loaded now may be another one.</summary>
+    /// <summary>The loaded scene. It may differ from the one <see cref="GetSceneName"/> would pick now.</summary>
     public Platform.Scenes.Scene? Loaded { get; internal set; }
 
     protected GameManager Manager => manager;
 
-    /// <summary>What is to be loaded for it.</summary>
+    /// <summary>Name of the scene template to load.</summary>
     public virtual string GetSceneName() => view.Name;
 
     public ISceneController GetSceneController() =>
         Loaded?.Find(view.ControllerName)?.GetComponent<ISceneController>()
         ?? throw new InvalidOperationException($"Scene '{view.Id}' has no '{view.ControllerName}' with a controller");
 
-    /// <summary>What its controller was given to begin with; the default when there is nothing under the key.</summary>
+    /// <summary>Reads a parameter passed to <see cref="Show"/>; the default if the key is missing.</summary>
     public T? GetParam<T>(string key) =>
         param is not null && param.TryGetValue(key, out var value) ? (T?)value : default;
 
-    /// <param name="param">For the controller to read while it begins.</param>
+    /// <summary>Initializes the controller.</summary>
+    /// <param name="param">Readable until the controller has initialized.</param>
     public void Show(IReadOnlyDictionary<string, object?>? param)
     {
         this.param = param;
@@ -69,7 +70,7 @@ public abstract class GameSceneModelBase(GameManager manager, GameSceneView view
 
 public class GameSceneSimpleModel(GameManager manager, GameSceneView view) : GameSceneModelBase(manager, view);
 
-/// <summary>Its controller gets to know those of the scenes beside it.</summary>
+/// <summary>A scene with additive child scenes, whose controllers are passed to its own.</summary>
 public sealed class GameSceneAdditionalModel(GameManager manager, GameSceneAdditiveView view)
     : GameSceneModelBase(manager, view)
 {

@@ -3,7 +3,7 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Scene;
 
-/// <summary>Leads the scene that the player is in: a place, or the map.</summary>
+/// <summary>Controller of the scene the player is in: a location or the map.</summary>
 public interface IMainSceneController : ISceneController
 {
     IUiController? UiController { get; }
@@ -12,11 +12,11 @@ public interface IMainSceneController : ISceneController
 
     void SetEnableFog(bool enable);
 
-    /// <summary>The game begins anew: until the scene goes, nothing can be played in it.</summary>
+    /// <summary>Stops gameplay before a restart; the scene stays frozen until it is unloaded.</summary>
     void Stop() { }
 }
 
-/// <summary>What a scene shows on top of itself beside dialogs, and how it tells the player something.</summary>
+/// <summary>A scene's HUD and its notifications.</summary>
 public interface IUiController
 {
     event Action<bool>? UiEnableChanged;
@@ -27,7 +27,7 @@ public interface IUiController
 
     void EnableUi(bool enable);
 
-    /// <summary>Beside the survivor, wherever he goes.</summary>
+    /// <summary>Shows a notification that follows the player character.</summary>
     void FollowNotify(string text, NotifyHudType type, bool isLimited);
 
     void Notify(string text, NotifyHudType type, bool isLimited);

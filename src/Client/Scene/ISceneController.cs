@@ -3,22 +3,22 @@ using Emberhold.Client.Ui.Kit;
 
 namespace Emberhold.Client.Scene;
 
-/// <summary>Leads a scene. Each scene has an object with one, whose name the static data knows.</summary>
+/// <summary>Controller of a scene, found on the object that the static data names.</summary>
 public interface ISceneController : IDisposable
 {
-    /// <summary>It can be shown.</summary>
+    /// <summary>Raised when the scene is ready to be shown.</summary>
     event Action? OnInited;
 
-    /// <summary>Begins it; <see cref="OnInited"/> may come at once or frames later.</summary>
+    /// <summary>Starts the scene. <see cref="OnInited"/> may be raised synchronously or frames later.</summary>
     void Init(GameManager manager);
 
-    /// <summary>Another scene that stands beside it, such as the shop.</summary>
+    /// <summary>Registers the controller of an additive scene, such as the shop.</summary>
     void AddChild(string id, ISceneController controller);
 
-    /// <summary>The scene was loaded. One that several share is loaded once and begun with each.</summary>
+    /// <summary>Called once per load. A shared scene is loaded once but initialized for each main scene.</summary>
     void OnSceneLoad(GameManager manager);
 
-    /// <summary>The scene is about to be unloaded; its controller was disposed before.</summary>
+    /// <summary>Called before unloading, after the controller has been disposed.</summary>
     void OnSceneUnload();
 }
 
@@ -30,7 +30,7 @@ public abstract class SceneControllerBase : ControllerBase, ISceneController
 
     protected Dictionary<string, ISceneController> Children { get; } = [];
 
-    /// <summary>Whoever overrides it calls <see cref="CallInitCompleted"/> when the scene is ready.</summary>
+    /// <summary>Overrides must call <see cref="CallInitCompleted"/> when the scene is ready.</summary>
     public virtual void Init(GameManager manager) => Manager = manager;
 
     public void AddChild(string id, ISceneController controller) => Children.Add(id, controller);

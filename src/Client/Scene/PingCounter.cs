@@ -6,7 +6,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene;
 
-/// <summary>How long the server takes to answer. Its colour says whether that is good.</summary>
+/// <summary>Shows the round-trip time to the server, coloured by quality.</summary>
 public sealed class PingCounter(GameManager manager, Label text) : Component, IUpdate
 {
     const double Pause = 1;

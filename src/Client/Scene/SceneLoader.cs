@@ -6,7 +6,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene;
 
-/// <summary>Loads scenes beside those that are there, and moves the bar of the loading screen meanwhile.</summary>
+/// <summary>Loads scenes additively and reports progress to the loading screen.</summary>
 public sealed class SceneLoader(GameManager manager)
 {
     public async Task LoadScenes(List<GameSceneModelBase> scenes, CancellationToken token)
@@ -18,7 +18,7 @@ public sealed class SceneLoader(GameManager manager)
             AnalyticsService.TrackClientLog($"SceneLoader::LoadScenes Load scene {name}", LogChannel.GameLoading);
             var template =
                 world.Assets.Find<SceneTemplate>($"Scenes/{name}")
-                ?? throw new InvalidOperationException($"There is no scene '{name}'");
+                ?? throw new InvalidOperationException($"Unknown scene '{name}'");
             world.Scene = scenes[i].Loaded = world.AddScene(name);
             foreach (var share in template.Build(world.Scene))
             {
@@ -38,7 +38,7 @@ public sealed class SceneLoader(GameManager manager)
         }
     }
 
-    /// <summary>At once.</summary>
+    /// <summary>Unloads synchronously.</summary>
     public void Unload(GameSceneModelBase scene)
     {
         if (scene.Loaded is { } loaded)

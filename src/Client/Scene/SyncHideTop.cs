@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene;
 
-/// <summary>Hides what it belongs to while somebody stands in its trigger: a roof over the player's head.</summary>
+/// <summary>Hides its renderers, such as a roof, while any collider is inside its trigger.</summary>
 public sealed class SyncHideTop : Component, IStart, ITriggerReceiver, ITriggerStay
 {
     List<MeshRenderer> renderers = [];
@@ -15,7 +15,7 @@ public sealed class SyncHideTop : Component, IStart, ITriggerReceiver, ITriggerS
 
     public void TriggerStayed(Collider trigger, Collider other) => Show(false);
 
-    /// <summary>Whoever is still inside hides it again in the next step.</summary>
+    /// <summary>A collider that is still inside hides it again in the next physics step.</summary>
     public void TriggerExited(Collider trigger, Collider other) => Show(true);
 
     void Show(bool shown)

@@ -4,8 +4,8 @@ using System.Text;
 namespace Emberhold.Framework.Codecs;
 
 /// <summary>
-/// Reads what a <see cref="BinaryWriteStream"/> wrote, in place. What is missing reads as the default, and an item cut
-/// short is not consumed, except for the length of a text or of bytes.
+/// Reads the output of a <see cref="BinaryWriteStream"/> in place. A missing item reads as the default. A truncated
+/// item is not consumed, except for the length prefix of a string or byte array.
 /// </summary>
 public sealed class BinaryReadStream(byte[] array)
 {

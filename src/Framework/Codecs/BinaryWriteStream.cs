@@ -3,8 +3,7 @@ using System.Text;
 namespace Emberhold.Framework.Codecs;
 
 /// <summary>
-/// Items one after the other, numbers most significant byte first, with nothing that tells what they are: whoever
-/// reads them asks for the same kinds in the same order.
+/// Writes untagged big-endian values in sequence. The reader must request the same types in the same order.
 /// </summary>
 public sealed class BinaryWriteStream
 {

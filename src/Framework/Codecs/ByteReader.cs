@@ -3,8 +3,7 @@ using System.Buffers.Binary;
 namespace Emberhold.Framework.Codecs;
 
 /// <summary>
-/// Reads bytes from outside in place, numbers most significant byte first. Whatever is missing is a
-/// <see cref="FormatException"/>.
+/// Big-endian reader over untrusted bytes. Throws <see cref="FormatException"/> when the input ends early.
 /// </summary>
 ref struct ByteReader(ReadOnlySpan<byte> bytes)
 {

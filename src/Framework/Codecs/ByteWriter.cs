@@ -2,13 +2,15 @@ using System.Buffers.Binary;
 
 namespace Emberhold.Framework.Codecs;
 
-/// <summary>A growing run of bytes, numbers most significant byte first.</summary>
+/// <summary>Growable big-endian byte buffer.</summary>
 sealed class ByteWriter
 {
     byte[] bytes = new byte[256];
     int length;
 
-    /// <summary>Room for that many more bytes, already counted as written.</summary>
+    /// <summary>
+    /// Reserves <paramref name="count"/> bytes, which count as written, and returns them for the caller to fill.
+    /// </summary>
     public Span<byte> Append(int count)
     {
         var start = length;

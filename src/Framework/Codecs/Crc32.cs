@@ -1,6 +1,6 @@
 namespace Emberhold.Framework.Codecs;
 
-/// <summary>The usual CRC-32 of zip files and network cards; the server checks uploaded saves with it.</summary>
+/// <summary>CRC-32 (IEEE 802.3). The server verifies uploaded saves with it.</summary>
 public static class Crc32
 {
     const uint Polynomial = 0xEDB88320;

@@ -10,13 +10,12 @@ public interface IDecoder
 }
 
 /// <summary>
-/// Turns bytes into a tree; what follows the first complete value is ignored. Bytes from outside may be damaged or
-/// hostile: they end as an exception of <see cref="Decode"/>, as false of <see cref="TryDecode"/>, never worse.
-/// One decoder serves any number of threads.
+/// Decodes bytes into a value tree, ignoring anything after the first complete value. Corrupt or hostile input only
+/// makes <see cref="Decode"/> throw and <see cref="TryDecode"/> return false. Thread-safe.
 /// </summary>
 public abstract class Decoder : IDecoder
 {
-    /// <summary>Room that a new dictionary starts with; a count from outside never decides it.</summary>
+    /// <summary>Initial dictionary capacity. A count read from the input is never trusted for allocation.</summary>
     protected const int UsualEntries = 8;
 
     public abstract IValue Decode(ReadOnlySpan<byte> data);

@@ -7,10 +7,10 @@ public interface IEncoder
     byte[] Encode(IValue value);
 }
 
-/// <summary>Turns a tree into bytes. One encoder serves any number of threads.</summary>
+/// <summary>Encodes a value tree to bytes. Thread-safe.</summary>
 public abstract class Encoder : IEncoder
 {
-    // Kept from call to call, so that only the result is allocated.
+    // Reused between calls, so that only the result is allocated.
     Stream? spare;
 
     public byte[] Encode(IValue value)

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Emberhold.Framework.Codecs;
 
-/// <summary>Erlang's external term format, in which logins are stored and shown to the gateway.</summary>
+/// <summary>Erlang external term format (ETF), used for credentials on disk and in gateway calls.</summary>
 public sealed class EtfEncoder : Encoder
 {
     private protected override Stream CreateStream() => new EtfStream();
@@ -110,7 +110,7 @@ sealed class EtfStream : Stream
         Bytes.Write((int)capacity);
     }
 
-    // The empty list, or the tail of the one just written.
+    // Nil is both the empty list and the tail of a non-empty one.
     public override void EndList() => Bytes.Write(EtfTag.Nil);
 
     public override void BeginTuple(uint capacity)

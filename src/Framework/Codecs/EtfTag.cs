@@ -1,8 +1,8 @@
 namespace Emberhold.Framework.Codecs;
 
 /// <summary>
-/// The part of Erlang's external term format that logins are kept in, all terms of one version. Newer atoms, process
-/// ids, functions and compressed terms are neither written nor read.
+/// The subset of Erlang external term format tags that credentials use. UTF-8 atoms, process ids, functions and
+/// compressed terms are not supported.
 /// </summary>
 static class EtfTag
 {

@@ -4,7 +4,7 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Framework.Codecs;
 
-/// <summary>A wire format under a name.</summary>
+/// <summary>A named encoder and decoder pair.</summary>
 public sealed class Format(string id, IDecoder decoder, IEncoder encoder) : Identified(id), IEncoder, IDecoder
 {
     public byte[] Encode(IValue value) => encoder.Encode(value);

@@ -6,7 +6,8 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Framework.Codecs;
 
 /// <summary>
-/// JSON, read leniently: commas may be missing or too many. Of a repeated key the last value holds, in the first place.
+/// Lenient JSON decoder: missing and extra commas are accepted. A duplicate key keeps its first position and its last
+/// value.
 /// </summary>
 public sealed class JsonDecoder : Decoder
 {
@@ -132,7 +133,7 @@ public sealed class JsonDecoder : Decoder
             return unescaped.WrittenSpan.ToString();
         }
 
-        /// <summary>What stands before the next quote or backslash.</summary>
+        /// <summary>Consumes the bytes up to the next quote or backslash.</summary>
         ReadOnlySpan<byte> Run()
         {
             var rest = text[index..];
@@ -169,7 +170,7 @@ public sealed class JsonDecoder : Decoder
                 _ => 0,
             };
 
-        /// <summary>A whole number where it is one of 64 bits, else a real one.</summary>
+        /// <summary>Reads a long if the number is an integer that fits, otherwise a double.</summary>
         IValue Number()
         {
             var start = index - 1;

@@ -5,13 +5,13 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Framework.Codecs;
 
-/// <summary>JSON without blanks. A tuple becomes an array, a map an array of keys and values in turn.</summary>
+/// <summary>Compact JSON encoder. A tuple becomes an array, a map an array of alternating keys and values.</summary>
 public sealed class JsonEncoder : Encoder
 {
     private protected override Stream CreateStream() => new JsonStream();
 }
 
-/// <summary>Every value is followed by a comma, and every end takes the last one back.</summary>
+/// <summary>Writes a comma after every value; closing a container removes the last one.</summary>
 sealed class JsonStream : Stream
 {
     const int LongestNumber = 32;
@@ -42,7 +42,7 @@ sealed class JsonStream : Stream
 
     public override void Write(double value)
     {
-        // Nearly all numbers have few decimals and digits, and the general way takes many times longer for them.
+        // Fast path: most numbers have at most three decimals, and general formatting is many times slower.
         var thousandths = Math.Round(value * 1000);
         if (thousandths / 1000 == value && Math.Abs(thousandths) < 1e15)
             WriteThousandths((long)thousandths);
@@ -109,7 +109,7 @@ sealed class JsonStream : Stream
         Format(whole);
         if (decimals > 0)
         {
-            // The digit in front keeps the zeros behind it, and gives its place to the point.
+            // The leading 1 preserves leading zeros and is then overwritten with the decimal point.
             Format(1000 + decimals)[0] = (byte)'.';
             while (Bytes.Last == '0')
                 Bytes.RemoveLast(1);
@@ -133,7 +133,7 @@ sealed class JsonStream : Stream
         return room;
     }
 
-    /// <param name="next">What follows the closing quote.</param>
+    /// <summary>Writes a quoted, escaped string followed by <paramref name="next"/>.</summary>
     void WriteText(ReadOnlySpan<char> text, char next)
     {
         Bytes.Write((byte)'"');
@@ -156,7 +156,7 @@ sealed class JsonStream : Stream
 
     void WritePlain(ReadOnlySpan<char> text, char end, char next)
     {
-        // No character takes more than three bytes.
+        // A UTF-16 code unit takes at most three bytes in UTF-8.
         var room = Bytes.Append(3 * text.Length + 2);
         var length = Encoding.UTF8.GetBytes(text, room);
         room[length++] = (byte)end;

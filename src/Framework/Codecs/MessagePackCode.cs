@@ -1,6 +1,6 @@
 namespace Emberhold.Framework.Codecs;
 
-/// <summary>First bytes of MessagePack values. Extensions are neither written nor read.</summary>
+/// <summary>MessagePack format bytes. Extension types are not supported.</summary>
 static class MessagePackCode
 {
     public const byte FixedMap = 0x80;

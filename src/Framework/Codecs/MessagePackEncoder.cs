@@ -3,7 +3,7 @@ using static Emberhold.Framework.Codecs.MessagePackCode;
 
 namespace Emberhold.Framework.Codecs;
 
-/// <summary>MessagePack, the format of everything exchanged with the game server while connected.</summary>
+/// <summary>MessagePack encoder. All messages on the game server connection use this format.</summary>
 public sealed class MessagePackEncoder : Encoder
 {
     private protected override Stream CreateStream() => new MessagePackStream();
@@ -121,7 +121,7 @@ sealed class MessagePackStream : Stream
         }
     }
 
-    // The shortest form of the number, whatever the width that it was held in.
+    // Uses the shortest encoding, regardless of the source type's width.
     void WriteInteger(long value)
     {
         switch (value)

@@ -1,6 +1,6 @@
 namespace Emberhold.Framework.Codecs;
 
-/// <summary>How deep a decoder is inside its input: nesting without end would use up the stack.</summary>
+/// <summary>Limits a decoder's recursion depth, so that deeply nested input cannot overflow the stack.</summary>
 struct Nesting
 {
     const int Deepest = 256;

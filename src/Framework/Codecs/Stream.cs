@@ -2,7 +2,7 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Framework.Codecs;
 
-/// <summary>The base of the writers of the wire formats.</summary>
+/// <summary>Base class of the wire format writers.</summary>
 abstract class Stream : IStream
 {
     protected ByteWriter Bytes { get; } = new();
@@ -30,6 +30,6 @@ abstract class Stream : IStream
 
     public virtual byte[] ToArray() => Bytes.ToArray();
 
-    /// <summary>Makes the writer new for the next tree.</summary>
+    /// <summary>Resets the writer for reuse.</summary>
     public virtual void Clear() => Bytes.Clear();
 }

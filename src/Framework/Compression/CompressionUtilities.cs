@@ -3,17 +3,17 @@ using K4os.Compression.LZ4;
 
 namespace Emberhold.Framework.Compression;
 
-/// <summary>One LZ4 block, followed by the size of what it holds in four bytes, lowest first.</summary>
+/// <summary>LZ4 block compression with a four-byte little-endian footer that holds the uncompressed size.</summary>
 public static class CompressionUtilities
 {
     const int FooterSize = 4;
 
-    // No LZ4 block can hold more than this for each of its bytes: a larger size is a lie, and never allocated.
+    // Upper bound of the LZ4 compression ratio. A footer that claims more is rejected before allocating.
     const int HighestRatio = 255;
 
     /// <summary>
-    /// Writes the block and the size to the start of the output, which is replaced when it is too small, and gives their
-    /// length.
+    /// Compresses into <paramref name="output"/>, reallocating it if it is too small, and returns the number of bytes
+    /// written.
     /// </summary>
     public static int CompressWithSizeFooter(ReadOnlySpan<byte> input, ref byte[] output)
     {
@@ -41,6 +41,6 @@ public static class CompressionUtilities
 
     public static int GetLZ4UncompressedSize(ReadOnlySpan<byte> input) =>
         input.Length < FooterSize
-            ? throw new InvalidDataException($"Decompression failed: {input.Length} bytes are no block")
+            ? throw new InvalidDataException($"Decompression failed: {input.Length} bytes are too short for a block")
             : BinaryPrimitives.ReadInt32LittleEndian(input[^FooterSize..]);
 }

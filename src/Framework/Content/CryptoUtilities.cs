@@ -3,13 +3,13 @@ using Emberhold.Framework.Compression;
 
 namespace Emberhold.Framework.Content;
 
-/// <summary>The form in which a server hands out the static data: compressed JSON, with every byte scrambled.</summary>
+/// <summary>Download format of the static data: LZ4-compressed JSON, XOR-obfuscated.</summary>
 public static class CryptoUtilities
 {
-    // Keeps the data from being read in passing. It protects nothing, and need not.
+    // Obfuscation against casual reading only; not a security measure.
     const byte Key = 0x5E;
 
-    /// <summary>The JSON text of a served blob. Damaged ones throw.</summary>
+    /// <summary>Unpacks a downloaded blob to JSON. Throws if it is corrupt.</summary>
     public static string GetSourceReferences(ReadOnlySpan<byte> blob) =>
         Encoding.UTF8.GetString(CompressionUtilities.DecompressWithSizeFooter(Scramble(blob)));
 

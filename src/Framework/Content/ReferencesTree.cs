@@ -3,12 +3,14 @@ using Emberhold.Framework.Data;
 namespace Emberhold.Framework.Content;
 
 /// <summary>
-/// The static data as it is written: for each family a file "family.json", or a folder "family" with a file for each
-/// subject that adds to it.
+/// Source layout of the static data: each family is a file "family.json", or a folder "family" with one file per
+/// subject.
 /// </summary>
 public static class ReferencesTree
 {
-    /// <summary>All families as one document. Everything that cannot be read is told at once, by file.</summary>
+    /// <summary>
+    /// Merges all families into one document. Throws one exception that lists every error with its file.
+    /// </summary>
     public static DataNode Read(string folder)
     {
         var document = new DataNode();
@@ -39,7 +41,7 @@ public static class ReferencesTree
         return faults.Count == 0 ? document : throw new FormatException(string.Join('\n', faults));
     }
 
-    /// <summary>The document as a server hands it out.</summary>
+    /// <summary>Packs the document into the download format.</summary>
     public static byte[] Pack(DataNode document)
     {
         var text = new CustomStringBuilder(1 << 20);

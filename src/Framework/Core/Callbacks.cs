@@ -2,14 +2,14 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Framework.Core;
 
-/// <summary>Who asked for something and waits for the answer: the value asked for, or what went wrong.</summary>
+/// <summary>Receives the result of a request: the response or the failure reason.</summary>
 public interface ICallbacks
 {
     void Ack(IValue value);
     void Fail(IValue value);
 }
 
-/// <summary>For whoever does not care about the answer.</summary>
+/// <summary>Ignores the result.</summary>
 public sealed class NoCallbacks : ICallbacks
 {
     public void Ack(IValue value) { }

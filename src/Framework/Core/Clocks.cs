@@ -7,15 +7,15 @@ public interface INow
 }
 
 /// <summary>
-/// Milliseconds since 1970, as the machine's calendar has them. Goes back when that is set back: measure time-outs
-/// with <see cref="SteadyNow"/>.
+/// Wall clock in Unix milliseconds. It jumps when the system clock is changed, so measure timeouts with
+/// <see cref="SteadyNow"/>.
 /// </summary>
 public sealed class RealNow(TimeProvider time) : INow
 {
     public double Get => (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalMilliseconds;
 }
 
-/// <summary>Starts at the real time and goes on evenly, whatever happens to the machine's calendar.</summary>
+/// <summary>Monotonic clock that starts at the wall clock time.</summary>
 public sealed class SteadyNow(TimeProvider time) : INow
 {
     readonly double start = new RealNow(time).Get;
@@ -24,7 +24,7 @@ public sealed class SteadyNow(TimeProvider time) : INow
     public double Get => start + time.GetElapsedTime(startTimestamp).TotalMilliseconds;
 }
 
-/// <summary>A clock that its owner sets, to keep in step with a server for example.</summary>
+/// <summary>Manually set clock, for example to follow a server's time.</summary>
 public sealed class SetNow : INow
 {
     long time;

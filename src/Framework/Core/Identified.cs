@@ -5,7 +5,7 @@ public interface IIdentified
     string Id { get; }
 }
 
-/// <summary>The type chooses the kind of thing; the empty one is a family's default kind.</summary>
+/// <summary>Has a type key that selects its class. The empty key selects the family's default class.</summary>
 public interface ITyped
 {
     string Type { get; }

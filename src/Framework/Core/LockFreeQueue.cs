@@ -3,9 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Emberhold.Framework.Core;
 
 /// <summary>
-/// First in, first out, for any number of threads at both ends; nobody ever waits for a lock. A linked list whose head
-/// is an emptied item, and whose tail may lag behind by the one item that is just being added: whoever meets that moves
-/// the tail on.
+/// Lock-free multi-producer, multi-consumer FIFO (Michael-Scott queue). The head is a sentinel node. The tail may lag
+/// one node behind, and any thread that notices advances it.
 /// </summary>
 public sealed class LockFreeQueue<T>
 {
@@ -37,7 +36,7 @@ public sealed class LockFreeQueue<T>
     {
         while (true)
         {
-            // In this order: a tail read after the head is never behind it.
+            // Read order matters: a tail read after the head is never behind it.
             var head = Volatile.Read(ref this.head);
             var tail = Volatile.Read(ref this.tail);
             var next = Volatile.Read(ref head.Next);
@@ -56,7 +55,8 @@ public sealed class LockFreeQueue<T>
             item = next.Item;
             if (Interlocked.CompareExchange(ref this.head, next, head) == head)
             {
-                // The new head must not keep a save or a picture alive. Whoever reads it now has lost the race.
+                // The new sentinel must not keep a large payload alive. Any thread that still reads it has lost the
+                // race.
                 next.Item = default!;
                 return true;
             }

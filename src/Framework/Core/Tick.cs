@@ -1,6 +1,6 @@
 namespace Emberhold.Framework.Core;
 
-/// <summary>One step of time, in the unit of whoever advances it.</summary>
+/// <summary>One time step. The caller that advances it chooses the unit.</summary>
 public interface ITick
 {
     long ElapsedTime { get; }

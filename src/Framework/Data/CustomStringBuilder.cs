@@ -5,7 +5,7 @@ using Emberhold.Framework.Numbers;
 
 namespace Emberhold.Framework.Data;
 
-/// <summary>The buffer a save is written into. It is kept from one save to the next and takes numbers without garbage.</summary>
+/// <summary>Reusable text buffer for saves. Appends numbers without allocating.</summary>
 public sealed class CustomStringBuilder(int capacity)
 {
     char[] data = new char[Math.Max(capacity, 1)];
@@ -38,7 +38,10 @@ public sealed class CustomStringBuilder(int capacity)
 
     public string GetString() => Text.ToString();
 
-    /// <summary>The text in UTF-8 at the start of the array, which is replaced when it is too small; gives the length.</summary>
+    /// <summary>
+    /// Encodes the text as UTF-8 into <paramref name="bytes"/>, reallocating it if it is too small, and returns the
+    /// byte count.
+    /// </summary>
     public int GetBytes(ref byte[] bytes)
     {
         var length = Encoding.UTF8.GetByteCount(Text);
@@ -47,7 +50,7 @@ public sealed class CustomStringBuilder(int capacity)
         return Encoding.UTF8.GetBytes(Text, bytes);
     }
 
-    /// <summary>Forgets the text; with <paramref name="resetData"/> it is wiped from memory too.</summary>
+    /// <summary>Empties the builder. <paramref name="resetData"/> also overwrites the buffer.</summary>
     public void Clear(bool resetData)
     {
         Length = 0;

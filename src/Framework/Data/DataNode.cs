@@ -4,13 +4,13 @@ using System.Diagnostics.CodeAnalysis;
 namespace Emberhold.Framework.Data;
 
 /// <summary>
-/// One node of the game's structured data: static data, saves, server answers, dialog parameters. A map from text to
-/// null, bool, long, double, string, another node or a <see cref="List{T}"/> of such values, in the order in which the
-/// keys were first set. Read it through the getters of <see cref="RawNodeExtension"/>.
+/// Insertion-ordered map used for static data, saves, server responses and dialog parameters. Values are null, bool,
+/// long, double, string, a nested node or a <see cref="List{T}"/> of these. Read it with the getters in
+/// <see cref="RawNodeExtension"/>.
 /// </summary>
 public class DataNode : IDictionary<string, object?>
 {
-    // Comparing a few keys is faster than hashing one, and nearly all nodes are small.
+    // A linear search beats hashing for a few keys, and most nodes are small.
     const int LargestSearched = 16;
 
     KeyValuePair<string, object?>[] entries;
@@ -24,7 +24,7 @@ public class DataNode : IDictionary<string, object?>
 
     public virtual bool IsReadOnly => false;
 
-    /// <summary>A copy, so that the node may change while it is walked.</summary>
+    /// <summary>A copy, so the node may be modified while the keys are enumerated.</summary>
     public ICollection<string> Keys => [.. this.Select(entry => entry.Key)];
 
     public ICollection<object?> Values => [.. this.Select(entry => entry.Value)];
@@ -88,7 +88,7 @@ public class DataNode : IDictionary<string, object?>
         return new(this);
     }
 
-    /// <summary>Somebody is about to look at all entries.</summary>
+    /// <summary>Called before the entries are enumerated.</summary>
     protected virtual void OnWalk() { }
 
     IEnumerator<KeyValuePair<string, object?>> IEnumerable<KeyValuePair<string, object?>>.GetEnumerator() =>
@@ -137,7 +137,7 @@ public class DataNode : IDictionary<string, object?>
             positions.Add(entries[i].Key, i);
     }
 
-    /// <summary>Walks a node in its order without making garbage.</summary>
+    /// <summary>Allocation-free enumerator in insertion order.</summary>
     public struct Enumerator(DataNode node) : IEnumerator<KeyValuePair<string, object?>>
     {
         readonly int count = node.Count;
@@ -150,7 +150,7 @@ public class DataNode : IDictionary<string, object?>
         public bool MoveNext() =>
             count == node.Count
                 ? ++position < count
-                : throw new InvalidOperationException("The node gained or lost a key while it was walked.");
+                : throw new InvalidOperationException("The node was modified during enumeration.");
 
         readonly void IEnumerator.Reset() => throw new NotSupportedException();
 

@@ -1,8 +1,8 @@
 namespace Emberhold.Framework.Data;
 
 /// <summary>
-/// The one empty node that stands in for a missing one. Reading any key gives null; what is written into it is lost,
-/// so code that builds a node asks for <see cref="RawNodeExtension.GetOrCreateNode"/> and puts the result back.
+/// Shared null object for a missing node. Every key reads as null and writes are discarded, so to build a node call
+/// <see cref="RawNodeExtension.GetOrCreateNode"/> and store the result.
 /// </summary>
 public sealed class EmptyRaw : DataNode
 {

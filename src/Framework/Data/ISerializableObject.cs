@@ -1,16 +1,16 @@
 namespace Emberhold.Framework.Data;
 
-/// <summary>What belongs in a save.</summary>
+/// <summary>An object that writes itself into a save.</summary>
 public interface ISerializableObject
 {
-    /// <summary>Whether there is anything to save now; those who save it ask first.</summary>
+    /// <summary>False if there is currently nothing to save. Callers check it before serializing.</summary>
     bool IsSerializable => true;
 
     /// <summary>Writes exactly one value.</summary>
     void Serialize(ISerializeWriter writer);
 }
 
-/// <summary>What every part of one save may need to know.</summary>
-/// <param name="SaveMarker">Its number; later saves have higher ones.</param>
-/// <param name="IsLast">The game may close after it: nothing is taken over from an earlier save.</param>
+/// <summary>State shared by all objects while one save is written.</summary>
+/// <param name="SaveMarker">Sequence number of the save; strictly increasing.</param>
+/// <param name="IsLast">The game may close after this save, so no cached JSON is reused.</param>
 public readonly record struct SaveSerializationContext(double SaveMarker, bool IsLast = false);

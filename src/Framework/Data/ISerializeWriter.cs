@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Emberhold.Framework.Data;
 
 /// <summary>
-/// Where saved objects write themselves. Keys and values are written one after another; the commas between them come by
-/// themselves. Pairs and collections are in <see cref="SerializeWriterExtension"/>.
+/// Streaming writer for saves. Commas are inserted automatically. <see cref="SerializeWriterExtension"/> adds key-value
+/// pairs and collections.
 /// </summary>
 public interface ISerializeWriter
 {
@@ -15,7 +15,7 @@ public interface ISerializeWriter
     void WriteArrayStart();
     void WriteArrayEnd();
 
-    /// <summary>Writes the key of the value that comes next, and gives the writer back for it.</summary>
+    /// <summary>Writes a key and returns this writer for its value.</summary>
     ISerializeWriter WriteKey(string key);
 
     void WriteValue(int value);
@@ -26,11 +26,11 @@ public interface ISerializeWriter
     void WriteValue(string value);
     void WriteValue(Vector3 value);
 
-    /// <summary>Writes a ready piece of JSON as it is.</summary>
+    /// <summary>Writes preformatted JSON verbatim.</summary>
     void WriteValue(char[] json);
 
     void WriteValue(ISerializableObject value);
 
-    /// <summary>The whole text so far.</summary>
+    /// <summary>Returns everything written so far.</summary>
     string GetString();
 }

@@ -6,13 +6,13 @@ using System.Text;
 namespace Emberhold.Framework.Data;
 
 /// <summary>
-/// Reads JSON text into the values of <see cref="DataNode"/>. A number with ".", "e" or "E" is a double, any other a long;
-/// a key given twice keeps its last value; equal short texts are stored once. Beside proper JSON it takes the bare words
-/// NaN, Infinity and -Infinity and halves of surrogate pairs, which stand in some saves.
+/// Parses JSON into <see cref="DataNode"/> values. A number with ".", "e" or "E" becomes a double, any other a long. A
+/// duplicate key keeps its last value, and short strings are interned. Also accepts NaN, Infinity, -Infinity and
+/// unpaired surrogates, which occur in some saves.
 /// </summary>
 public sealed class JsonReader
 {
-    // Far above anything real, far below what the stack holds.
+    // Well above any real data, and well below a stack overflow.
     const int MaxDepth = 1000;
 
     const int LongestShared = 32;
@@ -20,10 +20,10 @@ public sealed class JsonReader
     static readonly object True = true;
     static readonly object False = false;
 
-    // Most numbers in the data are small: they need no box of their own.
+    // Cached boxes: most numbers in the data are small.
     static readonly object[] SmallNumbers = [.. Enumerable.Range(0, 1024).Select(number => (object)(long)number)];
 
-    // Up to this power a double holds a power of ten exactly, so that one division rounds correctly.
+    // Powers of ten up to 1e22 are exact in a double, so a single division rounds correctly.
     static readonly double[] PowersOfTen = [.. Enumerable.Range(0, 23).Select(power => double.Parse($"1e{power}"))];
 
     readonly string text;
@@ -41,7 +41,7 @@ public sealed class JsonReader
         shared = new string?[(int)BitOperations.RoundUpToPowerOf2((uint)Math.Clamp(text.Length / 64, 16, 16384))];
     }
 
-    /// <summary>The text as one value of a data node; faults in it throw a <see cref="FormatException"/>.</summary>
+    /// <summary>Parses any JSON value. Throws <see cref="FormatException"/> on a syntax error.</summary>
     public static object? Read(string text, bool refuseRepeatedKeys = false)
     {
         var reader = new JsonReader(text, refuseRepeatedKeys);
@@ -49,9 +49,9 @@ public sealed class JsonReader
         return reader.Peek() == '\0' && reader.position >= text.Length ? value : throw reader.Expected("nothing more");
     }
 
-    /// <summary>The text as a node; anything but a JSON object throws a <see cref="FormatException"/>.</summary>
+    /// <summary>Parses a JSON object. Throws <see cref="FormatException"/> for any other input.</summary>
     public static DataNode ReadNode(string text, bool refuseRepeatedKeys = false) =>
-        Read(text, refuseRepeatedKeys) as DataNode ?? throw new FormatException("The JSON text holds no object.");
+        Read(text, refuseRepeatedKeys) as DataNode ?? throw new FormatException("The JSON text is not an object.");
 
     object? ReadValue()
     {
@@ -120,7 +120,7 @@ public sealed class JsonReader
             throw Expected($"at most {MaxDepth} levels");
     }
 
-    /// <summary>Takes the closing bracket, or the comma that stands before every entry but the first.</summary>
+    /// <summary>Consumes the closing bracket and returns true, or consumes the comma before the next entry.</summary>
     bool Closes(char bracket, bool hasEntries)
     {
         var next = Peek();
@@ -199,7 +199,9 @@ public sealed class JsonReader
         }
     }
 
-    /// <summary>Thousands of records repeat the same keys and ids; a small table remembers the last ones.</summary>
+    /// <summary>
+    /// Interns a short string in a direct-mapped cache: thousands of records repeat the same keys and ids.
+    /// </summary>
     string Share(ReadOnlySpan<char> characters)
     {
         if (characters.Length > LongestShared)
@@ -278,7 +280,7 @@ public sealed class JsonReader
         position++;
     }
 
-    /// <summary>The next character that is no white space, or NUL at the end.</summary>
+    /// <summary>Skips white space and returns the next character, or NUL at the end.</summary>
     char Peek()
     {
         while (position < text.Length && text[position] is ' ' or '\n' or '\r' or '\t')

@@ -3,8 +3,8 @@ using System.Numerics;
 
 namespace Emberhold.Framework.Data;
 
-/// <summary>Writes compact JSON in plain ASCII, which <see cref="JsonReader"/> reads back to the same values.</summary>
-/// <param name="report">Told of a number that JSON cannot hold; 0 is written in its place.</param>
+/// <summary>Writes compact ASCII-only JSON that round-trips through <see cref="JsonReader"/>.</summary>
+/// <param name="report">Called for NaN and infinity, which are written as 0.</param>
 public sealed class JsonWriter(CustomStringBuilder output, Action<string>? report = null) : ISerializeWriter
 {
     static readonly SearchValues<char> Plain = SearchValues.Create([
@@ -99,7 +99,7 @@ public sealed class JsonWriter(CustomStringBuilder output, Action<string>? repor
         }
     }
 
-    /// <summary>Puts the comma where one belongs, so that a value left out never leaves one behind.</summary>
+    /// <summary>Writes the separator before a value, so that a skipped value never leaves a stray comma.</summary>
     CustomStringBuilder Next()
     {
         if (output.Text is [.., not ('{' or '[' or ':')])
@@ -109,7 +109,7 @@ public sealed class JsonWriter(CustomStringBuilder output, Action<string>? repor
 
     int Refuse(double value)
     {
-        report?.Invoke($"The save was given {value} under \"{lastKey}\" and holds 0 instead.");
+        report?.Invoke($"Cannot save {value} under \"{lastKey}\"; writing 0 instead.");
         return 0;
     }
 }

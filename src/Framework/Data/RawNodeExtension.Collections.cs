@@ -1,9 +1,9 @@
 namespace Emberhold.Framework.Data;
 
-// Every getter here gives a new collection that belongs to the caller, empty without the key.
+// Each getter returns a new collection owned by the caller, which is empty if the key is missing.
 public static partial class RawNodeExtension
 {
-    /// <summary>A copy that shares nothing with the node.</summary>
+    /// <summary>Deep copy.</summary>
     public static DataNode Copy(this DataNode node)
     {
         var copy = new DataNode(node.Count);
@@ -38,7 +38,7 @@ public static partial class RawNodeExtension
 
     public static HashSet<string> GetHashSetList(this DataNode node, string key) => [.. node.GetStringList(key)];
 
-    /// <summary>The texts under the key together with the default ones, which stay as they are.</summary>
+    /// <summary>Returns the union of the stored strings and the defaults, without modifying the defaults.</summary>
     public static HashSet<string> GetHashSetList(this DataNode node, string key, HashSet<string> defaultValue) =>
         node.ContainsKey(key) ? [.. defaultValue, .. node.GetStringList(key)] : defaultValue;
 
@@ -57,7 +57,7 @@ public static partial class RawNodeExtension
     public static OrderedDictionary<string, int> TryGetIntDictionary(this DataNode node, string key) =>
         ReadMap(node, key, (place, value) => Read(place, value, RawValue.ToInt));
 
-    /// <summary>The same under a key that must be there.</summary>
+    /// <summary>Like <see cref="TryGetIntDictionary"/>, but throws if the key is missing.</summary>
     public static OrderedDictionary<string, int> GetIntDictionary(this DataNode node, string key)
     {
         node.GetNode(key);
@@ -68,7 +68,8 @@ public static partial class RawNodeExtension
         ReadMap(node, key, (place, value) => Read(place, value, RawValue.ToFloat));
 
     /// <summary>
-    /// One thing for each key of a node, in their order: <c>node.GetNode("places").ToMap((places, id) => places.GetVector3(id))</c>.
+    /// Maps each key of a node to a value, preserving order: <c>node.GetNode("places").ToMap((places, id) =>
+    /// places.GetVector3(id))</c>.
     /// </summary>
     public static OrderedDictionary<string, T> ToMap<T>(this DataNode node, Func<DataNode, string, T> read)
     {

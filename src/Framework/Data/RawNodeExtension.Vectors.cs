@@ -3,7 +3,7 @@ using Emberhold.Framework.Numbers;
 
 namespace Emberhold.Framework.Data;
 
-// Places, directions and colours stand in the data as lists of numbers.
+// Vectors and colours are stored as lists of numbers.
 public static partial class RawNodeExtension
 {
     public static Vector2 GetVector2(this DataNode node, string key, Vector2 defaultValue = default) =>
@@ -21,7 +21,7 @@ public static partial class RawNodeExtension
     public static Color32 GetColor32(this DataNode node, string key, Color32 defaultValue = default) =>
         node.GetByteList(key) is { Count: > 0 } numbers ? numbers.GetColor32() : defaultValue;
 
-    /// <summary>A colour written as RGB, RGBA, RRGGBB or RRGGBBAA.</summary>
+    /// <summary>Reads a hexadecimal colour: RGB, RGBA, RRGGBB or RRGGBBAA.</summary>
     public static Color GetColorHex(this DataNode node, string key, Color defaultValue = default) =>
         Color32.TryParseHex(node.GetString(key), out var color) ? color : defaultValue;
 

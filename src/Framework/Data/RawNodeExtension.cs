@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Emberhold.Framework.Data;
 
 /// <summary>
-/// The typed getters of data nodes. A default serves a missing key only: a null that stands under the key is read as 0 or
-/// false, and is a fault where a text, a list or a map is needed. What cannot be read throws and names the key.
+/// Typed getters for data nodes. The default applies only to a missing key: a stored null reads as 0 or false, and
+/// throws where a string, list or map is required. Conversion exceptions name the key.
 /// </summary>
 public static partial class RawNodeExtension
 {
@@ -47,27 +47,27 @@ public static partial class RawNodeExtension
     public static string? GetString(this DataNode node, string key, string? defaultValue = "") =>
         node.TryGetValue(key, out var value) ? Text(key, value) : defaultValue;
 
-    /// <summary>The value as it is stored, null included.</summary>
+    /// <summary>Returns the stored value unconverted, which may be null.</summary>
     public static object? GetValue(this DataNode node, string key, object? defaultValue = null) =>
         node.TryGetValue(key, out var value) ? value : defaultValue;
 
-    /// <summary>The map under the key; without one, the shared empty node, which keeps nothing that is written to it.</summary>
+    /// <summary>Returns the child node, or the shared read-only <see cref="EmptyRaw"/> if the key is missing.</summary>
     public static DataNode TryGetNode(this DataNode node, string key) => node.TryGetNode(key, EmptyRaw.Default);
 
     public static DataNode TryGetNode(this DataNode node, string key, DataNode defaultNode) =>
         node.TryGetValue(key, out var value) ? As<DataNode>(key, value) : defaultNode;
 
-    /// <summary>The map under a key that must be there.</summary>
+    /// <summary>Returns the child node. Throws if the key is missing.</summary>
     public static DataNode GetNode(this DataNode node, string key) => As<DataNode>(key, node[key]);
 
-    /// <summary>The map under the key, or a new one that is not part of the node until the caller puts it there.</summary>
+    /// <summary>Returns the child node, or a new detached one that the caller must store.</summary>
     public static DataNode GetOrCreateNode(this DataNode node, string key) =>
         node.TryGetValue(key, out var value) ? As<DataNode>(key, value) : [];
 
-    /// <summary>The list under a key that must be there.</summary>
+    /// <summary>Returns the list. Throws if the key is missing.</summary>
     public static List<object?> GetArray(this DataNode node, string key) => As<List<object?>>(key, node[key]);
 
-    /// <summary>The list under the key, an empty one without the key, and null when something else stands there.</summary>
+    /// <summary>Returns the list, an empty list if the key is missing, or null if the value is not a list.</summary>
     public static List<object?>? GetObjectList(this DataNode node, string key) =>
         node.TryGetValue(key, out var value) ? value as List<object?> : [];
 
@@ -88,7 +88,9 @@ public static partial class RawNodeExtension
     static string Text(object place, object? value) =>
         value as string ?? Read(place, value ?? throw Missing(place), RawValue.ToText);
 
-    /// <summary>A null stays null: data has none where a container belongs, and whoever allows one tests for it.</summary>
+    /// <summary>
+    /// Passes null through: valid data never has null for a container, and callers that allow it check for it.
+    /// </summary>
     static T As<T>(object place, object? value)
         where T : class => value is null or T ? (T)value! : throw Unfit(place, value, typeof(T));
 

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Emberhold.Framework.Data;
 
-/// <summary>Writes data of any kind into a save, mostly nodes that are kept as they were read.</summary>
+/// <summary>Writes untyped values into a save, mostly nodes that are preserved as loaded.</summary>
 public static class RawNodeWriter
 {
     public static void WriteAny(this ISerializeWriter writer, object? value)

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Emberhold.Framework.Data;
 
 /// <summary>
-/// Turns one value of a node into the type that the caller needs. Null is 0, false or no text; a floating number becomes
-/// the nearest whole one, halves the even one; a text is read as a number or as True and False.
+/// Converts a node value to the requested type. Null becomes 0, false or an empty string. Floating-point numbers round
+/// half to even. Strings are parsed as numbers or booleans.
 /// </summary>
 public static class RawValue
 {

@@ -4,7 +4,7 @@ namespace Emberhold.Framework.Data;
 
 public static class SerializeWriterExtension
 {
-    /// <summary>Writes the pair, or nothing at all without a value.</summary>
+    /// <summary>Writes the pair, or nothing if the value is null.</summary>
     public static void WriteKeyValue(this ISerializeWriter writer, string key, ISerializableObject? value)
     {
         if (value is not null)

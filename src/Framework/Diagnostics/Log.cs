@@ -1,11 +1,11 @@
 namespace Emberhold.Framework.Diagnostics;
 
-/// <summary>The program's own log: lines on standard error, and whoever listens. Callable from any thread.</summary>
+/// <summary>Application log. Thread-safe.</summary>
 public static class Log
 {
     static readonly Lock Gate = new();
 
-    /// <summary>Lines below these levels are dropped.</summary>
+    /// <summary>Minimum level per channel; lower levels are dropped.</summary>
     public static LogLevels Lowest { get; set; } = LogLevel.Info;
 
     public static event Action<LogLevel, string>? Written;

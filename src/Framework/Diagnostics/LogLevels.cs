@@ -9,26 +9,26 @@ public enum LogLevel
     Warning,
     Error,
 
-    /// <summary>As the lowest level: nothing at all.</summary>
+    /// <summary>As a minimum level, disables logging.</summary>
     None,
 }
 
-/// <summary>What a line of the log is about. It stands in the line, and each subject can tell from a level of its own.</summary>
+/// <summary>Log category. It prefixes the line and has its own minimum level.</summary>
 public enum LogChannel
 {
     Default,
 
-    /// <summary>What is told of players.</summary>
+    /// <summary>Analytics events.</summary>
     Analytics,
 
-    /// <summary>The way into the game and from scene to scene.</summary>
+    /// <summary>Startup and scene loading.</summary>
     GameLoading,
 
     /// <summary>The connection to the game server.</summary>
     UdpBattle,
 }
 
-/// <summary>From which level on each channel tells. A single level stands for all of them.</summary>
+/// <summary>Minimum log level per channel. Converts implicitly from one level for all channels.</summary>
 public sealed class LogLevels
 {
     readonly LogLevel[] levels = new LogLevel[Enum.GetValues<LogChannel>().Length];
@@ -39,7 +39,7 @@ public sealed class LogLevels
 
     public static implicit operator LogLevels(LogLevel all) => new(all);
 
-    /// <summary>Reads "warning" for all channels, and "warning,analytics=none" with others for some.</summary>
+    /// <summary>Parses "warning" (all channels) or "warning,analytics=none" (with per-channel overrides).</summary>
     public static bool TryParse(string? text, [MaybeNullWhen(false)] out LogLevels result)
     {
         result = null;

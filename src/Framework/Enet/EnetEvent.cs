@@ -8,5 +8,5 @@ public enum EnetEventKind
     Receive,
 }
 
-/// <summary>What happened to a peer. Only a received message has a channel and data.</summary>
+/// <summary>A peer event. Channel and data are set only for <see cref="EnetEventKind.Receive"/>.</summary>
 public readonly record struct EnetEvent(EnetEventKind Kind, EnetPeer Peer, byte Channel, byte[] Data);

@@ -3,9 +3,7 @@ using System.Net.Sockets;
 
 namespace Emberhold.Framework.Enet;
 
-/// <summary>
-/// One UDP socket with its peers, over IPv4. Everything here and on the peers belongs to a single thread at a time.
-/// </summary>
+/// <summary>An ENet host: one IPv4 UDP socket and its peers. Neither the host nor its peers are thread-safe.</summary>
 public sealed unsafe class EnetHost : IDisposable
 {
     readonly int channels;
@@ -13,8 +11,9 @@ public sealed unsafe class EnetHost : IDisposable
     NativeEnet.Host* host;
     NativeEnet.Event happened;
 
-    /// <param name="bind">Where others reach this host; none for a host that only connects to others.</param>
-    /// <param name="checksum">Both ends of a connection must agree on it, or they never hear each other.</param>
+    /// <summary>Opens the socket.</summary>
+    /// <param name="bind">Endpoint to listen on; null for a client.</param>
+    /// <param name="checksum">Must match on both ends, or all packets are dropped.</param>
     public EnetHost(IPEndPoint? bind, int maxPeers, int channels, bool checksum)
     {
         NativeEnet.Initialize();
@@ -24,14 +23,14 @@ public sealed unsafe class EnetHost : IDisposable
         host = NativeEnet.enet_host_create(bind == null ? null : &address, (nuint)maxPeers, (nuint)channels, 0, 0);
         if (host == null)
             throw new IOException(bind == null ? "No UDP socket can be opened" : $"UDP port {bind} cannot be opened");
-        // Many long messages at once overflow the usual buffer, and each packet lost costs its sender a wait. The system
-        // gives as much of this as it allows.
+        // Bursts of large messages overflow the default buffer, and every lost packet costs a retransmission timeout.
+        // The OS may clamp this size.
         NativeEnet.enet_socket_set_option(host->Socket, NativeEnet.ReceiveBuffer, 4 << 20);
         if (checksum)
             *(nint*)((byte*)host + NativeEnet.HostChecksum) = NativeEnet.Crc32;
     }
 
-    /// <summary>The port that the system gave, also when the host asked for any.</summary>
+    /// <summary>The bound port, also when port 0 was requested.</summary>
     public int Port => Handle->Address.Port;
 
     NativeEnet.Host* Handle
@@ -43,7 +42,7 @@ public sealed unsafe class EnetHost : IDisposable
         }
     }
 
-    /// <summary>Begins a connection; a connect or a disconnect event tells how it went.</summary>
+    /// <summary>Starts connecting. The result arrives as a connect or disconnect event.</summary>
     public EnetPeer Connect(IPEndPoint endpoint)
     {
         var address = ToNative(endpoint);
@@ -52,18 +51,18 @@ public sealed unsafe class EnetHost : IDisposable
     }
 
     /// <summary>
-    /// Sends and receives until something happened, for that many milliseconds at most. False when the socket failed.
+    /// Sends and receives until an event occurs or the timeout elapses. Returns false on a socket error.
     /// </summary>
     public bool Service(int milliseconds)
     {
-        // Never goes on while something waits to be taken: a disconnect would throw away what was received before it.
+        // Do not service while an event is pending: a disconnect would discard the packets received before it.
         if (happened.Type != 0)
             return true;
         fixed (NativeEnet.Event* next = &happened)
             return NativeEnet.enet_host_service(Handle, next, (uint)milliseconds) >= 0;
     }
 
-    /// <summary>Takes the next thing that <see cref="Service"/> brought.</summary>
+    /// <summary>Dequeues the next event produced by <see cref="Service"/>.</summary>
     public bool TryTakeEvent(out EnetEvent taken)
     {
         var native = happened;
@@ -94,13 +93,13 @@ public sealed unsafe class EnetHost : IDisposable
 
     internal void ThrowIfDisposed() => ObjectDisposedException.ThrowIf(host == null, this);
 
-    // A host keeps its peers in fixed places and uses each again and again, so one object a place is enough.
+    // ENet reuses a fixed array of peer slots, so one wrapper per slot is enough.
     EnetPeer PeerOf(NativeEnet.Peer* peer) => peers[peer->IncomingPeerId] ??= new EnetPeer(this, peer);
 
     static NativeEnet.Address ToNative(IPEndPoint endpoint)
     {
         if (endpoint.AddressFamily != AddressFamily.InterNetwork)
-            throw new ArgumentException($"{endpoint} is no IPv4 address", nameof(endpoint));
+            throw new ArgumentException($"{endpoint} is not an IPv4 address", nameof(endpoint));
         Span<byte> bytes = stackalloc byte[4];
         endpoint.Address.TryWriteBytes(bytes, out _);
         return new NativeEnet.Address { Host = BitConverter.ToUInt32(bytes), Port = (ushort)endpoint.Port };

@@ -3,11 +3,11 @@ using System.Net;
 namespace Emberhold.Framework.Enet;
 
 /// <summary>
-/// A place for one connection at a host. After a disconnect event the next connection may get the same place.
+/// A connection slot of a host. After a disconnect event the slot may be reused for another connection.
 /// </summary>
 public sealed unsafe class EnetPeer
 {
-    /// <summary>The packet loss that means that every packet is lost.</summary>
+    /// <summary>The <see cref="PacketLoss"/> value that means 100 %.</summary>
     public const uint PacketLossScale = 65536;
 
     readonly EnetHost host;
@@ -19,7 +19,7 @@ public sealed unsafe class EnetPeer
         this.peer = peer;
     }
 
-    /// <summary>Whatever the owner of the host wants to find again when this peer has an event.</summary>
+    /// <summary>User data for the host's owner.</summary>
     public object? Tag { get; set; }
 
     public IPEndPoint EndPoint => new(Handle->Address.Host, Handle->Address.Port);
@@ -45,33 +45,33 @@ public sealed unsafe class EnetPeer
         }
     }
 
-    /// <summary>Starts from a known round-trip time in milliseconds, so that the first resends come in good time.</summary>
+    /// <summary>Seeds the round-trip time estimate, so that the first retransmissions are well timed.</summary>
     public void SetRoundTripTime(int milliseconds)
     {
         var peer = Handle;
         peer->RoundTripTime = peer->LastRoundTripTime = peer->LowestRoundTripTime = (uint)milliseconds;
     }
 
-    /// <summary>The message arrives once and in order, however long it is, or the connection ends.</summary>
+    /// <summary>Sends a reliable, ordered message of any length.</summary>
     public bool Send(byte channel, ReadOnlySpan<byte> data) => Send(channel, data, NativeEnet.Reliable);
 
-    /// <summary>The message arrives at any time or never.</summary>
+    /// <summary>Sends an unreliable, unordered message.</summary>
     public bool SendUnsequenced(byte channel, ReadOnlySpan<byte> data) => Send(channel, data, NativeEnet.Unsequenced);
 
     public void Disconnect() => NativeEnet.enet_peer_disconnect(Handle, 0);
 
-    /// <summary>Tells the other end once and brings no event here.</summary>
+    /// <summary>Notifies the remote end once, without raising a local disconnect event.</summary>
     public void DisconnectNow() => NativeEnet.enet_peer_disconnect_now(Handle, 0);
 
-    /// <summary>Disconnects after everything that waits has been sent.</summary>
+    /// <summary>Disconnects after all queued packets have been sent.</summary>
     public void DisconnectLater() => NativeEnet.enet_peer_disconnect_later(Handle, 0);
 
-    /// <summary>Frees the place without a word to the other end.</summary>
+    /// <summary>Frees the slot without notifying the remote end.</summary>
     public void Reset() => NativeEnet.enet_peer_reset(Handle);
 
     /// <summary>
-    /// The connection counts as lost when nothing is acknowledged for <paramref name="maximum"/> milliseconds, or for
-    /// <paramref name="minimum"/> once a resend waits <paramref name="limit"/> times as long as the first did.
+    /// The connection times out after <paramref name="maximum"/> ms without an acknowledgement, or after
+    /// <paramref name="minimum"/> ms once the retransmission timeout has grown by a factor of <paramref name="limit"/>.
     /// </summary>
     public void SetTimeout(int limit, int minimum, int maximum) =>
         NativeEnet.enet_peer_timeout(Handle, (uint)limit, (uint)minimum, (uint)maximum);

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Emberhold.Framework.Enet;
 
-/// <summary>The functions of the ENet library that the game uses, and the fields that it has no functions for.</summary>
+/// <summary>P/Invoke bindings for ENet, with offsets of the struct fields that have no accessor.</summary>
 static unsafe partial class NativeEnet
 {
     const string Library = "libenet.so.7";
@@ -13,7 +13,7 @@ static unsafe partial class NativeEnet
     /// <summary>The socket option for the size of the receive buffer.</summary>
     public const int ReceiveBuffer = 3;
 
-    /// <summary>Where a host keeps its checksum function. The library lets its users write it and offers no setter.</summary>
+    /// <summary>Offset of the host's checksum callback, a public field without a setter.</summary>
     public const int HostChecksum = 2704;
 
     static readonly bool Ready = enet_initialize() == 0;
@@ -29,7 +29,7 @@ static unsafe partial class NativeEnet
             throw new InvalidOperationException("ENet cannot be initialised");
     }
 
-    /// <summary>An IPv4 address in network order and a port in the machine's own.</summary>
+    /// <summary>IPv4 address in network byte order, port in host byte order.</summary>
     [StructLayout(LayoutKind.Sequential)]
     public struct Address
     {
@@ -50,7 +50,7 @@ static unsafe partial class NativeEnet
     [StructLayout(LayoutKind.Explicit)]
     public struct Peer
     {
-        /// <summary>The peer's place in its host.</summary>
+        /// <summary>Index of the peer's slot in its host.</summary>
         [FieldOffset(26)]
         public ushort IncomingPeerId;
 

@@ -1,19 +1,16 @@
 namespace Emberhold.Framework.Files;
 
-/// <summary>Files that are either the old one or the new one, whole, whenever the machine stops.</summary>
+/// <summary>Atomic write: temporary file, flush, rename.</summary>
 public static class SafeFile
 {
-    // Disk full and quota exceeded, as Linux numbers them, and two names for a full disk of Windows.
+    // ENOSPC and EDQUOT on Linux; ERROR_HANDLE_DISK_FULL and ERROR_DISK_FULL on Windows.
     static readonly int[] DiskFull = [28, 122, unchecked((int)0x80070027), unchecked((int)0x80070070)];
 
-    /// <summary>Whether a write failed because there is no room left.</summary>
     public static bool IsDiskFull(Exception fault) => fault is IOException && DiskFull.Contains(fault.HResult);
 
-    /// <summary>Readable by its owner only. Makes the folder where it is missing.</summary>
-    /// <param name="temporary">
-    /// Where the new one is written before it takes the place of the old one, in the same folder. Whoever names it may look
-    /// there for one that was finished and not put in place.
-    /// </param>
+    /// <summary>Replaces the file atomically, with owner-only permissions. Creates the folder if needed.</summary>
+    /// <param name="temporary">Path of the temporary file, in the same folder. A caller that supplies it can recover a
+    /// file that was written but not renamed.</param>
     public static void Write(string path, ReadOnlySpan<byte> content, string? temporary = null)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);

@@ -4,14 +4,14 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Framework.Messages;
 
-/// <summary>Ties the player's account to a sign-in service, or asks about that tie. It carries the sign-in's proof.</summary>
+/// <summary>Links, unlinks or queries the account of a sign-in service. Carries that service's credentials.</summary>
 public abstract class BindingMessage(string type) : Message(type)
 {
-    /// <summary>The proof by name, when the message holds a whole one.</summary>
+    /// <summary>Returns the credentials as named arguments, or false if they are incomplete.</summary>
     public abstract bool TryGetArgs([NotNullWhen(true)] out IValue? value);
 }
 
-/// <summary>The proof is an identity token.</summary>
+/// <summary>Authenticates with an ID token.</summary>
 public abstract class GoogleBindingMessage : BindingMessage
 {
     readonly ByteArrayProperty idToken = new("id_token");
@@ -38,7 +38,7 @@ public sealed class GoogleGetBindingMessage(IValue? value = null) : GoogleBindin
 
 public sealed class GoogleUnbindMessage(IValue? value = null) : GoogleBindingMessage("google_unbind", value);
 
-/// <summary>The proof is a signature over player, salt and time, given in this order: player, signature, salt, time.</summary>
+/// <summary>Authenticates with a signature. The value is the list: player id, signature, salt, timestamp.</summary>
 public abstract class AppleBindingMessage : BindingMessage
 {
     readonly ByteArrayProperty uid = new("uid");

@@ -2,7 +2,9 @@ using Emberhold.Framework.Properties;
 
 namespace Emberhold.Framework.Messages;
 
-/// <summary>A message of a client that names its build by a check value, so that a server can refuse an old one.</summary>
+/// <summary>
+/// A client message that carries the build's checksum, so that the server can reject outdated builds.
+/// </summary>
 public abstract class AppChecksumMessage : Message
 {
     readonly LongProperty appChecksum = new("app_checksum", 0);
@@ -17,14 +19,14 @@ public abstract class AppChecksumMessage : Message
     public long AppChecksum => appChecksum.Value;
 }
 
-/// <summary>Asks for the player's save.</summary>
+/// <summary>Downloads the player's save.</summary>
 public abstract class GetMessage(string type, long appChecksum) : AppChecksumMessage(type, appChecksum);
 
 public sealed class GoogleGetMessage(long appChecksum = 0) : GetMessage("google_get", appChecksum);
 
 public sealed class AppleGetMessage(long appChecksum = 0) : GetMessage("apple_get", appChecksum);
 
-/// <summary>Brings the player's save, with the CRC-32 of exactly its bytes.</summary>
+/// <summary>Uploads the player's save with its CRC-32.</summary>
 public abstract class SetMessage : AppChecksumMessage
 {
     readonly ByteArrayProperty setData = new("set_data");

@@ -2,14 +2,15 @@ using Emberhold.Framework.Properties;
 
 namespace Emberhold.Framework.Messages;
 
-/// <summary>Tells that a purchase has been handed to the player.</summary>
+/// <summary>Reports that a purchase has been granted to the player.</summary>
 public sealed class UseTransactionMessage : Message
 {
     readonly StringProperty description = new("description");
     readonly StringProperty transaction = new("transaction");
 
-    /// <param name="description">What was bought.</param>
-    /// <param name="transaction">The order id of this one purchase.</param>
+    /// <summary>Creates the message.</summary>
+    /// <param name="description">Product id.</param>
+    /// <param name="transaction">Order id of the purchase.</param>
     public UseTransactionMessage(string? description = null, string? transaction = null)
         : base("use_transaction")
     {

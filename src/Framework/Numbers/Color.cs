@@ -3,24 +3,24 @@ using System.Numerics;
 
 namespace Emberhold.Framework.Numbers;
 
-/// <summary>Red, green, blue and opacity, 0 to 1 as they look on the screen; light may go above 1.</summary>
+/// <summary>RGBA colour in display (gamma) space, 0 to 1. Light colours may exceed 1.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
     public static readonly Color Black = new(0, 0, 0);
     public static readonly Color Clear = new(0, 0, 0, 0);
 
-    /// <summary>From "#RRGGBB" or "#RRGGBBAA", with or without the #.</summary>
+    /// <summary>Parses "#RRGGBB" or "#RRGGBBAA"; the # is optional.</summary>
     public static Color FromHex(string text) =>
         Color32.TryParseHex(text.AsSpan().TrimStart('#'), out var color)
             ? color
-            : throw new FormatException($"\"{text}\" is no colour");
+            : throw new FormatException($"\"{text}\" is not a colour");
 
     public static Color Lerp(Color from, Color to, float part) => Vector4.Lerp(from, to, Math.Clamp(part, 0, 1));
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
 
-    /// <summary>Brighter or darker, as opaque as before.</summary>
+    /// <summary>Scales RGB and keeps alpha.</summary>
     public static Color operator *(Color color, float by) => new(color.R * by, color.G * by, color.B * by, color.A);
 
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
@@ -30,13 +30,15 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static implicit operator Color(Vector4 vector) => new(vector.X, vector.Y, vector.Z, vector.W);
 }
 
-/// <summary>A colour of exact bytes. Some carry data in their channels, so they are never scaled on their way.</summary>
+/// <summary>
+/// Colour with 8 bits per channel. Some carry data rather than colour, so the bytes are preserved exactly.
+/// </summary>
 public readonly record struct Color32(byte R, byte G, byte B, byte A = 255)
 {
     public static implicit operator Color(Color32 color) =>
         new(color.R / 255f, color.G / 255f, color.B / 255f, color.A / 255f);
 
-    /// <summary>To the nearest byte; what is beyond full is full.</summary>
+    /// <summary>Rounds to the nearest byte and clamps.</summary>
     public static explicit operator Color32(Color color)
     {
         return new Color32(ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A));
@@ -44,7 +46,7 @@ public readonly record struct Color32(byte R, byte G, byte B, byte A = 255)
         static byte ToByte(float value) => (byte)Math.Clamp(MathF.Round(value * 255), 0, 255);
     }
 
-    /// <summary>Reads RGB, RGBA, RRGGBB or RRGGBBAA in hexadecimal digits, without a sign in front.</summary>
+    /// <summary>Parses hexadecimal RGB, RGBA, RRGGBB or RRGGBBAA, without a leading #.</summary>
     public static bool TryParseHex(ReadOnlySpan<char> digits, out Color32 color)
     {
         color = default;

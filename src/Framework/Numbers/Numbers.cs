@@ -1,8 +1,8 @@
 namespace Emberhold.Framework.Numbers;
 
 /// <summary>
-/// The one way in which the game's rules turn floating-point numbers into whole ones: toward zero, and infinity, NaN and
-/// what does not fit give the lowest value. C#'s own casts give other results for those.
+/// Float-to-integer conversion for game rules: truncates toward zero, and returns MinValue for infinity, NaN and
+/// overflow. A C# cast saturates instead.
 /// </summary>
 public static class Numbers
 {

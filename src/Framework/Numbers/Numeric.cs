@@ -1,20 +1,22 @@
 namespace Emberhold.Framework.Numbers;
 
 /// <summary>
-/// The text of floating-point numbers in saves. Saves are compared and sent as text, so the digits come from the game's own
-/// generator and not from the platform's, which rounds correctly and would change characters in every old save.
+/// Formats floating-point numbers for saves. Saves are compared and sent as text, so this uses its own digit generator:
+/// .NET rounds differently and would change the text of existing saves.
 /// </summary>
 public static class Numeric
 {
-    /// <summary>Longest text of <see cref="Format(double, Span{char})"/>: sign, 15 digits, point, four zeros.</summary>
+    /// <summary>
+    /// Maximum output length of <see cref="Format(double, Span{char})"/>: sign, 15 digits, point and four zeros.
+    /// </summary>
     public const int MaxLength = 24;
 
     const int MostDigits = 352;
 
-    /// <summary>Writes a finite number with up to 15 significant digits and gives the length of the text.</summary>
+    /// <summary>Writes a finite number with up to 15 significant digits and returns the length.</summary>
     public static int Format(double value, Span<char> text) => Format(value, 15, text);
 
-    /// <summary>Writes a finite number with up to 7 significant digits and gives the length of the text.</summary>
+    /// <summary>Writes a finite number with up to 7 significant digits and returns the length.</summary>
     public static int Format(float value, Span<char> text) => Format(value, 7, text);
 
     static int Format(double value, int precision, Span<char> text)
@@ -60,8 +62,8 @@ public static class Numeric
     }
 
     /// <summary>
-    /// Fills in the significant digits of a positive number, the last one rounded half up, and gives the power of ten that
-    /// "0." followed by them has to be multiplied with.
+    /// Writes the significant digits of a positive number, rounded half up, and returns the exponent e for which the
+    /// value is 0.digits × 10^e.
     /// </summary>
     static int Digits(double value, int precision, Span<char> digits)
     {

@@ -1,8 +1,7 @@
 namespace Emberhold.Framework.Numbers;
 
 /// <summary>
-/// Until it ends, what is drawn for the world depends on a seed alone; after that the draws go on as if nothing had
-/// happened.
+/// Seeds <see cref="RandomSource.World"/> for the scope's lifetime and restores its previous state on dispose.
 /// </summary>
 public sealed class RandomScope : IDisposable
 {
@@ -10,7 +9,7 @@ public sealed class RandomScope : IDisposable
 
     public RandomScope(int seed) => RandomSource.World.Seed(seed);
 
-    /// <summary>Goes on from where another scope was left.</summary>
+    /// <summary>Resumes from a saved generator state.</summary>
     public RandomScope(ulong state) => RandomSource.World.State = state;
 
     public void Dispose() => RandomSource.World.State = state;

@@ -3,31 +3,30 @@ using System.Numerics;
 namespace Emberhold.Framework.Numbers;
 
 /// <summary>
-/// A random generator whose draws depend on its seed alone and whose state can be saved and put back. Draw for what may
-/// change the world from <see cref="World"/>, for looks and sounds from <see cref="Looks"/>: then a picture more or less
-/// never changes what happens.
+/// Deterministic PCG32 random generator with savable state. Use <see cref="World"/> for gameplay and
+/// <see cref="Looks"/> for visuals and sound, so that presentation never affects the simulation.
 /// </summary>
 public sealed class RandomSource(int seed)
 {
     public static readonly RandomSource World = new(Environment.TickCount);
     public static readonly RandomSource Looks = new(Environment.TickCount + 1);
 
-    /// <summary>All there is to it: put back, the same draws follow.</summary>
+    /// <summary>The complete generator state. Restoring it replays the same sequence.</summary>
     public ulong State { get; set; } = Begin(seed);
 
-    /// <summary>A number from 0 to 1, both included.</summary>
+    /// <summary>A random number in [0, 1].</summary>
     public float Value => (Next() >> 8) / (float)0xFFFFFF;
 
     public void Seed(int seed) => State = Begin(seed);
 
-    /// <summary>A whole number from the lower bound up to but not the upper one. Equal bounds give the lower.</summary>
+    /// <summary>Returns an integer in [lower, upper), or the lower bound if the range is empty.</summary>
     public int Range(int lower, int upper) =>
         upper > lower ? (int)(lower + (long)((ulong)Next() * (ulong)((long)upper - lower) >> 32)) : lower;
 
-    /// <summary>A number between the bounds, both included.</summary>
+    /// <summary>Returns a number in [lower, upper].</summary>
     public float Range(float lower, float upper) => lower + (upper - lower) * Value;
 
-    // A step of PCG32: a long period and even draws from one 64-bit number, which is easy to save.
+    // One PCG32 step.
     uint Next()
     {
         var state = State;
@@ -35,7 +34,7 @@ public sealed class RandomSource(int seed)
         return BitOperations.RotateRight((uint)((state >> 18 ^ state) >> 27), (int)(state >> 59));
     }
 
-    // Spreads the seed over all bits: neighbouring seeds would otherwise begin with nearly the same draws.
+    // SplitMix64 finalizer: without it, adjacent seeds would start with similar values.
     static ulong Begin(int seed)
     {
         var state = (uint)seed + 0x9E3779B97F4A7C15;

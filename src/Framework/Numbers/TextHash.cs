@@ -1,11 +1,11 @@
 namespace Emberhold.Framework.Numbers;
 
 /// <summary>
-/// The hash of texts that lasts: in saves, in seeds and between parts of the program. C#'s own changes with every start.
+/// Stable string hash for saves, seeds and ids. <see cref="string.GetHashCode()"/> differs between runs.
 /// </summary>
 public static class TextHash
 {
-    /// <summary>FNV-1a over the characters. 0 is kept for "no text".</summary>
+    /// <summary>FNV-1a over UTF-16 code units. 0 is reserved for the empty string.</summary>
     public static int Of(ReadOnlySpan<char> text)
     {
         if (text.IsEmpty)

@@ -2,7 +2,7 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Framework.Properties;
 
-/// <summary>Children that are known by their place: a list on the wire, with all of them in it.</summary>
+/// <summary>Composite whose children are identified by index and serialized as a complete list.</summary>
 public sealed class ArrayProperty(string id) : CompositeProperty(id)
 {
     readonly IValue nullValue = new NullValue();

@@ -3,15 +3,15 @@ using Emberhold.Framework.Codecs;
 namespace Emberhold.Framework.Properties;
 
 /// <summary>
-/// Children in a fixed order, which both sides add alike and never remove. A change below climbs to the root once a
-/// cycle and is noted in the mask of every composite on its way.
+/// Property with a fixed, ordered list of children that both sides must build identically. A change propagates to the
+/// root once per cycle and sets the dirty bit in each ancestor.
 /// </summary>
 public abstract class CompositeProperty(string id) : Property(id)
 {
     readonly List<IProperty> properties = [];
     readonly PropertyMask mask = new();
 
-    /// <summary>Data from the other side was applied to everything below.</summary>
+    /// <summary>Raised after remote data has been applied to all children.</summary>
     public event Action? Updated;
 
     protected IReadOnlyList<IProperty> Properties => properties;

@@ -5,13 +5,13 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Framework.Properties;
 
 /// <summary>
-/// A node of replicated state. It travels whole or as the changes of one cycle, each as a value tree or through the
-/// binary stream, whose reader needs a tree of the same shape. Its owner takes the changes as often as it likes and
-/// then closes the cycle with <see cref="CompleteChanges"/>. What comes from the other side is never a local change.
+/// A node of replicated state. It serializes as a full snapshot or as the delta of one cycle, either to a value tree or
+/// to a binary stream, whose reader needs an identically shaped tree. The owner may read the delta repeatedly and ends
+/// the cycle with <see cref="CompleteChanges"/>. Remote updates never count as local changes.
 /// </summary>
 public interface IProperty : IIdentified
 {
-    /// <summary>The first local change of a cycle, raised with the property that changed.</summary>
+    /// <summary>Raised on the first local change of a cycle.</summary>
     event Action<IProperty>? Changed;
 
     bool IsChanged { get; }
@@ -23,11 +23,11 @@ public interface IProperty : IIdentified
     void ToBinary(ReplicationSettings settings, BinaryWriteStream stream);
     void FromBinary(ReplicationSettings settings, BinaryReadStream stream);
 
-    /// <summary>Whether anything below this node was written; a leaf always writes itself.</summary>
+    /// <summary>Writes the delta and returns whether any child was written. A leaf always writes itself.</summary>
     bool DiffBinary(ReplicationSettings settings, BinaryWriteStream stream);
     void UpdateBinary(ReplicationSettings settings, BinaryReadStream stream);
     void CompleteChanges();
 }
 
-/// <summary>Whose view of the state is written; null where there is only one.</summary>
+/// <summary>Selects the group whose view of the state is serialized; null if there is only one view.</summary>
 public sealed record ReplicationSettings(string? Group = null);

@@ -3,8 +3,8 @@ using Emberhold.Framework.Core;
 namespace Emberhold.Framework.Properties;
 
 /// <summary>
-/// What client and server send each other: the list of a type and its fields, in the order in which the message's
-/// class adds them. It travels whole. It has no id, so it is no child of other properties.
+/// A client-server message, always serialized in full as a list: the type, then the fields in the order they were
+/// added. It has no id and cannot be a child property.
 /// </summary>
 public class Message : Replicated<ArrayProperty>, ITyped
 {

@@ -4,8 +4,8 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Framework.Properties;
 
 /// <summary>
-/// A leaf: one value, which is left out of the whole value form while it is the default. Every write counts as a
-/// change, also of the same value; only what comes from the other side raises <see cref="Updated"/>.
+/// Leaf property. A snapshot writes null for the default value. Every assignment marks it changed, even with an equal
+/// value; only remote updates raise <see cref="Updated"/>.
 /// </summary>
 public abstract class PrimitiveProperty<T>(string id, T defaultValue, PropertyItem<T> item) : Property(id)
 {
@@ -13,7 +13,7 @@ public abstract class PrimitiveProperty<T>(string id, T defaultValue, PropertyIt
     readonly T defaultValue = defaultValue;
     T value = defaultValue;
 
-    /// <summary>The old value and the one that came.</summary>
+    /// <summary>Raised with the old and the received value.</summary>
     public event Action<T, T>? Updated;
 
     public T Value
@@ -81,11 +81,11 @@ public sealed class FloatProperty(string id, float defaultValue)
 public sealed class DoubleProperty(string id, double defaultValue)
     : PrimitiveProperty<double>(id, defaultValue, PropertyItem.Double);
 
-/// <summary>A text, absent by default.</summary>
+/// <summary>Defaults to null.</summary>
 public sealed class StringProperty(string id) : PrimitiveProperty<string?>(id, null, PropertyItem.String);
 
-/// <summary>Bytes, absent by default.</summary>
+/// <summary>Defaults to null.</summary>
 public sealed class ByteArrayProperty(string id) : PrimitiveProperty<byte[]?>(id, null, PropertyItem.ByteArray);
 
-/// <summary>A value tree, absent by default.</summary>
+/// <summary>Holds a value tree. Defaults to null.</summary>
 public sealed class ValueProperty(string id) : PrimitiveProperty<IValue?>(id, null, PropertyItem.Value);

@@ -3,7 +3,7 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Framework.Properties;
 
-/// <summary>How one kind of content travels, as a value and in the binary stream.</summary>
+/// <summary>Serializers for one value type, for both the value tree and the binary stream.</summary>
 public sealed record PropertyItem<T>(
     Func<T, IValue> ToValue,
     Func<IValue, T, T> FromValue,
@@ -11,7 +11,7 @@ public sealed record PropertyItem<T>(
     PropertyItem<T>.Reader TryRead
 )
 {
-    /// <summary>Gives the default, or zero, for an item that is missing, and then answers false.</summary>
+    /// <summary>Returns false and outputs the default or zero if the item is missing.</summary>
     public delegate bool Reader(BinaryReadStream stream, out T item, T defaultValue);
 }
 
@@ -80,7 +80,7 @@ public static class PropertyItem
         (stream, out item, defaultValue) => stream.TryReadByteArray(out item, defaultValue)
     );
 
-    /// <summary>Any value; the binary stream only carries texts and bytes, and gives bytes back.</summary>
+    /// <summary>Any value. The binary stream supports only strings and bytes, and reads both back as bytes.</summary>
     public static readonly PropertyItem<IValue?> Value = new(
         item => item ?? new NullValue(),
         (value, _) => value,
@@ -93,7 +93,7 @@ public static class PropertyItem
         }
     );
 
-    /// <summary>An item that may be absent follows a flag that tells whether it is there.</summary>
+    /// <summary>Nullable item, prefixed with a presence flag in the binary stream.</summary>
     static PropertyItem<T?> Optional<T>(
         Func<T?, IValue> toValue,
         Func<IValue, T?, T?> fromValue,

@@ -5,8 +5,8 @@ using Emberhold.Framework.Codecs;
 namespace Emberhold.Framework.Properties;
 
 /// <summary>
-/// Which children of a composite changed in this cycle, one bit each. On the wire it has no length: both sides know
-/// how many children there are, and the last word is cut to the bytes that hold them.
+/// Dirty bit mask over a composite's children. It is serialized without a length, as both sides know the child count,
+/// and the last word is shortened to fit.
 /// </summary>
 public sealed class PropertyMask : IEnumerable<IProperty>
 {
@@ -61,8 +61,8 @@ public sealed class PropertyMask : IEnumerable<IProperty>
     }
 
     /// <summary>
-    /// The children whose changes follow. They also count as changed here until the cycle ends, beside local changes
-    /// that were not sent yet.
+    /// Reads a mask and returns the children whose deltas follow. Their bits are merged with the local ones until the
+    /// cycle ends.
     /// </summary>
     public IEnumerable<IProperty> Read(BinaryReadStream stream)
     {

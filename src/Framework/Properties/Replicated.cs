@@ -4,8 +4,8 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Framework.Properties;
 
 /// <summary>
-/// Something with an interface of its own that travels as the tree it keeps. <see cref="Changed"/> comes from that
-/// tree: know the sender by its id.
+/// Base for an object with its own API that replicates through a wrapped property. <see cref="Changed"/> is raised with
+/// the wrapped property, so identify the sender by id.
 /// </summary>
 public abstract class Replicated<T>(T data) : IProperty
     where T : IProperty

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Emberhold.Framework.Values;
 
-/// <summary>Bytes, held without a copy; they may be absent.</summary>
+/// <summary>Wraps a byte array, which may be null, without copying it.</summary>
 public sealed class ByteArrayValue(byte[]? value) : PrimitiveValue<byte[]?>(value)
 {
     public override string AsString() => Encoding.UTF8.GetString(Value!);

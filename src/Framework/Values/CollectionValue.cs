@@ -3,14 +3,14 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Emberhold.Framework.Values;
 
-/// <summary>Values in order, over the list that it is given.</summary>
+/// <summary>Ordered values. Wraps the list without copying it.</summary>
 public abstract class CollectionValue(List<IValue> items) : Value, IEnumerable<IValue>
 {
     public override IEnumerable<IValue> AsList() => items;
 
     public override IEnumerable<IValue> TryAsList() => items;
 
-    /// <summary>Keys and values in turn.</summary>
+    /// <summary>Reads the items as alternating keys and values.</summary>
     public override IEnumerable<KeyValuePair<IValue, IValue>> AsMap()
     {
         for (var i = 0; i < items.Count; i += 2)

@@ -1,8 +1,8 @@
 namespace Emberhold.Framework.Values;
 
 /// <summary>
-/// Takes one value tree, node by node, and gives its bytes in one of the wire formats. The capacity of a container is
-/// the exact number of entries or items that follow before its end.
+/// Visitor that serializes a value tree to a wire format. A container's capacity must be its exact number of entries or
+/// items.
 /// </summary>
 public interface IStream
 {

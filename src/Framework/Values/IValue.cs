@@ -3,10 +3,9 @@ using System.Diagnostics.CodeAnalysis;
 namespace Emberhold.Framework.Values;
 
 /// <summary>
-/// A node of a dynamic value tree: what travels between client and server, in any of the wire formats. A reader asks
-/// for what it needs without looking at kinds: plain reads refuse with <see cref="InvalidCastException"/> what a kind
-/// cannot give; reads with a default, <c>Try</c> views and <see cref="TryGetNode(int)"/> never do. Trees do not change
-/// once built. <c>ToString</c> shows everything, credentials too: never log a whole message.
+/// A node of an immutable, dynamically typed value tree, as exchanged between client and server. Plain accessors throw
+/// <see cref="InvalidCastException"/> if the value cannot be converted; accessors with a default, the <c>Try</c> views
+/// and <see cref="TryGetNode(int)"/> do not. <c>ToString</c> includes credentials, so never log a whole message.
 /// </summary>
 public interface IValue
 {
@@ -18,7 +17,7 @@ public interface IValue
     float AsFloat();
     double AsDouble();
 
-    /// <summary>Null only for a text that was built here as absent; nothing decoded holds one.</summary>
+    /// <summary>Null only for a locally constructed null string, never for decoded data.</summary>
     string AsString();
 
     bool AsBool(bool defaultValue);
@@ -46,7 +45,7 @@ public interface IValue
     IValue this[string key] { get; }
     IValue this[IValue key] { get; }
 
-    /// <summary>The item, or a null value when there is none.</summary>
+    /// <summary>Returns the item, or a <see cref="NullValue"/> if there is none.</summary>
     IValue TryGetNode(int index);
     IValue TryGetNode(string key);
     IValue TryGetNode(IValue key);
@@ -63,11 +62,11 @@ public interface IValue
     void Write(IStream stream);
 
     /// <summary>
-    /// This tree with a newer one, or with a change from <see cref="Diff"/>, laid over it. A key that the change
-    /// removes stays, holding a null value.
+    /// Returns this tree overlaid with a newer tree or a result of <see cref="Diff"/>. A removed key remains, with a
+    /// null value.
     /// </summary>
     IValue Merge(IValue newer);
 
-    /// <summary>Whether the newer tree differs, and the change that <see cref="Merge"/> takes.</summary>
+    /// <summary>Returns whether the newer tree differs, and outputs the delta for <see cref="Merge"/>.</summary>
     bool Diff(IValue newer, [NotNullWhen(true)] out IValue? diff);
 }

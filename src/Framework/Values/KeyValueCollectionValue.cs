@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Emberhold.Framework.Values;
 
-/// <summary>Values under keys, in the order of the table that it is given.</summary>
+/// <summary>Ordered key-value pairs. Wraps the dictionary without copying it.</summary>
 public abstract class KeyValueCollectionValue<T>(OrderedDictionary<T, IValue> items)
     : Value,
         IEnumerable<KeyValuePair<T, IValue>>
@@ -120,7 +120,9 @@ public sealed class DictionaryValue(OrderedDictionary<string, IValue> items) : K
         new DictionaryValue(collection);
 }
 
-/// <summary>Keys may be of any kind, atoms above all; a text finds a text or an atom, never a number.</summary>
+/// <summary>
+/// Map with keys of any type, usually atoms. A string key matches a string or an atom, never a number.
+/// </summary>
 public sealed class MapValue(OrderedDictionary<IValue, IValue> items) : KeyValueCollectionValue<IValue>(items)
 {
     public override IEnumerable<KeyValuePair<string, IValue>> AsDictionary() =>

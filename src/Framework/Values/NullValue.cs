@@ -3,8 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Emberhold.Framework.Values;
 
 /// <summary>
-/// Nothing: a default, a missing item, or in a change a removed key. There is no shared one: ask <see cref="IsNull"/>,
-/// never compare.
+/// Represents a default, a missing item or, in a delta, a removed key. Not a singleton: test with <see cref="IsNull"/>.
 /// </summary>
 public sealed class NullValue : Value
 {

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Emberhold.Framework.Values;
 
 /// <summary>
-/// A number, readable in every width, whichever one a decoder chose for it. Whole numbers are cut to the low bits of
-/// a narrower width, unchecked.
+/// A number readable as any numeric type, whichever the decoder chose. Narrowing an integer keeps the low bits,
+/// unchecked.
 /// </summary>
 public abstract class NumberValue<T>(T value) : SingleValue<T>(value)
     where T : struct, INumber<T>

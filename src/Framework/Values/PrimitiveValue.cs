@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Emberhold.Framework.Values;
 
-/// <summary>A value that holds one thing.</summary>
+/// <summary>A leaf value.</summary>
 public abstract class PrimitiveValue<T>(T value) : Value
 {
     public T Value { get; } = value;
@@ -17,8 +17,8 @@ public abstract class PrimitiveValue<T>(T value) : Value
 }
 
 /// <summary>
-/// A scalar or a text: equal to others of its kind that hold the same, so that it can be a key, and always able to
-/// give a number, so that defaults are never used.
+/// A scalar or string. It has value equality, so it can be a key, and by default its accessors convert rather than fall
+/// back to the caller's default.
 /// </summary>
 public abstract class SingleValue<T>(T value) : PrimitiveValue<T>(value)
 {

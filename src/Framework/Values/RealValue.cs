@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Emberhold.Framework.Values;
 
 /// <summary>
-/// A floating-point number. Read as a whole one it is cut toward zero and held within the range, except that positive
-/// infinity gives the lowest int and long; narrower reads take the low bits of that. Both ends of the wire agree on it.
+/// A floating-point number. Integer conversion truncates toward zero and saturates, except that positive infinity gives
+/// MinValue; narrower types take the low bits. Client and server must agree on this.
 /// </summary>
 public abstract class RealValue<T>(T value) : NumberValue<T>(value)
     where T : struct, IBinaryFloatingPointIeee754<T>
@@ -20,12 +20,12 @@ public abstract class RealValue<T>(T value) : NumberValue<T>(value)
 
     public override long AsLong() => T.IsPositiveInfinity(Value) ? long.MinValue : long.CreateSaturating(Value);
 
-    // Adding zero turns negative zero into zero, which is written without a sign.
+    // Adding zero normalizes negative zero.
     public override string AsString() => (Value + T.Zero).ToString(TextFormat, CultureInfo.InvariantCulture);
 
     protected abstract string TextFormat { get; }
 
-    // Not a plain comparison: NaN and the infinities count as changed every time.
+    // Unlike Equals, this reports NaN and infinities as always changed.
     protected override bool IsEqual(T other) => T.Abs(Value - other) < T.Epsilon;
 }
 

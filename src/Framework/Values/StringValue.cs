@@ -6,7 +6,7 @@ using System.Text;
 namespace Emberhold.Framework.Values;
 
 /// <summary>
-/// A text, which may be absent. Numbers in it are read independently of the player's language: a comma groups digits.
+/// A string, which may be null. Numbers are parsed in the invariant culture, so a comma is a group separator.
 /// </summary>
 public class StringValue(string? value) : SingleValue<string?>(value)
 {
@@ -63,7 +63,7 @@ public class StringValue(string? value) : SingleValue<string?>(value)
         T.TryParse(Value, style, CultureInfo.InvariantCulture, out var result) ? result : defaultValue;
 }
 
-/// <summary>A symbolic name. As a key it is the same as a text of its characters.</summary>
+/// <summary>A symbolic name. As a key it equals the string with the same characters.</summary>
 public sealed class AtomValue(string value) : StringValue(value)
 {
     public override void Write(IStream stream) => stream.WriteAtom(Value!);

@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Emberhold.Framework.Values;
 
-/// <summary>The answers of a kind that holds nothing of what is asked; each kind overrides what it can give.</summary>
+/// <summary>
+/// Base class whose accessors throw or return the default. Subclasses override the conversions they support.
+/// </summary>
 public abstract class Value : IValue
 {
     public virtual bool AsBool() => throw new InvalidCastException();

@@ -13,18 +13,18 @@ using Emberhold.Platform.Sound;
 namespace Emberhold.Game.Checks;
 
 /// <summary>
-/// Builds every record of the static data and tells everything that is wrong, each with its family, record and key: what
-/// cannot be built, keys that nothing reads, ids that do not exist, and classes whose schema is not what they read.
+/// Validates the static data by building every record. Reports every error with its family, record and key: records
+/// that fail to build, unread keys, unknown ids, and classes whose schema differs from the keys they read.
 /// </summary>
 public sealed class ContentCheck
 {
-    // Ids that are defined inside the records of a family, under this key.
+    // Ids defined inside the records of a family, under the given key.
     static readonly Dictionary<string, (string Family, string Key)> NestedIds = new()
     {
         ["global_map_events"] = ("global_maps", "events"),
         ["global_map_locations"] = ("global_maps", "locations"),
         ["location_object_component_slots"] = ("location_objects", "components"),
-        // A location has numbers of its own beside those that a player has.
+        // A location defines its own resources in addition to the player's.
         ["resources"] = ("locations", "resources"),
         ["shop_view_categories"] = ("shop_view", "categories"),
         ["shop_view_packs"] = ("shop_view", "packs"),
@@ -32,13 +32,13 @@ public sealed class ContentCheck
         ["shop_view_special_packs"] = ("shop_view", "special_packs"),
     };
 
-    // Families that are looked through one after the other.
+    // Id sets that are the union of several families.
     static readonly Dictionary<string, string[]> JoinedIds = new()
     {
         ["avatars_and_variants"] = ["avatars", "avatar_extensions"],
     };
 
-    // Paths of assets.
+    // Asset path lookups by schema type.
     static readonly Dictionary<string, Func<AssetLibrary, string, bool>> Assets = new()
     {
         ["sounds"] = static (assets, path) => assets.Has<AudioClip>(path),
@@ -46,14 +46,14 @@ public sealed class ContentCheck
         ["templates"] = static (assets, path) => assets.Has<Template>(path),
     };
 
-    // Names of things that are no static data.
+    // Schema types whose ids are not static data.
     static readonly HashSet<string> OtherIds = ["arguments", "item_tags", "location_object_controller"];
 
     readonly DataNode document;
     readonly AssetLibrary? assets;
     readonly List<string> faults = [];
 
-    // The game shows a crate in their place.
+    // Not errors: the game shows a placeholder crate for a missing asset.
     readonly List<string> missingAssets = [];
     readonly Dictionary<(Type Class, string Key), bool> declaredKeys = [];
     readonly Dictionary<string, HashSet<string>?> ids = [];
@@ -64,8 +64,8 @@ public sealed class ContentCheck
 
     ContentCheck(DataNode document, AssetLibrary? assets) => (this.document, this.assets) = (document, assets);
 
-    /// <summary>Checks the content of the game and writes the result; gives the exit code of the program.</summary>
-    /// <param name="assets">All that the data can name; without them, nobody looks for what it names.</param>
+    /// <summary>Validates the game's content, writes the report and returns the process exit code.</summary>
+    /// <param name="assets">The assets that the data may refer to; null skips the asset check.</param>
     public static int Run(TextWriter output, AssetLibrary? assets = null)
     {
         FactoryManager.Init();
@@ -89,7 +89,7 @@ public sealed class ContentCheck
         return check.faults.Count == 0 ? 0 : 1;
     }
 
-    /// <summary>Checks one document with the families that are made of it.</summary>
+    /// <summary>Validates one document against the given families.</summary>
     public static IReadOnlyList<string> Run(DataNode document, ILookup<string, IReferenceFamily> families)
     {
         var check = new ContentCheck(document, null);
@@ -100,7 +100,7 @@ public sealed class ContentCheck
     void CheckFamilies(ILookup<string, IReferenceFamily> families)
     {
         var level = Log.Lowest;
-        // Every failure is told at the end, by its place.
+        // Silence the log: all errors are reported at the end, with their paths.
         Log.Lowest = LogLevel.None;
         try
         {
@@ -132,7 +132,7 @@ public sealed class ContentCheck
                 faults.Add($"{type.Name} declares \"{key}\", which its constructor never reads");
     }
 
-    /// <summary>Only now are all rules there that others name.</summary>
+    /// <summary>Runs last, once every rule that can be referenced by id has been built.</summary>
     void CheckRules(ILookup<string, IReferenceFamily> families)
     {
         var rules = new RuleCheck(
@@ -193,7 +193,7 @@ public sealed class ContentCheck
         FindUnread(node);
     }
 
-    /// <summary>Walks what was built beside the data that it was built from.</summary>
+    /// <summary>Walks a built object and its source data in parallel.</summary>
     void Compare(object? built, object? data)
     {
         switch (built, data)
@@ -260,7 +260,7 @@ public sealed class ContentCheck
             return;
         if (family == "terms")
         {
-            // A term without a text shows itself.
+            // A missing term translates to itself.
             if (terms.Translate(id) == id)
                 Fault(path, $"\"{id}\" has no text");
             return;
@@ -294,7 +294,10 @@ public sealed class ContentCheck
         return known;
     }
 
-    /// <summary>A text, the texts of a list, the first ones of a list of pairs, or the keys of a map.</summary>
+    /// <summary>
+    /// Returns the strings in a value: the string itself, a list's elements, the first elements of a list of pairs, or
+    /// a map's keys.
+    /// </summary>
     static IEnumerable<string> TextsOf(object? data) =>
         data switch
         {

@@ -3,12 +3,12 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Checks;
 
-/// <summary>A copy of a node that remembers which of its keys were read.</summary>
+/// <summary>A copy of a node that tracks which of its keys were read.</summary>
 sealed class ReadNode : DataNode
 {
     readonly Action<string> reading;
 
-    /// <param name="reading">Told the full path of every key that is read, here or below.</param>
+    /// <param name="reading">Called with the full path of every key read from this node or its descendants.</param>
     public ReadNode(DataNode source, string path, Action<string> reading)
         : base(source.Count)
     {
@@ -19,15 +19,17 @@ sealed class ReadNode : DataNode
             base[key] = Copy(value, PathOf(key));
     }
 
-    /// <summary>The keys, for whoever does not count as a reader. <see cref="Peek"/> has their values.</summary>
+    /// <summary>The keys, without marking them as read. Use <see cref="Peek"/> for their values.</summary>
     public ICollection<string> Names { get; }
 
-    /// <summary>Empty for a record itself, then "price.items[2]".</summary>
+    /// <summary>Path from the record root, such as "price.items[2]"; empty for the root.</summary>
     public string Path { get; }
 
     public HashSet<string> Read { get; } = [];
 
-    /// <summary>All entries were walked: its keys are data and not the names of fields.</summary>
+    /// <summary>
+    /// True once the node has been enumerated, which means its keys are data rather than field names.
+    /// </summary>
     public bool Walked { get; private set; }
 
     public string PathOf(string key) => Path == "" ? key : $"{Path}.{key}";

@@ -5,20 +5,22 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Checks;
 
-/// <summary>What rules are used on, and the arguments that they get; null when only those know who use them.</summary>
+/// <summary>
+/// The entity scope a rule runs on and the arguments it receives. Arguments are null when they depend on the caller.
+/// </summary>
 sealed record RuleUse(EntityScope Scope, IReadOnlyList<string>? Arguments)
 {
     public static readonly RuleUse Any = new(EntityScope.None, null);
 }
 
 /// <summary>
-/// Follows the rules of a record into all that they are made of, and tells which of them cannot work there: because they
-/// are for another kind of entity, need an argument that nobody gives them, or ask themselves in a circle.
+/// Traverses a record's rules recursively and reports those that cannot work in their context: wrong entity scope, a
+/// missing argument, or a circular reference.
 /// </summary>
-/// <param name="named">The rule of that family and id; null when it is none.</param>
+/// <param name="named">Resolves a rule by family and id; returns null if the record is not a rule.</param>
 sealed class RuleCheck(Func<string, string, object?> named, Action<string, string> fault)
 {
-    // Who has things of these families. Rules that name one need nothing else to say whom they are for.
+    // The entity kinds that own each family. A rule that refers to one of these needs no scope attribute.
     static readonly Dictionary<string, EntityScope> Owners = new()
     {
         ["effects"] = EntityScope.Character,
@@ -33,7 +35,7 @@ sealed class RuleCheck(Func<string, string, object?> named, Action<string, strin
 
     readonly HashSet<(object Rule, RuleUse Use)> followed = [];
 
-    // From the record to where we are.
+    // The rules from the record down to the current one, for cycle detection.
     readonly List<object> way = [];
 
     public void Follow(object? built, RuleUse use, string path)
@@ -47,9 +49,9 @@ sealed class RuleCheck(Func<string, string, object?> named, Action<string, strin
                 foreach (var element in list)
                     Follow(element, use, path);
                 break;
-            // A reward may lead back to itself: what it did may end the circle.
+            // Rewards may be recursive: their side effects can end the recursion.
             case IRule and not IReward when use.Arguments is null && way.Contains(built):
-                fault(path, "asks itself in a circle");
+                fault(path, "has a circular reference");
                 break;
             case not null when built.GetType().Assembly == typeof(IRule).Assembly && followed.Add((built, use)):
                 way.Add(built);
@@ -61,7 +63,7 @@ sealed class RuleCheck(Func<string, string, object?> named, Action<string, strin
         }
     }
 
-    /// <summary>The arguments without which the rule fails.</summary>
+    /// <summary>Returns the arguments that the rule requires.</summary>
     public static IEnumerable<string> ArgumentsOf(object rule) =>
         [
             .. rule.GetType().GetCustomAttribute<DslRequiresArgumentAttribute>()?.Keys ?? [],

@@ -4,9 +4,8 @@ using Emberhold.Game.Telemetry;
 namespace Emberhold.Game.Core;
 
 /// <summary>
-/// Where the game reports what went wrong and what helps to understand it. Callable from anywhere, at any time, on any
-/// thread, whether the services behind it have started or never will. Everything goes to the program's own log; never hand
-/// it a credential.
+/// Error and diagnostics reporting. Thread-safe, and usable before the cloud services have started. Everything is
+/// written to the log, so never pass credentials.
 /// </summary>
 public static class AnalyticsService
 {
@@ -16,10 +15,10 @@ public static class AnalyticsService
 
     static CloudAnalyticsService? Events => CloudServicesAdapter.Instance.AnalyticsService;
 
-    /// <summary>A fault that the game survives.</summary>
+    /// <summary>Logs a recoverable error.</summary>
     public static void TrackClientError(string message) => Log.Error(message);
 
-    /// <summary>A line that tells what the game was doing.</summary>
+    /// <summary>Logs a breadcrumb that describes what the game was doing.</summary>
     public static void TrackClientLog(string message, LogChannel channel = LogChannel.Default) =>
         Log.Info(message, channel);
 
@@ -33,14 +32,14 @@ public static class AnalyticsService
             Log.Error(logMessage, exception);
     }
 
-    /// <summary>A fact that stands beside every exception reported from now on.</summary>
+    /// <summary>Sets a key that is attached to every later exception report.</summary>
     public static void SetLogKey(string key, string value)
     {
         Pending.AddCrashReportKey(key, value);
         ApplyPendingKeys();
     }
 
-    /// <summary>The same, and players are told apart by it.</summary>
+    /// <summary>Sets a crash report key and a user property of the same name.</summary>
     public static void SetGlobalKey(string key, string value)
     {
         Pending.AddCrashReportKey(key, value);
@@ -48,7 +47,7 @@ public static class AnalyticsService
         ApplyPendingKeys();
     }
 
-    /// <summary>The services get what was said so far, if they have started.</summary>
+    /// <summary>Flushes the buffered keys to the services, if they have started.</summary>
     public static void ApplyPendingKeys()
     {
         if (Crashes is { } crashes && Events is { } events)
@@ -66,7 +65,7 @@ public static class AnalyticsService
         string? message
     ) => Events?.PurchaseFailure(action, productId, transactionId, reason, message);
 
-    /// <summary>A save of this run is on the disk for the first time.</summary>
+    /// <summary>Reports the first save of this session that reached the disk.</summary>
     public static void TrackInitFirstTimePersisted(long timeSinceLoadMs, int slotIndex, long previousSizeBytes) =>
         Events?.InitTrack(
             "first_time_persisted",
@@ -75,8 +74,8 @@ public static class AnalyticsService
             ("prev_size_bytes", previousSizeBytes)
         );
 
-    /// <summary>The server did not take a save.</summary>
-    /// <param name="elapsedMs">Since it was written.</param>
+    /// <summary>Reports that the server rejected a save.</summary>
+    /// <param name="elapsedMs">Milliseconds since the save was written.</param>
     public static void TrackSaveSendFailed(string? result, int attempts, double elapsedMs) =>
         Events?.InitTrack(
             "save_send_failed",
@@ -85,11 +84,11 @@ public static class AnalyticsService
             ("elapsed_ms_since_stage", (long)elapsedMs)
         );
 
-    /// <summary>A purchase in the save that cannot be what it says.</summary>
+    /// <summary>Reports an invalid purchase record found in the save.</summary>
     public static void TrackTransactionLoadGuard(string reason, string? transactionId, string? orderId, long ts) =>
         Events?.InitTrack(reason, ("transaction_id", transactionId), ("order_id", orderId), ("ts", ts));
 
-    /// <summary>How the start configuration was found.</summary>
+    /// <summary>Reports how the start configuration was loaded.</summary>
     public static void TrackConfigLoad(IEnumerable<(string Name, object Value)> fields) =>
         Events?.InitTrack("config_load", [.. fields]);
 
@@ -101,6 +100,6 @@ public static class AnalyticsService
             ("last_fetch_status", lastFetchStatus)
         );
 
-    /// <summary>Frames and what they cost. The fields bring their own "action".</summary>
+    /// <summary>Reports frame timings. The fields must include "action".</summary>
     public static void TrackPerf(params ReadOnlySpan<(string Name, object? Value)> fields) => Events?.PerfTrack(fields);
 }

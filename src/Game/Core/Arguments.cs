@@ -3,8 +3,8 @@ using Emberhold.Framework.Data;
 namespace Emberhold.Game.Core;
 
 /// <summary>
-/// What a rule has to know beside its entity: who acts, on what, with which amount. A missing number, truth or text reads as
-/// 0, false or "", a missing entity or object is a fault.
+/// Named arguments of a rule, such as the actor, the target or an amount. A missing number, bool or string reads as 0,
+/// false or ""; a missing entity or object throws.
 /// </summary>
 public interface IArguments
 {
@@ -18,12 +18,12 @@ public interface IArguments
 }
 
 /// <summary>
-/// The bag that a caller fills for a rule: <c>new Arguments { ["character"] = character, ["amount"] = 3 }</c>. The indexer
-/// replaces what stood under the key. Values are converted as those of data nodes are.
+/// Mutable rule arguments: <c>new Arguments { ["character"] = character, ["amount"] = 3 }</c>. The indexer overwrites.
+/// Values convert like data node values.
 /// </summary>
 public sealed class Arguments : IArguments
 {
-    /// <summary>For callers that have nothing to tell. Some rules ask whether they were given this.</summary>
+    /// <summary>Shared empty instance. Some rules compare against it by reference.</summary>
     public static readonly IArguments None = new Arguments();
 
     readonly DataNode values = [];
@@ -33,7 +33,7 @@ public sealed class Arguments : IArguments
         set => values[key] = value;
     }
 
-    /// <summary>Adds a value under a key that has to be new.</summary>
+    /// <summary>Adds a value. Throws if the key already exists.</summary>
     public void Add(string key, object? value) => values.Add(key, value);
 
     public bool ContainsKey(string key) => values.ContainsKey(key);

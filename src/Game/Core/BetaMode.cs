@@ -6,8 +6,8 @@ using Emberhold.Platform.Preferences;
 namespace Emberhold.Game.Core;
 
 /// <summary>
-/// Whether this is the game of a tester, who keeps saves of his own that never reach the server. A token from a link turns it
-/// on for one version of the game, from the next start on; the mode does not change while the game runs.
+/// Beta tester mode, which uses separate saves that are never uploaded. A token from a deep link enables it for one
+/// game version, starting with the next launch.
 /// </summary>
 public static class BetaMode
 {
@@ -19,13 +19,13 @@ public static class BetaMode
 
     public static bool IsActive { get; internal set; }
 
-    /// <summary>The version that the token was made for; empty when the mode is off.</summary>
+    /// <summary>The game version the token was issued for; empty when beta mode is off.</summary>
     public static string ActivatedForVersion { get; private set; } = "";
 
-    /// <summary>None until the mode was decided.</summary>
+    /// <summary>Null until <see cref="ResolveCachedState"/> has run.</summary>
     public static ResolveStatus? LastStatus { get; private set; }
 
-    /// <summary>Keeps the token for the next start if it belongs to this version and salt.</summary>
+    /// <summary>Stores the token for the next launch if it matches this version and salt.</summary>
     public static bool TryActivate(string token, string appVersion, string salt, PreferenceStore options)
     {
         if (salt == "" || !Fits(token, appVersion, salt))
@@ -35,14 +35,14 @@ public static class BetaMode
         return true;
     }
 
-    /// <summary>Forgets the token; the next start is one of the normal game.</summary>
+    /// <summary>Deletes the token, so the next launch is a normal one.</summary>
     public static void Deactivate(PreferenceStore options)
     {
         options.Delete(PrefsKey);
         options.Save();
     }
 
-    /// <summary>Decides the mode by the token that was kept. Only the first call counts.</summary>
+    /// <summary>Resolves the mode from the stored token. Later calls are ignored.</summary>
     public static void ResolveCachedState(string appVersion, string salt, PreferenceStore options)
     {
         if (LastStatus is not null)
@@ -58,7 +58,7 @@ public static class BetaMode
 
     public static string ComputeExpectedToken(string appVersion, string salt) => Hash($"{appVersion}:{salt}");
 
-    /// <summary>Tells tests from each other in reports, without giving the salt away.</summary>
+    /// <summary>Identifies a beta cycle in reports without revealing the salt.</summary>
     public static string ComputeCycleId(string salt) => Hash(salt)[..8];
 
     internal static ResolveStatus StatusOf(string appVersion, string salt, PreferenceStore options)
@@ -79,14 +79,14 @@ public static class BetaMode
 
 public enum ResolveStatus
 {
-    /// <summary>There is no token.</summary>
+    /// <summary>No token is stored.</summary>
     None,
     Active,
 
     /// <summary>The token is for another version or salt.</summary>
     Mismatch,
 
-    /// <summary>What was kept is no token.</summary>
+    /// <summary>The stored token is malformed.</summary>
     Corrupted,
 
     /// <summary>The server offers no beta.</summary>

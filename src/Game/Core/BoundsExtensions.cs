@@ -6,7 +6,8 @@ namespace Emberhold.Game.Core;
 public static class BoundsExtensions
 {
     /// <summary>
-    /// Where to stand on the ground to use what is in the box: beside the edge that faces the visitor, at a distance from it.
+    /// Returns the ground point <paramref name="offset"/> outside the box, on the side that faces
+    /// <paramref name="reference"/>.
     /// </summary>
     public static Vector3 GetXZApproachPoint(this Bounds box, Vector3 reference, float offset)
     {
@@ -16,7 +17,7 @@ public static class BoundsExtensions
         var toEdge = MathF.Min(Reach(box.Extents.X, way.X), Reach(box.Extents.Z, way.Z));
         return center + way * (toEdge + offset);
 
-        // How far to go until that side is reached; going along a side never reaches it.
+        // Distance to the face along the direction; infinite when parallel to it.
         static float Reach(float extent, float way) =>
             MathF.Abs(way) > 1e-6f ? extent / MathF.Abs(way) : float.PositiveInfinity;
     }

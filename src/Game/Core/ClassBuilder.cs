@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Emberhold.Game.Core;
 
 /// <summary>
-/// Makes objects of one class with the public constructor that the arguments fit. The class is looked at once, and each
-/// constructor is compiled when it is first needed.
+/// Instantiates a class through the public constructor that matches the arguments. Constructors are reflected once and
+/// cached.
 /// </summary>
 public sealed class ClassBuilder(Type type)
 {
@@ -12,10 +12,10 @@ public sealed class ClassBuilder(Type type)
 
     public Type Type => type;
 
-    /// <summary>The builder of a class that all share, so that its constructors are compiled once.</summary>
+    /// <summary>Returns the shared, cached builder of a class.</summary>
     public static ClassBuilder Of<T>() => Shared<T>.Builder;
 
-    /// <summary>Null when no constructor takes these arguments. What the constructor itself throws comes through.</summary>
+    /// <summary>Returns null when no constructor matches. Constructor exceptions propagate unwrapped.</summary>
     public object? Build(ReadOnlySpan<object?> arguments)
     {
         constructors ??= type.IsAbstract ? [] : [.. type.GetConstructors().Select(found => new Constructor(found))];

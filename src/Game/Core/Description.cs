@@ -3,7 +3,7 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>Asks something of an entity or does something to it, as the data says.</summary>
+/// <summary>A data-driven rule that queries or changes an entity.</summary>
 public interface IRule : ITyped;
 
 public interface IDescription : IIdentified;
@@ -11,24 +11,23 @@ public interface IDescription : IIdentified;
 public interface ITypedDescription : IDescription, ITyped;
 
 /// <summary>
-/// A record of the static data. It reads its node once, in its constructor, and never changes afterwards. Its id is its key
-/// in the family's map.
+/// An immutable static-data record, parsed once in its constructor. Its id is its key in the family's map.
 /// </summary>
 public abstract class Description(string id) : Identified(id), IDescription
 {
-    /// <summary>The object that the "type" of the node asks for, of a class that is made from a node alone.</summary>
+    /// <summary>Builds the class selected by the node's "type", passing only the node.</summary>
     public static T BuildTypedDescription<T>(DataNode node)
         where T : class => FactoryManager.Factory.Build<T>(node.GetString("type"), node);
 
-    /// <summary>The record that the "type" of the node asks for.</summary>
+    /// <summary>Builds the record class selected by the node's "type".</summary>
     public static T BuildTypedDescription<T>(string id, DataNode node)
         where T : class => FactoryManager.Factory.Build<T>(node.GetString("type"), id, node);
 
-    /// <summary>One record of class <typeparamref name="T"/> for each key of the family, in its order.</summary>
+    /// <summary>Builds one <typeparamref name="T"/> per key of the family, in data order.</summary>
     public static Descriptions<T> CreateDescriptions<T>(DataNode family)
         where T : class => CreateInjectedDescriptions<T, T>(family);
 
-    /// <summary>The same for a family that is known by an interface and has one class.</summary>
+    /// <summary>Builds one <typeparamref name="TClass"/> per key, exposed as <typeparamref name="T"/>.</summary>
     public static Descriptions<T> CreateInjectedDescriptions<T, TClass>(DataNode family)
         where T : class
         where TClass : class, T =>
@@ -39,15 +38,15 @@ public abstract class Description(string id) : Identified(id), IDescription
                 ?? throw new MissingMethodException($"{typeof(TClass).Name} has no public constructor for (id, node).")
         );
 
-    /// <summary>One record for each key of the family, of the class that its "type" asks for.</summary>
+    /// <summary>Builds one record per key, of the class selected by its "type".</summary>
     public static Descriptions<T> CreateTypedDescriptions<T>(DataNode family)
         where T : class => Create(family, BuildTypedDescription<T>);
 
-    /// <summary>The same for rules, which are made from their node alone and do not know their ids.</summary>
+    /// <summary>Builds one rule per key. Rules receive only their node, not their id.</summary>
     public static Descriptions<T> CreateRules<T>(DataNode family)
         where T : class => Create(family, (_, node) => BuildTypedDescription<T>(node));
 
-    /// <summary>One record for each key of the family, but for those that <paramref name="build"/> gives none for.</summary>
+    /// <summary>Builds one record per key, skipping keys for which <paramref name="build"/> returns null.</summary>
     internal static Descriptions<T> Create<T>(DataNode family, Func<string, DataNode, T?> build)
         where T : class
     {
@@ -59,16 +58,16 @@ public abstract class Description(string id) : Identified(id), IDescription
     }
 }
 
-/// <summary>A record whose class was chosen by its "type".</summary>
+/// <summary>A record whose class is selected by its "type".</summary>
 public abstract class TypedDescription(string id, DataNode node) : Description(id), ITypedDescription
 {
     public string Type { get; } = node.GetString("type");
 }
 
-/// <summary>The records of one family by their ids, in the order of the data.</summary>
+/// <summary>The records of one family by id, in data order.</summary>
 public class Descriptions<TBase> : OrderedDictionary<string, TBase>
 {
-    /// <summary>The record, which has to be there and of this class.</summary>
+    /// <summary>Returns the record. Throws if it is missing or of another class.</summary>
     public T Get<T>(string key)
         where T : TBase => (T)this[key]!;
 }

@@ -1,27 +1,27 @@
 namespace Emberhold.Game.Core;
 
-// The schema of a record stands at its members. A member is read from the key that carries its name in lower snake case, and
-// its type tells what stands there, so most members need no attribute at all. The content check compares the schema with
-// the keys that the constructor read and with the data.
+// A record's schema is declared on its members. By default a member maps to its name in snake_case and its C# type
+// gives the value type, so most members need no attribute. The content check compares the schema with the data and with
+// the keys the constructor actually read.
 
-/// <summary>Says what the name and the type of a member leave open.</summary>
+/// <summary>Overrides or extends the schema inferred from a member's name and type.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class DslFieldAttribute(string? fieldName = null, string? type = null) : Attribute
 {
-    /// <summary>The key, when it is not the member's name in lower snake case.</summary>
+    /// <summary>The JSON key, if it differs from the member's name in snake_case.</summary>
     public string? FieldName => fieldName;
 
-    /// <summary>The family whose ids stand here: in a text, in the elements of a list or in the keys of a map.</summary>
+    /// <summary>The family that the string, list elements or map keys refer to.</summary>
     public string? Type => type;
 
-    /// <summary>The family whose ids stand in the values of a map.</summary>
+    /// <summary>The family that the map values refer to.</summary>
     public string? ValueType { get; init; }
 
-    /// <summary>The record makes no sense without this key.</summary>
+    /// <summary>The key must be present.</summary>
     public bool Required { get; init; }
 }
 
-/// <summary>The member is an object that reads the same node as its owner.</summary>
+/// <summary>Marks a member that is parsed from its owner's node instead of a child node.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class DslEmbeddedAttribute : Attribute;
 
@@ -29,19 +29,19 @@ public sealed class DslEmbeddedAttribute : Attribute;
 [Flags]
 public enum EntityScope
 {
-    /// <summary>Which one, only the data knows.</summary>
+    /// <summary>Unknown; depends on the data.</summary>
     None,
     Player = 1,
     Character = 2,
     Location = 4,
 
-    /// <summary>Whatever else there is: a workbench, a building, the map.</summary>
+    /// <summary>Any other entity, such as a workbench, a building or the map.</summary>
     External = 8,
 }
 
 /// <summary>
-/// On a rule: it works on these kinds of entities only. On a member that holds a rule, or on a record for all of its rules:
-/// this is what they are used on.
+/// On a rule class: the entity kinds it supports. On a rule member or a record: the entity kinds its rules are applied
+/// to.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class DslEntityScopeAttribute(EntityScope scope) : Attribute
@@ -49,21 +49,21 @@ public sealed class DslEntityScopeAttribute(EntityScope scope) : Attribute
     public EntityScope Scope => scope;
 }
 
-/// <summary>The rule fails when its caller does not give it these arguments.</summary>
+/// <summary>Declares the arguments that a rule requires from its caller.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class DslRequiresArgumentAttribute(params string[] keys) : Attribute
 {
     public string[] Keys => keys;
 }
 
-/// <summary>The arguments that the rules of a record get; without it, they get none.</summary>
+/// <summary>Declares the arguments passed to a record's rules. The default is none.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class DslGivesArgumentAttribute(params string[] keys) : Attribute
 {
     public string[] Keys => keys;
 }
 
-/// <summary>The only texts that may stand here.</summary>
+/// <summary>Restricts a string member to a fixed set of values.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class DslAllowedValuesAttribute(params string[] values) : Attribute
 {

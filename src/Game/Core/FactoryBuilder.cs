@@ -1,11 +1,11 @@
 namespace Emberhold.Game.Core;
 
-/// <summary>Builds the class that stands under a key for the family of a base type.</summary>
+/// <summary>Type registry: builds the class registered under a key for a base type.</summary>
 public sealed class FactoryBuilder
 {
     readonly Dictionary<Type, Dictionary<string, ClassBuilder>> families = [];
 
-    /// <summary>Adds the rows of one table. A key that already stands for another class of the family is a fault.</summary>
+    /// <summary>Registers a table's rows. Throws if a key is already bound to a different class.</summary>
     public void Add(TypeTable table)
     {
         if (!families.TryGetValue(table.Base, out var family))
@@ -21,14 +21,13 @@ public sealed class FactoryBuilder
         key is not null && families.TryGetValue(typeof(TBase), out var family) && family.ContainsKey(key);
 
     /// <summary>
-    /// Throws when no class stands under the key. Records whose "type" also names what is made of them later ask this, so
-    /// that a wrong one is found when the data is loaded.
+    /// Throws if the key is not registered. Records whose "type" also selects a runtime class call this, so that a bad
+    /// type fails at load time.
     /// </summary>
     public void Demand<TBase>(string key) => Find<TBase>(key);
 
     /// <summary>
-    /// A new object of the class under the key, made with the constructor that takes the arguments. Failures are reported
-    /// and thrown.
+    /// Instantiates the class registered under the key with the matching constructor. Failures are logged and rethrown.
     /// </summary>
     public TBase Build<TBase>(string key, params ReadOnlySpan<object?> arguments)
         where TBase : class

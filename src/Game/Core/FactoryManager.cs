@@ -2,12 +2,12 @@ using System.Reflection;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>Holds the one registry that everything with a "type" is built through.</summary>
+/// <summary>Holds the global type registry.</summary>
 public static class FactoryManager
 {
     public static FactoryBuilder Factory { get; private set; } = new();
 
-    /// <summary>Fills the registry with every <see cref="TypeTable{TBase}"/> of the game and of the given projects.</summary>
+    /// <summary>Registers every <see cref="TypeTable{TBase}"/> in this assembly and the given ones.</summary>
     public static void Init(params ReadOnlySpan<Assembly> projects)
     {
         var factory = new FactoryBuilder();

@@ -3,7 +3,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>Puts positions onto the ground. All ground lies within 2.5 m of height 0, so any height may be given.</summary>
+/// <summary>
+/// Projects positions onto the ground with a vertical raycast. The input height is ignored: all ground lies within 2.5
+/// m of y = 0.
+/// </summary>
 public static class GroundProjectionHelper
 {
     public const float RaycastOriginY = 2.5f;
@@ -11,7 +14,7 @@ public static class GroundProjectionHelper
 
     public static readonly int GroundLayerMask = 1 << Layers.Ground;
 
-    /// <summary>False leaves the position as it is: there is no ground above or below it.</summary>
+    /// <summary>Returns false and the unchanged position if the raycast finds no ground.</summary>
     public static bool TryProject(Vector3 position, out Vector3 grounded)
     {
         var origin = position with { Y = RaycastOriginY };

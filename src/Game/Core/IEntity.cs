@@ -7,16 +7,18 @@ namespace Emberhold.Game.Core;
 /// <summary>A named part of an entity.</summary>
 public interface IModel : ISerializableObject;
 
-/// <summary>A living thing of the game: the player, a location, what stands or walks in one. Rules work on entities.</summary>
+/// <summary>
+/// A stateful game object that rules operate on: the player, a location, a character or a location object.
+/// </summary>
 public interface IEntity : IIdentified, IModel
 {
     EntityContext Context { get; }
 
-    /// <summary>The part under the key, which has to be there.</summary>
+    /// <summary>Returns the named part. Throws if it is missing.</summary>
     T Get<T>(string key)
         where T : class, IModel;
 
-    /// <summary>The part under the key, if there is one.</summary>
+    /// <summary>Returns the named part, or null.</summary>
     T? TryGet<T>(string key)
         where T : class, IModel;
 }

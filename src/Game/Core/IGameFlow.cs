@@ -2,18 +2,18 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>The game as a whole: its start, and its beginning anew. The game manager is it.</summary>
+/// <summary>Top-level game flow: loading and restarting. Implemented by the game manager.</summary>
 public interface IGameFlow
 {
-    /// <summary>The start is over.</summary>
+    /// <summary>True once startup has finished.</summary>
     bool LoadCompleted { get; }
 
-    /// <summary>Leaves the scene and begins it again with the same player.</summary>
+    /// <summary>Reloads the current scene with the same player.</summary>
     void RestartScene();
 
-    /// <summary>Ends when no scene is left.</summary>
+    /// <summary>Completes when the scene has been unloaded.</summary>
     Task UnloadScene();
 
-    /// <summary>Begins anew with the player of another save, as the server sent it.</summary>
+    /// <summary>Restarts the game from a save received from the server.</summary>
     void ReloadProgress(DataNode save);
 }

@@ -4,7 +4,7 @@ using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>What the rules of the game reach from anywhere. The game manager is it; tests bring one of their own.</summary>
+/// <summary>Global services for game rules. Implemented by the game manager and by test fixtures.</summary>
 public interface IGameRoot
 {
     References References { get; }
@@ -16,16 +16,16 @@ public interface IGameRoot
     /// <summary>See <see cref="GameBuild.Platform"/>.</summary>
     string Platform { get; }
 
-    /// <summary>Videos can be offered that reward who watches them.</summary>
+    /// <summary>Whether rewarded video ads are available.</summary>
     bool CanShowAds => false;
 
-    /// <summary>Whom rules tell what players reach; none where nobody listens.</summary>
+    /// <summary>Receives gameplay analytics; null when analytics are off.</summary>
     AnalyticsManager? AnalyticsManager => null;
 
-    /// <summary>The player of this machine, once he is there.</summary>
+    /// <summary>The local player; null until loaded.</summary>
     IEntity? Player { get; }
 
-    /// <summary>Where the player is, unless he travels.</summary>
+    /// <summary>The current location; null while travelling.</summary>
     IEntity? Location { get; }
 }
 
@@ -35,7 +35,7 @@ public static class GameRoot
 
     public static IGameRoot Current
     {
-        get => current ?? throw new InvalidOperationException("The game has not begun.");
+        get => current ?? throw new InvalidOperationException("GameRoot.Current has not been set.");
         set => current = value;
     }
 }

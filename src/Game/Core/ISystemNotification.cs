@@ -7,9 +7,9 @@ public enum NotifyType
     Error = 2,
 }
 
-/// <summary>A line at the edge of the screen that nobody has to answer.</summary>
+/// <summary>A non-modal toast at the edge of the screen.</summary>
 public interface ISystemNotification
 {
-    /// <param name="showTime">In seconds; 0 leaves it until the next one.</param>
+    /// <param name="showTime">Seconds; 0 shows it until the next notification.</param>
     void Show(string message, float showTime, NotifyType notifyType);
 }

@@ -4,10 +4,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>Puts positions onto the walkable surface and finds ways across it.</summary>
+/// <summary>Navmesh snapping and pathfinding helpers.</summary>
 public static class NavMeshHelper
 {
-    /// <summary>How far a place to spawn at may be moved.</summary>
+    /// <summary>Maximum distance in metres that a spawn point is moved to reach the navmesh.</summary>
     public const float SpawnSnapRadius = 5;
 
     const float MaxSpokeSnapRadius = 0.5f;
@@ -26,7 +26,9 @@ public static class NavMeshHelper
     public static bool IsPointOnNavMesh(Vector3 point, float maxDistance) =>
         TrySnapToNavMesh(point, maxDistance, out _);
 
-    /// <summary>A path that ends within the indent of its target, whether it gets all the way or not.</summary>
+    /// <summary>
+    /// Returns a complete or partial path that ends within <paramref name="indent"/> of the target, or null.
+    /// </summary>
     public static Vector3[]? FindPath(
         Vector3 ownerPosition,
         Vector3 targetPosition,
@@ -41,8 +43,8 @@ public static class NavMeshHelper
     }
 
     /// <summary>
-    /// The shortest complete path to the target or, where that does not lie on the surface, to one of three places around
-    /// it that still are within the offset.
+    /// Returns the shortest complete path to the target. If the target is off the navmesh, also tries three points
+    /// around it within the offset.
     /// </summary>
     public static Vector3[]? FindPathToReachablePoint(
         Vector3 fromPosition,

@@ -7,20 +7,20 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Game.Core;
 
 /// <summary>
-/// The meshes that a location is built of: ground, water, grass, markers on the ground, roofs, and the walls that keep the
-/// player in. Whatever takes an object gives it a new mesh to show in place of its old one.
+/// Generates location meshes: ground, water, grass, ground markers, roofs and boundary walls. Methods that take a
+/// target object replace its mesh.
 /// </summary>
 public static class ProceduralMeshHelper
 {
-    /// <summary>Things with this tag are left out when their neighbours are merged: they move, or vanish alone.</summary>
+    /// <summary>Tag that excludes an object from static batching because it moves or is removed individually.</summary>
     public const string IgnoreMeshCombine = "IgnoreMeshCombine";
 
     const float ExitWallHeight = 5;
 
-    /// <summary>One tuft of grass, painted on an upright square.</summary>
+    /// <summary>One grass tuft, drawn as a vertical quad.</summary>
     public struct GrassInfo
     {
-        /// <summary>Its foot.</summary>
+        /// <summary>Position of the base.</summary>
         public Vector3 Position;
 
         public Quaternion Rotation;
@@ -28,20 +28,23 @@ public static class ProceduralMeshHelper
         /// <summary>Width and height.</summary>
         public Vector3 Scale;
 
-        /// <summary>Columns and rows of the picture, which shows a different tuft in each of its cells.</summary>
+        /// <summary>Columns and rows of the tuft atlas.</summary>
         public IReadOnlyList<int> Tiling;
 
-        /// <summary>At the edge of its patch.</summary>
+        /// <summary>True at the edge of the patch.</summary>
         public bool IsBorder;
 
-        /// <summary>For whoever sorts tufts before they are built.</summary>
+        /// <summary>Sort key for callers; not used by mesh generation.</summary>
         public float Order;
     }
 
     public static Mesh GeneratePlaneMesh(SceneObject target, int resolution, float scale) =>
         GeneratePlaneMesh(target, resolution, resolution, scale, scale);
 
-    /// <summary>A level grid about the middle of the object: so many corners along x and z, row after row.</summary>
+    /// <summary>
+    /// Generates a horizontal grid of <paramref name="resX"/> by <paramref name="resZ"/> vertices, centred on the
+    /// object, in row-major order.
+    /// </summary>
     public static Mesh GeneratePlaneMesh(SceneObject target, int resX, int resZ, float scaleX, float scaleZ)
     {
         var positions = new Vector3[resX * resZ];
@@ -63,17 +66,17 @@ public static class ProceduralMeshHelper
     }
 
     /// <summary>
-    /// A grid of so many cells along each side, with one more all around: neighbouring pieces of ground then agree on the
-    /// slope where they meet.
+    /// Generates a grid with one extra cell on every side, so that adjacent ground chunks get matching normals at their
+    /// seam.
     /// </summary>
     public static Mesh GeneratePlaneMeshWithOffset(SceneObject target, int resolution, float scale) =>
         GeneratePlaneMesh(target, resolution + 3, scale + 2 * scale / resolution);
 
-    /// <summary>One metre wide and high, facing -z.</summary>
+    /// <summary>Generates a 1 m quad facing -z.</summary>
     public static Mesh GenerateQuadMesh(SceneObject target, Vector3 center) =>
         Show(target, Mesh.Combine(target.Name, [(Mesh.Square, Matrix4x4.CreateTranslation(center))]));
 
-    /// <summary>A piece of a disc on the ground, so many degrees wide about +z.</summary>
+    /// <summary>Generates a horizontal circle sector of <paramref name="angle"/> degrees, centred on +z.</summary>
     public static Mesh GenerateCircleMesh(float angle, float sectorsPerDegree, float radius)
     {
         var sectors = (int)MathF.Round(angle * sectorsPerDegree);
@@ -89,7 +92,7 @@ public static class ProceduralMeshHelper
         return Upward("circle", positions, uvs, triangles.ToArray());
     }
 
-    /// <summary>A strip on the ground from the origin along +z.</summary>
+    /// <summary>Generates a horizontal strip from the origin along +z.</summary>
     public static Mesh GenerateArrowMesh(Vector2 size)
     {
         var (side, length) = (size.X / 2, size.Y);
@@ -102,8 +105,8 @@ public static class ProceduralMeshHelper
     }
 
     /// <summary>
-    /// Grass, an upright square for each tuft. Red is 0 at the foot and 1 at the tip, alpha is 1 at the edge of a patch.
-    /// Which tuft of the picture is seen is drawn with the rest of the location.
+    /// Generates one vertical quad per tuft. Vertex red runs from 0 at the base to 1 at the tip; alpha is 1 at the
+    /// patch edge. Atlas cells are picked with the world random generator.
     /// </summary>
     public static Mesh GenerateGrassMesh(SceneObject target, IReadOnlyList<GrassInfo> grass)
     {
@@ -136,7 +139,7 @@ public static class ProceduralMeshHelper
         return Show(target, mesh);
     }
 
-    /// <summary>An object for meshes without shadows, on the layer of this name.</summary>
+    /// <summary>Creates an object with a shadowless mesh renderer on the named layer.</summary>
     public static SceneObject CreateEmptySceneObject(Material? material, string name, string layer)
     {
         var made = new SceneObject(name) { Layer = Layers.Named(layer) };
@@ -152,8 +155,7 @@ public static class ProceduralMeshHelper
     }
 
     /// <summary>
-    /// The unseen walls at the end of a location: around its pieces of ground without those at the border, and further out
-    /// by the leave border.
+    /// Creates the invisible boundary walls around the non-border chunks, expanded by the leave border.
     /// </summary>
     public static SceneObject CreateExitCollider(
         float chunkScale,
@@ -175,7 +177,9 @@ public static class ProceduralMeshHelper
         return walls;
     }
 
-    /// <summary>A flat roof over each of the boxes, at the height of its middle above that of the roof.</summary>
+    /// <summary>
+    /// Creates a flat roof rectangle for each box, at <paramref name="height"/> plus the box's centre height.
+    /// </summary>
     public static SceneObject CreateRoofSceneObjectWithMesh(
         string name,
         float height,
@@ -194,8 +198,8 @@ public static class ProceduralMeshHelper
     }
 
     /// <summary>
-    /// Shows everything below the object as one mesh in the object's material, and hides the single parts. What changed
-    /// below it shows after the next call.
+    /// Static batching: merges all child meshes into one with the object's material and disables their renderers. Call
+    /// again after the children change.
     /// </summary>
     public static Mesh CombineMesh(SceneObject combineObject, bool includeInactive)
     {

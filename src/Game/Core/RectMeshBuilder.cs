@@ -4,14 +4,14 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>Puts level rectangles together to one mesh that faces up: roofs and other covers.</summary>
+/// <summary>Builds one up-facing mesh from horizontal rectangles, for roofs and other covers.</summary>
 public sealed class RectMeshBuilder(float tilePerUnit)
 {
     readonly List<Vector3> positions = [];
     readonly List<Vector2> uvs = [];
     readonly List<int> triangles = [];
 
-    /// <summary>From a corner along x and z; a size below 0 goes the other way.</summary>
+    /// <summary>Adds a rectangle from a corner; negative sizes extend backwards.</summary>
     public void AddRect(float x, float z, float sizeX, float sizeZ, float height)
     {
         var first = positions.Count;
@@ -28,7 +28,7 @@ public sealed class RectMeshBuilder(float tilePerUnit)
         triangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
     }
 
-    /// <summary>Shows all rectangles so far on an object.</summary>
+    /// <summary>Assigns the accumulated mesh to the object.</summary>
     public Mesh Build(SceneObject target) =>
         ProceduralMeshHelper.Show(
             target,

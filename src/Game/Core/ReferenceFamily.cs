@@ -2,15 +2,15 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>A family of the static data, and what is made of it.</summary>
+/// <summary>A static-data family and its loader.</summary>
 public interface IReferenceFamily
 {
-    /// <summary>
-    /// Where it stands in the document: "weapons", or "content_view/quests/params" for what stands inside a record.
-    /// </summary>
+    /// <summary>Path in the document: "weapons", or "content_view/quests/params" for a node inside a record.</summary>
     string Key { get; }
 
-    /// <summary>The node under <see cref="Key"/>. Family and record have to be there, what is in the record need not.</summary>
+    /// <summary>
+    /// Returns the node at <see cref="Key"/>. The first two path segments must exist; deeper ones are optional.
+    /// </summary>
     DataNode NodeIn(DataNode document)
     {
         var node = document;
@@ -19,14 +19,14 @@ public interface IReferenceFamily
         return node;
     }
 
-    /// <summary>Each id makes a record of its own, so that the family can be loaded piece by piece.</summary>
+    /// <summary>True if each id is an independent record, so that the family can be loaded incrementally.</summary>
     bool HasRecords { get; }
 
-    /// <summary>Gives what was made of the node: the table of records, or the one thing.</summary>
+    /// <summary>Parses the node and returns the record table or the single value.</summary>
     object Load(DataNode family);
 }
 
-/// <summary>A family whose whole node makes one thing.</summary>
+/// <summary>A family that is parsed into a single value.</summary>
 public sealed class SingleFamily<T>(string key, Func<DataNode, T> build) : IReferenceFamily
     where T : class
 {
@@ -41,27 +41,29 @@ public sealed class SingleFamily<T>(string key, Func<DataNode, T> build) : IRefe
     public object Load(DataNode family) => value = build(family);
 }
 
-/// <summary>Families of records by their ids, empty until they are loaded.</summary>
+/// <summary>Factories for record families. A family is empty until loaded.</summary>
 public static class Family
 {
-    /// <summary>A record of one class for each id.</summary>
+    /// <summary>One record of class <typeparamref name="T"/> per id.</summary>
     public static Descriptions<T> Records<T>(string key)
         where T : class => new RecordFamily<T>(key, Description.CreateDescriptions<T>);
 
-    /// <summary>The same, made by <paramref name="build"/>, which gives none for a record that cannot be used.</summary>
+    /// <summary>One record per id from <paramref name="build"/>, which returns null to skip a record.</summary>
     public static Descriptions<T> Records<T>(string key, Func<string, DataNode, T?> build)
         where T : class => new RecordFamily<T>(key, family => Description.Create(family, build));
 
-    /// <summary>A record of one class for each id, known by its interface.</summary>
+    /// <summary>
+    /// One record of class <typeparamref name="TClass"/> per id, exposed as <typeparamref name="T"/>.
+    /// </summary>
     public static Descriptions<T> Records<T, TClass>(string key)
         where T : class
         where TClass : class, T => new RecordFamily<T>(key, Description.CreateInjectedDescriptions<T, TClass>);
 
-    /// <summary>A record for each id, of the class that its "type" asks for.</summary>
+    /// <summary>One record per id, of the class selected by its "type".</summary>
     public static Descriptions<T> TypedRecords<T>(string key)
         where T : class => new RecordFamily<T>(key, Description.CreateTypedDescriptions<T>);
 
-    /// <summary>A rule for each id, which others name to use it.</summary>
+    /// <summary>One named rule per id.</summary>
     public static Descriptions<T> Rules<T>(string key)
         where T : class => new RecordFamily<T>(key, Description.CreateRules<T>);
 

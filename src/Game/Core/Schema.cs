@@ -5,15 +5,15 @@ using System.Text.Json;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>One member of a record, as far as the data is concerned.</summary>
-/// <param name="Key">The key that it is read from.</param>
-/// <param name="Declared">The key was written down and does not just follow from the member's name.</param>
-/// <param name="Type">The family whose ids stand here.</param>
-/// <param name="ValueType">The family whose ids stand in the values of a map.</param>
-/// <param name="Embedded">It reads the node of its owner instead of one under a key.</param>
-/// <param name="AllowedValues">The only texts that may stand here, such as the names of an enumeration.</param>
-/// <param name="Scope">What the rules that stand here are used on; null when it is what their owner is used on.</param>
-/// <param name="Arguments">What these rules are told; null when it is what their owner is told.</param>
+/// <summary>Schema of one record member.</summary>
+/// <param name="Key">The JSON key.</param>
+/// <param name="Declared">The key was set by an attribute rather than derived from the member's name.</param>
+/// <param name="Type">The family that the value refers to.</param>
+/// <param name="ValueType">The family that map values refer to.</param>
+/// <param name="Embedded">Parsed from the owner's node instead of a child node.</param>
+/// <param name="AllowedValues">The permitted strings, such as enum names.</param>
+/// <param name="Scope">The entity kinds that rules here apply to; null inherits from the owner.</param>
+/// <param name="Arguments">The arguments that rules here receive; null inherits from the owner.</param>
 public sealed record SchemaField(
     FieldInfo Field,
     string Key,
@@ -27,20 +27,20 @@ public sealed record SchemaField(
     IReadOnlyList<string>? Arguments
 );
 
-/// <summary>What the classes of records say about their data, see <see cref="DslFieldAttribute"/>.</summary>
+/// <summary>Reflects record classes into schemas; see <see cref="DslFieldAttribute"/>.</summary>
 public static class Schema
 {
     static readonly ConcurrentDictionary<Type, IReadOnlyList<SchemaField>> Known = [];
 
-    /// <summary>The members of a class and of all its bases, except the id and the "type" that every record has.</summary>
+    /// <summary>Returns the members of a class and its bases, excluding the id and "type".</summary>
     public static IReadOnlyList<SchemaField> Of(Type type) => Known.GetOrAdd(type, Read);
 
     static List<SchemaField> Read(Type type)
     {
         var fields = new List<SchemaField>();
-        // What stands at a rule is about the rule itself.
+        // Attributes on a rule class describe the rule itself, not its members.
         var record = type.IsAssignableTo(typeof(IRule)) ? null : type;
-        // The id and the "type" stand in the bases of all records.
+        // Stop at the base classes that hold the id and "type".
         for (var owner = type; !typeof(TypedDescription).IsAssignableTo(owner); owner = owner.BaseType!)
             fields.AddRange(
                 owner
@@ -76,7 +76,7 @@ public static class Schema
             where T : Attribute => member.GetCustomAttribute<T>() ?? record?.GetCustomAttribute<T>();
     }
 
-    /// <summary>The property, when the compiler made the field for one.</summary>
+    /// <summary>Returns the property for a compiler-generated backing field, otherwise the field.</summary>
     static MemberInfo MemberOf(FieldInfo field) =>
         field.IsDefined(typeof(CompilerGeneratedAttribute)) && field.Name.IndexOf('>') is > 1 and var end
             ? field.DeclaringType!.GetProperty(

@@ -4,14 +4,14 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>Where somebody can appear beside the player: in reach, and not behind a wall.</summary>
+/// <summary>Finds a spawn point next to the player that is reachable and not behind a wall.</summary>
 public static class SpawnNpcNearPlayerPoint
 {
     const float BodyRadius = 0.3f;
 
     static readonly Vector3[] Directions = [-Vector3.UnitX, Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitZ];
 
-    /// <summary>The first side that is free, or where the player stands.</summary>
+    /// <summary>Returns the first free side, or the player's position if all are blocked.</summary>
     public static Vector3 GetSpawnPoint(Vector3 playerPosition, float distance)
     {
         var world = World.Current;

@@ -6,10 +6,10 @@ using Emberhold.Platform.Text;
 
 namespace Emberhold.Game.Core;
 
-/// <summary>Texts that many places of the interface need: durations, names, Roman numerals.</summary>
+/// <summary>UI text formatting: durations, names and Roman numerals.</summary>
 public static class TextHelper
 {
-    // The texts of these terms hold {0} for days, {1} for hours, {2} for minutes and {3} for seconds.
+    // Format arguments of these terms: {0} days, {1} hours, {2} minutes, {3} seconds.
     const string Days = "time_days";
     const string Hours = "time_hours";
     const string Minutes = "time_minutes";
@@ -32,11 +32,13 @@ public static class TextHelper
         (1, "I"),
     ];
 
-    /// <summary>Seconds since 1970, with their fraction.</summary>
+    /// <summary>Returns fractional Unix time in seconds.</summary>
     public static double ConvertToUnixTimestamp(DateTime date) =>
         (date.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
 
-    /// <summary>The text in a part of a token; null when it is none, which is reported without the text.</summary>
+    /// <summary>
+    /// Decodes a base64url token segment. Invalid input returns null and is logged without its content.
+    /// </summary>
     public static string? Base64UrlDecodeToString(string? text)
     {
         if (string.IsNullOrEmpty(text))
@@ -50,8 +52,8 @@ public static class TextHelper
     }
 
     /// <summary>
-    /// A name as a player typed it, in one line and without what the font cannot draw, by itself or with the fonts that
-    /// stand in for it. Empty when nothing is left.
+    /// Sanitizes a player-entered name: removes control characters and glyphs that the font (optionally with fallbacks)
+    /// lacks. The result can be empty.
     /// </summary>
     public static string CorrectName(Font font, string? name, bool withFallbacks = false)
     {
@@ -59,7 +61,7 @@ public static class TextHelper
         foreach (var rune in (name ?? "").EnumerateRunes())
             if (!Rune.IsControl(rune) && font.Has(rune.Value, withFallbacks))
                 result.Append(rune);
-        // Typed escapes would break the line wherever the name is shown. What stood around one may make another.
+        // Typed escape sequences would break the line in labels. Repeat, because removing one can form another.
         for (var length = -1; length != result.Length; )
         {
             length = result.Length;
@@ -68,7 +70,7 @@ public static class TextHelper
         return result.ToString().TrimEnd(' ');
     }
 
-    /// <summary>A duration in the player's language: days and hours, hours and minutes, or minutes and seconds.</summary>
+    /// <summary>Formats a localized duration with its two largest units.</summary>
     public static string ParsTime(double seconds, bool minutesRequired = false)
     {
         var time = Duration(seconds);
@@ -81,14 +83,14 @@ public static class TextHelper
         };
     }
 
-    /// <summary>The same with seconds only below a minute.</summary>
+    /// <summary>Like <see cref="ParsTime"/>, but shows seconds only below one minute.</summary>
     public static string ParsTimeWithoutSeconds(double seconds)
     {
         var time = Duration(seconds);
         return time is { TotalHours: < 1, Minutes: > 0 } ? Format(time, Minutes) : ParsTime(seconds);
     }
 
-    /// <summary>Two fields of two digits: days and hours, hours and minutes, or minutes and seconds.</summary>
+    /// <summary>Formats the two largest units as "dd:hh", "hh:mm" or "mm:ss".</summary>
     public static string ParsTimeDigits(double seconds, bool isHours = false)
     {
         var time = Duration(seconds);
@@ -97,7 +99,7 @@ public static class TextHelper
             : $"{time.Minutes:00}:{time.Seconds:00}";
     }
 
-    /// <summary>Hours and minutes, however many hours there are, or minutes and seconds below an hour.</summary>
+    /// <summary>Formats as "hh:mm" with unbounded hours, or "mm:ss" below one hour.</summary>
     public static string ParsTimeDigitsDaysInHours(double seconds)
     {
         var time = Duration(seconds);
@@ -105,7 +107,7 @@ public static class TextHelper
         return hours > 0 ? $"{hours:00}:{time.Minutes:00}" : $"{time.Minutes:00}:{time.Seconds:00}";
     }
 
-    /// <summary>From 4000 on, the thousands stand in brackets.</summary>
+    /// <summary>From 4000 up, the thousands are written in parentheses.</summary>
     public static string ArabicToRoman(int number)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(number);

@@ -1,26 +1,16 @@
 namespace Emberhold.Game.Core;
 
 /// <summary>
-/// Names classes by the keys under which the data asks for them. Derive one beside each family and add its rows in the
-/// constructor: the table is found by itself. Subjects that add to a family of another subject have a table of their own.
+/// Maps the "type" keys used in data to classes. Derive one next to each family and add rows in the constructor; tables
+/// are discovered by reflection. A feature that extends another feature's family declares its own table.
 /// </summary>
-/// <example>
-/// <code>
-/// sealed class RewardTypes : TypeTable&lt;IReward>
-/// {
-///     public RewardTypes()
-///     {
-///         Add&lt;EmptyReward>("");
-///         Add&lt;CompositeReward>("composite");
-///     }
-/// }
-/// </code>
-/// </example>
+/// <example><code>sealed class RewardTypes : TypeTable&lt;IReward> { public RewardTypes() =>
+/// Add&lt;CompositeReward>("composite"); }</code></example>
 public abstract class TypeTable<TBase> : TypeTable
 {
     internal override Type Base => typeof(TBase);
 
-    /// <summary>The empty key stands for records without a "type".</summary>
+    /// <summary>The empty key matches records without a "type".</summary>
     protected void Add<TClass>(params ReadOnlySpan<string> keys)
         where TClass : TBase
     {

@@ -9,7 +9,7 @@ namespace Emberhold.Game.Model;
 
 public sealed partial class References
 {
-    /// <summary>Every character knows all of these.</summary>
+    /// <summary>The states that every character has.</summary>
     public Descriptions<IStateDescription> States { get; } = Family.TypedRecords<IStateDescription>("states");
 
     public Descriptions<IEffectDescription> Effects { get; } = Family.TypedRecords<IEffectDescription>("effects");
@@ -17,7 +17,7 @@ public sealed partial class References
     public Descriptions<EffectViewDescription> EffectViews { get; } =
         Family.TypedRecords<EffectViewDescription>("effect_views");
 
-    /// <summary>The kinds of characters, without their variants.</summary>
+    /// <summary>The base avatars, excluding variants.</summary>
     public Descriptions<AvatarDescription> Avatars { get; } =
         Family.Records("avatars", (id, node) => new AvatarDescription(id, node, null));
 
@@ -27,11 +27,11 @@ public sealed partial class References
     public Descriptions<AvatarViewDescription> AvatarsView { get; } =
         Family.Records<AvatarViewDescription>("avatars_view");
 
-    /// <summary>Behaviours that several avatars have, or that one gets later.</summary>
+    /// <summary>Behaviours that are shared between avatars or added at runtime.</summary>
     public Descriptions<IBehaviourDescription> Behaviours { get; } =
         Family.TypedRecords<IBehaviourDescription>("behaviours");
 
-    /// <summary>Finds an avatar, or a variant.</summary>
+    /// <summary>Looks up a base avatar or a variant.</summary>
     public bool TryGetAvatarDescription(string id, [MaybeNullWhen(false)] out AvatarDescription avatar) =>
         Avatars.TryGetValue(id, out avatar) || AvatarExtensions.TryGetValue(id, out avatar);
 

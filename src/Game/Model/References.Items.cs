@@ -36,15 +36,15 @@ public sealed partial class References
     public Descriptions<WeaponStatDescription> WeaponStats { get; } =
         Family.TypedRecords<WeaponStatDescription>("weapon_stats");
 
-    /// <summary>What the stats of a weapon come to, by the ids of <see cref="WeaponStats"/>.</summary>
+    /// <summary>Formulas for weapon stats, keyed like <see cref="WeaponStats"/>.</summary>
     public Descriptions<IWeaponStatAmount> WeaponStatAmounts { get; } =
         Family.TypedRecords<IWeaponStatAmount>("weapon_stat_amounts");
 
-    /// <summary>The stats of a weapon that are shown, in their order.</summary>
+    /// <summary>The displayed weapon stats, in display order.</summary>
     public Descriptions<IWeaponStatAmountView> WeaponStatAmountsView { get; } =
         Family.TypedRecords<IWeaponStatAmountView>("weapon_stat_amounts_view");
 
-    /// <summary>What the mechanic makes of things, by the id of the item that he makes.</summary>
+    /// <summary>The mechanic's recipes, keyed by the id of the product.</summary>
     public Descriptions<MechanicRecipeDescription> MechanicRecipes { get; } =
         Family.Records<MechanicRecipeDescription>("mechanic_recipes");
 }

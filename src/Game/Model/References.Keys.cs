@@ -2,7 +2,7 @@ namespace Emberhold.Game.Model;
 
 public sealed partial class References
 {
-    /// <summary>Every family of the static data, in the order in which they are built. A document has to have them all.</summary>
+    /// <summary>All static data families in build order. A document must contain every one.</summary>
     public static readonly string[] Keys =
     [
         "amounts",

@@ -6,25 +6,25 @@ using Emberhold.Platform.Assets;
 
 namespace Emberhold.Game.Model;
 
-// Lists that stand by themselves: names, words, curves.
+// Standalone lists: names, words and curves.
 public sealed partial class References
 {
     /// <summary>Names for opponents.</summary>
     public IReadOnlyList<string> Names { get; } =
         Content.ReadText("names", ".txt")?.Split('\n', StringSplitOptions.RemoveEmptyEntries) ?? [];
 
-    /// <summary>Curves that rules and sounds name, such as the speed over the time of a roll.</summary>
+    /// <summary>Curves referenced by rules and sounds, such as the speed profile of a roll.</summary>
     public IReadOnlyDictionary<string, Curve> CurveReferences { get; } =
         JsonReader
             .ReadNode(Content.ReadText("curves", ".json") ?? "{}")
             .ToDictionary(curve => curve.Key, curve => ReadCurve((List<object?>)curve.Value!));
 
-    /// <summary>Words that no clan may have in its name.</summary>
+    /// <summary>Words forbidden in clan names.</summary>
     public HashSet<string> ClanBadwords => clanBadwords.Value;
 
     readonly SingleFamily<HashSet<string>> clanBadwords = new("badwords", node => node.GetHashSetList("clan"));
 
-    /// <summary>Avatars that share a behaviour, by the name of their group.</summary>
+    /// <summary>Groups of avatars that share a behaviour, by group name.</summary>
     public IReadOnlyDictionary<string, HashSet<string>> ExternalBehaviorAvatars => behaviourAvatars.Value;
 
     readonly SingleFamily<OrderedDictionary<string, HashSet<string>>> behaviourAvatars = new(
@@ -32,17 +32,17 @@ public sealed partial class References
         node => node.ToMap(static (groups, id) => groups.GetHashSetList(id))
     );
 
-    /// <summary>When and how the player is told something while the game is closed.</summary>
+    /// <summary>Settings of the notifications shown while the game is closed.</summary>
     public DataNode Notifications => notifications.Value;
 
     readonly SingleFamily<DataNode> notifications = new("notifications", node => node);
 
-    /// <summary>What is worth telling of, and under which names.</summary>
+    /// <summary>The analytics events to send and their names.</summary>
     public AnalyticsDescription Analytics => analytics.Value;
 
     readonly SingleFamily<AnalyticsDescription> analytics = new("analytics", node => new AnalyticsDescription(node));
 
-    /// <summary>Points of time and value, as pairs.</summary>
+    /// <summary>Reads a list of (time, value) pairs.</summary>
     static Curve ReadCurve(List<object?> points) =>
         Curve.Smooth([.. points.Select((_, i) => points.GetFloatList(i)).Select(point => (point[0], point[1]))]);
 }

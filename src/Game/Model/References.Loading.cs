@@ -11,19 +11,16 @@ public sealed partial class References
 {
     const int MostDownloads = 5;
 
-    // Longer than this at a stretch, and the loading screen would stutter.
+    // Time budget per frame, to keep the loading screen smooth.
     static readonly TimeSpan Slice = TimeSpan.FromMilliseconds(20);
 
-    /// <summary>The version of the data: "---" when it does not say, "-" when it has no such family.</summary>
+    /// <summary>The data version: "---" if the version family has no value, "-" if the family is missing.</summary>
     public string Version { get; private set; } = "-";
 
-    /// <summary>
-    /// Downloads the data from one of its mirrors, and from the next one when that fails, and builds it over several frames.
-    /// </summary>
-    /// <param name="download">
-    /// The bytes at an address; none or empty when the server refuses; throws when it cannot be reached.
-    /// </param>
-    /// <returns>How many downloads failed before; null when the data could not be loaded, which has been reported.</returns>
+    /// <summary>Downloads the static data, failing over between mirrors, and builds it over several frames.</summary>
+    /// <param name="download">Fetches an address. Returns null or empty if the server refuses, and throws if it is
+    /// unreachable.</param>
+    /// <returns>The number of failed downloads, or null if loading failed (already reported).</returns>
     public async Task<int?> Load(IReadOnlyList<string> mirrors, Func<string, Task<byte[]?>> download)
     {
         if (mirrors.Count == 0)
@@ -50,7 +47,9 @@ public sealed partial class References
         return null;
     }
 
-    /// <summary>A blob that cannot be unpacked is a failed download: the next mirror may have a whole one.</summary>
+    /// <summary>
+    /// Returns null on failure. A corrupt blob counts as a failed download, so the next mirror is tried.
+    /// </summary>
     static async Task<string?> Download(string address, Func<string, Task<byte[]?>> download)
     {
         try

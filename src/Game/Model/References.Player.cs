@@ -13,22 +13,22 @@ public sealed partial class References
     public Descriptions<RandomModelsDescription> RandomModelsDescription { get; } =
         Family.Records<RandomModelsDescription>("randoms");
 
-    /// <summary>The numbers of a player: currencies, experience, counters.</summary>
+    /// <summary>Player resources: currencies, experience and counters.</summary>
     public Descriptions<IResourceDescription> ResourceDescriptions { get; } =
         Family.TypedRecords<IResourceDescription>("resources");
 
     public Descriptions<ResourceViewDescription> ResourceViewDescriptions { get; } =
         Family.Records<ResourceViewDescription>("resources_view");
 
-    /// <summary>The numbers of a character: health, needs, skills.</summary>
+    /// <summary>Character stats: health, needs and skills.</summary>
     public Descriptions<IResourceDescription> Stats { get; } = Family.TypedRecords<IResourceDescription>("stats");
 
-    /// <summary>The save of a player who begins.</summary>
+    /// <summary>The initial save of a new player.</summary>
     public DataNode NewPlayerNode => newPlayerNode.Value;
 
     readonly SingleFamily<DataNode> newPlayerNode = new("player", node => node);
 
-    /// <summary>How saves of older versions become saves of this one.</summary>
+    /// <summary>Migrations that upgrade older saves.</summary>
     public DataNode Migrations => migrations.Value;
 
     readonly SingleFamily<DataNode> migrations = new("migrations", node => node);

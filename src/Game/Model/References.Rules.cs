@@ -17,9 +17,9 @@ public sealed partial class References
 
     public Descriptions<ActionDescription> Actions { get; } = Family.Records<ActionDescription>("actions");
 
-    /// <summary>Actions that are done for every player whom they fit, as soon as he comes.</summary>
+    /// <summary>Actions run at login for every player who meets their requirement.</summary>
     public Descriptions<ActionDescription> Gifts { get; } = Family.Records<ActionDescription>("gifts");
 
-    /// <summary>What links from outside do.</summary>
+    /// <summary>Handlers of external links.</summary>
     public Descriptions<DeepLink> DeepLinks { get; } = Family.TypedRecords<DeepLink>("deep_links");
 }

@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Sounds;
 
 namespace Emberhold.Game.Model;
 
-// Where the game leads to, what is seen on the way, and what is heard.
+// Scenes, loading screen content and audio.
 public sealed partial class References
 {
     public Descriptions<GameSceneView> SceneViews { get; } = Family.TypedRecords<GameSceneView>("scene_views");

@@ -22,7 +22,7 @@ public sealed partial class References
         node => new QuestsCharacterUIViewDescription(node)
     );
 
-    /// <summary>The colours for chests, in the order in which they are offered.</summary>
+    /// <summary>Chest colours in display order.</summary>
     public Descriptions<ChestPaintView> ChestPaintViews => chestColors.Value;
 
     readonly SingleFamily<Descriptions<ChestPaintView>> chestColors = new(

@@ -7,9 +7,8 @@ using Emberhold.Platform.Assets;
 namespace Emberhold.Game.Model;
 
 /// <summary>
-/// The static data: every item, rule, place and view of the game, in one table for each family. It is filled once, when the
-/// game starts. A subject adds its families in a file of its own beside this one, a line for each; the key has to stand in
-/// <see cref="Keys"/>.
+/// The game's static data, one table per family, loaded once at startup. Each subject declares its families in its own
+/// partial file; their keys must be listed in <see cref="Keys"/>.
 /// </summary>
 public sealed partial class References
 {
@@ -23,13 +22,13 @@ public sealed partial class References
             .ToLookup(family => family.Key.Split('/')[0]);
     }
 
-    /// <summary>That of the running game.</summary>
+    /// <summary>The static data of the running game.</summary>
     public static References Instance => GameRoot.Current.References;
 
-    /// <summary>What is made of the node under each key. Some keys stand in the data and are not made into anything yet.</summary>
+    /// <summary>The families built from each top-level key. Some keys have none yet.</summary>
     internal ILookup<string, IReferenceFamily> Families { get; }
 
-    /// <summary>The data as it stands in the content folder, for tests and stages.</summary>
+    /// <summary>Loads the data directly from the content folder, for tests and stages.</summary>
     public static References LoadLocally()
     {
         var references = new References();
@@ -37,7 +36,7 @@ public sealed partial class References
         return references;
     }
 
-    /// <summary>Makes everything out of a document. The first fault ends it and comes through.</summary>
+    /// <summary>Builds all families from a document. Throws on the first error.</summary>
     public void Build(DataNode document)
     {
         foreach (var key in Start(document))
@@ -60,7 +59,7 @@ public sealed partial class References
     {
         foreach (var family in Families[key])
             family.Load(family.NodeIn(document));
-        // The document is large; what has been read may go.
+        // Release each family's nodes once built; the document is large.
         document[key] = null;
     }
 }

@@ -5,12 +5,12 @@ using Emberhold.Game.Model.Inventories.Stacks;
 
 namespace Emberhold.Game.ModelViews;
 
-/// <summary>Something worn has lost durability, or was repaired.</summary>
+/// <summary>A durability change (wear or repair) of an equipped item.</summary>
 /// <param name="Type">The tag of its cell.</param>
 public sealed record DurabilityParams(string Type, IDurabilityInventoryStack Stack, int OldAmount, int NewAmount);
 
 /// <summary>
-/// What a character wears, for all who show it. To be disposed with them: otherwise what the character wears keeps calling.
+/// Exposes a character's equipment to its views. Dispose it with them, or the equipment's events keep it alive.
 /// </summary>
 public sealed class CharacterModelView : IDisposable
 {
@@ -26,22 +26,24 @@ public sealed class CharacterModelView : IDisposable
         }
     }
 
-    /// <summary>Something was put on or taken off there.</summary>
+    /// <summary>Raised when an item is equipped in or removed from the cell.</summary>
     public event Action<TagInventoryCell>? OnEquipmentChanged;
 
-    /// <summary>The body looks different, for example after a bath.</summary>
+    /// <summary>Raised when the body's appearance changes, for example after a bath.</summary>
     public event Action? UpdateBodyParts;
 
     public CharacterModel Model { get; }
 
-    /// <summary>The latest change of the durability of something worn.</summary>
+    /// <summary>The latest durability change of an equipped item.</summary>
     public Selection<DurabilityParams> EquipmentDurability { get; } = new();
 
     public IReadOnlyDictionary<string, TagInventoryCell> Equip => Model.TaggedEquip;
 
     public void OnUpdateBodyParts() => UpdateBodyParts?.Invoke();
 
-    /// <summary>The part of the body to show there: that of what is worn, or the bare one; -1 for none.</summary>
+    /// <summary>
+    /// Returns the body part to show for a slot: the equipped item's, else the bare one; -1 if there is none.
+    /// </summary>
     public int GetBodypartId(string tag)
     {
         var references = Model.Context.References;

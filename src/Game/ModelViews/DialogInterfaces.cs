@@ -2,21 +2,21 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.ModelViews;
 
-/// <summary>Shows dialogs that fill the screen, one at a time.</summary>
+/// <summary>Shows full-screen dialogs, one at a time.</summary>
 public interface IScreenDialogs
 {
     event Action<IScreenDialog>? OnDialogShow;
     event Action<IScreenDialog>? OnDialogHide;
 
-    /// <summary>What its dialogs hang below.</summary>
+    /// <summary>Parent object of the dialogs.</summary>
     SceneObject? DialogsCanvas { get; }
 
-    /// <summary>The one that is shown.</summary>
+    /// <summary>The open dialog, or null.</summary>
     IScreenDialog? CurrentDialog { get; }
 
     void ShowDialog(string nameDialog, IReadOnlyDictionary<string, object?>? param);
 
-    /// <summary>Of everything that the scene shows beside dialogs.</summary>
+    /// <summary>Shows or hides all of the scene's UI except dialogs.</summary>
     void SetMainUiVisibility(bool visibility);
 }
 
@@ -26,11 +26,11 @@ public interface IScreenDialog
 
     bool IsShow { get; }
 
-    /// <summary>The player wants to go back.</summary>
+    /// <summary>Handles the back key.</summary>
     void NativeReturn();
 }
 
-/// <summary>Holds the small dialogs that a scene shows on top of everything.</summary>
+/// <summary>Hosts a scene's overlay dialogs, which are drawn above everything else.</summary>
 public interface IOverlayDialogs
 {
     SceneObject? DialogsCanvas { get; }
@@ -40,11 +40,11 @@ public interface IOverlayDialog
 {
     bool IsShow { get; }
 
-    /// <summary>Off for what the player has to answer.</summary>
+    /// <summary>False for dialogs that the player must answer.</summary>
     bool CanBeDismissedExternally { get; }
 
     void Hide();
 
-    /// <summary>The player wants to go back.</summary>
+    /// <summary>Handles the back key.</summary>
     void NativeReturn();
 }

@@ -3,16 +3,16 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.ModelViews;
 
-/// <summary>Asks for a screen dialog, by its id and with what that dialog reads.</summary>
+/// <summary>A request to open a screen dialog: its id and parameters.</summary>
 public sealed record DialogParams(string IdDialog, IReadOnlyDictionary<string, object?>? Param = null);
 
 /// <summary>
-/// Where everybody asks for dialogs, whichever scene shows them. A scene binds what it shows them with when it begins and
-/// unbinds it when it ends; what is asked for between two scenes is not shown later.
+/// Scene-independent entry point for opening dialogs. A scene binds its dialog hosts on load and unbinds them on
+/// unload; requests made between scenes are dropped.
 /// </summary>
 public sealed class DialogModelView : IDisposable
 {
-    /// <summary>Those that no scene has: they are made when they are first needed.</summary>
+    /// <summary>Template paths of dialogs that belong to no scene and are instantiated on demand.</summary>
     static readonly Dictionary<string, string> PathsByNames = new()
     {
         ["lift_dialog"] = "Prefabs/Ui/LiftDialog",
@@ -36,23 +36,23 @@ public sealed class DialogModelView : IDisposable
     public event Action<IScreenDialog>? OnDialogShow;
     public event Action<IScreenDialog>? OnDialogHide;
 
-    /// <summary>Another scene shows the screen dialogs, or none does.</summary>
+    /// <summary>Raised when the screen dialog host is replaced or cleared.</summary>
     public event Action? OnDialogsChanged;
     public event Action? OnInstantiatedDialogShown;
 
-    /// <summary>Write here what is to be opened.</summary>
+    /// <summary>Set its item to open a dialog.</summary>
     public Selection<DialogParams> Selection { get; } = new();
 
     public IScreenDialogs? Dialogs { get; private set; }
 
     public IOverlayDialogs? OverlayDialogsController { get; private set; }
 
-    /// <summary>Those that are shown, the topmost last. They keep the list themselves.</summary>
+    /// <summary>Open overlay dialogs, topmost last. The dialogs add and remove themselves.</summary>
     public List<IOverlayDialog> CurrentOverlayDialogs { get; } = [];
 
     public bool HasOpenInstantiatedDialog => open.Count > 0;
 
-    /// <summary>What dialogs made at run time hang below.</summary>
+    /// <summary>Parent object for dialogs instantiated at run time.</summary>
     public SceneObject? InstantiatedDialogParent =>
         OverlayDialogsController?.DialogsCanvas is { } overlay && overlay.Exists() ? overlay
         : Dialogs?.DialogsCanvas is { } screen && screen.Exists() ? screen
@@ -81,14 +81,14 @@ public sealed class DialogModelView : IDisposable
         OverlayDialogsController = dialogs;
     }
 
-    /// <summary>The scene ends, and its screen dialogs with it.</summary>
+    /// <summary>Unbinds the unloading scene's instantiated and screen dialogs.</summary>
     public void ClearOverlayDialogs()
     {
         ClearInstantiatedDialogs();
         ClearDialogs();
     }
 
-    /// <summary>All that the player may leave unanswered, the topmost first.</summary>
+    /// <summary>Hides every dismissible overlay dialog, topmost first.</summary>
     public void HideAllOverlayDialogs()
     {
         for (var i = CurrentOverlayDialogs.Count - 1; i >= 0; i--)
@@ -101,9 +101,9 @@ public sealed class DialogModelView : IDisposable
 
     public void SetMainUiVisibility(bool visibility) => Dialogs?.SetMainUiVisibility(visibility);
 
-    /// <summary>The dialog of this id, made hidden if there is none yet. None when it cannot be made.</summary>
-    /// <param name="preparationParent">Where it waits until it is shown.</param>
-    /// <param name="released">Called once, when it is gone.</param>
+    /// <summary>Returns the dialog with this id, instantiating it hidden if needed; null if that fails.</summary>
+    /// <param name="preparationParent">Its parent until it is shown.</param>
+    /// <param name="released">Called once when the dialog is released.</param>
     public T? InstantiateDialog<T>(string dialogId, SceneObject preparationParent, Action? released = null)
         where T : Component
     {
@@ -134,8 +134,8 @@ public sealed class DialogModelView : IDisposable
 
     public bool HasInstantiatedDialog(string dialogId) => Find(dialogId) is not null;
 
-    /// <summary>False when it is open already, or cannot be shown.</summary>
-    /// <param name="requestClose">Asks its owner to close it.</param>
+    /// <summary>Returns false if the dialog is already open or cannot be shown.</summary>
+    /// <param name="requestClose">Asks the dialog's owner to close it.</param>
     public bool ShowInstantiatedDialog(string dialogId, bool closeOnBack, Action? requestClose = null)
     {
         if (Find(dialogId) is not { IsOpen: false } dialog || InstantiatedDialogParent is not { } parent)
@@ -148,7 +148,7 @@ public sealed class DialogModelView : IDisposable
         return true;
     }
 
-    /// <summary>It can be shown again.</summary>
+    /// <summary>Hides the dialog but keeps it for reuse.</summary>
     public bool HideInstantiatedDialog(string dialogId)
     {
         if (Find(dialogId) is not { } dialog)
@@ -167,7 +167,7 @@ public sealed class DialogModelView : IDisposable
         return true;
     }
 
-    /// <summary>The player wants to go back: the dialog opened last takes that, even if it does not close.</summary>
+    /// <summary>Routes the back key to the last opened dialog, which consumes it even if it does not close.</summary>
     public bool TryHandleInstantiatedDialogBack()
     {
         if (open.Count == 0)
@@ -202,7 +202,7 @@ public sealed class DialogModelView : IDisposable
         Dialogs.OnDialogHide -= RelayHide;
     }
 
-    /// <summary>One that somebody else destroyed is released here.</summary>
+    /// <summary>Also releases an entry whose view was destroyed elsewhere.</summary>
     InstantiatedDialog? Find(string dialogId)
     {
         if (!instantiated.TryGetValue(dialogId, out var dialog))

@@ -5,12 +5,12 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.ModelViews;
 
-/// <summary>The player has that screen dialog before him.</summary>
+/// <summary>Met while the given screen dialog is open.</summary>
 public sealed class DialogOpenIsRequirement(DataNode node) : Requirement(node)
 {
     public string DialogId { get; } = node.GetString("dialog_id");
 
-    /// <summary>Of the scene that is played, or of the game itself.</summary>
+    /// <summary>Selects the current scene's dialogs ("main") or the application's ("modal").</summary>
     [DslAllowedValues("main", "modal")]
     readonly string dialogScope = node.GetString("dialog_scope", "main");
 
@@ -26,7 +26,7 @@ public sealed class DialogOpenIsRequirement(DataNode node) : Requirement(node)
         && dialog.DialogId == DialogId;
 }
 
-/// <summary>Tells when the dialog opens, and when it closes.</summary>
+/// <summary>Raises a change when the dialog opens or closes.</summary>
 public sealed class DialogOpenIsRequirementObserver(IEntity player, DialogOpenIsRequirement requirement)
     : RequirementObserver<DialogOpenIsRequirement>(player, requirement)
 {

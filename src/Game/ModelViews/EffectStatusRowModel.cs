@@ -3,9 +3,9 @@ using Emberhold.Game.Model.Characters;
 
 namespace Emberhold.Game.ModelViews;
 
-/// <summary>The sign of an effect, or of several of the same kind.</summary>
-/// <param name="ColorHex">Empty for the usual colour.</param>
-/// <param name="Progress">That of the one that lasts longest, if it can be told.</param>
+/// <summary>One status icon, standing for all active effects of one kind.</summary>
+/// <param name="ColorHex">Empty for the default colour.</param>
+/// <param name="Progress">Progress of the longest-lasting effect; null if unknown.</param>
 public readonly record struct EffectStatusEntry(
     string Id,
     string IconId,
@@ -18,7 +18,7 @@ public readonly record struct EffectStatusEntry(
     public bool ShowCount => Count > 1;
 }
 
-/// <summary>What is happening to a character, as a row of signs: one for each kind of effect, the oldest first.</summary>
+/// <summary>A character's active effects as a row of status icons: one per kind of effect, oldest first.</summary>
 public sealed class EffectStatusRowModel(int capacity, Descriptions<EffectViewDescription> views) : IDisposable
 {
     readonly List<EffectStatusEntry> entries = [];
@@ -30,7 +30,7 @@ public sealed class EffectStatusRowModel(int capacity, Descriptions<EffectViewDe
 
     public IReadOnlyList<EffectStatusEntry> Entries => entries;
 
-    /// <summary>Follows these effects from now on.</summary>
+    /// <summary>Starts observing these effects, replacing the previous ones.</summary>
     public void Attach(Effects attached)
     {
         if (attached == effects)

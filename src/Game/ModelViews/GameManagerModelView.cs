@@ -1,15 +1,15 @@
 namespace Emberhold.Game.ModelViews;
 
 /// <summary>
-/// The states of the interface that models, scenes and widgets share. They live as long as the program; whoever listens to
-/// one of them from a scene stops when the scene goes.
+/// UI state shared by models, scenes and widgets. It lives as long as the program, so scene objects must unsubscribe
+/// when their scene unloads.
 /// </summary>
 public sealed class GameManagerModelView : IDisposable
 {
-    /// <summary>Of the scene that is played.</summary>
+    /// <summary>Dialogs of the current scene.</summary>
     public DialogModelView DialogsModel { get; } = new();
 
-    /// <summary>For what is asked before there is a scene, or beside it.</summary>
+    /// <summary>Application-level dialogs, available with or without a scene.</summary>
     public DialogModelView ModalDialogModelView { get; } = new();
 
     public SecondsRateModelView SecondsRate { get; } = new();

@@ -3,7 +3,7 @@ using Emberhold.Game.Core.Ticking;
 
 namespace Emberhold.Game.ModelViews;
 
-/// <summary>Ticks once in every second of the game time: for whatever counts down on the screen.</summary>
+/// <summary>Ticks once per second of game time; drives on-screen countdowns.</summary>
 public sealed class SecondsRateModelView : IDisposable
 {
     public event Action? OnTick;
@@ -13,7 +13,7 @@ public sealed class SecondsRateModelView : IDisposable
     public void Dispose() => OnTick = null;
 }
 
-/// <summary>Ticks the views in the first frame of every new second, however many seconds have gone by.</summary>
+/// <summary>Ticks the views once in the first frame of each new second, even if several seconds have passed.</summary>
 public sealed class SecondsRateSystem(ITsNow tsNow) : System<SecondsRateModelView>("time_seconds")
 {
     long lastTs;

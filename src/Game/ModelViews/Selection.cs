@@ -4,8 +4,8 @@ public delegate void SelectedHandler<T>(Selection<T> selection, T? oldItem, T? n
     where T : class;
 
 /// <summary>
-/// A value that others follow. Every write is told, also that of the value which is already there: many use it to say that
-/// something happened again.
+/// An observable value. Every assignment raises the event, even of an equal value, so it also serves as a repeatable
+/// signal.
 /// </summary>
 public sealed class Selection<T>
     where T : class
@@ -23,6 +23,6 @@ public sealed class Selection<T>
         }
     }
 
-    /// <summary>Tells the present value once more.</summary>
+    /// <summary>Raises the event again with the current value.</summary>
     public void CallSelected(T? oldItem) => Selected?.Invoke(this, oldItem, Item);
 }

@@ -4,7 +4,7 @@ public sealed class ShopModelView
 {
     public event Action? OnShopRebuild;
 
-    /// <summary>Whether the shop of this scene has been built.</summary>
+    /// <summary>True once the current scene's shop has been built.</summary>
     public bool IsShopInited { get; private set; }
 
     public void SetShopInited() => IsShopInited = true;

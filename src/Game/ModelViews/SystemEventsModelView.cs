@@ -2,10 +2,10 @@ namespace Emberhold.Game.ModelViews;
 
 public sealed class SystemEventsModelView
 {
-    /// <summary>The player is back after a pause.</summary>
+    /// <summary>Raised when the application resumes after a pause.</summary>
     public event Action? OnApplicationPaused;
 
-    /// <summary>He was away so long that the scene starts anew.</summary>
+    /// <summary>Raised when the pause was long enough to restart the scene.</summary>
     public event Action? OnPauseRestartScene;
 
     public void ApplicationPaused() => OnApplicationPaused?.Invoke();

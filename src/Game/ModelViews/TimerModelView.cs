@@ -2,15 +2,15 @@ using Emberhold.Game.Core.Ticking;
 
 namespace Emberhold.Game.ModelViews;
 
-/// <summary>Does something once its seconds have run down. The system "timer" counts them.</summary>
+/// <summary>A one-shot countdown, updated by the "timer" system.</summary>
 public sealed class TimerModelView(double time) : IDisposable
 {
     public event Action? OnComplete;
 
-    /// <summary>Takes the place of whoever listened before.</summary>
+    /// <summary>Replaces any previous listener.</summary>
     public void AddListener(Action onComplete) => OnComplete = onComplete;
 
-    /// <summary>Whether the time is over.</summary>
+    /// <summary>Advances the timer; returns true once it has expired.</summary>
     public bool Update(double deltaTime)
     {
         time -= deltaTime;
@@ -25,7 +25,7 @@ public sealed class TimerModelView(double time) : IDisposable
     public void Dispose() => OnComplete = null;
 }
 
-/// <summary>Counts the timers down and lets go of those that are over.</summary>
+/// <summary>Updates timers and removes the expired ones.</summary>
 public sealed class TimerSystem() : System<TimerModelView>("timer")
 {
     protected override void Update(TimerModelView item, double deltaTime)

@@ -1,9 +1,9 @@
 namespace Emberhold.Game.ModelViews;
 
-/// <summary>Whether the player drives.</summary>
+/// <summary>Tracks whether the player is driving.</summary>
 public sealed class TransportModeModelView : IDisposable
 {
-    /// <summary>Told the mode before and the mode now.</summary>
+    /// <summary>Raised with the previous and the new mode.</summary>
     public event Action<bool, bool>? OnModeChange;
 
     public bool IsAciveMode { get; private set; }

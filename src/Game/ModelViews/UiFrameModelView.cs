@@ -1,6 +1,6 @@
 namespace Emberhold.Game.ModelViews;
 
-/// <summary>What a dialog that fills the screen wants of the scene behind it: not to be drawn, another light.</summary>
+/// <summary>Lets a full-screen dialog suspend drawing of the scene behind it or switch to UI lighting.</summary>
 public sealed class UiFrameModelView
 {
     bool frameMode;
@@ -14,7 +14,7 @@ public sealed class UiFrameModelView
 
     public bool DrawAll => !drawOnlyUpperUi;
 
-    /// <summary>The first dialog decides, until the mode is reset.</summary>
+    /// <summary>The first call wins until the mode is reset.</summary>
     public void SetFrameMode(bool drawOnlyUpperUi, bool setUiLightMode)
     {
         if (frameMode)

@@ -11,8 +11,7 @@ using Emberhold.Platform.Frames;
 namespace Emberhold.Game.Net;
 
 /// <summary>
-/// Who the player is on the game server. Lets him in with the login that this device keeps or with a new account, and then
-/// fetches his save.
+/// Logs in to the game server with the stored credentials or a new account, then downloads the player's save.
 /// </summary>
 public sealed class AuthenticationManager(
     RequestManager requestManager,
@@ -37,29 +36,31 @@ public sealed class AuthenticationManager(
     bool isNeedLoadSave;
     int startedLoads;
 
-    // They go on counting when the connection is lost meanwhile: the player shall not wait for ever.
+    // Not reset by reconnects, so that the player never waits indefinitely.
     int loadAttempts;
     bool wasLoaded;
     bool isLoadingProgress;
 
-    /// <summary>The server's copy of the save has come: packed as text in "data", or nothing for a new player.</summary>
+    /// <summary>
+    /// Raised with the server's load response. "data" holds the packed save, and is missing for a new player.
+    /// </summary>
     public event Action<DataNode>? OnGetData;
     public event Action? OnAuthenticatedSuccess;
 
-    /// <summary>There was no login, and a new account was asked for.</summary>
+    /// <summary>True if no credentials were stored and a new account was requested.</summary>
     public bool IsNewPlayer { get; private set; }
 
-    // The login of an account from before the game server, which the save still names.
+    // Legacy account credentials, still present in saves.
     public string ObsoleteUid { get; private set; } = "";
 
     public string ObsoleteAuth { get; private set; } = "";
 
-    /// <summary>Empty until there is an account.</summary>
+    /// <summary>Account id; empty until an account exists.</summary>
     public string UidSocket => requestManager.UidSocket;
 
     public IValue? AuthSocket { get; private set; }
 
-    /// <summary>The player has chosen to go on with the progress of another account.</summary>
+    /// <summary>True once the player has chosen to switch to another account's progress.</summary>
     public bool IsReloadPending { get; private set; }
 
     public bool IsReloading => IsReloadPending || isLoadingProgress;
@@ -82,7 +83,7 @@ public sealed class AuthenticationManager(
             (requestManager.UidSocket, AuthSocket) = (uid, auth);
     }
 
-    /// <summary>Lets the player in. The login that his save holds is better than the one of this device.</summary>
+    /// <summary>Connects and logs in. Credentials from the save take precedence over the stored ones.</summary>
     public void ConnectAndAuthenticateToBtl(
         string obsoleteUid,
         string obsoleteAuth,
@@ -99,7 +100,7 @@ public sealed class AuthenticationManager(
         if (socketUid != "" && socketAuth is { IsNull: false })
             SetNewSocketAuth(socketUid, socketAuth);
 
-        // The player may ask for this while the session still tries by itself.
+        // The player may retry while the session is still reconnecting.
         Unsubscribe(Session);
         Session.OnConnected += Authorize;
         Session.OnGetAuth += OnGetAuth;
@@ -108,24 +109,24 @@ public sealed class AuthenticationManager(
         Session.Connect();
     }
 
-    /// <summary>Lets the player in again after the session has ended. The scene begins anew.</summary>
+    /// <summary>Logs in again after the session has closed, and restarts the scene.</summary>
     public void Connect()
     {
         initScene = true;
         ConnectAndAuthenticateToBtl(ObsoleteUid, ObsoleteAuth, UidSocket, AuthSocket, isNeedLoadSave);
     }
 
-    /// <summary>From now on there is a scene that can begin anew.</summary>
+    /// <summary>Marks the player as loaded, so that a reconnect restarts the scene.</summary>
     public void SetInitedPlayer() => playerInited = true;
 
     public void SetEnableStatistics(bool enableStatistics) => this.enableStatistics = enableStatistics;
 
-    /// <summary>Another account's progress is about to be loaded.</summary>
+    /// <summary>Marks an account switch as pending.</summary>
     public void BeginReload() => IsReloadPending = !isLoadingProgress;
 
-    /// <summary>Goes on as another player: leaves the scene, logs in anew and fetches his save.</summary>
-    /// <param name="auth">His credential, as the server's text.</param>
-    /// <returns>False when nothing of it happens.</returns>
+    /// <summary>Switches accounts: unloads the scene, logs in again and downloads that account's save.</summary>
+    /// <param name="auth">The account's credential token.</param>
+    /// <returns>False if the switch was refused.</returns>
     public bool LoadProgress(string uid, string auth)
     {
         IsReloadPending = false;
@@ -143,7 +144,7 @@ public sealed class AuthenticationManager(
 
     async Task Reload(string uid, IValue auth)
     {
-        // A save of the old player that is still on its way is for nobody.
+        // Invalidates any load still in flight for the previous account.
         startedLoads++;
         await game.UnloadScene();
         Unsubscribe(Session);
@@ -157,7 +158,7 @@ public sealed class AuthenticationManager(
         var closed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         void Complete(string reason) => closed.TrySetResult();
         session.OnClosed += Complete;
-        // An attempt to connect that succeeds forgets that it was told to close.
+        // A connection attempt that succeeds discards a pending close.
         session.OnAuthenticated += session.Close;
         session.Close();
         if (session.UdpUserWrapper.ConnectState != UdpConnectState.Closed)
@@ -212,7 +213,7 @@ public sealed class AuthenticationManager(
 
     void OnAuthenticated()
     {
-        // The disk may have been full: without the file, the next start would make another account.
+        // Retry a failed write (full disk): without the file, the next launch would create another account.
         if (!isAuthSaved)
             SetNewSocketAuth(UidSocket, AuthSocket!);
         if (initScene && playerInited)
@@ -223,7 +224,7 @@ public sealed class AuthenticationManager(
             LoadSave(++startedLoads).Forget();
     }
 
-    // Goes on listening: the session may still come back by itself.
+    // Stays subscribed, because the session may still reconnect.
     void OnClosed(string reason)
     {
         pingReport?.Cancel();
@@ -234,7 +235,8 @@ public sealed class AuthenticationManager(
         );
     }
 
-    /// <param name="load">Its number. A newer one makes the answers to this one worthless.</param>
+    /// <summary>Downloads the save, with retries.</summary>
+    /// <param name="load">Generation number; responses are ignored once a newer load has started.</param>
     async Task LoadSave(int load)
     {
         var parameters = new Dictionary<string, string>

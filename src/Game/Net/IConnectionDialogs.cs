@@ -2,17 +2,17 @@ using Emberhold.Game.Net.Session;
 
 namespace Emberhold.Game.Net;
 
-/// <summary>What the connection has to tell the player.</summary>
+/// <summary>Dialogs about the server connection.</summary>
 public interface IConnectionDialogs
 {
-    /// <summary>Shows from now on when the player waits for the session or has lost it, and lets him try again.</summary>
+    /// <summary>Starts showing the session's connecting and disconnected states, with a retry option.</summary>
     void Follow(IBtlConnectManager btlConnectManager);
 
-    /// <summary>The server cannot be reached; there is nothing left but to quit.</summary>
-    /// <param name="failCode">Two digits that tell the support where it went wrong.</param>
+    /// <summary>Shows that the server is unreachable. The player can only quit.</summary>
+    /// <param name="failCode">Two-digit code of the failed step, for support.</param>
     void ShowConnectionNotFound(string failCode);
 
-    /// <summary>The server no longer knows this build.</summary>
+    /// <summary>Shows that this build is no longer supported.</summary>
     void ShowUpdateGame();
 
     void ShowMessage(string caption, string text);

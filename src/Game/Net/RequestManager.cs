@@ -14,8 +14,8 @@ using Emberhold.Game.Telemetry;
 namespace Emberhold.Game.Net;
 
 /// <summary>
-/// All traffic with servers: HTTP requests, the session with the game server and its requests, and the server's time.
-/// Everything that arrives is told inside its update, the first thing in a frame.
+/// Owns all server traffic: HTTP requests, the game server session and server time. Callbacks run inside its update, at
+/// the start of the frame.
 /// </summary>
 public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsManager, TimeProvider time)
     : ManagerBase,
@@ -32,27 +32,27 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     TsNow? tsNow;
     bool inited;
 
-    /// <summary>The server's time was heard, in seconds since 1970; the game clock has it already.</summary>
+    /// <summary>Raised with the server time in Unix seconds, after the game clock has been synchronized.</summary>
     public event Action<double>? OnUpdateServerTs;
 
-    /// <summary>0 until the server has told it.</summary>
+    /// <summary>Last server time in Unix seconds; 0 until one is received.</summary>
     public double ServerTs { get; private set; }
 
-    /// <summary>The device's own time, in seconds since 1970.</summary>
+    /// <summary>Device time in Unix seconds.</summary>
     public double LocalTs => TextHelper.ConvertToUnixTimestamp(time.GetUtcNow().UtcDateTime);
 
-    /// <summary>The build's check value, for loads and saves.</summary>
+    /// <summary>Build checksum sent with loads and saves.</summary>
     public int SpecInfo => build.SpecInfo;
 
-    /// <summary>The player whose requests may go out. The login sets it.</summary>
+    /// <summary>Id of the account whose requests may be sent. Set at login.</summary>
     public string UidSocket { get; set; } = "";
 
-    /// <summary>There is one from <see cref="CreateHost"/> on.</summary>
+    /// <summary>Null until <see cref="CreateHost"/>.</summary>
     public IBtlConnectManager? BtlConnectManager { get; private set; }
 
     public NetworkStatusController? NetworkStatusController { get; private set; }
 
-    /// <summary>Tests bring a server of their own.</summary>
+    /// <summary>Session factory override for tests.</summary>
     internal Func<IBtlConnectManager>? NewSession { get; set; }
 
     public override void Init(IGameRoot game) => inited = true;
@@ -72,7 +72,8 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
         UpdateQueue();
     }
 
-    /// <param name="queue">Waits until those queued before have ended; all others run side by side.</param>
+    /// <summary>Schedules a request.</summary>
+    /// <param name="queue">Runs it after the previously queued requests; other requests run concurrently.</param>
     public void AddRequest(Request request, bool queue = false)
     {
         if (queue)
@@ -81,10 +82,10 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
             this.request.Add(request);
     }
 
-    /// <summary>Keeps the game clock in step with the server from now on.</summary>
+    /// <summary>Starts synchronizing the game clock with the server.</summary>
     public void StartUpdateTs(TsNow tsNow) => this.tsNow = tsNow;
 
-    /// <summary>Makes the session with the game server. It connects when the login asks for it.</summary>
+    /// <summary>Creates the game server session without connecting it.</summary>
     public void CreateHost(ConnectionInfo connectionInfo, ConnectionParams connectionParams)
     {
         var gatewayUrl =
@@ -156,7 +157,7 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
             }
             else
             {
-                throw new InvalidOperationException($"'{requestId}' was asked for before there is a session");
+                throw new InvalidOperationException($"'{requestId}' was requested before the session was created");
             }
         }
         catch (Exception exception)
@@ -177,7 +178,7 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
         }
         catch (Exception exception)
         {
-            // A fault of whoever asked must not bring the same answer again in the next frame.
+            // A throwing callback must not be invoked again next frame.
             AnalyticsService.TrackException(exception);
         }
         return true;

@@ -5,17 +5,17 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Persistence;
 
-/// <summary>Keeps the player's login on this device, readable by its owner only.</summary>
+/// <summary>Stores the account credentials in an owner-only file.</summary>
 public sealed class AuthDataFileStorage(string storagePath)
 {
     readonly string socketAuthFilePath = Path.Combine(storagePath, "authorizations_1");
     readonly string socketAuthTmpFilePath = Path.Combine(storagePath, "tempauthorizations_1");
 
-    /// <summary>Who plays here, and the server's credential for him. An empty name and none, if nobody does yet.</summary>
+    /// <summary>Returns the stored account id and credential, or an empty id and null.</summary>
     public (string Uid, IValue? Auth) GetSocketAuth() =>
         ReadAuthData(socketAuthFilePath) ?? ReadAuthData(socketAuthTmpFilePath) ?? ("", null);
 
-    /// <summary>False when it could not be written, which is reported.</summary>
+    /// <summary>Reports the exception and returns false if the write fails.</summary>
     public bool SaveSocketAuth(string uid, IValue auth)
     {
         try

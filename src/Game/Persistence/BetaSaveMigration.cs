@@ -5,14 +5,13 @@ using Emberhold.Platform.Preferences;
 namespace Emberhold.Game.Persistence;
 
 /// <summary>
-/// Testers have saves of their own, in a folder inside that of the normal ones, which never go to the server. They begin
-/// with a copy of their normal progress.
+/// Manages the beta saves, which live in a subfolder, start as a copy of the normal saves and are never uploaded.
 /// </summary>
 public static class BetaSaveMigration
 {
     public const string PrefsKey = "beta.pending_save_op";
 
-    /// <summary>What the next start does with the saves of the tester.</summary>
+    /// <summary>Operation applied to the beta saves at the next launch.</summary>
     public enum PendingOp
     {
         None,
@@ -31,7 +30,9 @@ public static class BetaSaveMigration
         options.Save();
     }
 
-    /// <summary>Does what is due before any save is loaded. What fails is tried again at the next start.</summary>
+    /// <summary>
+    /// Applies the pending operation before any save is loaded. A failed operation is retried at the next launch.
+    /// </summary>
     public static void ApplyPendingOp(string folder, PreferenceStore options)
     {
         var beta = FolderIn(folder);
@@ -52,7 +53,7 @@ public static class BetaSaveMigration
         }
     }
 
-    /// <summary>The old folder stays until the new one is complete.</summary>
+    /// <summary>Keeps the old folder until the copy is complete.</summary>
     static void LoadProdIntoBeta(string folder, string beta)
     {
         var copy = beta + ".new";

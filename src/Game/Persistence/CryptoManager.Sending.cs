@@ -4,10 +4,10 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Persistence;
 
-// From this device to the server.
+// Uploads staged saves to the server.
 public sealed partial class CryptoManager
 {
-    /// <summary>Milliseconds that the server wants between two saves.</summary>
+    /// <summary>Minimum interval between uploads, in milliseconds.</summary>
     const double SaveRequestCooldown = 10_000;
 
     const double LoadLockPause = 1_000;
@@ -20,28 +20,28 @@ public sealed partial class CryptoManager
     int failedSends;
     bool keepServerSave;
 
-    /// <summary>The server has this save, by its number, and with it whatever happened before it.</summary>
+    /// <summary>Raised with the save marker when the server confirms an upload.</summary>
     public event Action<double>? OnSavePushedToServer;
 
     public double LastConfirmedSaveMarker { get; private set; }
 
-    /// <summary>How many saves were written since the server had the newest one.</summary>
+    /// <summary>Number of saves written since the server last had the newest one.</summary>
     public int UnconfirmedSaves { get; private set; }
 
     bool CanSendNow =>
         staged is not null && !keepServerSave && now.Get > nextSendAttempt && sendSemaphore.CurrentCount > 0;
 
-    /// <summary>The server's copy is damaged, and may be mended there: nothing takes its place in this run.</summary>
+    /// <summary>Disables uploads for this run, so that a corrupt server save can still be repaired.</summary>
     public void KeepServerSave() => keepServerSave = true;
 
-    /// <summary>Brings the last save to the server, unless it is too early for that.</summary>
-    /// <param name="forceAwait">Waits for a save that is on its way, in place of giving up.</param>
-    /// <returns>True when the server has it.</returns>
+    /// <summary>Uploads the staged save, unless the cooldown is active.</summary>
+    /// <param name="forceAwait">Waits for a running upload instead of returning false.</param>
+    /// <returns>True if the server confirmed it.</returns>
     public Task<bool> TrySendSaveToServer(bool forceAwait) => TrySend(forceAwait, isLast: false);
 
     /// <summary>
-    /// Brings the last save before the game closes to the server, whether or not that was asked for, and without the pause
-    /// after the one before. It waits for the answer no longer than 1.5 seconds.
+    /// Uploads the final save on exit, even if no upload is scheduled, and ignoring the cooldown. Waits at most 1.5
+    /// seconds.
     /// </summary>
     public async Task SendBeforeClosing()
     {
@@ -53,7 +53,7 @@ public sealed partial class CryptoManager
         }
         catch (Exception fault)
         {
-            AnalyticsService.TrackExceptionWithLog(fault, "The server may not have the last save");
+            AnalyticsService.TrackExceptionWithLog(fault, "The final save upload failed");
         }
     }
 
@@ -78,7 +78,7 @@ public sealed partial class CryptoManager
             ResetPlayerScopedSaveState();
             return false;
         }
-        // The snapshot is used for another save as soon as a newer one is staged.
+        // Copy the fields: the snapshot is recycled once a newer save is staged.
         var (uid, marker, time) = (save.Uid, save.Marker, save.Time);
         nextSendAttempt = now.Get + SaveRequestCooldown;
         var answer = await requests.SendRequestAsync(
@@ -92,7 +92,7 @@ public sealed partial class CryptoManager
         );
         if (uid != player?.Uid)
         {
-            AnalyticsService.TrackClientLog("The server's answer to a save came too late: another player is here");
+            AnalyticsService.TrackClientLog("Ignoring a save response for the previous player");
             return false;
         }
         if (answer.Success)
@@ -107,7 +107,7 @@ public sealed partial class CryptoManager
         failedSends = 0;
         nextSendAttempt = now.Get + SaveRequestCooldown;
         LastConfirmedSaveMarker = Math.Max(LastConfirmedSaveMarker, marker);
-        // A newer one may have been staged meanwhile: it goes next.
+        // If a newer save was staged meanwhile, it stays queued.
         if (staged?.Marker == marker)
         {
             (staged, spare) = (null, spare ?? staged);
@@ -133,7 +133,7 @@ public sealed partial class CryptoManager
         if (reason == "invalid_checksum")
         {
             AnalyticsService.TrackSaveSendFailed(reason, failedSends, age);
-            // It may have been damaged here: a new one is sent in its place.
+            // The snapshot may be corrupt, so write a fresh one.
             if (staged?.Marker == marker)
             {
                 staged = null;

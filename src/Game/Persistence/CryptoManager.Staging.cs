@@ -6,10 +6,11 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Persistence;
 
-/// <param name="Marker">The number of the save; 0 when none was staged.</param>
+/// <summary>Result of writing a save.</summary>
+/// <param name="Marker">Marker of the save; 0 if none was staged.</param>
 public readonly record struct SaveStageResult(bool Success, double Marker);
 
-// From the models to the disk.
+// Serializes the models and writes the save to disk.
 public sealed partial class CryptoManager
 {
     const double LongestPause = 60_000;
@@ -18,7 +19,7 @@ public sealed partial class CryptoManager
     readonly SemaphoreSlim saveSemaphore = new(1, 1);
     readonly SaveJob job = new();
 
-    // The last written save, for the server, and the buffers of the one before, for the next.
+    // Double buffering: the last save awaits upload, and the previous one's buffer is reused.
     SaveSnapshot? staged;
     SaveSnapshot? spare;
     long lastMarker;
@@ -28,10 +29,10 @@ public sealed partial class CryptoManager
 
     public bool IsSaveSerializing { get; private set; }
 
-    /// <summary>Every save has a number, higher than that of all saves before it.</summary>
+    /// <summary>Save markers are strictly increasing sequence numbers.</summary>
     public double LastIssuedSaveMarker => lastMarker;
 
-    /// <summary>Numbers go on from the highest one that is known, here or on the server.</summary>
+    /// <summary>Continues numbering from the highest marker on disk or on the server.</summary>
     public void InitializeSaveMarkers(LoadedSaveContext loaded)
     {
         var highest = Math.Max(Catalogue.NewestMarker, Math.Max(loaded.LocalSaveMarker, loaded.ServerSaveMarker));
@@ -39,11 +40,12 @@ public sealed partial class CryptoManager
         LastConfirmedSaveMarker = loaded.ServerSaveMarker;
     }
 
-    /// <param name="forceAwait">Waits for a save that is being written, in place of giving up.</param>
-    /// <returns>True when this save is on the disk.</returns>
+    /// <summary>Saves now.</summary>
+    /// <param name="forceAwait">Waits for a running save instead of returning false.</param>
+    /// <returns>True if the save reached the disk.</returns>
     public async Task<bool> StartSaveAsync(bool forceAwait) => (await Save(forceAwait)).Success;
 
-    /// <summary>Saves now, and has this save brought to the server.</summary>
+    /// <summary>Saves now and schedules the upload.</summary>
     public async Task<SaveStageResult> ForceStageAndSendAsync()
     {
         var result = await Save(forceAwait: true);
@@ -53,7 +55,9 @@ public sealed partial class CryptoManager
         return result;
     }
 
-    /// <summary>Keeps all other saves waiting until it is disposed, so that none holds half of what its owner does.</summary>
+    /// <summary>
+    /// Blocks all other saves until the session is disposed, so that none captures a partial transaction.
+    /// </summary>
     public async Task<SaveExclusiveSession> GetSaveExclusiveSession()
     {
         await saveSemaphore.WaitAsync();
@@ -76,7 +80,7 @@ public sealed partial class CryptoManager
         }
     }
 
-    /// <summary>For whoever holds the save lock.</summary>
+    /// <summary>The caller must hold the save lock.</summary>
     internal async Task<SaveStageResult> SaveToDiskAndStageSnapshotAsync(bool isLast = false)
     {
         if (hardPreventSave || player is not { Uid: { Length: > 0 } uid })
@@ -114,11 +118,11 @@ public sealed partial class CryptoManager
     {
         snapshot.Length = job.Pack(ref snapshot.Data);
         if (hardPreventSave)
-            throw new OperationCanceledException("Saving was forbidden meanwhile");
+            throw new OperationCanceledException("Saving was disabled during the write");
         Catalogue.SaveToDataFile(snapshot.Packed);
     }
 
-    /// <summary>The next try comes later each time. The player hears of it at once, and now and then again.</summary>
+    /// <summary>Backs off linearly. The player is notified of the first failure and then periodically.</summary>
     void OnFailed(Exception fault)
     {
         AnalyticsService.TrackExceptionWithLog(fault, "CryptoManager: the game was not saved");
@@ -134,7 +138,7 @@ public sealed partial class CryptoManager
         dialogs.ShowMessage(texts.Translate("ui_save_failed_caption"), texts.Translate(reason, SaveFolder));
     }
 
-    /// <summary>A save on its way to the server. The buffer is used again later.</summary>
+    /// <summary>A packed save awaiting upload. Its buffer is reused.</summary>
     sealed class SaveSnapshot
     {
         public byte[] Data = [];
@@ -145,7 +149,7 @@ public sealed partial class CryptoManager
 
         public double Marker { get; set; }
 
-        /// <summary>When it was written, by the clock of the manager.</summary>
+        /// <summary>Time of staging, on the manager's monotonic clock.</summary>
         public double Time { get; set; }
 
         public ReadOnlySpan<byte> Packed => Data.AsSpan(0, Length);

@@ -9,8 +9,8 @@ using Emberhold.Platform.Frames;
 namespace Emberhold.Game.Persistence;
 
 /// <summary>
-/// Keeps the player's progress: writes a save some seconds after a change, and brings it to the server when that is asked
-/// for. Models only tell that they changed.
+/// The save manager: autosaves a few seconds after a change and uploads to the server on request. Models only mark it
+/// dirty.
 /// </summary>
 public sealed partial class CryptoManager(
     string folder,
@@ -34,41 +34,41 @@ public sealed partial class CryptoManager(
     bool autoSaveEnabled = true;
     bool sendToServerEnabled = true;
 
-    /// <summary>There is something to save.</summary>
+    /// <summary>True if an autosave is due.</summary>
     public static bool Dirty { get; set; }
 
-    /// <summary>Counts the changes, those too that are not worth a save of their own.</summary>
+    /// <summary>Change counter, including changes that do not trigger an autosave.</summary>
     public static long LastChangeTs => Interlocked.Read(ref lastChange);
 
-    /// <summary>Seconds from one save to the next. The start configuration sets it.</summary>
+    /// <summary>Seconds between autosaves. Set from the start configuration.</summary>
     public float WaitSaveTime { get; set; } = 2.7f;
 
-    /// <summary>Where the saves lie: testers have a folder of their own.</summary>
+    /// <summary>Save folder; a subfolder in beta mode.</summary>
     public string SaveFolder => BetaMode.IsActive ? BetaSaveMigration.FolderIn(folder) : folder;
 
-    /// <summary>The saves of this device.</summary>
+    /// <summary>The local save slots.</summary>
     public SaveDataCatalogue Catalogue => catalogue ??= new SaveDataCatalogue(SaveFolder);
 
-    /// <summary>Every model calls this after every change of what it saves.</summary>
+    /// <summary>Marks the save dirty. Models call it after every change to saved state.</summary>
     public static void MarkDirtyAndBumpVersion()
     {
         Dirty = true;
         BumpVersion();
     }
 
-    /// <summary>For changes that go into the next save, and are not worth one of their own.</summary>
+    /// <summary>Records a change that goes into the next save without triggering one.</summary>
     public static void BumpVersion() => Interlocked.Increment(ref lastChange);
 
-    /// <summary>The next save goes to the server.</summary>
+    /// <summary>Schedules an upload of the staged save.</summary>
     public static void ScheduleSendSaveToServer() => sendToServer = !BetaMode.IsActive;
 
-    /// <summary>Before a player is loaded, the first one or another one.</summary>
+    /// <summary>Called before each player is loaded.</summary>
     public override void Init(IGameRoot game) => ResetPlayerScopedSaveState();
 
-    /// <summary>The player is about to go: nothing of him is saved any more.</summary>
+    /// <summary>Stops saving the current player.</summary>
     public override void Dispose() => player = null;
 
-    /// <summary>From now on the game is saved. The sections are written in this order.</summary>
+    /// <summary>Enables saving. The sections are written in this order.</summary>
     public void SetSaveManagers(IPlayerSaveManager players, ISaveManager locations, ISaveManager transactions)
     {
         player = players;
@@ -85,11 +85,8 @@ public sealed partial class CryptoManager(
             TrySendSaveToServer(forceAwait: false).Forget();
     }
 
-    /// <summary>
-    /// Saves what has not been saved, if there is anything. The game calls it when it is minimised, and waits for it before
-    /// it closes; it ends within three seconds.
-    /// </summary>
-    /// <returns>False when something remains that could not be saved, which the player has been told.</returns>
+    /// <summary>Writes any unsaved changes, within three seconds. Called on minimize and awaited on exit.</summary>
+    /// <returns>False if changes remain unsaved; the player has been notified.</returns>
     public async Task<bool> SaveBeforeClosing()
     {
         try
@@ -98,12 +95,12 @@ public sealed partial class CryptoManager(
         }
         catch (TimeoutException)
         {
-            AnalyticsService.TrackClientError("The last save took too long");
+            AnalyticsService.TrackClientError("The final save timed out");
         }
         return player is null || savedChange == LastChangeTs;
     }
 
-    /// <summary>Something is wrong with the game's state: what was saved before must stay.</summary>
+    /// <summary>Blocks all saves, to protect the last good one from a broken game state.</summary>
     public void SetHardPreventSave(bool isPrevented)
     {
         hardPreventSave = isPrevented;

@@ -3,14 +3,14 @@ using Emberhold.Framework.Data;
 namespace Emberhold.Game.Persistence;
 
 /// <summary>
-/// A section of the save. It writes itself on the main thread, between two frames, within a few milliseconds; what seldom
-/// changes is written through <see cref="KeptTexts"/>.
+/// A section of the save. It is serialized on the main thread between frames and must take only a few milliseconds; use
+/// <see cref="KeptTexts"/> for rarely changing entries.
 /// </summary>
 public interface ISaveManager : ISerializableObject;
 
-/// <summary>The section "player".</summary>
+/// <summary>The "player" section.</summary>
 public interface IPlayerSaveManager : ISaveManager
 {
-    /// <summary>Whose save it is; empty while there is no player, and then nothing is saved.</summary>
+    /// <summary>Account id. Nothing is saved while it is empty.</summary>
     string Uid { get; }
 }

@@ -2,12 +2,14 @@ using Emberhold.Platform.Preferences;
 
 namespace Emberhold.Game.Persistence;
 
-/// <summary>Since when the game has been on this device.</summary>
+/// <summary>Tracks the time of the first launch.</summary>
 static class InstallTime
 {
     const string PrefsKey = "install_ts_unix";
 
-    /// <summary>Whole hours since the first start, which notes its time; -1 there, and when the device's clock went back.</summary>
+    /// <summary>
+    /// Returns whole hours since the first launch, or -1 on the first launch and if the clock was set back.
+    /// </summary>
     public static int GetAgeHours(PreferenceStore options, DateTimeOffset now)
     {
         var seconds = (int)now.ToUnixTimeSeconds();

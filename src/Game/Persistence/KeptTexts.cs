@@ -4,16 +4,14 @@ using Emberhold.Game.Core;
 namespace Emberhold.Game.Persistence;
 
 /// <summary>
-/// Writes things of which few change from one save to the next, such as the locations that the player has left. What nobody
-/// touched is written as the text that it gave before.
+/// Caches the JSON of rarely changing save entries, such as unloaded locations, and reuses it until the entry is
+/// invalidated.
 /// </summary>
-/// <remarks>
-/// Whoever forgets to tell of a change delays it, and loses nothing: every save also asks one of the others again, in turn,
-/// and the last one before the game closes asks them all.
-/// </remarks>
+/// <remarks>A missed invalidation only delays a change: each save refreshes one cached entry round-robin, and the final
+/// save bypasses the cache.</remarks>
 public sealed class KeptTexts
 {
-    // No entry for what was touched; null for what has been quiet since the last save only.
+    // No entry: invalidated. Null: unchanged since the last save, but not cached yet.
     readonly Dictionary<string, char[]?> texts = [];
     readonly CustomStringBuilder builder = new(1024);
     readonly JsonWriter textWriter;
@@ -22,12 +20,12 @@ public sealed class KeptTexts
     public KeptTexts() => textWriter = new JsonWriter(builder, AnalyticsService.TrackClientError);
 
     /// <summary>
-    /// The thing has changed since the last save, or another one stands under its id. What changes all the time, such as the
-    /// location around the player, is touched before every save.
+    /// Invalidates an entry that changed or was replaced. Call it before every save for entries that always change,
+    /// such as the current location.
     /// </summary>
     public void Touch(string id) => texts.Remove(id);
 
-    /// <summary>Writes a map of the things in their order.</summary>
+    /// <summary>Writes the entries as a JSON object, in order.</summary>
     public void Write<T>(ISerializeWriter writer, IReadOnlyDictionary<string, T> things)
         where T : ISerializableObject
     {
@@ -58,7 +56,7 @@ public sealed class KeptTexts
         writer.WriteDictionaryEnd();
     }
 
-    /// <summary>The thing's text now; the old one if it is the same.</summary>
+    /// <summary>Serializes an entry, returning the old array if the JSON is unchanged.</summary>
     char[] Read(ISerializableObject thing, SaveSerializationContext context, char[]? old)
     {
         builder.Clear(resetData: false);

@@ -6,7 +6,7 @@ public enum SaveSource
     Server,
 }
 
-/// <summary>Which of the two saves the game began with. A marker grows with every save that the server has confirmed.</summary>
+/// <summary>Markers of the local and server saves at startup, and which of them was loaded.</summary>
 public readonly record struct LoadedSaveContext(
     double LocalSaveMarker,
     double ServerSaveMarker,

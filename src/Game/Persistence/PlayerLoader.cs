@@ -14,13 +14,13 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Persistence;
 
-/// <param name="Save">The sections, brought up to date.</param>
-/// <param name="ServerData">What else the server knows of the player, such as his purchases.</param>
+/// <summary>Result of loading a player.</summary>
+/// <param name="Save">The migrated save.</param>
+/// <param name="ServerData">The server's load response, including purchases.</param>
 public sealed record LoadedPlayer(DataNode Save, DataNode ServerData, LoadedSaveContext Context);
 
 /// <summary>
-/// Finds the save with which the game begins: the newest of this device or the server's copy, whichever is later, or that of
-/// a new player.
+/// Selects the save to start with: the newer of the local and server saves, or the new player template.
 /// </summary>
 public sealed class PlayerLoader(
     CryptoManager saves,
@@ -30,12 +30,12 @@ public sealed class PlayerLoader(
     IConnectionDialogs dialogs
 )
 {
-    // Far above any save of ours.
+    // Decompression limit, well above any real save.
     const int LargestServerSave = 1 << 26;
 
-    /// <summary>Logs in on the way: the server's copy comes only then.</summary>
-    /// <param name="clock">The game clock, which begins with the first word of the server.</param>
-    /// <returns>None when the game cannot begin, which the player has been told.</returns>
+    /// <summary>Loads the local save, logs in, downloads the server save and picks one.</summary>
+    /// <param name="clock">Completes with the game clock when the first server time arrives.</param>
+    /// <returns>Null if the game cannot start; the player has been notified.</returns>
     public async Task<LoadedPlayer?> Load(Task<ITsNow> clock)
     {
         var (disk, slots) = await LoadFromDisk();
@@ -43,12 +43,12 @@ public sealed class PlayerLoader(
         var tsNow = await clock;
         analytics.SendLoadStepTrack("step_13", "load_first_ts_step", "complete");
 
-        // Testers go on with what they have here.
+        // Beta mode always uses the local save.
         var local = BetaMode.IsActive || IsOfThisPlayer(disk) ? disk : null;
         DataNode? server = null;
         var isReadable = BetaMode.IsActive || TryReadServerSave(answer, out server);
         var isDamaged = slots.SlotCorruptedCount > 0;
-        // To begin as a new player now would be the end of what may still be mended.
+        // Starting a new game would overwrite a save that might still be repaired.
         if (local is null && !isReadable)
             return Refuse("ui_save_server_damaged");
         if (local is null && server is null && isDamaged)
@@ -75,9 +75,9 @@ public sealed class PlayerLoader(
             : null;
     }
 
-    /// <summary>The save of the player who takes the place of the present one: always the server's.</summary>
-    /// <param name="answer">What the server told of him.</param>
-    /// <returns>None when it cannot be read or is too new, which the player has been told.</returns>
+    /// <summary>Loads the server save after an account switch.</summary>
+    /// <param name="answer">The server's load response.</param>
+    /// <returns>Null if the save is corrupt or too new; the player has been notified.</returns>
     public DataNode? Reload(DataNode answer, ITsNow tsNow)
     {
         if (TryReadServerSave(answer, out var save) && save is not null)
@@ -86,8 +86,8 @@ public sealed class PlayerLoader(
         return null;
     }
 
-    /// <summary>The present player, as he was saved last.</summary>
-    /// <returns>None when there is no such save, or the static data is too old for it.</returns>
+    /// <summary>Reloads the current player's last local save.</summary>
+    /// <returns>Null if there is none or it is newer than the static data.</returns>
     public async Task<DataNode?> ReloadFromSave(ITsNow tsNow) =>
         (await Task.Run(saves.Catalogue.LoadSavedPlayer)).Save is { } save ? Migrate(save, tsNow) : null;
 
@@ -147,11 +147,11 @@ public sealed class PlayerLoader(
         return answer;
     }
 
-    /// <summary>Somebody else may have played on this device.</summary>
+    /// <summary>The local save may belong to another account.</summary>
     bool IsOfThisPlayer(DataNode? save) =>
         save is not null && !login.IsNewPlayer && save.TryGetNode("player").GetString("socket_uid") == login.UidSocket;
 
-    /// <summary>False when there is one that cannot be read.</summary>
+    /// <summary>Returns false if the server has a save that cannot be read.</summary>
     static bool TryReadServerSave(DataNode answer, out DataNode? save)
     {
         save = null;

@@ -1,7 +1,7 @@
 namespace Emberhold.Game.Persistence;
 
 /// <summary>
-/// What is done in it, such as paying out a purchase, is saved whole or not at all. See
+/// Holds the save lock, so that a multi-step change such as granting a purchase is saved atomically. See
 /// <see cref="CryptoManager.GetSaveExclusiveSession"/>.
 /// </summary>
 public sealed class SaveExclusiveSession : IDisposable

@@ -5,8 +5,8 @@ using Emberhold.Game.Persistence.Slots;
 namespace Emberhold.Game.Persistence;
 
 /// <summary>
-/// Turns the game into the packed text of a save. The sections are written on the main thread, all of one moment; what
-/// remains is for another thread. Its buffers serve one save after the other.
+/// Produces a packed save, reusing its buffers. <see cref="Write"/> takes a consistent snapshot on the main thread;
+/// <see cref="Pack"/> runs on a worker.
 /// </summary>
 sealed class SaveJob
 {
@@ -28,7 +28,7 @@ sealed class SaveJob
         writer.WriteDictionaryEnd();
     }
 
-    /// <summary>Gives the length of the packed text. A text that would not read back throws.</summary>
+    /// <summary>Validates and packs the JSON, and returns the packed length. Throws if the JSON is malformed.</summary>
     public int Pack(ref byte[] packed)
     {
         var length = builder.GetBytes(ref json);

@@ -5,24 +5,24 @@ using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Shop;
 
-/// <summary>Lets the player watch a video in place of paying. What he gets for it is an action of the static data.</summary>
+/// <summary>Shows rewarded video ads. The reward is an action from the static data.</summary>
 public sealed class AdsManager(IGameRoot game, AnalyticsManager analytics, IRewardedVideos videos)
 {
-    /// <summary>The video was watched to its end, and the action is done.</summary>
+    /// <summary>Raised after the video was watched to the end and the action has run.</summary>
     public event Action<string>? OnAwardedForAds;
     public event Action<string>? OnAdsSkipped;
     public event Action<string>? OnAdsFailed;
 
-    /// <summary>The start configuration can forbid them.</summary>
+    /// <summary>Set from the startup configuration.</summary>
     public bool IsEnabled { get; set; }
 
     public bool CanShow => IsEnabled && videos.IsAvailable;
 
-    /// <summary>Whether the action may be offered now.</summary>
+    /// <summary>Checks whether an ad can be offered for the action.</summary>
     public bool CheckAd(string actionId) => CanShow && Action(actionId).Check(game.Player!, Arguments.None);
 
-    /// <param name="followUpId">Another action, done however the video ended.</param>
-    /// <param name="entity">For whom the action is done; the player if for none.</param>
+    /// <param name="followUpId">An optional action that runs whether the video was completed or skipped.</param>
+    /// <param name="entity">The target of the action; null for the player.</param>
     public async Task ShowRewardedAd(string actionId, string placementId, string? followUpId, IEntity? entity)
     {
         if (!CheckAd(actionId))
@@ -39,7 +39,7 @@ public sealed class AdsManager(IGameRoot game, AnalyticsManager analytics, IRewa
             OnAdsFailed?.Invoke(actionId);
             return;
         }
-        // What he watched it for may have come by itself meanwhile.
+        // The action is checked again, because its requirement may have changed during the video.
         if (end == VideoEnd.Completed && TryMake(actionId, entity))
         {
             analytics.SendActionAds(actionId, "full");
@@ -65,7 +65,7 @@ public sealed class AdsManager(IGameRoot game, AnalyticsManager analytics, IRewa
     }
 }
 
-/// <summary>Holds while the player can be offered a video.</summary>
+/// <summary>Met while ads can be shown.</summary>
 public sealed class AdEnableRequirement(DataNode node) : Requirement(node)
 {
     public override bool Check(IEntity entity, IArguments arguments) => GameRoot.Current.CanShowAds;

@@ -7,19 +7,19 @@ public enum VideoEnd
     Unknown,
 }
 
-/// <summary>A service that shows advertisements to those who want to be rewarded for it.</summary>
+/// <summary>A provider of rewarded video ads.</summary>
 public interface IRewardedVideos
 {
     bool IsAvailable { get; }
 
-    /// <summary>Fails when there is nothing to show.</summary>
+    /// <summary>Shows an ad; throws if none is available.</summary>
     Task<VideoEnd> Show(string placementId);
 }
 
-/// <summary>No such service on this machine: nothing is ever offered.</summary>
+/// <summary>Null implementation for platforms without an ad provider.</summary>
 public sealed class NoRewardedVideos : IRewardedVideos
 {
     public bool IsAvailable => false;
 
-    public Task<VideoEnd> Show(string placementId) => throw new NotSupportedException("There are no videos here");
+    public Task<VideoEnd> Show(string placementId) => throw new NotSupportedException("Rewarded videos are not available on this platform");
 }

@@ -3,27 +3,27 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Telemetry;
 
-/// <summary>Something that is done for the player when the game begins.</summary>
+/// <summary>An action run for the player at startup.</summary>
 public sealed class AnalyticActionDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>Only once on this device.</summary>
+    /// <summary>Runs only once per device.</summary>
     public bool Once { get; } = node.GetBool("once", true);
 
     public string ActionId { get; } = node.GetString("action_id");
 }
 
-/// <summary>What is worth telling of, and under which names.</summary>
+/// <summary>Static data that selects which events are tracked and how they are labelled.</summary>
 public sealed class AnalyticsDescription(DataNode node)
 {
-    /// <summary>Triggers of places whose changes are told.</summary>
+    /// <summary>Location triggers whose changes are tracked.</summary>
     public HashSet<string> Triggers { get; } = node.GetHashSetList("triggers");
 
     public HashSet<string> Collections { get; } = node.GetHashSetList("collections");
 
-    /// <summary>Perks whose first use is told.</summary>
+    /// <summary>Perks whose first use is tracked.</summary>
     public HashSet<string> Perks { get; } = node.GetHashSetList("perks");
 
-    /// <summary>What places are called in events, by their ids.</summary>
+    /// <summary>Event labels by location id.</summary>
     [DslField("global_map_location_labels")]
     public IReadOnlyDictionary<string, string> GlobalMapLocationAliases { get; } =
         node.TryGetDictionary("global_map_location_labels");
@@ -42,7 +42,7 @@ public sealed class AnalyticsDescription(DataNode node)
     public LootDialogAnalyticsDescription LootDialog { get; } = new(node.TryGetNode("dialog_loot_analytics"));
 }
 
-/// <summary>Which chests are told of when they are opened, and where.</summary>
+/// <summary>Chests and locations for which opening the loot dialog is tracked.</summary>
 public sealed class LootDialogAnalyticsDescription(DataNode node)
 {
     readonly HashSet<string> chests = node.GetHashSetList("chests");

@@ -6,12 +6,13 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Telemetry;
 
-// What happens while the game is played.
+// Gameplay events.
 public sealed partial class AnalyticsManager
 {
-    // The player.
+    // Player.
 
-    /// <param name="oldIndex">Of his level, from 0.</param>
+    /// <summary>Reports each level gained.</summary>
+    /// <param name="oldIndex">Zero-based level index.</param>
     public void LevelUp(int oldIndex, int newIndex, string locationId)
     {
         for (var level = oldIndex + 2; level <= newIndex + 1; level++)
@@ -39,7 +40,6 @@ public sealed partial class AnalyticsManager
         Events?.CustomizationUse(gender);
     }
 
-    /// <param name="kill">Who killed whom, with what.</param>
     public void SendCombatKill(in KillEvent kill) =>
         Events?.CombatKill(
             kill.KillerType switch
@@ -56,9 +56,9 @@ public sealed partial class AnalyticsManager
             kill.LocationId
         );
 
-    // Places and the ways between them.
+    // Locations and travel.
 
-    /// <summary>The place that he has entered and not left yet.</summary>
+    /// <summary>The location entered and not yet left; null otherwise.</summary>
     public string? VisitedLocation { get; private set; }
 
     public void EnterLocation(string locationId)
@@ -83,7 +83,7 @@ public sealed partial class AnalyticsManager
             Events?.LocationLeaveWithoutSample(alias, reason, skipReason);
     }
 
-    /// <summary>The place is gone without being left, as when its scene begins anew.</summary>
+    /// <summary>Ends the visit without a leave event, as when the scene restarts.</summary>
     public void EndFrameMeasurement()
     {
         VisitedLocation = null;
@@ -113,7 +113,7 @@ public sealed partial class AnalyticsManager
 
     public void BunkerAStart() => SendCustomEvent("bunker", "start", "");
 
-    /// <summary>Only triggers that the static data lists are told of.</summary>
+    /// <summary>Tracks only the triggers listed in the static data.</summary>
     public void BunkerTrigger(string trigger)
     {
         if (game is not { Player: { } player } || !game.References.Analytics.Triggers.Contains(trigger))
@@ -122,7 +122,7 @@ public sealed partial class AnalyticsManager
         SendCustomEvent("bunker", "trigger", trigger, Numbers.ToInt(hardmode) + 1);
     }
 
-    // What he has, makes and builds.
+    // Inventory, crafting and building.
 
     public void SendInventoryFullPickup(string stackType, string itemId, string locationId)
     {
@@ -160,7 +160,7 @@ public sealed partial class AnalyticsManager
 
     public void SendBuildingPlaceFurniture() => SendOnce("place_furniture", "click", "place_furniture");
 
-    // The blank in the key is as old as the game, and devices remember it.
+    // The space in the key must stay: devices have it stored.
     public void SendBuildingUpgradeBuilding(string building) =>
         SendOnce($"upgrade_building _{building}", "click", "upgrade_building", building);
 
@@ -183,7 +183,7 @@ public sealed partial class AnalyticsManager
 
     public void RaiderQuestsComplete() => SendAdditional("pvp", "quests_complete", "");
 
-    // What he opened for the first time.
+    // First-time UI events.
 
     public void SendOpenGoToWindow(string locationId)
     {
@@ -208,14 +208,14 @@ public sealed partial class AnalyticsManager
 
     public void CurrentLocationClick() => SendOnce("current_location_click", "click", "current_location");
 
-    /// <summary>Only perks that the static data lists are told of.</summary>
+    /// <summary>Tracks only the perks listed in the static data.</summary>
     public void PerkClick(string perkId)
     {
         if (game?.References.Analytics.Perks.Contains(perkId) == true)
             SendOnce($"perk_click_{perkId}", "click", perkId);
     }
 
-    /// <summary>The place whose base is on the screen; empty on the way.</summary>
+    /// <summary>Id of the current location; empty while travelling.</summary>
     string GetCurrentBuildLocationId() => game?.Location?.Id ?? "";
 
     bool ShouldEmit(string eventName, string throttleKey) =>

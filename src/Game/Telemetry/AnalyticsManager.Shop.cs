@@ -2,14 +2,14 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Telemetry;
 
-/// <summary>Events that the static data can ask for by name.</summary>
+/// <summary>Events that static data can trigger by name.</summary>
 public enum AnalyticsEventName
 {
     TutorialBegin,
     TutorialComplete,
 }
 
-// What is bought, paid, looked at and judged.
+// Shop, ads, attribution and rating events.
 public sealed partial class AnalyticsManager
 {
     public static AnalyticsEventName ParseAnalyticsEventName(string id) =>
@@ -28,7 +28,8 @@ public sealed partial class AnalyticsManager
             Events?.TutorialComplete(fields);
     }
 
-    /// <param name="type">"load" when a video is asked for, "full" when it was watched, "skip" for what follows either way.</param>
+    /// <summary>Tracks a rewarded video.</summary>
+    /// <param name="type">"load" when requested, "full" when watched, "skip" for the follow-up in either case.</param>
     public void SendActionAds(string actionId, string type)
     {
         SendCustomEvent("ads", type, actionId);

@@ -5,10 +5,10 @@ using Emberhold.Game.Persistence.Slots;
 
 namespace Emberhold.Game.Telemetry;
 
-// The start of the game, its connection, its accounts and its end.
+// Boot, connection, authentication and session events.
 public sealed partial class AnalyticsManager
 {
-    /// <summary>Sent many times a second.</summary>
+    /// <summary>Too frequent to log.</summary>
     const string IgnoredRequest = "battle_input";
 
     public void SendRequestTrack(string message, string action)
@@ -77,7 +77,7 @@ public sealed partial class AnalyticsManager
         Events?.AuthFallbackUserIdGenerated(trigger);
     }
 
-    /// <summary>Saves are about to be looked for on this device.</summary>
+    /// <summary>Sent before the local saves are scanned.</summary>
     public void TrackInitLoadStart(
         bool fromScratch,
         string? fromScratchReason,
@@ -125,7 +125,7 @@ public sealed partial class AnalyticsManager
             ("selected_marker", (long)loaded.SelectedSaveMarker)
         );
 
-    /// <summary>When a new player is asked for his looks, and what the configuration says of it.</summary>
+    /// <summary>Reports the customization dialog's experiment arm and its configured value.</summary>
     public void TrackFtueDialogGroup(string? group, int raw) =>
         Events?.InitTrack("ftue_dialog_group", ("group", group), ("ftue_dialog_raw", raw));
 

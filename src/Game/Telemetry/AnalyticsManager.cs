@@ -8,8 +8,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Game.Telemetry;
 
 /// <summary>
-/// Whom every part of the game tells what happened, in the game's own words. It makes events of that, which stay on this
-/// machine. Before <see cref="Init"/> it can be called as well, and knows no player yet.
+/// Gameplay-facing analytics API. Events are only logged locally. Safe to call before <see cref="Init"/>, when there is
+/// no player yet.
 /// </summary>
 public sealed partial class AnalyticsManager : IAnalyticsManager, ISessionEndSink, IDisposable
 {
@@ -31,15 +31,15 @@ public sealed partial class AnalyticsManager : IAnalyticsManager, ISessionEndSin
 
     public IAttributionAdapter Attribution { get; init; } = new AttributionDisabledAdapter();
 
-    /// <summary>Watches how smooth the game runs in a place; none where nothing is drawn.</summary>
+    /// <summary>Frame-rate measurement for location visits; null when headless.</summary>
     public ILocationMeasurement? LocationMeasurement { get; set; }
 
     static CloudAnalyticsService? Events => CloudServicesAdapter.Instance.AnalyticsService;
 
-    /// <summary>Two halves of all devices, to try two ways of something.</summary>
+    /// <summary>A/B bucket of this device, 0 or 1.</summary>
     public int AbVersion => stats is null ? 0 : TextHash.Of(stats.StatsDeviceId) & 1;
 
-    /// <summary>Called when the player is there, and again when the game begins anew.</summary>
+    /// <summary>Called once the player is loaded, and again on every restart.</summary>
     public void Init(IGameRoot game, ConnectionInfo settings)
     {
         this.game = game;
@@ -60,7 +60,7 @@ public sealed partial class AnalyticsManager : IAnalyticsManager, ISessionEndSin
         combat = null;
     }
 
-    /// <summary>As players count, from 1; none before there is a player.</summary>
+    /// <summary>One-based level; null while there is no player.</summary>
     public int? GetPlayerLevel() =>
         game?.Player?.TryGet<IResourceCollection>("resources") is { } resources
         && resources.TryGetValue("experience", out var resource)
@@ -68,26 +68,26 @@ public sealed partial class AnalyticsManager : IAnalyticsManager, ISessionEndSin
             ? experience.CurrentLevelIndex + 1
             : null;
 
-    /// <summary>What the place is called in events.</summary>
+    /// <summary>Returns the location's label in events.</summary>
     public string GetLocationAlias(string locationId) =>
         game?.References.Analytics.GlobalMapLocationAliases.GetValueOrDefault(locationId) ?? locationId;
 
-    /// <summary>Counts something in the second place. Without a player nothing is counted.</summary>
+    /// <summary>Sends an event to the stats service. Does nothing without a player.</summary>
     public void SendCustomEvent(string category, string action, string label, int value = 1, string subLabel = "")
     {
         if (GetPlayerLevel() is { } level)
             stats?.SendCustomEvent(category, action, label, value, subLabel, level);
     }
 
-    /// <summary>The same for what the static data asks to count.</summary>
-    /// <param name="sendToStats">Also when only the more important events are counted.</param>
+    /// <summary>Sends a stats event requested by static data.</summary>
+    /// <param name="sendToStats">Sends it even when additional stats events are disabled.</param>
     public void CustomTrack(bool sendToStats, string category, string action, string label, int value, string subLabel)
     {
         if (sendToStats || sendAdditionalStatsEvents)
             SendCustomEvent(category, action, label, value, subLabel);
     }
 
-    /// <summary>The same for what happens again and again: at once, and then at most once in so many seconds.</summary>
+    /// <summary>Sends a throttled stats event: immediately, then at most once per interval.</summary>
     public void AddStatsServiceSender(string category, string action, string label, int amount, float waitSeconds)
     {
         if (!statsServiceSenders.TryGetValue((category, action, label), out var sender))
@@ -98,7 +98,7 @@ public sealed partial class AnalyticsManager : IAnalyticsManager, ISessionEndSin
         sender.Send();
     }
 
-    /// <summary>True once on this device.</summary>
+    /// <summary>Returns true only the first time on this device.</summary>
     public static bool IsFirstEventOccur(string key)
     {
         var preferences = World.Current.Preferences;
@@ -108,7 +108,7 @@ public sealed partial class AnalyticsManager : IAnalyticsManager, ISessionEndSin
         return true;
     }
 
-    /// <summary>What players do first, and what they did last when they were here before.</summary>
+    /// <summary>Reports this session's first action and the one stored by the previous session.</summary>
     public void CheckFirstGameAction(string eventName)
     {
         if (firstGameActionSent)

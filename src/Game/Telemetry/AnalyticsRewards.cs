@@ -6,9 +6,9 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Telemetry;
 
-// Rewards that give nothing, and tell that something was reached.
+// Rewards that only send analytics events.
 
-/// <summary>Counts an event. The texts and the value may come with the arguments too.</summary>
+/// <summary>Sends a stats event. Arguments can override its texts and value.</summary>
 public sealed class AnalyticsTrackReward(DataNode node) : Reward(node)
 {
     readonly string category = node.GetString("category");

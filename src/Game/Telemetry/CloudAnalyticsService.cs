@@ -4,7 +4,7 @@ using Emberhold.Framework.Diagnostics;
 
 namespace Emberhold.Game.Telemetry;
 
-/// <summary>What made the game ask the account of the device for its player.</summary>
+/// <summary>Trigger of a platform sign-in attempt.</summary>
 public enum AuthAttemptSource
 {
     Unknown,
@@ -12,7 +12,7 @@ public enum AuthAttemptSource
     ManualLogin,
 }
 
-/// <summary>How a player got back what another device knew of him.</summary>
+/// <summary>Outcome of recovering progress from another device.</summary>
 public enum AuthRecoveryMethod
 {
     Unknown,
@@ -21,8 +21,8 @@ public enum AuthRecoveryMethod
 }
 
 /// <summary>
-/// The words in which the game tells what happens in it: an event has a name and named values in a fixed order, of which
-/// the first says what happened. Each is a line of the program's own log. Callable from any thread.
+/// Analytics event catalogue. An event is a name and ordered fields, usually starting with "action", written as one log
+/// line. Thread-safe.
 /// </summary>
 public sealed class CloudAnalyticsService
 {
@@ -31,11 +31,12 @@ public sealed class CloudAnalyticsService
     public void SetUserProperty(string key, string value) =>
         Log.Info($"user_property {key}={Word(value)}", LogChannel.Analytics);
 
-    // The shop.
+    // Shop.
 
     public void IapInitFailed(string reason) => Send("shop", ("action", "iap_init_failed"), ("reason", reason));
 
-    /// <param name="action">The step at which it failed.</param>
+    /// <summary>Reports a failed purchase.</summary>
+    /// <param name="action">The step that failed.</param>
     public void PurchaseFailure(
         string action,
         string? productId,
@@ -65,12 +66,12 @@ public sealed class CloudAnalyticsService
 
     public void ClaimOffer(string offerId) => Send("shop", ("action", "offer_claim"), ("item_id", offerId));
 
-    // The start of the game.
+    // Boot.
 
     public void InitTrack(string action, params ReadOnlySpan<(string Name, object? Value)> fields) =>
         Send("init", [("action", action), .. fields]);
 
-    /// <summary>Frames and what they cost. The fields bring their own "action".</summary>
+    /// <summary>Sends a performance event. The fields must include "action".</summary>
     public void PerfTrack(params ReadOnlySpan<(string Name, object? Value)> fields)
     {
         var shortened = fields.ToArray();
@@ -80,7 +81,7 @@ public sealed class CloudAnalyticsService
         Send("perf", shortened);
     }
 
-    // Videos and coins. These events have no "action".
+    // Ads and currency. Most of these events have no "action" field.
 
     public void AdLoad(string actionId) => Send("ads", ("action", "ad_load"), ("ad_unit_name", actionId));
 
@@ -98,14 +99,14 @@ public sealed class CloudAnalyticsService
 
     public void LevelUp(int level) => Send("level_up", ("level", level));
 
-    // The connection.
+    // Network.
 
     public void Ping(double ping, double loss) => Send("network", ("action", "ping"), ("ping", ping), ("loss", loss));
 
     public void Disconnect(string reason, string phase, string messageId) =>
         Send("network", ("action", "disconnect"), ("reason", reason), ("phase", phase), ("mid", messageId));
 
-    // The player.
+    // Player.
 
     public void CharacterDied(string location, string cause) =>
         Send("character", ("action", "death"), ("location", location), ("death_cause", cause));
@@ -138,7 +139,7 @@ public sealed class CloudAnalyticsService
         Send("combat", [.. fields]);
     }
 
-    // His home.
+    // Building, crafting and pets.
 
     public void CollectionFinalize(string id) => Send("builder", ("action", "collection_finalize"), ("id", id));
 
@@ -156,15 +157,17 @@ public sealed class CloudAnalyticsService
     public void PetsTrack(string action, int rank, string perks) =>
         Send("pet", ("action", action), ("rank", rank), ("perks", perks));
 
-    // Places and the ways between them.
+    // Locations and travel.
 
     public void LocationEnter(string location) => Send("map", ("action", "location_enter"), ("location", location));
 
-    /// <param name="sample">How smooth it ran there.</param>
+    /// <summary>Reports leaving a location.</summary>
+    /// <param name="sample">Frame statistics of the visit.</param>
     public void LocationLeave(string location, string reason, string sample) =>
         Send("map", ("action", "location_leave"), ("location", location), ("reason", reason), ("perf_dist", sample));
 
-    /// <param name="skipReason">Why nobody can say how smooth it ran.</param>
+    /// <summary>Reports leaving a location.</summary>
+    /// <param name="skipReason">Why there are no frame statistics.</param>
     public void LocationLeaveWithoutSample(string location, string reason, string skipReason) =>
         Send(
             "map",
@@ -358,7 +361,7 @@ public sealed class CloudAnalyticsService
         Log.Info(line.ToString(), LogChannel.Analytics);
     }
 
-    /// <summary>Names and messages come from outside: none may pass for another field or another line.</summary>
+    /// <summary>Quotes untrusted text so that it cannot inject a field or a line.</summary>
     static string Word(string text) =>
         text.Any(character => char.IsWhiteSpace(character) || char.IsControl(character) || character is '=' or '"')
             ? JsonSerializer.Serialize(text)

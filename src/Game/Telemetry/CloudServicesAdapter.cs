@@ -3,17 +3,19 @@ using Emberhold.Framework.Diagnostics;
 namespace Emberhold.Game.Telemetry;
 
 /// <summary>
-/// The services that reports go to. They start once a process or not at all; the game is played either way. Those of this
-/// game write to its own log.
+/// Starts the reporting services, at most once per process. They write to the local log, and the game runs without
+/// them.
 /// </summary>
-/// <param name="isAvailable">Whether they can be used on this machine.</param>
+/// <param name="isAvailable">Checks whether they can be used on this machine.</param>
 public sealed class CloudServicesAdapter(Func<Task<bool>>? isAvailable = null)
 {
     public static CloudServicesAdapter Instance { get; set; } = new();
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>None before <see cref="Init"/>. Ends when the services are there or are known to be missing.</summary>
+    /// <summary>
+    /// Null before <see cref="Init"/>. Completes when the services have started or are known to be unavailable.
+    /// </summary>
     public Task? InitAwaiter { get; private set; }
 
     public CrashReportService? CrashReportService { get; private set; }
@@ -40,13 +42,13 @@ public sealed class CloudServicesAdapter(Func<Task<bool>>? isAvailable = null)
         {
             if (isAvailable is not null && !await isAvailable())
             {
-                Log.Error("The services for reports are not available");
+                Log.Error("Reporting services are not available");
                 return;
             }
         }
         catch (Exception fault)
         {
-            Log.Error("The services for reports cannot be asked for", fault);
+            Log.Error("Availability check of the reporting services failed", fault);
             return;
         }
         CrashReportService = new CrashReportService();

@@ -2,7 +2,7 @@ using Emberhold.Game.Model.Events;
 
 namespace Emberhold.Game.Telemetry;
 
-/// <summary>Tells of everybody who is killed.</summary>
+/// <summary>Forwards kill events to analytics.</summary>
 public sealed class CombatAnalyticsTracker : IDisposable
 {
     readonly GameEventBus eventBus;

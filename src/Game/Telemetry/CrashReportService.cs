@@ -3,10 +3,7 @@ using Emberhold.Framework.Diagnostics;
 
 namespace Emberhold.Game.Telemetry;
 
-/// <summary>
-/// Reports faults with the facts that help to understand them. They go to the program's own log and stay on this machine.
-/// Callable from any thread.
-/// </summary>
+/// <summary>Writes exceptions and their context keys to the local log. Thread-safe.</summary>
 public sealed class CrashReportService
 {
     readonly ConcurrentDictionary<string, string> keys = new();
@@ -15,7 +12,8 @@ public sealed class CrashReportService
 
     public void SetKey(string key, string value) => keys[key] = value;
 
-    /// <param name="logMessage">What the game was doing.</param>
+    /// <summary>Logs an exception.</summary>
+    /// <param name="logMessage">Describes the operation that failed.</param>
     public void Record(Exception exception, string logMessage) =>
         Log.Error(
             $"{logMessage} [{string.Join(", ", keys.OrderBy(key => key.Key).Select(key => $"{key.Key}={key.Value}"))}]",

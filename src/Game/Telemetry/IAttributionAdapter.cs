@@ -2,21 +2,25 @@ using Emberhold.Framework.Diagnostics;
 
 namespace Emberhold.Game.Telemetry;
 
-/// <summary>Knows which advertisement brought a player, and wants to know what became of him.</summary>
+/// <summary>
+/// Install attribution service: identifies the ad that brought a player and receives conversion events.
+/// </summary>
 public interface IAttributionAdapter
 {
-    /// <summary>Campaign, group of advertisements, and where they were shown.</summary>
+    /// <summary>Raised with campaign, ad group and media source.</summary>
     event Action<string, string, string>? ConversionDataReceived;
 
-    /// <summary>There is such a service, and it has begun.</summary>
+    /// <summary>True if the service exists and has started.</summary>
     bool IsInit { get; }
 
-    /// <param name="otherId">By which the player is known to the second place that counts.</param>
+    /// <summary>Starts the service.</summary>
+    /// <param name="otherId">The device's id in the stats service.</param>
     void Start(string userId, string otherId);
 
     void SendEvent(string name, IReadOnlyDictionary<string, string> values);
 
-    /// <param name="receipt">What the store says about the purchase.</param>
+    /// <summary>Reports a purchase.</summary>
+    /// <param name="receipt">The store's receipt.</param>
     void SendAttributionTransaction(
         string receipt,
         string productId,
@@ -26,7 +30,7 @@ public interface IAttributionAdapter
     );
 }
 
-/// <summary>No such service on this machine. Nobody is told anything.</summary>
+/// <summary>Null implementation for platforms without attribution.</summary>
 public sealed class AttributionDisabledAdapter : IAttributionAdapter
 {
     public event Action<string, string, string>? ConversionDataReceived

@@ -1,14 +1,15 @@
 namespace Emberhold.Game.Telemetry;
 
-/// <summary>Watches how smooth the game runs from entering a place to leaving it.</summary>
+/// <summary>Measures frame rate between entering and leaving a location.</summary>
 public interface ILocationMeasurement
 {
-    /// <param name="location">As it is called in events.</param>
+    /// <summary>Starts a measurement.</summary>
+    /// <param name="location">The location's label in events.</param>
     void Enter(string location);
 
-    /// <summary>Gives how it ran, or none and the reason why nobody can say.</summary>
+    /// <summary>Returns the frame statistics, or null and the reason why there are none.</summary>
     string? Leave(out string skipReason);
 
-    /// <summary>Gives nothing: nobody has left the place, but it is gone.</summary>
+    /// <summary>Ends the measurement without a result, when the location is torn down.</summary>
     void End();
 }

@@ -1,8 +1,8 @@
 namespace Emberhold.Game.Telemetry;
 
 /// <summary>
-/// Keeps what is told to the services before they have started. They may never start: a full map takes no new keys, and
-/// still updates those that it has. Callable from any thread.
+/// Buffers keys set before the reporting services start. Bounded, since they may never start: when full it only updates
+/// existing keys. Thread-safe.
 /// </summary>
 public sealed class PendingAnalyticsKeys
 {
@@ -16,7 +16,7 @@ public sealed class PendingAnalyticsKeys
 
     public void AddUserProperty(string key, string value) => Store(userProperties, key, value);
 
-    /// <summary>Hands everything over, and forgets it when that went well.</summary>
+    /// <summary>Applies all keys, and clears them unless a callback throws.</summary>
     public void Flush(Action<string, string> applyCrashReportKey, Action<string, string> applyUserProperty)
     {
         lock (gate)

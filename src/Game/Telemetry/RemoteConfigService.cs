@@ -5,24 +5,21 @@ using Emberhold.Platform.Frames;
 
 namespace Emberhold.Game.Telemetry;
 
-/// <summary>Where switches of the game can be changed for everybody, without a new build.</summary>
+/// <summary>Source of server-side feature switches.</summary>
 public interface IRemoteConfig
 {
     /// <summary>"success", "failure" or "pending".</summary>
     string LastFetchStatus { get; }
 
-    /// <summary>Gives whether that brought new values.</summary>
+    /// <summary>Returns true if new values were activated.</summary>
     Task<bool> FetchAndActivate();
 
-    /// <summary>Only what the server has set; none for everything else.</summary>
+    /// <summary>Returns null for a key that the server has not set.</summary>
     string? GetValue(string key);
 }
 
-/// <summary>
-/// Reads switches that may come from a server. Whatever is not known from there is as the caller says, who has it from the
-/// start configuration.
-/// </summary>
-/// <param name="config">None where no server can be asked, as in this game.</param>
+/// <summary>Reads remote switches, falling back to the caller's default from the start configuration.</summary>
+/// <param name="config">Null when there is no remote source, as on the desktop.</param>
 public sealed class RemoteConfigService(IRemoteConfig? config = null)
 {
     public const string SceneLoadAnalyticsEnabledKey = "scene_load_analytics_enabled";
@@ -33,7 +30,7 @@ public sealed class RemoteConfigService(IRemoteConfig? config = null)
     const string ConfigStateKey = "config_rc";
     const double FetchWatchTimeout = 10;
 
-    /// <summary>Asks the server, if there is one. The game does not wait for it.</summary>
+    /// <summary>Starts the fetch in the background, if there is a source.</summary>
     public void Init()
     {
         if (config is not null)

@@ -1,10 +1,10 @@
 namespace Emberhold.Game.Telemetry;
 
-/// <summary>How a run of the game ended.</summary>
-/// <param name="DurationMs">How long the game was in front of the player.</param>
-/// <param name="IdleMsBeforeQuit">How long he had done nothing; -1 where that does not matter.</param>
-/// <param name="IdleSubtype">What his character did meanwhile.</param>
-/// <param name="UnconfirmedSavesAtEnd">Saves that the server has not taken.</param>
+/// <summary>Report of how a session ended.</summary>
+/// <param name="DurationMs">Foreground time.</param>
+/// <param name="IdleMsBeforeQuit">Idle time before the end; -1 if not applicable.</param>
+/// <param name="IdleSubtype">The character's activity while idle.</param>
+/// <param name="UnconfirmedSavesAtEnd">Saves the server had not confirmed.</param>
 public readonly record struct SessionEndPayload(
     string Reason,
     long DurationMs,
@@ -13,7 +13,7 @@ public readonly record struct SessionEndPayload(
     int UnconfirmedSavesAtEnd
 );
 
-/// <summary>Is told how runs of the game ended, each once.</summary>
+/// <summary>Receives each session end once.</summary>
 public interface ISessionEndSink
 {
     void Send(SessionEndPayload end);

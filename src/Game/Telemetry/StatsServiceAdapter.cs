@@ -4,8 +4,8 @@ using Emberhold.Platform.Preferences;
 namespace Emberhold.Game.Telemetry;
 
 /// <summary>
-/// A second place to count what players do, in the program's own log. Its events have a category, an action, a label, a
-/// number and a second label.
+/// Secondary analytics service, written to the local log. Its events have a category, action, label, value and
+/// sub-label.
 /// </summary>
 public sealed class StatsServiceAdapter(PreferenceStore preferences)
 {
@@ -13,7 +13,7 @@ public sealed class StatsServiceAdapter(PreferenceStore preferences)
 
     public string StatsDeviceId { get; } = DeviceIdIn(preferences);
 
-    /// <summary>The same for as long as the game is on this device.</summary>
+    /// <summary>Returns the device id, generating and storing it on first use.</summary>
     public static string DeviceIdIn(PreferenceStore preferences)
     {
         if (!preferences.Has(DeviceIdKey))
@@ -26,11 +26,10 @@ public sealed class StatsServiceAdapter(PreferenceStore preferences)
     public void RealCurrencyPayment(string orderId, double price, string productId, string currencyCode) =>
         Log.Info($"stats payment {orderId} {productId} {price} {currencyCode}", LogChannel.Analytics);
 
-    /// <param name="level">The player's.</param>
     public void SendCustomEvent(string category, string action, string label, int value, string subLabel, int level) =>
         Log.Info($"stats {category}/{action}/{label}/{value}/{subLabel} lvl={level}", LogChannel.Analytics);
 
-    /// <summary>Which advertisement brought the player.</summary>
+    /// <summary>Reports the install's attribution.</summary>
     public void Referrer(string source, string campaign, string adGroup) =>
         Log.Info($"stats referrer {source}/{campaign}/{adGroup}", LogChannel.Analytics);
 }

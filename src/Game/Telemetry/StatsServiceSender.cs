@@ -2,7 +2,7 @@ using Emberhold.Platform.Frames;
 
 namespace Emberhold.Game.Telemetry;
 
-/// <summary>Tells of something that happens again and again: at once, and then at most once in so many seconds.</summary>
+/// <summary>Throttles a recurring event: sends immediately, then at most once per interval.</summary>
 public sealed class StatsServiceSender(Action send, float waitSeconds)
 {
     const int LongestSilence = 5;

@@ -1,11 +1,11 @@
 namespace Emberhold.Game.Telemetry;
 
-/// <summary>Lets the same event pass only so often.</summary>
+/// <summary>Rate limiter per event name and key.</summary>
 public sealed class ThrottledAnalyticsSender
 {
     readonly Dictionary<(string Event, string Key), double> emitted = [];
 
-    /// <param name="now">In seconds, as the interval.</param>
+    /// <summary>Returns true if the interval has passed. Times are in seconds.</summary>
     public bool ShouldEmit(string eventName, string throttleKey, double interval, double now)
     {
         if (emitted.TryGetValue((eventName, throttleKey), out var last) && now - last < interval)

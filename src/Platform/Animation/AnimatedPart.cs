@@ -4,14 +4,16 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Animation;
 
-/// <summary>An object that clips move, and how it was built: poses lie on top of that.</summary>
+/// <summary>An animated transform and its rest pose. Clip poses are relative to the rest pose.</summary>
 sealed class AnimatedPart(Transform transform)
 {
     readonly PartPose built = new(transform.LocalRotation, transform.LocalPosition, transform.LocalScale);
     Vector2 placed;
     bool isAway;
 
-    /// <summary>The first object of each name below the top, in the given order. A name that is missing moves nothing.</summary>
+    /// <summary>
+    /// Binds each name to the first descendant that has it. Missing names are logged and bound to a dummy transform.
+    /// </summary>
     public static AnimatedPart[] FindAll(SceneObject top, IReadOnlyList<string> names)
     {
         var parts = new AnimatedPart[names.Count];
@@ -40,7 +42,7 @@ sealed class AnimatedPart(Transform transform)
 
     public void PutBack() => Show(PartPose.Rest);
 
-    /// <summary>The place of a widget belongs to the layout, which may change it: a clip only leads away from there.</summary>
+    /// <summary>Offsets a widget from its layout position, which may change between clips.</summary>
     void Move(RectTransform widget, Vector2 way)
     {
         if (!isAway)

@@ -3,17 +3,17 @@ using Emberhold.Framework.Numbers;
 namespace Emberhold.Platform.Animation;
 
 /// <summary>
-/// At a share of the clip, a public method of this name is called on a component beside the player of the clip. It takes
-/// nothing, or one float, int or string.
+/// An animation event: at normalized time <c>At</c>, calls the named public method on a component of the animated
+/// object. The method takes no argument, or one float, int or string.
 /// </summary>
 public readonly record struct ClipEvent(float At, string Method, object? Argument = null);
 
-/// <summary>A number that a clip gives while it plays, read by its name; over shares of the clip.</summary>
+/// <summary>A named float curve over the clip's normalized time.</summary>
 public readonly record struct ClipCurve(string Name, Curve Curve);
 
 /// <summary>
-/// A movement of named parts, written by code with a <see cref="ClipMaker"/>. It is sampled once when it is made: playing
-/// it reads two neighbouring samples.
+/// Animation of named parts, authored with a <see cref="ClipMaker"/>. It is baked into samples on creation; playback
+/// interpolates between two of them.
 /// </summary>
 public sealed class AnimationClip
 {
@@ -23,7 +23,8 @@ public sealed class AnimationClip
     readonly ClipEvent[] events;
     readonly int steps;
 
-    /// <param name="pose">The pose of the part with this index at a share of the clip.</param>
+    /// <summary>Bakes the clip.</summary>
+    /// <param name="pose">Returns the pose of a part index at a normalized time.</param>
     internal AnimationClip(
         string name,
         float length,
@@ -50,7 +51,7 @@ public sealed class AnimationClip
 
     public string Name { get; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     public float Length { get; }
 
     public bool Loops { get; }
@@ -63,13 +64,13 @@ public sealed class AnimationClip
 
     internal int[] CurveHashes { get; }
 
-    /// <summary>Where a time counted in lengths of the clip falls within it.</summary>
+    /// <summary>Wraps or clamps a normalized time to 0..1.</summary>
     internal float ShareAt(float time) =>
         Loops ? time - MathF.Floor(time)
         : time < 1 ? Math.Max(time, 0)
         : 1;
 
-    /// <summary>Writes the pose of each part to its place in the whole.</summary>
+    /// <summary>Writes each part's pose to its index in the output.</summary>
     internal void Sample(float share, ReadOnlySpan<int> places, Span<PartPose> pose)
     {
         var at = share * steps;
@@ -81,7 +82,7 @@ public sealed class AnimationClip
             pose[places[i]] = PartPose.Blend(from[i], to[i], weight);
     }
 
-    /// <summary>The events from one time to another, the later one not included; both counted in lengths of the clip.</summary>
+    /// <summary>Collects the events in the normalized time range [from, to).</summary>
     internal void CollectEvents(float from, float to, List<ClipEvent> due)
     {
         foreach (var occurrence in events)
@@ -91,7 +92,7 @@ public sealed class AnimationClip
                 for (var time = first; time < to; time++)
                     due.Add(occurrence);
             }
-            // The end counts as soon as it is met, or a frame that meets it exactly would lose it.
+            // The clip's end is inclusive, so a frame that lands exactly on it still raises the event.
             else if (occurrence.At >= from && from < 1 && (occurrence.At < to || to >= 1))
             {
                 due.Add(occurrence);

@@ -12,9 +12,9 @@ enum StateMoment
 }
 
 /// <summary>
-/// Moves the objects below its own as a machine tells, which the game steers by parameters. Names are given as hashes
-/// (<see cref="TextHash"/>), where 0 means none and does nothing. The bones stand when all updates are done; late updates
-/// may change them before anything is drawn.
+/// Animates child objects from a state machine driven by parameters. Names are passed as hashes
+/// (<see cref="TextHash"/>); 0 is ignored. Bones are posed after all updates, and late updates may adjust them before
+/// rendering.
 /// </summary>
 public sealed class Animator : Component, IAnimated
 {
@@ -37,7 +37,7 @@ public sealed class Animator : Component, IAnimated
         Prepare();
     }
 
-    /// <summary>May be changed while it runs: it begins anew, with the values of all parameters that both machines have.</summary>
+    /// <summary>Setting it restarts the animator and keeps the values of parameters that both machines have.</summary>
     public AnimatorMachine Machine
     {
         get => machine;
@@ -54,7 +54,7 @@ public sealed class Animator : Component, IAnimated
             for (var i = 0; i < oldValues.Length; i++)
                 if (machine.PlaceOf(oldMachine.Parameters[i].Hash) is var place and >= 0)
                     values[place] = oldValues[i];
-            // Asleep it finds them when it wakes.
+            // Otherwise the parts are bound on awake.
             if (Object is { World: not null })
                 FindParts();
             restarts = true;
@@ -63,7 +63,7 @@ public sealed class Animator : Component, IAnimated
 
     public float Speed { get; set; } = 1;
 
-    /// <summary>For reaching and looking; a body without it does neither.</summary>
+    /// <summary>Optional hand IK and look-at.</summary>
     public BodyAim? Aim { get; set; }
 
     public float GetFloat(int parameter) => (float)Get(parameter);
@@ -76,7 +76,7 @@ public sealed class Animator : Component, IAnimated
 
     public void SetInt(int parameter, int value) => Set(parameter, value);
 
-    /// <summary>A trigger can be written as a bool too.</summary>
+    /// <summary>Also sets or clears a trigger.</summary>
     public void SetBool(int parameter, bool value)
     {
         var place = PlaceOf(parameter);
@@ -87,36 +87,36 @@ public sealed class Animator : Component, IAnimated
         values[place] = value ? 1 : 0;
     }
 
-    /// <summary>Stays set until a transition uses it; lost while the animator is off.</summary>
+    /// <summary>The trigger stays set until a transition consumes it. Ignored while the animator is disabled.</summary>
     public void SetTrigger(int parameter) => SetBool(parameter, true);
 
     public void SetTrigger(string parameter) => SetTrigger(TextHash.Of(parameter));
 
     public void ResetTrigger(int parameter) => SetBool(parameter, false);
 
-    /// <summary>-1 for a layer that it does not have.</summary>
+    /// <summary>Returns the layer's index, or -1.</summary>
     public int LayerNamed(string name) => Array.FindIndex(layers, layer => layer.Layer.Name == name);
 
-    /// <summary>0 for a layer that it does not have.</summary>
+    /// <summary>Returns 0 for an unknown layer.</summary>
     public float GetLayerWeight(int layer) => HasLayer(layer) ? layers[layer].Weight : 0;
 
-    /// <summary>Other machines may have fewer layers: one that is missing changes nothing.</summary>
+    /// <summary>Ignores unknown layers, since machines differ in layer count.</summary>
     public void SetLayerWeight(int layer, float weight)
     {
         if (HasLayer(layer))
             layers[layer].Weight = Math.Clamp(weight, 0, 1);
     }
 
-    /// <summary>No state at all for a layer that it does not have.</summary>
+    /// <summary>Returns default for an unknown layer.</summary>
     public StateInfo Current(int layer = 0) => HasLayer(layer) ? layers[layer].Current : default;
 
-    /// <summary>The state that is being entered, none between transitions.</summary>
+    /// <summary>The target state of the running transition, or null.</summary>
     public StateInfo? Entering(int layer = 0) => HasLayer(layer) ? layers[layer].Entering : null;
 
-    /// <summary>The current state or the one being entered has this tag.</summary>
+    /// <summary>Whether the current or the next state has this tag.</summary>
     public bool HasTag(int tag, int layer = 0) => Current(layer).Tag == tag || Entering(layer)?.Tag == tag;
 
-    /// <summary>Goes to a state at once. One that no layer has is reported and changes nothing.</summary>
+    /// <summary>Jumps to a state without blending. An unknown state is logged and ignored.</summary>
     public void Play(int state, float time = 0)
     {
         foreach (var layer in layers)
@@ -131,7 +131,7 @@ public sealed class Animator : Component, IAnimated
 
     public void Play(string state) => Play(TextHash.Of(state));
 
-    /// <summary>The first one of this class that accompanies a state.</summary>
+    /// <summary>Returns the first state behaviour of this type, or null.</summary>
     public T? GetBehaviour<T>()
         where T : StateBehaviour => behaviours.Values.SelectMany(static all => all).OfType<T>().FirstOrDefault();
 
@@ -142,7 +142,7 @@ public sealed class Animator : Component, IAnimated
         for (var i = 0; i < values.Length; i++)
             if (machine.Parameters[i].Kind == AnimatorMachine.ParameterKind.Trigger)
                 values[i] = 0;
-        // Switched off alone it stands still; an object that comes back begins anew.
+        // Disabling the component pauses it; deactivating the object restarts it.
         restarts |= !Object.ActiveInHierarchy;
     }
 
@@ -200,7 +200,7 @@ public sealed class Animator : Component, IAnimated
 
     void TellBehaviours()
     {
-        // They may change the animator, and so add to the list.
+        // Indexed loop: callbacks may append to the list.
         for (var i = 0; i < told.Count; i++)
         {
             var (behaviour, moment, state) = told[i];

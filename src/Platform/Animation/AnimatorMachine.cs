@@ -3,7 +3,9 @@ using Emberhold.Framework.Numbers;
 
 namespace Emberhold.Platform.Animation;
 
-/// <summary>The names that a machine listens to. A float from which a state takes its speed starts at 1, all else at 0.</summary>
+/// <summary>
+/// Parameter names of a state machine. Floats used as a state's speed default to 1, everything else to 0.
+/// </summary>
 public sealed record AnimatorParameters
 {
     public string[] Floats { get; init; } = [];
@@ -12,11 +14,11 @@ public sealed record AnimatorParameters
 
     public string[] Bools { get; init; } = [];
 
-    /// <summary>Set until a transition has used them.</summary>
+    /// <summary>Triggers stay set until a transition consumes them.</summary>
     public string[] Triggers { get; init; } = [];
 }
 
-/// <summary>What a state plays: nothing, one clip, or clips between which a float chooses.</summary>
+/// <summary>A single clip, or a 1D blend tree driven by a float parameter.</summary>
 public sealed record Motion(string ChosenBy, params (float At, AnimationClip Clip)[] Clips)
 {
     public static implicit operator Motion(AnimationClip clip) => new("", (0, clip));
@@ -24,15 +26,15 @@ public sealed record Motion(string ChosenBy, params (float At, AnimationClip Cli
 
 public sealed record AnimatorState(string Name, Motion? Motion = null)
 {
-    /// <summary>What the game asks about instead of the name.</summary>
+    /// <summary>Groups states for queries from game code.</summary>
     public string Tag { get; init; } = "";
 
     public float Speed { get; init; } = 1;
 
-    /// <summary>A float by which the speed is multiplied.</summary>
+    /// <summary>Name of a float parameter that multiplies the speed.</summary>
     public string SpeedBy { get; init; } = "";
 
-    /// <summary>Each animator makes its own.</summary>
+    /// <summary>Factories; each animator creates its own instances.</summary>
     public Func<StateBehaviour>[] Behaviours { get; init; } = [];
 }
 
@@ -46,7 +48,7 @@ public enum Comparison
 
 public readonly record struct Condition(string Parameter, Comparison Comparison, float Value)
 {
-    /// <summary>A bool or trigger that is set.</summary>
+    /// <summary>True when the bool or trigger is set.</summary>
     public static Condition Is(string parameter) => new(parameter, Comparison.Not, 0);
 
     public static Condition IsNot(string parameter) => new(parameter, Comparison.Equal, 0);
@@ -58,29 +60,28 @@ public readonly record struct Condition(string Parameter, Comparison Comparison,
     public static Condition Equal(string parameter, int value) => new(parameter, Comparison.Equal, value);
 }
 
-/// <summary>A way from one state to another that takes some seconds. Earlier ones of a table are preferred.</summary>
+/// <summary>A cross-fade between two states. Earlier transitions in the table have priority.</summary>
 public sealed record AnimatorTransition(string From, string To, float Seconds, params Condition[] When)
 {
-    /// <summary>As the start of a transition: every state but its end.</summary>
+    /// <summary>Source wildcard: any state except the target.</summary>
     public const string Any = "";
 
-    /// <summary>Not before the state has played this many lengths of its clip.</summary>
+    /// <summary>Exit time: the minimum normalized time in the source state.</summary>
     public float After { get; init; }
 }
 
-/// <summary>One of several movements that run at the same time; later ones lie over earlier ones.</summary>
+/// <summary>An animation layer. Later layers override earlier ones.</summary>
 public sealed record AnimatorLayer(string Name, AnimatorState[] States, AnimatorTransition[] Transitions)
 {
-    /// <summary>Until the game sets another one.</summary>
+    /// <summary>Initial weight.</summary>
     public float Weight { get; init; } = 1;
 
-    /// <summary>The only parts that it moves; none named means all.</summary>
+    /// <summary>Bone mask; empty means all parts.</summary>
     public string[] Parts { get; init; } = [];
 }
 
 /// <summary>
-/// What an animator does: a table of states and transitions, shared by all who move alike. Each layer begins in its first
-/// state.
+/// An immutable table of states and transitions, shared between animators. Each layer starts in its first state.
 /// </summary>
 public sealed class AnimatorMachine
 {
@@ -107,7 +108,7 @@ public sealed class AnimatorMachine
         Bool,
         Trigger,
 
-        /// <summary>Written by clips.</summary>
+        /// <summary>Written by clip curves.</summary>
         Curve,
     }
 
@@ -117,16 +118,16 @@ public sealed class AnimatorMachine
 
     internal Layer[] Layers { get; }
 
-    /// <summary>All parts that any of its clips moves.</summary>
+    /// <summary>All parts animated by any clip.</summary>
     internal IReadOnlyList<string> Parts => parts;
 
-    /// <summary>The parameters that clips write, in the order in which poses keep them.</summary>
+    /// <summary>Indices of the curve-driven parameters, in pose order.</summary>
     internal IReadOnlyList<int> Curves => curves;
 
-    /// <summary>Only the first of all who move alike tells of a name that the machine does not know.</summary>
+    /// <summary>True only the first time, so an unknown name is logged once per machine.</summary>
     internal bool ReportsMissing(int hash) => missing.TryAdd(hash, hash);
 
-    /// <summary>-1 for one that it does not have.</summary>
+    /// <summary>Returns the parameter's index, or -1.</summary>
     internal int PlaceOf(int hash) => parameterPlaces.GetValueOrDefault(hash, -1);
 
     void AddParameters(string[] names, ParameterKind kind)
@@ -179,7 +180,7 @@ public sealed class AnimatorMachine
         return place;
     }
 
-    /// <summary>A layer with its names looked up.</summary>
+    /// <summary>A layer with its names resolved to indices.</summary>
     internal sealed class Layer
     {
         public Layer(AnimatorMachine machine, AnimatorLayer layer)
@@ -208,7 +209,7 @@ public sealed class AnimatorMachine
 
         public State[] States { get; }
 
-        /// <summary>None: all parts.</summary>
+        /// <summary>Null means all parts.</summary>
         public HashSet<int>? Mask { get; }
 
         public State? Find(int hash) => Array.Find(States, state => state.Hash == hash);
@@ -251,7 +252,7 @@ public sealed class AnimatorMachine
 
         public int SpeedBy { get; }
 
-        /// <summary>In rising order of what chooses between them.</summary>
+        /// <summary>Sorted by ascending blend threshold.</summary>
         public BoundClip[] Clips { get; } = [];
 
         public int ChosenBy { get; } = -1;
@@ -261,7 +262,7 @@ public sealed class AnimatorMachine
         public List<Transition> Transitions { get; } = [];
     }
 
-    /// <summary>A clip that knows the places of its parts and curves in the machine.</summary>
+    /// <summary>A clip with its parts and curves resolved to machine indices.</summary>
     internal sealed class BoundClip(AnimatorMachine machine, float at, AnimationClip clip)
     {
         public float At => at;

@@ -3,21 +3,24 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Animation;
 
-/// <summary>A component beside an animator that makes hands reach and the head look. Asked each frame when the clips have
-/// set the bones.</summary>
+/// <summary>
+/// Supplies IK goals. Called every frame on the animator's object, after the clips have posed the bones.
+/// </summary>
 public interface IAimsBody
 {
     void AimBody(BodyAim aim);
 }
 
-/// <summary>An arm whose hand can be led somewhere; the elbow stays on the side where the clip has it.</summary>
+/// <summary>Runtime two-bone IK for an arm. The elbow keeps the bend direction of the animated pose.</summary>
 public sealed class Arm(Transform upper, Transform lower, Transform hand)
 {
     Vector3 position;
     Quaternion rotation = Quaternion.Identity;
     float weight;
 
-    /// <summary>For this frame. A weight of 0 leaves the hand to the clip, 1 takes it all the way, as far as it reaches.</summary>
+    /// <summary>
+    /// Sets the hand's goal for this frame. Weight 0 keeps the animated pose; 1 reaches as far as possible.
+    /// </summary>
     public void Reach(Vector3 position, Quaternion rotation, float weight)
     {
         this.position = position;
@@ -43,7 +46,7 @@ public sealed class Arm(Transform upper, Transform lower, Transform hand)
         if (distance < 1e-4f || upperLength < 1e-4f || lowerLength < 1e-4f)
             return;
         way /= distance;
-        // Neither fully stretched nor folded flat: there the elbow would lose its side.
+        // Avoid the fully stretched and fully folded poses, where the bend direction is undefined.
         distance = Math.Clamp(
             distance,
             MathF.Abs(upperLength - lowerLength) + 1e-3f,
@@ -64,7 +67,7 @@ public sealed class Arm(Transform upper, Transform lower, Transform hand)
     static Vector3 AnyAcross(Vector3 way) =>
         Vector3.Cross(way, MathF.Abs(way.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX);
 
-    /// <summary>The shortest turn from one way to the other.</summary>
+    /// <summary>Shortest-arc rotation between two directions.</summary>
     static Quaternion Turn(Vector3 from, Vector3 to)
     {
         from = Vector3.Normalize(from);
@@ -76,13 +79,13 @@ public sealed class Arm(Transform upper, Transform lower, Transform hand)
     }
 }
 
-/// <summary>The parts of a body that can be aimed after the clips: both arms, and the head with its neck.</summary>
+/// <summary>IK applied after animation: both arms, and look-at for neck and head.</summary>
 public sealed class BodyAim(Arm left, Arm right, Transform neck, Transform head)
 {
     const float WidestYaw = 70;
     const float WidestPitch = 45;
 
-    /// <summary>The neck takes this share of a look, the head the rest.</summary>
+    /// <summary>Fraction of the look rotation applied to the neck; the head takes the rest.</summary>
     const float NeckShare = 0.35f;
 
     Vector3 point;
@@ -92,7 +95,7 @@ public sealed class BodyAim(Arm left, Arm right, Transform neck, Transform head)
 
     public Arm Right => right;
 
-    /// <summary>For this frame: towards a point in the world, as far as a neck turns.</summary>
+    /// <summary>Sets a world-space look target for this frame, within the neck's limits.</summary>
     public void Look(Vector3 point, float weight)
     {
         this.point = point;

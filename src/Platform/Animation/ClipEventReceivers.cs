@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Animation;
 
-/// <summary>Calls the methods that clips name, on the components of the object that plays them. Each is looked up once.</summary>
+/// <summary>Dispatches animation events to methods on the animated object's components, caching each lookup.</summary>
 sealed class ClipEventReceivers
 {
     readonly Dictionary<string, Delegate?> methods = [];
@@ -33,7 +33,7 @@ sealed class ClipEventReceivers
         {
             method = Find(player.Object, occurrence);
             if (method is null)
-                Log.Debug($"Nothing on {player.Object.Path} hears '{occurrence.Method}' of its clips");
+                Log.Debug($"{player.Object.Path} has no receiver for animation event '{occurrence.Method}'");
             methods[occurrence.Method] = method;
         }
         switch (method)

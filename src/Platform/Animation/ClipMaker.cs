@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Emberhold.Platform.Animation;
 
 /// <summary>
-/// Writes a clip by poses at moments, counted in shares of the clip. Between them every part moves in a soft line of its
-/// own; in a clip that loops, the first pose follows the last.
+/// Builds a clip from key poses at normalized times. Each part is interpolated on its own spline; a looping clip wraps
+/// from the last key to the first.
 /// </summary>
 public sealed class ClipMaker(string name, float length, bool loops = false)
 {
@@ -24,7 +24,7 @@ public sealed class ClipMaker(string name, float length, bool loops = false)
         return this;
     }
 
-    /// <summary>Parts that trail behind the others by a share of the clip, as loose and heavy things do.</summary>
+    /// <summary>Delays parts by a fraction of the clip, for follow-through.</summary>
     public ClipMaker Lag(float share, params ReadOnlySpan<string> trailing)
     {
         foreach (var part in trailing)
@@ -60,7 +60,7 @@ public sealed class ClipMaker(string name, float length, bool loops = false)
         );
     }
 
-    /// <summary>The way of one part: ten numbers over time.</summary>
+    /// <summary>One part's animation: ten channels for rotation, position and scale.</summary>
     sealed class Path
     {
         readonly Curve[] channels = new Curve[10];
@@ -77,11 +77,11 @@ public sealed class ClipMaker(string name, float length, bool loops = false)
             var poses = keys.Values.ToList();
             if (loops)
             {
-                // The keys around its ends, so that it passes them like any other.
+                // Pad with wrapped keys so that the tangents are continuous across the loop.
                 times = [times[^1] - 1, .. times, times[0] + 1, times[Math.Min(1, times.Count - 1)] + 1];
                 poses = [poses[^1], .. poses, poses[0], poses[Math.Min(1, poses.Count - 1)]];
             }
-            // The same turn can be written with two signs: neighbours with the same one are joined by the shorter way.
+            // Keep neighbouring quaternions in one hemisphere to interpolate along the shortest arc.
             for (var i = 1; i < poses.Count; i++)
                 if (Quaternion.Dot(poses[i - 1].Rotation, poses[i].Rotation) < 0)
                     poses[i] = poses[i] with { Rotation = -poses[i].Rotation };

@@ -3,15 +3,15 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Animation;
 
 /// <summary>
-/// Plays one clip at a time on the objects below its own, without a machine: a box that opens, a notice that slides in.
-/// What a clip has moved stays there when it ends.
+/// Plays one clip at a time on child objects, without a state machine: a chest lid, a sliding notice. Parts keep their
+/// final pose.
 /// </summary>
 public sealed class ClipPlayer(params AnimationClip[] clips) : Component, IAnimated
 {
     readonly List<ClipEvent> events = [];
     readonly ClipEventReceivers receivers = new();
 
-    // Found when a clip is first played, so that every clip starts from the thing as it was built.
+    // Bound on first use and cached, so that every clip is relative to the original rest pose.
     readonly Dictionary<string, AnimatedPart> parts = [];
 
     AnimationClip? playing;
@@ -20,16 +20,16 @@ public sealed class ClipPlayer(params AnimationClip[] clips) : Component, IAnima
     int[] places = [];
     float time;
 
-    /// <summary>False at once when the clip to play was missing.</summary>
+    /// <summary>False immediately if the requested clip does not exist.</summary>
     public bool IsPlaying => playing is not null && IsOn;
 
-    /// <summary>The name of the one that plays when none is named; empty without any.</summary>
+    /// <summary>Name of the default clip, or empty.</summary>
     public string FirstClip => clips.Length > 0 ? clips[0].Name : "";
 
-    /// <summary>The first of its clips, from its beginning.</summary>
+    /// <summary>Plays the default clip from the start.</summary>
     public bool Play() => clips.Length > 0 && Play(clips[0].Name);
 
-    /// <summary>From its beginning. A clip that it does not have plays nothing and gives false.</summary>
+    /// <summary>Plays from the start. Reports an unknown clip and returns false.</summary>
     public bool Play(string clip)
     {
         playing = Array.Find(clips, one => one.Name == clip);

@@ -1,17 +1,17 @@
 namespace Emberhold.Platform.Animation;
 
-/// <summary>A point of a curve, with the slopes with which the curve comes and goes there.</summary>
+/// <summary>A keyframe with incoming and outgoing tangents.</summary>
 public readonly record struct CurveKey(float Time, float Value, float SlopeIn = 0, float SlopeOut = 0);
 
-/// <summary>What a curve gives outside its keys.</summary>
+/// <summary>Wrap mode outside the key range.</summary>
 public enum CurveEnds
 {
-    /// <summary>The value of the nearest key.</summary>
+    /// <summary>Clamps to the nearest key.</summary>
     Hold,
     Repeat,
 }
 
-/// <summary>A value over time: cubic pieces through keys. Without keys it is 0 everywhere.</summary>
+/// <summary>Cubic Hermite curve. Evaluates to 0 when it has no keys.</summary>
 public sealed class Curve
 {
     readonly CurveKey[] keys;
@@ -31,10 +31,7 @@ public sealed class Curve
 
     public IReadOnlyList<CurveKey> Keys => keys;
 
-    /// <summary>
-    /// Through the points without corners: flat where the points turn, else as steep as the points around. A repeating
-    /// one ends as it began.
-    /// </summary>
+    /// <summary>Monotone cubic interpolation through the points. A repeating curve has matching end tangents.</summary>
     public static Curve Smooth(ReadOnlySpan<(float Time, float Value)> points, CurveEnds ends = CurveEnds.Hold)
     {
         var keys = new CurveKey[points.Length];
@@ -61,7 +58,7 @@ public sealed class Curve
         }
         if (time >= last.Time)
             return last.Value;
-        // Written so that a time that is no number gives the first value.
+        // Negated so that NaN returns the first value.
         if (!(time > first.Time))
             return first.Value;
 
@@ -95,7 +92,7 @@ public sealed class Curve
             : lastStep;
         if (before * after <= 0)
             return 0;
-        // Never steeper than three times the gentler side: more would swing past the points.
+        // Fritsch-Carlson limit: a slope over three times the smaller secant would overshoot.
         var gentler = MathF.Abs(before) < MathF.Abs(after) ? before : after;
         var middle = (before + after) / 2;
         return MathF.Abs(middle) < MathF.Abs(3 * gentler) ? middle : 3 * gentler;

@@ -1,6 +1,6 @@
 namespace Emberhold.Platform.Animation;
 
-/// <summary>Ways from 0 to 1, by the share of the time that has passed: In begins slowly, Out ends so.</summary>
+/// <summary>Easing functions from 0 to 1.</summary>
 public static class Ease
 {
     public static float Linear(float share) => share;
@@ -17,7 +17,7 @@ public static class Ease
 
     public static float InOutCubic(float share) => Both(InCubic, share);
 
-    /// <summary>A little past the end, and back to it.</summary>
+    /// <summary>Overshoots the end, then settles.</summary>
     public static float OutBack(float share)
     {
         const float overshoot = 1.70158f;
@@ -25,7 +25,7 @@ public static class Ease
         return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
     }
 
-    /// <summary>A blow: out and back to 0 in ever smaller swings, the backward ones only as far as it is elastic.</summary>
+    /// <summary>Damped oscillation around 0. <paramref name="elasticity"/> scales the negative swings.</summary>
     public static Func<float, float> Punch(int swings, float elasticity) =>
         share =>
         {

@@ -5,8 +5,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Animation;
 
 /// <summary>
-/// How some parts stand at one moment of a clip: turned and moved on top of how they were built. Parts that are not named
-/// are on their way between the poses around, by the shorter turn.
+/// Poses of some parts at one keyframe, relative to their rest pose. Omitted parts are interpolated between their
+/// neighbouring keys.
 /// </summary>
 public sealed class KeyPose : IEnumerable<KeyValuePair<string, PartPose>>
 {
@@ -15,10 +15,10 @@ public sealed class KeyPose : IEnumerable<KeyValuePair<string, PartPose>>
 
     readonly Dictionary<string, PartPose> parts = [];
 
-    /// <summary>At rest where it was not named.</summary>
+    /// <summary>Returns the rest pose for an omitted part.</summary>
     public PartPose this[string part] => parts.GetValueOrDefault(part, PartPose.Rest);
 
-    /// <summary>Turned by three angles in degrees.</summary>
+    /// <summary>Adds a rotation as Euler angles in degrees.</summary>
     public void Add(string part, float x, float y, float z) => Add(part, new Vector3(x, y, z), Vector3.Zero);
 
     public void Add(string part, Vector3 angles, Vector3 offset) =>
@@ -28,7 +28,7 @@ public sealed class KeyPose : IEnumerable<KeyValuePair<string, PartPose>>
 
     public void Add(string part, PartPose pose) => parts[part] = pose;
 
-    /// <summary>This pose, but for the parts that the other one names.</summary>
+    /// <summary>Returns a copy with the other pose's parts overriding these.</summary>
     public KeyPose With(KeyPose other)
     {
         var both = new KeyPose();
@@ -39,7 +39,7 @@ public sealed class KeyPose : IEnumerable<KeyValuePair<string, PartPose>>
         return both;
     }
 
-    /// <summary>As seen in a mirror: parts whose names begin with Left and Right change their roles.</summary>
+    /// <summary>Mirrors the pose, swapping parts whose names start with Left and Right.</summary>
     public KeyPose Mirrored()
     {
         var mirrored = new KeyPose();

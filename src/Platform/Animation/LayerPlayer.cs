@@ -1,9 +1,9 @@
 namespace Emberhold.Platform.Animation;
 
-/// <summary>Where one animator stands in one layer of its machine.</summary>
+/// <summary>Playback state of one layer of one animator.</summary>
 sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, double[] values)
 {
-    /// <summary>Bounds a table that leads around in a circle without taking time.</summary>
+    /// <summary>Guards against cycles of zero-length transitions.</summary>
     const int TransitionsPerFrame = 4;
 
     readonly Pose source = new(machine);
@@ -14,7 +14,7 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
     float blendTime;
     float blendLength;
 
-    // A transition cut short goes on from the pose that was seen last.
+    // An interrupted transition blends from a frozen copy of the last pose.
     bool sourceIsHeld;
     bool hasEntered;
     float sourcePresence;
@@ -34,7 +34,7 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
 
     public Pose Pose { get; } = new(machine);
 
-    /// <summary>How much of it lies over the layers below: a state that plays nothing lets them through.</summary>
+    /// <summary>Blend factor over the lower layers; 0 in a state without a motion.</summary>
     public float Presence { get; private set; }
 
     Playing Latest => entering ?? current;
@@ -52,7 +52,7 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
         entering = null;
     }
 
-    /// <summary>At once, whatever the table says.</summary>
+    /// <summary>Jumps to a state without a transition.</summary>
     public void Play(Animator animator, AnimatorMachine.State state, float time)
     {
         Leave(animator);
@@ -96,7 +96,7 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
         var weight = blendTime / blendLength;
         weight = weight * weight * (3 - 2 * weight);
         Presence = sourcePresence + (presence - sourcePresence) * weight;
-        // Coming out of nothing the new pose is there at once, and only its presence grows.
+        // When blending from an empty state, use the new pose in full and fade only its presence.
         if (Presence > 0)
             Pose.Blend(source, 1 - presence * weight / Presence);
     }
@@ -149,13 +149,13 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
         var (lower, upper, weight) = Choose(state);
         var length = lower.Clip.Length + (upper.Clip.Length - lower.Clip.Length) * weight;
         var moved = playing with { Time = playing.Time + seconds * speed / length };
-        // Of two clips that are mixed, the stronger one speaks.
+        // Only the dominant clip of a blend raises events.
         if (Weight > 0 && events is not null)
             (weight < 0.5f ? lower : upper).Clip.CollectEvents(playing.Time, moved.Time, events);
         return moved;
     }
 
-    /// <summary>Returns the presence of the state: 1, or 0 when it plays nothing.</summary>
+    /// <summary>Samples a state. Returns its presence: 1, or 0 if it has no motion.</summary>
     float Take(Playing playing, Pose into)
     {
         if (playing.State.Clips.Length == 0)

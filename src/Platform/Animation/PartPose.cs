@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Emberhold.Platform.Animation;
 
-/// <summary>How a part stands apart from how it was built: moved, turned and stretched on top of that.</summary>
+/// <summary>Rotation, position and scale relative to a part's rest pose.</summary>
 public readonly record struct PartPose(Quaternion Rotation, Vector3 Position, Vector3 Scale)
 {
     public static readonly PartPose Rest = new(Quaternion.Identity, Vector3.Zero, Vector3.One);

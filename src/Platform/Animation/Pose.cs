@@ -1,6 +1,6 @@
 namespace Emberhold.Platform.Animation;
 
-/// <summary>All parts and curves of a machine at one moment.</summary>
+/// <summary>A snapshot of all parts and curves of a machine.</summary>
 sealed class Pose(AnimatorMachine machine)
 {
     readonly float[] curves = new float[machine.Curves.Count];
@@ -28,7 +28,7 @@ sealed class Pose(AnimatorMachine machine)
         other.curves.CopyTo(curves, 0);
     }
 
-    /// <summary>With a weight of 0 it stays as it is, with 1 it becomes the other.</summary>
+    /// <summary>Interpolates towards the other pose, optionally for the masked parts only.</summary>
     public void Blend(Pose other, float weight, HashSet<int>? mask = null)
     {
         for (var i = 0; i < Parts.Length; i++)

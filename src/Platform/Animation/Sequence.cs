@@ -2,24 +2,24 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Animation;
 
-/// <summary>A change that takes some time. It is told how far it has come, from 0 to 1 along its ease.</summary>
+/// <summary>A timed change. Its callback receives the eased progress from 0 to 1.</summary>
 public sealed record Tween(float Seconds, Action<float> Show)
 {
     public Func<float, float> Ease { get; init; } = Animation.Ease.Linear;
 
-    /// <summary>Before it shows anything: the moment to look where it starts from.</summary>
+    /// <summary>Called before the first update; use it to capture start values.</summary>
     public Action? Starts { get; init; }
 
     public Action? Ends { get; init; }
 
-    /// <summary>Its beginning is shown as soon as the sequence plays, however late its turn comes.</summary>
+    /// <summary>Applies the start value as soon as the sequence plays, even if the tween starts later.</summary>
     public bool ShowsStartAtOnce { get; init; }
 
-    /// <summary>Between two numbers, the first of which is shown at once.</summary>
+    /// <summary>Interpolates between two values; the first is applied immediately.</summary>
     public static Tween Between(float from, float to, float seconds, Action<float> set) =>
         new(seconds, share => set(from + (to - from) * share)) { ShowsStartAtOnce = true };
 
-    /// <summary>From wherever it is by then.</summary>
+    /// <summary>Interpolates from the value at the time the tween starts.</summary>
     public static Tween To(float to, float seconds, Func<float> get, Action<float> set)
     {
         var from = 0f;
@@ -29,20 +29,19 @@ public sealed record Tween(float Seconds, Action<float> Show)
 
 public enum SequenceEnd
 {
-    /// <summary>It goes, with its component.</summary>
+    /// <summary>Destroys the sequence component.</summary>
     Leave,
 
-    /// <summary>It waits to be played again.</summary>
+    /// <summary>Rewinds and can be played again.</summary>
     Stay,
     Repeat,
 
-    /// <summary>Back the way it came, and on for ever.</summary>
+    /// <summary>Ping-pongs forever.</summary>
     Return,
 }
 
 /// <summary>
-/// Several tweens in their order, for motions that code puts together. It lives on the object that it belongs to, stands
-/// still while that is switched off, and ends with it.
+/// A timeline of tweens. It pauses while its object is inactive and ends when the object is destroyed.
 /// </summary>
 public sealed class Sequence : Component, IAnimated
 {
@@ -68,7 +67,7 @@ public sealed class Sequence : Component, IAnimated
 
     public SequenceEnd AtEnd { get; init; }
 
-    /// <summary>Goes by the time on the wall: not held up by clamped frames.</summary>
+    /// <summary>Uses unclamped real time.</summary>
     public bool UsesRealTime { get; init; }
 
     public bool IsPlaying { get; private set; }
@@ -76,7 +75,7 @@ public sealed class Sequence : Component, IAnimated
     public int AnimationOrder => 1;
 
     /// <summary>
-    /// Done when it has ended, with true, or when it was killed, with false. One that does not play is done already.
+    /// Completes with true at the end, or false when killed. Already complete if the sequence has not been played.
     /// </summary>
     public Task<bool> Finished => finished?.Task ?? Task.FromResult(!IsDestroyed);
 
@@ -87,16 +86,16 @@ public sealed class Sequence : Component, IAnimated
         return this;
     }
 
-    /// <summary>After everything before it.</summary>
+    /// <summary>Adds a tween at the end.</summary>
     public Sequence Append(Tween tween) => Insert(length, tween);
 
-    /// <summary>Together with the one that was added last.</summary>
+    /// <summary>Adds a tween that starts with the previous one.</summary>
     public Sequence Join(Tween tween) => Insert(parts.Count > 0 ? parts[^1].At : 0, tween);
 
-    /// <summary>After everything before it.</summary>
+    /// <summary>Adds a callback at the end.</summary>
     public Sequence Call(Action action) => Append(new Tween(0, static _ => { }) { Starts = action });
 
-    /// <summary>From where it stands: the beginning, or where it was paused.</summary>
+    /// <summary>Starts or resumes.</summary>
     public Sequence Play()
     {
         if (IsPlaying || IsDestroyed)
@@ -112,7 +111,7 @@ public sealed class Sequence : Component, IAnimated
 
     public void Pause() => IsPlaying = false;
 
-    /// <summary>To the beginning, without showing it.</summary>
+    /// <summary>Resets the time without applying any values.</summary>
     public void Rewind()
     {
         time = 0;
@@ -121,7 +120,7 @@ public sealed class Sequence : Component, IAnimated
             part.HasStarted = part.HasEnded = false;
     }
 
-    /// <summary>Everything stays as it is now.</summary>
+    /// <summary>Stops and leaves all values as they are.</summary>
     public void Kill()
     {
         IsPlaying = false;
@@ -139,7 +138,7 @@ public sealed class Sequence : Component, IAnimated
         }
         catch
         {
-            // It would fail again in each frame, and whoever waits for its end would wait for ever.
+            // Otherwise it would throw every frame and never complete its task.
             Kill();
             throw;
         }
@@ -166,7 +165,7 @@ public sealed class Sequence : Component, IAnimated
 
     void ShowForwards()
     {
-        // By index: what a tween calls may add others, or kill the whole.
+        // Indexed loop: callbacks may add tweens or kill the sequence.
         for (var i = 0; i < parts.Count && IsPlaying; i++)
         {
             var part = parts[i];
@@ -185,7 +184,7 @@ public sealed class Sequence : Component, IAnimated
         }
     }
 
-    /// <summary>The way back tells nobody of starts and ends.</summary>
+    /// <summary>Reverse playback raises no start or end callbacks.</summary>
     void ShowBackwards()
     {
         for (var i = parts.Count - 1; i >= 0; i--)

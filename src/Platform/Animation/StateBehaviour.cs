@@ -1,17 +1,17 @@
 namespace Emberhold.Platform.Animation;
 
-/// <summary>A state of an animator as it is now.</summary>
-/// <param name="Name">The hash of its name.</param>
-/// <param name="Tag">The hash of its tag.</param>
-/// <param name="Time">Lengths of the clip that have passed: 1 is its end, 2.5 the middle of the third round.</param>
+/// <summary>A snapshot of an animator state.</summary>
+/// <param name="Name">Name hash.</param>
+/// <param name="Tag">Tag hash.</param>
+/// <param name="Time">Normalized time: 1 is the clip's end, 2.5 the middle of the third loop.</param>
 public readonly record struct StateInfo(int Name, int Tag, float Time);
 
-/// <summary>Code that accompanies a state of one animator. Called after the frame's pose is taken.</summary>
+/// <summary>Callbacks for one state of one animator, invoked after the frame's pose is applied.</summary>
 public abstract class StateBehaviour
 {
     public virtual void Enter(Animator animator, StateInfo state) { }
 
-    /// <summary>Every frame from entering it until it is left.</summary>
+    /// <summary>Called every frame while the state is active.</summary>
     public virtual void Update(Animator animator, StateInfo state) { }
 
     public virtual void Exit(Animator animator, StateInfo state) { }

@@ -4,8 +4,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Assets;
 
 /// <summary>
-/// What is made by code and found by path: templates, meshes, materials, sprites, sounds. Each is made when it is first
-/// asked for and then shared. Kinds have names of their own: a template and a material may have the same path.
+/// Registry of code-generated assets (templates, meshes, materials, sprites, sounds), keyed by type and path. Each is
+/// created lazily and cached.
 /// </summary>
 public sealed class AssetLibrary
 {
@@ -25,19 +25,19 @@ public sealed class AssetLibrary
         public void Hold() => made ??= loose?.Target;
     }
 
-    /// <summary>A path given twice is a fault of whoever registers.</summary>
+    /// <summary>Registers a factory. Throws if the path is invalid or already registered for this type.</summary>
     public void Add<T>(string path, Func<T> make)
         where T : class
     {
         if (!AssetPath.IsValid(path))
-            throw new ArgumentException($"'{path}' is no path of an asset", nameof(path));
+            throw new ArgumentException($"'{path}' is not a valid asset path", nameof(path));
         if (!entries.TryAdd((typeof(T), path), new Entry(make)))
             throw new ArgumentException($"There is a {typeof(T).Name} '{path}' already", nameof(path));
     }
 
     public void AddTemplate(string path, Func<SceneObject> build) => Add(path, () => new Template(path, build));
 
-    /// <summary>What is seen in place of a missing one of this kind; made once, when it is first needed.</summary>
+    /// <summary>Registers the placeholder for missing assets of this type, created on first use.</summary>
     public void AddStandIn<T>(Func<T> make)
         where T : class
     {
@@ -48,7 +48,7 @@ public sealed class AssetLibrary
     public bool Has<T>(string path)
         where T : class => entries.ContainsKey((typeof(T), path));
 
-    /// <summary>None when there is no such asset; the log tells its path once.</summary>
+    /// <summary>Returns null for a missing asset, and logs its path once.</summary>
     public T? Find<T>(string path)
         where T : class
     {
@@ -59,7 +59,7 @@ public sealed class AssetLibrary
         return null;
     }
 
-    /// <summary>For what has to show something: a missing asset gives the stand-in of its kind.</summary>
+    /// <summary>Returns the type's placeholder for a missing asset.</summary>
     public T FindOrStandIn<T>(string path)
         where T : class => Find<T>(path) ?? StandIn<T>();
 
@@ -67,10 +67,11 @@ public sealed class AssetLibrary
         where T : class =>
         standIns.TryGetValue(typeof(T), out var standIn)
             ? (T)standIn()
-            : throw new InvalidOperationException($"Nothing stands in for a missing {typeof(T).Name}");
+            : throw new InvalidOperationException($"No placeholder is registered for {typeof(T).Name}");
 
     /// <summary>
-    /// Forgets what nobody uses any more; asked for again, it is made anew. Collects all memory, so that it is seen.
+    /// Evicts unreferenced assets from the cache; they are recreated on demand. Forces a full garbage collection, so it
+    /// causes a hitch.
     /// </summary>
     public void ReleaseUnused()
     {
@@ -81,7 +82,7 @@ public sealed class AssetLibrary
             entry.Hold();
     }
 
-    /// <summary>All paths of one kind, in the order in which they were registered.</summary>
+    /// <summary>All paths of one type, in registration order.</summary>
     public IEnumerable<string> PathsOf<T>()
         where T : class => entries.Keys.Where(static key => key.Kind == typeof(T)).Select(static key => key.Path);
 }

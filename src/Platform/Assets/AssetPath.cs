@@ -1,12 +1,14 @@
 namespace Emberhold.Platform.Assets;
 
 /// <summary>
-/// How things are named that the game finds by path. Many of these names come from downloaded data: they can only lead
-/// downwards, and carry no ending.
+/// Validates asset paths. Many come from downloaded data, so they must be relative, without ".." and without an
+/// extension.
 /// </summary>
 public static class AssetPath
 {
-    /// <summary>Letters, digits, <c>_</c>, <c>-</c> and spaces, in parts between slashes; none of them empty.</summary>
+    /// <summary>
+    /// Accepts non-empty, slash-separated segments of letters, digits, <c>_</c>, <c>-</c> and spaces.
+    /// </summary>
     public static bool IsValid(string path)
     {
         var before = '/';

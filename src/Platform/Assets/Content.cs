@@ -2,21 +2,23 @@ using Emberhold.Framework.Diagnostics;
 
 namespace Emberhold.Platform.Assets;
 
-/// <summary>The files that come with the game: static data, texts, curves, shader sources, pictures. Named without their ending.</summary>
+/// <summary>
+/// Files shipped with the game: static data, texts, curves, shaders and images. Paths have no extension.
+/// </summary>
 public static class Content
 {
-    /// <summary>Beside the program, or in the source tree that it was built in.</summary>
+    /// <summary>Next to the executable, or in the source tree it was built from.</summary>
     public static string Folder { get; } = Locate();
 
-    /// <summary>None when there is no such file, or the path could lead out of the folder; the log tells.</summary>
+    /// <summary>Returns null and logs a warning if the file is missing or the path is invalid.</summary>
     public static string? ReadText(string path, string ending) =>
         FindFile(path, ending) is { } file ? File.ReadAllText(file) : null;
 
-    /// <summary>The same for what is no text.</summary>
+    /// <summary>Binary counterpart of <see cref="ReadText"/>.</summary>
     public static byte[]? ReadBytes(string path, string ending) =>
         FindFile(path, ending) is { } file ? File.ReadAllBytes(file) : null;
 
-    /// <summary>The files with this ending anywhere below a folder, as paths that <see cref="ReadText"/> takes, sorted.</summary>
+    /// <summary>Lists files with this extension recursively, sorted, as paths for <see cref="ReadText"/>.</summary>
     public static string[] List(string folder, string ending)
     {
         var full = Path.Combine(Folder, folder);

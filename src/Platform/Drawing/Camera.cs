@@ -4,73 +4,76 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>What a camera paints over the picture before it draws.</summary>
+/// <summary>How a camera clears its target before drawing.</summary>
 public enum Backdrop
 {
     Sky,
     Color,
 
-    /// <summary>The picture stays; everything drawn now stands before it.</summary>
+    /// <summary>Keeps the colour buffer and clears depth.</summary>
     Picture,
 
-    /// <summary>The picture stays, and hides what stands behind it.</summary>
+    /// <summary>Keeps both colour and depth.</summary>
     Nothing,
 }
 
 /// <summary>
-/// Looks along its object's +z. Those that are switched on draw in every frame, in their order; any one draws when told
-/// to with <see cref="Draw"/>. Points on the screen are pixels from the lower left corner.
+/// Looks along its object's +z. Enabled cameras render every frame, sorted by order; <see cref="Draw"/> renders on
+/// demand. Screen points are pixels from the lower left corner.
 /// </summary>
 public sealed class Camera : Component
 {
     static readonly int AllButInterface = ~Layers.Mask(Layers.Interface);
 
-    /// <summary>Lower ones first.</summary>
+    /// <summary>Lower values render first.</summary>
     public int Order { get; set; }
 
-    /// <summary>The layers that it shows.</summary>
+    /// <summary>Culling mask of layers.</summary>
     public int Mask { get; set; } = AllButInterface;
 
     public Backdrop Backdrop { get; set; }
 
     public Color Background { get; set; } = Color.Black;
 
-    /// <summary>From its lower to its upper edge, in degrees.</summary>
+    /// <summary>Vertical, in degrees.</summary>
     public float FieldOfView { get; set; } = 40;
 
     public bool IsOrthographic { get; set; }
 
-    /// <summary>Half the height of what an orthographic one sees.</summary>
+    /// <summary>Half the view height in orthographic mode.</summary>
     public float OrthographicSize { get; set; } = 5;
 
     public float Near { get; set; } = 0.3f;
 
     public float Far { get; set; } = 300;
 
-    /// <summary>None for the screen.</summary>
+    /// <summary>Null renders to the screen.</summary>
     public RenderTexture? Target { get; set; }
 
     public bool ShowsShadows { get; set; } = true;
 
-    /// <summary>In place of sun, shadows, sky light and fog of the world.</summary>
+    /// <summary>Replaces the world's sun, shadows, ambient light and fog.</summary>
     public StudioLight? Light { get; set; }
 
-    /// <summary>Only materials with this tag are drawn, with the shader of <see cref="Replacement"/> and their own values.</summary>
+    /// <summary>
+    /// When set, only materials with this tag are drawn, using the shader of <see cref="Replacement"/> with their own
+    /// values.
+    /// </summary>
     public string? OnlyTag { get; set; }
 
     public Material? Replacement { get; set; }
 
-    /// <summary>In place of the one made from the fields above.</summary>
+    /// <summary>Overrides the computed projection matrix.</summary>
     public Matrix4x4? OwnProjection { get; set; }
 
-    /// <summary>In place of the one made from where the object stands.</summary>
+    /// <summary>Overrides the view matrix derived from the transform.</summary>
     public Matrix4x4? OwnView { get; set; }
 
     public Vector2 PixelSize => Target is { } target ? new Vector2(target.Width, target.Height) : World.Screen.Size;
 
     public float Aspect => PixelSize is { Y: > 0 } size ? size.X / size.Y : 1;
 
-    /// <summary>From the world to what lies right, up and ahead of it.</summary>
+    /// <summary>World to view space.</summary>
     public Matrix4x4 View =>
         OwnView ?? Matrix4x4.CreateLookToLeftHanded(Transform.Position, Transform.Forward, Transform.Up);
 
@@ -82,7 +85,7 @@ public sealed class Camera : Component
                 : Perspective(FieldOfView, Aspect, Near, Far)
         );
 
-    /// <summary>Depth goes from -1 to 1.</summary>
+    /// <summary>Clip depth runs from -1 to 1.</summary>
     public static Matrix4x4 Perspective(float fieldOfView, float aspect, float near, float far)
     {
         var height = 1 / MathF.Tan(fieldOfView * MathF.PI / 360);
@@ -106,13 +109,13 @@ public sealed class Camera : Component
         );
     }
 
-    /// <summary>Depth goes from -1 to 1.</summary>
+    /// <summary>Clip depth runs from -1 to 1.</summary>
     public static Matrix4x4 Orthographic(float width, float height, float near, float far) =>
         new(2 / width, 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, 2 / (far - near), 0, 0, 0, -(far + near) / (far - near), 1);
 
     /// <summary>
-    /// A projection that sees nothing on this side of a plane, as mirrors need it. The plane is given as the camera sees
-    /// it, its normal away from the eye.
+    /// Oblique near-plane clipping, for mirrors. The plane is in view space with its normal pointing away from the
+    /// camera.
     /// </summary>
     public static Matrix4x4 CutBefore(Plane plane, Matrix4x4 projection)
     {
@@ -125,10 +128,12 @@ public sealed class Camera : Component
         return projection;
     }
 
-    /// <summary>Draws at once, wherever the frame stands; inside another camera's turn, before that one's picture.</summary>
+    /// <summary>
+    /// Renders immediately. When called from another camera's pre-render event, renders before that camera.
+    /// </summary>
     public void Draw() => World.Graphics.Draw(this);
 
-    /// <summary>What it sees, as a picture of any size. Needs a window.</summary>
+    /// <summary>Renders to a picture of any size. Needs a window.</summary>
     public Picture Photograph(int width, int height, int samples = 4)
     {
         var (before, film) = (Target, new RenderTexture("photograph", width, height, samples));
@@ -145,7 +150,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Pixels, and how far ahead of the camera the point lies: below 0 it is behind.</summary>
+    /// <summary>Returns pixels, with the view depth in z (negative behind the camera).</summary>
     public Vector3 WorldToScreen(Vector3 point)
     {
         var view = View;
@@ -155,7 +160,7 @@ public sealed class Camera : Component
         return new Vector3((seen.X / depth + 1) / 2 * size.X, (seen.Y / depth + 1) / 2 * size.Y, ahead);
     }
 
-    /// <summary>The point below these pixels, z ahead of the camera.</summary>
+    /// <summary>Unprojects a pixel at view depth z.</summary>
     public Vector3 ScreenToWorld(Vector3 point)
     {
         var (origin, way) = ScreenToRay(new Vector2(point.X, point.Y));
@@ -164,7 +169,7 @@ public sealed class Camera : Component
         return origin + way * ((point.Z - start) / slope);
     }
 
-    /// <summary>From the near plane into the world below these pixels.</summary>
+    /// <summary>Ray from the near plane through a pixel.</summary>
     public (Vector3 Origin, Vector3 Direction) ScreenToRay(Vector2 point)
     {
         var size = Vector2.Max(PixelSize, Vector2.One);
@@ -176,10 +181,10 @@ public sealed class Camera : Component
         return (origin, Vector3.Normalize(far.AsVector3() / far.W - origin));
     }
 
-    /// <summary>Whether it shows the layer of this object.</summary>
+    /// <summary>Whether the object's layer is in the culling mask.</summary>
     public bool Shows(SceneObject thing) => (Mask >> thing.Layer & 1) != 0;
 
-    /// <summary>Whether any of the box is in the picture.</summary>
+    /// <summary>Frustum test.</summary>
     public bool Sees(in Bounds box) => new Frustum(View * Projection).Sees(box);
 
     protected override void OnEnabled() => World.Graphics.Add(this);

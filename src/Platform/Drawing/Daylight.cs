@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>The light of one moment: sun or moon, sky and air. Any two can be blended.</summary>
+/// <summary>Lighting at one time of day: sun or moon, sky and fog. Can be interpolated.</summary>
 public readonly record struct Daylight(
     Color Sun,
     float Intensity,
@@ -57,7 +57,7 @@ public readonly record struct Daylight(
         return Blend(from.Light, to.Light, (hour - from.Hour) / (to.Hour - from.Hour));
     }
 
-    /// <summary>How sun or moon shine at this hour: each goes over once, and they change places while neither is seen.</summary>
+    /// <summary>Rotation of the sun or moon. The two swap while the light's intensity is zero.</summary>
     public static Quaternion RotationAt(float hour)
     {
         var isDay = hour is >= Sunrise and < Sunset;

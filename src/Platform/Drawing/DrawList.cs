@@ -4,10 +4,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>Where a renderer stands in a batch.</summary>
+/// <summary>A renderer's index in a batch.</summary>
 readonly record struct DrawSlot(Batch Batch, int Index);
 
-/// <summary>All that is drawn in one go: same mesh, same material, same values.</summary>
+/// <summary>One instanced draw: same mesh, material and shader values.</summary>
 sealed class Batch(DrawList list, Batch.Key key)
 {
     public readonly record struct Key(
@@ -27,10 +27,10 @@ sealed class Batch(DrawList list, Batch.Key key)
         public Bounds Bounds;
         public Instance Instance;
 
-        /// <summary>The frame in which it came or last changed.</summary>
+        /// <summary>Frame in which it was added or last changed.</summary>
         public long Since;
 
-        /// <summary>Its shadow is in the lasting map.</summary>
+        /// <summary>True when it is drawn into the cached static shadow map.</summary>
         public bool IsResting;
     }
 
@@ -76,7 +76,7 @@ sealed class Batch(DrawList list, Batch.Key key)
         list.RestingVersion++;
     }
 
-    /// <summary>A mesh that got another size has it everywhere.</summary>
+    /// <summary>Refreshes all items when the mesh's bounds have changed.</summary>
     public void FollowMesh()
     {
         if (boundsVersion == What.Mesh.BoundsVersion)
@@ -87,7 +87,7 @@ sealed class Batch(DrawList list, Batch.Key key)
     }
 }
 
-/// <summary>The six sides of what a camera sees.</summary>
+/// <summary>View frustum as six planes.</summary>
 readonly struct Frustum
 {
     readonly Vector4 left;
@@ -116,10 +116,9 @@ readonly struct Frustum
     }
 }
 
-/// <summary>One call to the graphics card.</summary>
 readonly record struct DrawCall(Batch Batch, int First, int Count, float Distance) : IComparable<DrawCall>
 {
-    /// <summary>Solid things from near to far: what is hidden is never painted.</summary>
+    /// <summary>Opaque calls sort front to back to reduce overdraw.</summary>
     public int CompareTo(DrawCall other)
     {
         var order = Batch.What.Material.Order.CompareTo(other.Batch.What.Material.Order);
@@ -127,17 +126,17 @@ readonly record struct DrawCall(Batch Batch, int First, int Count, float Distanc
     }
 }
 
-/// <summary>One clear thing, waiting for its turn from far to near.</summary>
+/// <summary>A transparent item, sorted back to front.</summary>
 readonly record struct ClearThing(Batch Batch, int Index, int Order, float Distance) : IComparable<ClearThing>
 {
     public int CompareTo(ClearThing other) =>
         Order != other.Order ? Order.CompareTo(other.Order) : other.Distance.CompareTo(Distance);
 }
 
-/// <summary>Everything visible of a world, sorted into batches as it comes and goes, so that a frame has nothing to sort.</summary>
+/// <summary>All renderers of a world, batched incrementally so that a frame does not have to regroup them.</summary>
 sealed class DrawList
 {
-    /// <summary>Frames without a change after which a thing is at rest.</summary>
+    /// <summary>Frames without a change after which an item counts as static.</summary>
     const int Rest = 30;
 
     static readonly Keywords Crumbling = Keywords.Of("DISSOLVE");
@@ -148,7 +147,7 @@ sealed class DrawList
 
     public long Frame { get; set; }
 
-    /// <summary>Grows when something changes that was at rest.</summary>
+    /// <summary>Incremented when a static item changes.</summary>
     public int RestingVersion { get; set; }
 
     public void Join(Renderer renderer)
@@ -186,7 +185,7 @@ sealed class DrawList
         }
     }
 
-    /// <summary>Once a frame, before anything is chosen.</summary>
+    /// <summary>Refreshes bounds and removes empty batches. Call once per frame before culling.</summary>
     public void Tidy()
     {
         for (var i = order.Count - 1; i >= 0; i--)
@@ -199,7 +198,7 @@ sealed class DrawList
         }
     }
 
-    /// <summary>All that throws a shadow into the picture.</summary>
+    /// <summary>Collects all casters whose shadow falls into the view.</summary>
     public void ChooseCasters(in CasterChoice wanted, InstanceStream stream, List<DrawCall> calls)
     {
         foreach (var batch in order)
@@ -215,7 +214,7 @@ sealed class DrawList
     }
 
     /// <summary>
-    /// Decides what is at rest, and takes all of it that the sun sees: in view or not, since the picture may move on.
+    /// Reclassifies static items and collects all in the light's frustum, even off screen, since the map is cached.
     /// </summary>
     public void ChooseResting(in CasterChoice wanted, InstanceStream stream, List<DrawCall> calls)
     {
@@ -234,7 +233,7 @@ sealed class DrawList
         }
     }
 
-    /// <summary>The others. Gives the number of those that have come to rest since.</summary>
+    /// <summary>Collects dynamic casters. Returns how many have become static since the last classification.</summary>
     public int ChooseMoving(in CasterChoice wanted, InstanceStream stream, List<DrawCall> calls)
     {
         var rested = 0;
@@ -303,7 +302,7 @@ sealed class DrawList
             var distance = Vector3.DistanceSquared(eye, item.Bounds.Nearest(eye));
             if (!IsShown(item, mask, distance) || !view.Sees(item.Bounds))
                 continue;
-            // What is near comes first, but ground and hills come last: they lie behind all the rest.
+            // Near objects first, but ground and hills last, since they lie behind everything else.
             nearest = Math.Min(nearest, distance + item.Bounds.Size.LengthSquared());
             Write(batch, ref item, stream);
         }

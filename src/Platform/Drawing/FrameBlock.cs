@@ -4,8 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>What all shaders know about the picture being drawn; laid out like the block "Frame" in their common part.
-/// Colours are light here: the square of what they look like.</summary>
+/// <summary>Per-view uniforms, matching the "Frame" block in common.glsl. Colours are linear.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct FrameBlock
 {
@@ -15,10 +14,10 @@ struct FrameBlock
     public Matrix4x4 Unproject;
     public Matrix4x4 ShadowMatrix;
 
-    /// <summary>w: seconds, for all that sways and flows.</summary>
+    /// <summary>w: time in seconds.</summary>
     public Vector4 Eye;
 
-    /// <summary>Towards the sun; w: share of its light that shadows leave.</summary>
+    /// <summary>Direction towards the sun; w: fraction of sunlight left in shadow.</summary>
     public Vector4 SunDirection;
     public Vector4 SunColor;
     public Vector4 AmbientAbove;
@@ -30,10 +29,10 @@ struct FrameBlock
     public Vector4 SunGlow;
     public Vector4 FogColor;
 
-    /// <summary>Share of what is seen = distance * x + y; mist = height * z + w.</summary>
+    /// <summary>Visibility = distance * x + y; height fog = height * z + w.</summary>
     public Vector4 Fog;
 
-    /// <summary>x: mist at the floor; y: width of soft shadow edges, as a share of the map.</summary>
+    /// <summary>x: height fog density; y: soft shadow width in UV units.</summary>
     public Vector4 Numbers;
     public Vector4 Wind;
 

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>What the last frame cost to draw. Times are ours, in milliseconds; the graphics card may still be busy after them.</summary>
+/// <summary>Rendering cost of the last frame. Times are CPU milliseconds and exclude GPU work.</summary>
 public sealed class FrameStatistics
 {
     long since;
@@ -13,17 +13,17 @@ public sealed class FrameStatistics
 
     public int Instances { get; internal set; }
 
-    /// <summary>Keeping the lists in step with what moved, came and went.</summary>
+    /// <summary>Updating the draw lists.</summary>
     public double Prepare { get; private set; }
 
-    /// <summary>Finding what is in the picture.</summary>
+    /// <summary>Culling.</summary>
     public double Choose { get; private set; }
 
     public double Shadows { get; private set; }
 
     public double World { get; private set; }
 
-    /// <summary>Smoothing the edges and handing the picture over.</summary>
+    /// <summary>MSAA resolve and blit to the window.</summary>
     public double Finish { get; private set; }
 
     public double Interface { get; private set; }

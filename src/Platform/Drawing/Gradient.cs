@@ -2,14 +2,14 @@ using Emberhold.Framework.Numbers;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>Colours from 0 to 1, blended evenly from one to the next: along a line, or over a particle's life.</summary>
+/// <summary>Piecewise linear colour gradient over 0 to 1.</summary>
 public sealed class Gradient(params ReadOnlySpan<(float At, Color Color)> keys)
 {
     readonly (float At, Color Color)[] keys = keys.ToArray();
 
     public int Count => keys.Length;
 
-    /// <summary>Keys stay in their order; moving one past its neighbour hides that one.</summary>
+    /// <summary>Keys are not re-sorted: moving one past its neighbour hides the neighbour.</summary>
     public (float At, Color Color) this[int key]
     {
         get => keys[key];

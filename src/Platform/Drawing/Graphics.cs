@@ -4,10 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>
-/// Everything that can be seen of a world. Without a window it only keeps lists of what there is; nothing is drawn and
-/// nothing paid.
-/// </summary>
+/// <summary>Renders a world. Without a window it only tracks renderers, cameras and lights.</summary>
 public sealed class Graphics(World world)
 {
     readonly List<Camera> cameras = [];
@@ -19,7 +16,7 @@ public sealed class Graphics(World world)
     RenderSurface? screen;
     bool isScreenPainted;
 
-    /// <summary>What all shaders may ask for, besides light and fog.</summary>
+    /// <summary>Global shader values.</summary>
     public ShaderValues Values { get; } = new();
 
     public Sky Sky { get; } = new();
@@ -28,30 +25,29 @@ public sealed class Graphics(World world)
 
     public Shadows Shadows { get; } = new();
 
-    /// <summary>Its direction, as long as it is strong: 1 is a breeze.</summary>
+    /// <summary>Wind direction and strength; length 1 is a breeze.</summary>
     public Vector3 Wind { get; set; } = new(0.7f, 0, 0.4f);
 
     /// <summary>
-    /// Samples for each pixel of the screen: 0 or 1 leave edges rough, 4 smooth them. They double the work of a machine
-    /// that draws without a graphics card, which therefore begins without.
+    /// MSAA sample count; 0 or 1 disables it. Starts disabled on software rasterisers, where it doubles the cost.
     /// </summary>
     public int Smoothing { get; set; } = 4;
 
-    /// <summary>Share of the window's pixels that the world is drawn with; the interface keeps all of them.</summary>
+    /// <summary>Render scale of the 3D view. The interface always uses full resolution.</summary>
     public float Resolution { get; set; } = 1;
 
     public FrameStatistics Statistics { get; } = new();
 
-    /// <summary>Whether there is a window to draw on.</summary>
+    /// <summary>Whether a graphics context is attached.</summary>
     public bool IsOpen => device is not null;
 
-    /// <summary>The processor draws: choose the lowest quality to begin with.</summary>
+    /// <summary>True on a software rasteriser, which should start at the lowest quality.</summary>
     public bool IsSoftware => device?.IsSoftware == true;
 
-    /// <summary>What the graphics card is called; empty without a window.</summary>
+    /// <summary>GPU name; empty without a window.</summary>
     public string DeviceName => device?.Name ?? "";
 
-    /// <summary>A camera is about to look: the last moment to change what it will see, or to draw with others.</summary>
+    /// <summary>Raised before a camera renders. Handlers may change the scene or render other cameras.</summary>
     public event Action<Camera>? Looking;
 
     internal List<SunLight> Suns { get; } = [];
@@ -64,11 +60,11 @@ public sealed class Graphics(World world)
 
     internal float Time => (float)(world.Time.Now % 3600);
 
-    /// <summary>From now on the world is drawn, with the functions of an OpenGL 3.3 context that this thread holds.</summary>
+    /// <summary>Starts rendering with the OpenGL 3.3 context current on this thread.</summary>
     public void Open(Func<string, nint> functions)
     {
         if (device is not null)
-            throw new InvalidOperationException("The world is drawn already");
+            throw new InvalidOperationException("Graphics are already open");
         device = new GraphicsDevice(functions);
         painter = new Painter(device, this);
         if (device.IsSoftware)
@@ -77,12 +73,12 @@ public sealed class Graphics(World world)
             List.Join(renderer);
     }
 
-    /// <summary>Switches a part of all shaders on or off.</summary>
+    /// <summary>Sets a global shader keyword.</summary>
     public void SetKeyword(string keyword, bool on) => Keywords = Keywords.With(keyword, on);
 
     public bool HasKeyword(string keyword) => Keywords.Has(keyword);
 
-    /// <summary>The world as it stands now, interface and all, in the size of the screen, always in good quality. Needs a window.</summary>
+    /// <summary>Takes a screenshot, including the interface, at screen size and high quality. Needs a window.</summary>
     public Picture TakePicture()
     {
         var surface = new RenderSurface(Device, (int)world.Screen.Size.X, (int)world.Screen.Size.Y, 1);
@@ -95,12 +91,12 @@ public sealed class Graphics(World world)
         return picture;
     }
 
-    /// <summary>What was drawn on a texture. Needs a window.</summary>
+    /// <summary>Reads back a render texture. Needs a window.</summary>
     public Picture Read(RenderTexture texture) => texture.Surface(Device).Read();
 
     /// <summary>
-    /// Fills a texture with what a material makes of another picture, which its shader knows as _MainTex. For blurs,
-    /// masks and paint; a shader written for it begins with "#include cover". Without a window nothing happens.
+    /// Blits through a material, which receives the source as _MainTex. Its shader must begin with "#include cover".
+    /// Does nothing without a window.
     /// </summary>
     public void Copy(Texture? from, RenderTexture to, Material material)
     {
@@ -112,8 +108,8 @@ public sealed class Graphics(World world)
     }
 
     /// <summary>
-    /// Fills a texture with what the cameras before have drawn of the window's picture. For those that show some of it
-    /// again in another way, asked for when the next one is about to look. Without a window nothing happens.
+    /// Copies the screen as drawn by earlier cameras into a texture. Call it before the next camera renders. Does
+    /// nothing without a window.
     /// </summary>
     public void CopyScreen(RenderTexture to)
     {
@@ -123,10 +119,10 @@ public sealed class Graphics(World world)
         screen.CopyTo(to.Surface(device));
     }
 
-    /// <summary>Something of the interface fills the window: cameras that look into it rest.</summary>
+    /// <summary>Skips screen cameras while a full-screen interface covers them.</summary>
     public bool IsCovered { get; set; }
 
-    /// <summary>The camera whose picture is seen in the window; others only add to it.</summary>
+    /// <summary>The topmost camera that clears the screen; other cameras draw over it.</summary>
     internal Camera? OnScreen
     {
         get
@@ -143,7 +139,7 @@ public sealed class Graphics(World world)
         }
     }
 
-    /// <summary>Draws on the window, if there is one that can be seen.</summary>
+    /// <summary>Renders to the window if it is visible.</summary>
     internal void Draw()
     {
         if (device is not null && world.Screen.IsVisible)

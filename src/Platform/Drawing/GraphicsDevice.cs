@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>The graphics card: what it keeps for us, and its switches, set only when they change.</summary>
+/// <summary>OpenGL wrapper: owns GPU resources and caches render state to skip redundant calls.</summary>
 sealed unsafe class GraphicsDevice
 {
     readonly Dictionary<(ShaderSource Source, Keywords Keywords), ShaderProgram> programs = [];
@@ -30,12 +30,12 @@ sealed unsafe class GraphicsDevice
         Gl.DepthFunc(DepthFunction.Lequal);
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
-        // What a mesh does not bring: up is its normal, white its colour.
+        // Defaults for missing vertex attributes: normal up, colour white.
         Gl.VertexAttrib4(Attribute.Normal, 0, 1, 0, 0f);
         Gl.VertexAttrib4(Attribute.Color, 1, 1, 1, 1f);
     }
 
-    /// <summary>Where the shaders find the parts of a vertex and of an instance.</summary>
+    /// <summary>Vertex and instance attribute locations.</summary>
     public static class Attribute
     {
         public const uint Position = 0;
@@ -51,12 +51,12 @@ sealed unsafe class GraphicsDevice
 
     public GL Gl { get; }
 
-    /// <summary>As its driver calls it.</summary>
+    /// <summary>Renderer string reported by the driver.</summary>
     public string Name { get; }
 
     public bool IsSoftware { get; }
 
-    /// <summary>That a pixel can have.</summary>
+    /// <summary>Maximum MSAA sample count.</summary>
     public int MostSamples { get; }
 
     public ShaderProgram Program(Material material, Keywords extra)
@@ -84,7 +84,7 @@ sealed unsafe class GraphicsDevice
         Gl.BindVertexArray(array);
     }
 
-    /// <param name="behind">Only what is hidden is drawn.</param>
+    /// <param name="behind">Draws only occluded fragments.</param>
     public void SetSurface(Blend nextBlend, Sides nextSides, bool tests, bool writes, bool behind = false)
     {
         if (isBehind != behind)
@@ -96,7 +96,7 @@ sealed unsafe class GraphicsDevice
         {
             blend = nextBlend;
             Switch(EnableCap.Blend, nextBlend != Blend.Solid);
-            // The opacity of the picture itself adds up, so that what is drawn to a texture can be laid over other things.
+            // Accumulate alpha separately, so that render textures can be composited.
             if (nextBlend == Blend.Clear)
                 Gl.BlendFuncSeparate(
                     BlendingFactor.SrcAlpha,
@@ -131,7 +131,7 @@ sealed unsafe class GraphicsDevice
         }
     }
 
-    /// <summary>What a mirror shows has its fronts the other way round.</summary>
+    /// <summary>Flips the winding order for mirrored views.</summary>
     public void SetMirrored(bool mirrored)
     {
         if (isMirrored == mirrored)
@@ -149,7 +149,7 @@ sealed unsafe class GraphicsDevice
         Gl.BindTexture(target, name);
     }
 
-    /// <summary>The card's copy, brought up to date; white stands in for none.</summary>
+    /// <summary>Returns the GL name of the texture, uploading changes first. Null gives a white texture.</summary>
     public uint NameOf(Texture? texture)
     {
         texture ??= white;
@@ -169,26 +169,26 @@ sealed unsafe class GraphicsDevice
         return buffers;
     }
 
-    /// <summary>Callable from any thread, finalizers too.</summary>
+    /// <summary>Queues a GL object for deletion. Thread-safe, and callable from finalizers.</summary>
     public void Release(Action<uint> delete, uint name)
     {
         if (name != 0)
             dead.Enqueue((delete, name));
     }
 
-    /// <summary>Gives back what nobody holds any more.</summary>
+    /// <summary>Deletes the queued GL objects.</summary>
     public void Sweep()
     {
         while (dead.TryDequeue(out var thing))
         {
             thing.Delete(thing.Name);
-            // Its name may be given to something new.
+            // GL may reuse the name.
             vertexArray = 0;
             Array.Clear(boundTextures);
         }
     }
 
-    /// <summary>Forgets what is set, after others have drawn.</summary>
+    /// <summary>Invalidates the state cache after other code has used the context.</summary>
     public void Forget()
     {
         program = vertexArray = 0;
@@ -196,7 +196,7 @@ sealed unsafe class GraphicsDevice
         Array.Clear(boundTextures);
     }
 
-    /// <summary>New data in the same buffer; what is still being drawn from keeps the old.</summary>
+    /// <summary>Uploads with buffer orphaning, so pending draws keep the old data.</summary>
     public void Fill<T>(BufferTargetARB target, uint buffer, ReadOnlySpan<T> data)
         where T : unmanaged
     {

@@ -4,8 +4,8 @@ using Emberhold.Framework.Numbers;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// Grass by the thousand: tufts of single-triangle blades in one mesh, for materials with the shader "grass", which bends
-/// them in the wind. A mesh for each patch of some ten metres lets cameras leave out what they do not see.
+/// Builds tufts of single-triangle blades into one mesh for the "grass" shader. Use one mesh per patch of about ten
+/// metres so that patches can be culled.
 /// </summary>
 public sealed class GrassBuilder(int seed)
 {

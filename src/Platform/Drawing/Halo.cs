@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>The air that glows around the point light of the same object, and trembles with it.</summary>
+/// <summary>Billboard glow around the point light on the same object; flickers with it.</summary>
 public sealed class Halo : Renderer
 {
     static readonly Material Glow = MakeGlow();
@@ -14,10 +14,10 @@ public sealed class Halo : Renderer
         CastsShadow = ReceivesShadow = false;
     }
 
-    /// <summary>From edge to edge, in metres.</summary>
+    /// <summary>Diameter in metres.</summary>
     public float Size { get; set; } = 4;
 
-    /// <summary>Of the light's own strength, in the night.</summary>
+    /// <summary>Fraction of the light's intensity, at night.</summary>
     public float Share { get; set; } = 0.16f;
 
     public override Bounds Bounds => new(Transform.Position, new Vector3(Size / 2));
@@ -30,14 +30,14 @@ public sealed class Halo : Renderer
     {
         if (GetComponent<PointLight>() is not { IsOn: true } light)
             return;
-        // Nearer to the eye by its own size, and smaller by as much: neither ground nor logs cut into it.
+        // Move it towards the camera and shrink it to match, so nearby geometry does not clip it.
         var way = stream.Eye - Transform.Position;
         var nearer = Math.Min(Size / Math.Max(way.Length(), 0.01f), 0.5f);
         var place =
             Matrix4x4.CreateScale(Size * (1 - nearer))
             * Matrix4x4.CreateFromQuaternion(stream.Facing)
             * Matrix4x4.CreateTranslation(Transform.Position + way * nearer);
-        // Under a bright sky the air shines already.
+        // Fade out in daylight.
         var strength = light.StrengthAt(World.Graphics.Time) * Share * World.Graphics.Sky.Darkness;
         stream.Add(new Instance(place, light.Color.WithAlpha(strength)));
     }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>A ball of even triangles, with a radius of 1.</summary>
+/// <summary>Unit icosphere.</summary>
 static class Icosphere
 {
-    /// <summary>20 of them; each step of detail makes four of one.</summary>
+    /// <summary>Returns 20 triangles, times four for each subdivision level.</summary>
     public static List<(Vector3 A, Vector3 B, Vector3 C)> Sides(int detail)
     {
         var golden = (1 + MathF.Sqrt(5)) / 2;

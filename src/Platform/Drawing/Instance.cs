@@ -5,8 +5,8 @@ using Emberhold.Framework.Numbers;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// What differs between copies of one mesh that are drawn in one go: the place, as three rows that give x, y and z, and
-/// a tint. Shaders of particles and skinned bodies read their own meaning into the rows.
+/// Per-instance data: three rows of the world matrix and a tint. Skinned meshes reuse the rows for bone offset and
+/// morph weight.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 struct Instance(in Matrix4x4 place, Color tint)
@@ -17,19 +17,19 @@ struct Instance(in Matrix4x4 place, Color tint)
     public Vector4 Tint = tint;
 }
 
-/// <summary>Instances and bones of one picture, collected before they go to the graphics card together.</summary>
+/// <summary>Collects the instances and bone matrices of one view for a single upload.</summary>
 sealed class InstanceStream
 {
     Instance[] instances = new Instance[1024];
     Vector4[] bones = new Vector4[1024];
 
-    /// <summary>A new number for each picture.</summary>
+    /// <summary>Incremented for each rendered view.</summary>
     public int Picture { get; private set; }
 
-    /// <summary>How things stand that face the camera.</summary>
+    /// <summary>Billboard rotation.</summary>
     public Quaternion Facing { get; private set; }
 
-    /// <summary>The way that the camera looks.</summary>
+    /// <summary>The camera's forward direction.</summary>
     public Vector3 Looking { get; private set; }
 
     public Vector3 Eye { get; private set; }

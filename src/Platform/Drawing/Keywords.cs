@@ -1,6 +1,6 @@
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>A set of shader switches. At most 64 different ones exist.</summary>
+/// <summary>Bit set of shader keywords; at most 64 distinct ones can exist.</summary>
 readonly record struct Keywords(ulong Bits)
 {
     static readonly Dictionary<string, int> Known = [];
@@ -16,7 +16,7 @@ readonly record struct Keywords(ulong Bits)
             if (!Known.TryGetValue(keyword, out var bit))
             {
                 if (Known.Count == 64)
-                    throw new InvalidOperationException($"No room for the shader switch {keyword}");
+                    throw new InvalidOperationException($"Too many shader keywords to add {keyword}");
                 Known[keyword] = bit = Known.Count;
             }
             return new Keywords(1UL << bit);

@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>The one far light, shining along its object's +z. The first one that is switched on counts.</summary>
+/// <summary>Directional light along its object's +z. Only the first enabled one is used.</summary>
 public sealed class SunLight : Component
 {
     public Color Color { get; set; } = Color.FromHex("#FFE2B4");
@@ -16,10 +16,10 @@ public sealed class SunLight : Component
     protected override void OnDisabled() => World.Graphics.Suns.Remove(this);
 }
 
-/// <summary>Always the same light, whatever the hour: for things that are looked at by themselves.</summary>
+/// <summary>Fixed lighting for previews and icons, independent of the time of day.</summary>
 public sealed class StudioLight
 {
-    /// <summary>It shines along +z of this.</summary>
+    /// <summary>The light shines along this rotation's +z.</summary>
     public Quaternion Rotation { get; set; } = Angles.ToRotation(38, 32, 0);
 
     public Color Color { get; set; } = Color.FromHex("#FFE9C8");
@@ -31,24 +31,24 @@ public sealed class StudioLight
     public Color FromBelow { get; set; } = Color.FromHex("#5E5A54");
 }
 
-/// <summary>Shines in all directions: campfires, torches, lamps. The few that matter most to a picture are drawn.</summary>
+/// <summary>Omnidirectional light. Only the most significant few are used per view.</summary>
 public sealed class PointLight : Component
 {
     public Color Color { get; set; } = Palette.Amber;
 
     public float Intensity { get; set; } = 1;
 
-    /// <summary>Where its light ends.</summary>
+    /// <summary>In metres.</summary>
     public float Range { get; set; } = 8;
 
-    /// <summary>How much it trembles like a flame: 0 to 1.</summary>
+    /// <summary>Flame flicker amount, 0 to 1.</summary>
     public float Flicker { get; set; }
 
     protected override void OnEnabled() => World.Graphics.PointLights.Add(this);
 
     protected override void OnDisabled() => World.Graphics.PointLights.Remove(this);
 
-    /// <summary>Each flame trembles in its own time. By day the eye is used to more.</summary>
+    /// <summary>Intensity including flicker, with a per-light phase. Dimmed in daylight.</summary>
     internal float StrengthAt(float time)
     {
         var strength = Intensity * Math.Min(0.25f + 1.15f * World.Graphics.Sky.Darkness, 1);

@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>A line through points, with its broad side to the camera. Its material decides whether it glows.</summary>
+/// <summary>Camera-facing polyline.</summary>
 public sealed class LineRenderer : Renderer
 {
     readonly Ribbon ribbon = new();
@@ -17,7 +17,7 @@ public sealed class LineRenderer : Renderer
         ReceivesShadow = false;
     }
 
-    /// <summary>Points are places in the world; otherwise they move with the object.</summary>
+    /// <summary>True for world-space points, false for local space.</summary>
     public bool IsInWorld { get; set; } = true;
 
     public float StartWidth
@@ -32,14 +32,14 @@ public sealed class LineRenderer : Renderer
         set => Reshape(ref field, value);
     } = 0.1f;
 
-    /// <summary>How often a texture is repeated along the line.</summary>
+    /// <summary>Texture repeats along the line.</summary>
     public float Repeats
     {
         get;
         set => Reshape(ref field, value);
     } = 1;
 
-    /// <summary>From the first point to the last. Set it again after changing a key.</summary>
+    /// <summary>Gradient from first to last point. Assign it again after changing a key.</summary>
     public Gradient? Colors
     {
         get;
@@ -65,7 +65,7 @@ public sealed class LineRenderer : Renderer
 
     internal override bool Streams => true;
 
-    /// <summary>Copies them; the caller's array can be used again. Fewer than two show nothing.</summary>
+    /// <summary>Copies the points. Fewer than two draw nothing.</summary>
     public void SetPoints(ReadOnlySpan<Vector3> values)
     {
         if (points.Length < values.Length)
@@ -100,7 +100,7 @@ public sealed class LineRenderer : Renderer
     }
 }
 
-/// <summary>A band that stays behind where its object was: blades, arrows, sparks of a fire.</summary>
+/// <summary>Fading ribbon behind a moving object: blades, arrows, sparks.</summary>
 public sealed class Trail : Renderer, ILateUpdate
 {
     readonly Ribbon ribbon = new();
@@ -113,19 +113,19 @@ public sealed class Trail : Renderer, ILateUpdate
         ReceivesShadow = false;
     }
 
-    /// <summary>Seconds until a place is forgotten.</summary>
+    /// <summary>Lifetime of a point in seconds.</summary>
     public float Life { get; set; } = 0.3f;
 
-    /// <summary>At the object; it ends in a point.</summary>
+    /// <summary>Width at the head; the tail tapers to zero.</summary>
     public float Width { get; set; } = 0.2f;
 
-    /// <summary>From the object backwards.</summary>
+    /// <summary>Gradient from head to tail.</summary>
     public Gradient? Colors { get; set; }
 
-    /// <summary>No new place nearer to the last one than this.</summary>
+    /// <summary>Minimum distance between points.</summary>
     public float Step { get; set; } = 0.05f;
 
-    /// <summary>Off: what is there fades, and nothing new comes.</summary>
+    /// <summary>When false, no points are added and existing ones fade.</summary>
     public bool Emits { get; set; } = true;
 
     public override Bounds Bounds => ribbon.Mesh.Bounds;
@@ -134,7 +134,7 @@ public sealed class Trail : Renderer, ILateUpdate
 
     internal override bool Streams => true;
 
-    /// <summary>Forgets all places: after a leap there is no band across the world.</summary>
+    /// <summary>Removes all points. Call it after a teleport.</summary>
     public void Clear()
     {
         points.Clear();

@@ -2,16 +2,16 @@ using Emberhold.Framework.Numbers;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>How a surface mixes with what is behind it.</summary>
+/// <summary>Blend mode.</summary>
 public enum Blend
 {
-    /// <summary>Hides it.</summary>
+    /// <summary>Opaque.</summary>
     Solid,
 
-    /// <summary>Lets it through by its opacity; drawn after all solid things, the farthest first.</summary>
+    /// <summary>Alpha-blended; drawn after opaque geometry, back to front.</summary>
     Clear,
 
-    /// <summary>Adds its light to it: fire, sparks, beams.</summary>
+    /// <summary>Additive: fire, sparks, beams.</summary>
     Glow,
 }
 
@@ -23,8 +23,8 @@ public enum Sides
 }
 
 /// <summary>
-/// What a surface looks like: a shader by name, its values and switches. Shared by all that use it;
-/// <see cref="Renderer.OwnMaterial"/> makes a private one.
+/// A shader name with its values and keywords. Shared between renderers; <see cref="Renderer.OwnMaterial"/> makes a
+/// private copy.
 /// </summary>
 public sealed class Material(string shader, string name = "")
 {
@@ -35,12 +35,12 @@ public sealed class Material(string shader, string name = "")
 
     Dictionary<string, string>? tags;
 
-    /// <summary>Never changes and is never used twice.</summary>
+    /// <summary>Unique and stable.</summary>
     public int Id { get; } = Interlocked.Increment(ref lastId);
 
     public string Name { get; set; } = name;
 
-    /// <summary>The name of a file among the shaders.</summary>
+    /// <summary>File name in the shader folder.</summary>
     public string Shader
     {
         get;
@@ -59,16 +59,15 @@ public sealed class Material(string shader, string name = "")
 
     public Sides Shows { get; set; } = Sides.Front;
 
-    /// <summary>Hidden by what stands before it.</summary>
     public bool TestsDepth { get; set; } = true;
 
     /// <summary>
-    /// Seen only where something drawn before hides it: the outline of a hero behind a tree. Its <see cref="Order"/> lies
-    /// between that of the trees and that of the hero, who would shine through himself otherwise.
+    /// Draws only where occluded, as a silhouette. Its <see cref="Order"/> must lie between the occluders' and the
+    /// character's, or the character shows through itself.
     /// </summary>
     public bool IsOutline { get; set; }
 
-    /// <summary>Lower ones are drawn earlier, within solid and within clear things.</summary>
+    /// <summary>Lower values draw first, within the opaque and the transparent pass.</summary>
     public int Order { get; set; }
 
     public Color Color
@@ -83,7 +82,7 @@ public sealed class Material(string shader, string name = "")
         set => Values.Set(MainTextureId, value);
     }
 
-    /// <summary>How much of its own colour it shines with, whatever the light.</summary>
+    /// <summary>Emission, as a multiple of the albedo.</summary>
     public float Glow
     {
         get => Values.GetFloat(GlowId);
@@ -92,17 +91,15 @@ public sealed class Material(string shader, string name = "")
 
     internal Keywords Keywords { get; private set; }
 
-    /// <summary>Switches a part of the shader on or off.</summary>
     public void SetKeyword(string keyword, bool on) => Keywords = Keywords.With(keyword, on);
 
     public bool HasKeyword(string keyword) => Keywords.Has(keyword);
 
-    /// <summary>What a camera that draws only marked things asks for.</summary>
+    /// <summary>Tags select materials for cameras with a replacement shader.</summary>
     public void SetTag(string tag, string value) => (tags ??= [])[tag] = value;
 
     public string? GetTag(string tag) => tags?.GetValueOrDefault(tag);
 
-    /// <summary>Another one that looks the same and can be changed alone.</summary>
     public Material Copy()
     {
         var copy = new Material(Shader, Name)

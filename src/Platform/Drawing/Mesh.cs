@@ -4,12 +4,12 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>What moves a vertex of a skinned mesh: up to four bones, heaviest first; the weights add up to 1.</summary>
+/// <summary>Skinning weights of a vertex: up to four bones, heaviest first, summing to 1.</summary>
 public readonly record struct BoneWeights(Vector4 Weights, Vector4 Bones)
 {
     public static BoneWeights Rigid(int bone) => new(new Vector4(1, 0, 0, 0), new Vector4(bone, 0, 0, 0));
 
-    /// <summary>Two bones, the second with this share.</summary>
+    /// <summary>Blends two bones, given the weight of the second.</summary>
     public static BoneWeights Blend(int first, int second, float share) =>
         share <= 0.5f
             ? new(new Vector4(1 - share, share, 0, 0), new Vector4(first, second, 0, 0))
@@ -17,8 +17,8 @@ public readonly record struct BoneWeights(Vector4 Weights, Vector4 Bones)
 }
 
 /// <summary>
-/// Corners and triangles. All of it stays readable here, with or without a window. Seen from their front the corners of a
-/// triangle go clockwise. What is set is copied, into the same memory again when it fits.
+/// Vertex and index data, always readable on the CPU. Front faces are clockwise. Setters copy, reusing storage when it
+/// fits.
 /// </summary>
 public sealed class Mesh(string name = "")
 {
@@ -43,7 +43,7 @@ public sealed class Mesh(string name = "")
         public int Count;
     }
 
-    /// <summary>One metre wide and high about its middle, facing -z: what a camera sees that looks along +z.</summary>
+    /// <summary>Unit quad centred on the origin, facing -z.</summary>
     public static Mesh Square { get; } = MakeSquare();
 
     public string Name { get; set; } = name;
@@ -62,10 +62,10 @@ public sealed class Mesh(string name = "")
 
     public ReadOnlySpan<BoneWeights> Weights => weights.AsSpan(0, weightCount);
 
-    /// <summary>Where each corner of a body moves when that swells, see <see cref="SkinnedRenderer.Swelling"/>.</summary>
+    /// <summary>Per-vertex morph offsets, weighted by <see cref="SkinnedRenderer.Swelling"/>.</summary>
     public ReadOnlySpan<Vector3> Swelling => swelling.AsSpan(0, swellingCount);
 
-    /// <summary>From the mesh into each bone, as they stood when it was made.</summary>
+    /// <summary>Inverse bind matrices: mesh space to each bone's space.</summary>
     public Matrix4x4[] BindPoses { get; set; } = [];
 
     /// <summary>Each can have its own material.</summary>
@@ -82,7 +82,7 @@ public sealed class Mesh(string name = "")
         }
     }
 
-    /// <summary>In the mesh's own space. Set it by hand when a shader moves things further than they seem.</summary>
+    /// <summary>Local-space bounds. Set them by hand when a shader displaces vertices.</summary>
     public Bounds Bounds
     {
         get;
@@ -93,18 +93,18 @@ public sealed class Mesh(string name = "")
         }
     }
 
-    /// <summary>Its corners are moved apart by the shader, see <see cref="Ribbon"/>.</summary>
+    /// <summary>The shader expands its vertices, see <see cref="Ribbon"/>.</summary>
     internal bool IsRibbon { get; init; }
 
-    /// <summary>Grows with every change of the data.</summary>
+    /// <summary>Incremented on every change.</summary>
     internal int Version { get; private set; }
 
     internal int BoundsVersion { get; private set; }
 
-    /// <summary>The copy that the graphics card has.</summary>
+    /// <summary>GPU copy.</summary>
     internal MeshBuffers? Buffers { get; set; }
 
-    /// <summary>How many corners there are is decided here.</summary>
+    /// <summary>Also sets the vertex count.</summary>
     public void SetPositions(ReadOnlySpan<Vector3> values)
     {
         var count = 0;
@@ -127,7 +127,7 @@ public sealed class Mesh(string name = "")
     public ReadOnlySpan<int> GetTriangles(int subMesh = 0) =>
         subMesh < subMeshes.Count ? subMeshes[subMesh].Indices.AsSpan(0, subMeshes[subMesh].Count) : [];
 
-    /// <summary>Three corners each; sub-meshes up to this one come into being.</summary>
+    /// <summary>Three indices per triangle. Creates missing sub-meshes up to this one.</summary>
     public void SetTriangles(ReadOnlySpan<int> indices, int subMesh = 0)
     {
         while (subMeshes.Count <= subMesh)
@@ -147,7 +147,7 @@ public sealed class Mesh(string name = "")
 
     public void RecalculateBounds() => Bounds = Bounds.Of(Positions);
 
-    /// <summary>Corners that triangles share get the mean of their sides: round. Corners of their own stay flat.</summary>
+    /// <summary>Area-weighted normals: shared vertices are smooth, unshared ones flat.</summary>
     public void RecalculateNormals()
     {
         var sums = new Vector3[VertexCount];
@@ -166,8 +166,8 @@ public sealed class Mesh(string name = "")
     }
 
     /// <summary>
-    /// One mesh of many, each moved by its matrix; sub-meshes are merged into one. Bone weights come
-    /// along, bind poses are set by the caller. Nothing to merge gives an empty mesh.
+    /// Merges transformed meshes into one sub-mesh. Bone weights are copied; the caller sets bind poses. No parts give
+    /// an empty mesh.
     /// </summary>
     public static Mesh Combine(string name, IReadOnlyList<(Mesh Mesh, Matrix4x4 Place)> parts)
     {
@@ -184,7 +184,7 @@ public sealed class Mesh(string name = "")
         {
             for (var i = 0; i < mesh.VertexCount; i++)
                 positions[first + i] = Vector3.Transform(mesh.positions[i], place);
-            // Normals stay upright on stretched things only when moved by the inverse, transposed.
+            // Normals need the inverse transpose under non-uniform scale.
             var turn = Matrix4x4.Invert(place, out var inverse) ? Matrix4x4.Transpose(inverse) : place;
             for (var i = 0; i < mesh.VertexCount; i++)
             {

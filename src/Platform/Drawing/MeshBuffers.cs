@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>A mesh on the graphics card.</summary>
+/// <summary>GPU buffers of a mesh.</summary>
 sealed unsafe class MeshBuffers(GraphicsDevice device)
 {
     readonly uint vertices = device.Gl.GenBuffer();

@@ -4,8 +4,8 @@ using Emberhold.Framework.Numbers;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// Puts a low-poly mesh together from simple shapes, flat-shaded: no two sides share a corner. Each shape takes the
-/// <see cref="Color"/>, <see cref="SubMesh"/>, <see cref="Bone"/> and place that are set when it is added.
+/// Builds flat-shaded low-poly meshes from primitives. Each shape uses the current <see cref="Color"/>,
+/// <see cref="SubMesh"/>, <see cref="Bone"/> and transform.
 /// </summary>
 public sealed class MeshBuilder
 {
@@ -22,7 +22,9 @@ public sealed class MeshBuilder
 
     public int SubMesh { get; set; }
 
-    /// <summary>The bone that carries the next shapes whole; for bends see <see cref="Weigh"/>.</summary>
+    /// <summary>
+    /// Bone that subsequent shapes are rigidly bound to. For blended weights see <see cref="Weigh"/>.
+    /// </summary>
     public int Bone
     {
         get;
@@ -35,16 +37,13 @@ public sealed class MeshBuilder
 
     public int VertexCount => positions.Count;
 
-    /// <summary>Ends the place that was begun with it.</summary>
+    /// <summary>Restores the previous transform when disposed.</summary>
     public readonly struct Placed(MeshBuilder builder, Matrix4x4 before) : IDisposable
     {
         public void Dispose() => builder.place = before;
     }
 
-    /// <summary>
-    /// Shapes added until it is disposed stand here, turned by three angles in degrees and scaled. Places within places
-    /// add up.
-    /// </summary>
+    /// <summary>Pushes a transform (Euler angles in degrees) until the result is disposed. Scopes nest.</summary>
     public Placed At(Vector3 position, Vector3 angles = default, float scale = 1) =>
         Within(
             Matrix4x4.CreateScale(scale)
@@ -59,10 +58,10 @@ public sealed class MeshBuilder
         return new Placed(this, before);
     }
 
-    /// <summary>Clockwise as seen from its front.</summary>
+    /// <summary>Front face is clockwise.</summary>
     public void Triangle(Vector3 a, Vector3 b, Vector3 c) => Polygon([a, b, c]);
 
-    /// <summary>Clockwise as seen from its front. One that is not level gets a fold from a to c.</summary>
+    /// <summary>Front face is clockwise. A non-planar quad is split from a to c.</summary>
     public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     {
         var side = Vector3.Cross(b - a, c - a);
@@ -75,14 +74,14 @@ public sealed class MeshBuilder
         Triangle(a, c, d);
     }
 
-    /// <summary>Thin enough to be seen from both sides: leaves, cloth.</summary>
+    /// <summary>Double-sided quad, for leaves and cloth.</summary>
     public void Sheet(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     {
         Quad(a, b, c, d);
         Quad(d, c, b, a);
     }
 
-    /// <summary>A level one without dents, clockwise as seen from its front.</summary>
+    /// <summary>Planar convex polygon; front face is clockwise.</summary>
     public void Polygon(params ReadOnlySpan<Vector3> corners)
     {
         var first = positions.Count;
@@ -109,7 +108,7 @@ public sealed class MeshBuilder
         }
     }
 
-    /// <summary>A box; its top can be narrower or wider than its foot.</summary>
+    /// <summary>A box whose top face can be scaled relative to its base.</summary>
     public void Box(Vector3 center, Vector3 size, float top = 1) => Box(center, size, new Vector2(top));
 
     public void Box(Vector3 center, Vector3 size, Vector2 top)
@@ -135,11 +134,11 @@ public sealed class MeshBuilder
         Quad(c[1], c[5], c[4], c[0]);
     }
 
-    /// <summary>A round post between two points; a radius of 0 makes a cone.</summary>
+    /// <summary>A cylinder between two points; a radius of 0 makes a cone.</summary>
     public void Post(Vector3 from, Vector3 to, float fromRadius, float toRadius, int sides = 6, bool capped = true) =>
         Tube([from, to], [fromRadius, toRadius], sides, capped);
 
-    /// <summary>Along bends: branches, horns, ropes. One radius for each point.</summary>
+    /// <summary>A tube along a polyline, with one radius per point.</summary>
     public void Tube(ReadOnlySpan<Vector3> points, ReadOnlySpan<float> radii, int sides = 6, bool capped = true)
     {
         var rings = new Vector3[points.Length][];
@@ -147,7 +146,7 @@ public sealed class MeshBuilder
         for (var i = 0; i < points.Length; i++)
         {
             var way = Vector3.Normalize(points[Math.Min(i + 1, points.Length - 1)] - points[Math.Max(i - 1, 0)]);
-            // Carried on from ring to ring, so that the sides do not twist.
+            // Parallel transport keeps the rings from twisting.
             across -= way * Vector3.Dot(across, way);
             if (across.LengthSquared() < 1e-6f)
                 across = Vector3.Cross(way, MathF.Abs(way.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY);
@@ -157,7 +156,7 @@ public sealed class MeshBuilder
         Skin(rings, capped, capped);
     }
 
-    /// <summary>Turns a side view about the y axis: x is the radius, y the height, from the bottom up.</summary>
+    /// <summary>Revolves a profile about the y axis: x is the radius, y the height, listed bottom up.</summary>
     public void Lathe(ReadOnlySpan<Vector2> profile, int sides = 8, bool capped = true)
     {
         var rings = new Vector3[profile.Length][];
@@ -169,9 +168,7 @@ public sealed class MeshBuilder
         Skin(rings, capped, capped);
     }
 
-    /// <summary>
-    /// A plate with this outline, seen from the front with x to the right and y up, dents allowed; its middle is at z = 0.
-    /// </summary>
+    /// <summary>Extrudes an outline in the xy plane, centred on z = 0. The outline may be concave.</summary>
     public void Plate(ReadOnlySpan<Vector2> outline, float thickness)
     {
         var corners = outline.ToArray();
@@ -190,10 +187,10 @@ public sealed class MeshBuilder
         }
     }
 
-    /// <summary>Round, of 20 sides, or 80 with detail 1, 320 with detail 2.</summary>
+    /// <summary>Icosphere: 20 faces, 80 at detail 1, 320 at detail 2.</summary>
     public void Ball(Vector3 center, Vector3 size, int detail = 1) => Lump(center, size, detail, static point => point);
 
-    /// <summary>A stone: a ball with bumps, and flat where it was broken. Equal seeds make equal stones.</summary>
+    /// <summary>A noisy icosphere with flat fracture faces, deterministic per seed.</summary>
     public void Rock(Vector3 center, Vector3 size, int seed, float rough = 0.25f, int detail = 1)
     {
         var breaks = new Vector4[5];
@@ -237,7 +234,9 @@ public sealed class MeshBuilder
                 indices.Add(first + index);
     }
 
-    /// <summary>Moves corners about by up to this much; those at one point stay together. Call it before painting.</summary>
+    /// <summary>
+    /// Jitters vertices by up to the given distance, keeping coincident ones together. Call it before painting.
+    /// </summary>
     public void Shake(float by, int seed, int from = 0)
     {
         for (var i = from; i < positions.Count; i++)
@@ -245,7 +244,7 @@ public sealed class MeshBuilder
         foreach (var indices in triangles)
             for (var (i, next) = (0, 0); i < indices.Count; i = next)
             {
-                // The triangles of one side all begin at its first corner, and share one normal.
+                // The triangles of a face fan out from its first vertex and share one normal.
                 var normal = Vector3.Zero;
                 for (next = i; next < indices.Count && indices[next] == indices[i]; next += 3)
                     normal += Vector3.Cross(
@@ -259,14 +258,14 @@ public sealed class MeshBuilder
             }
     }
 
-    /// <summary>Gives corners another colour by where they are and the way they face: shade, moss, snow.</summary>
+    /// <summary>Recolours vertices from their position, normal and colour.</summary>
     public void Paint(Func<Vector3, Vector3, Color, Color> paint, int from = 0)
     {
         for (var i = from; i < positions.Count; i++)
             colors[i] = paint(positions[i], normals[i], colors[i]);
     }
 
-    /// <summary>Decides by place which bones move a corner, for joints that bend.</summary>
+    /// <summary>Assigns bone weights by vertex position.</summary>
     public void Weigh(Func<Vector3, BoneWeights> weigh, int from = 0)
     {
         hasBones = true;
@@ -289,7 +288,7 @@ public sealed class MeshBuilder
         return mesh;
     }
 
-    /// <summary>Noise without a pattern, -1 to 1 each way: the same for the same point and seed.</summary>
+    /// <summary>Hash noise in -1 to 1 per axis, deterministic for a point and seed.</summary>
     public static Vector3 Scatter(Vector3 point, int seed)
     {
         var mixed = (uint)seed * 0x9E3779B9u;
@@ -316,7 +315,7 @@ public sealed class MeshBuilder
         return triangles[SubMesh];
     }
 
-    /// <summary>In metres along the side, so that a texture neither stretches nor turns.</summary>
+    /// <summary>Planar UVs in metres, projected along the dominant axis of the normal.</summary>
     static Vector2 FlatUv(Vector3 at, Vector3 normal)
     {
         var way = Vector3.Abs(normal);
@@ -336,7 +335,7 @@ public sealed class MeshBuilder
         return ring;
     }
 
-    /// <summary>Sides between rings that go clockwise as seen from their upper end.</summary>
+    /// <summary>Connects rings that run clockwise when seen from above.</summary>
     void Skin(Vector3[][] rings, bool bottom, bool top)
     {
         for (var i = 0; i + 1 < rings.Length; i++)

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>Flat shapes by their corners, with or without dents.</summary>
+/// <summary>Helpers for simple polygons, convex or concave.</summary>
 static class Outlines
 {
-    /// <summary>Twice the area; above 0 when the corners go counter-clockwise.</summary>
+    /// <summary>Twice the signed area; positive for counter-clockwise winding.</summary>
     public static float Area(ReadOnlySpan<Vector2> corners)
     {
         var sum = 0f;
@@ -16,7 +16,7 @@ static class Outlines
 
     static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
-    /// <summary>Cuts one ear after the other off a clockwise outline.</summary>
+    /// <summary>Ear-clipping triangulation of a clockwise outline.</summary>
     public static List<(Vector2 A, Vector2 B, Vector2 C)> Cut(Vector2[] outline)
     {
         var left = outline.ToList();

@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>Draws what one camera sees: chooses, casts shadows, then solid things, sky and clear things.</summary>
+/// <summary>Renders one camera: culling, shadow pass, then opaque geometry, sky and transparent geometry.</summary>
 sealed unsafe class Painter
 {
     static readonly Keywords FogSwitch = Keywords.Of("FOG");
@@ -84,7 +84,7 @@ sealed unsafe class Painter
         statistics.EndWorld();
     }
 
-    /// <summary>Covers the whole target with what the material makes of the picture.</summary>
+    /// <summary>Full-screen blit through a material.</summary>
     public void Copy(Texture? from, RenderSurface to, Material material)
     {
         var gl = device.Gl;
@@ -114,7 +114,7 @@ sealed unsafe class Painter
         Cover(sky, null, tests: true);
     }
 
-    /// <summary>One triangle, larger than the target.</summary>
+    /// <summary>Draws a full-screen triangle.</summary>
     void Cover(Material material, ShaderValues? values, bool tests)
     {
         var program = device.Program(material, graphics.Keywords);
@@ -238,10 +238,10 @@ sealed unsafe class Painter
         return block;
     }
 
-    /// <summary>Colours are given as they look; light adds up as their square.</summary>
+    /// <summary>Gamma to linear, approximated with a gamma of 2.</summary>
     static Vector4 LightOf(Color color) => new(color.R * color.R, color.G * color.G, color.B * color.B, color.A);
 
-    /// <summary>The strongest ones that reach into the picture.</summary>
+    /// <summary>Selects the most significant point lights that reach the frustum.</summary>
     Keywords ChooseLights(in Frustum view, Vector3 eye, ref FrameBlock block)
     {
         lights.Clear();

@@ -2,7 +2,7 @@ using Emberhold.Framework.Numbers;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>The colours that everything is painted with. Amber, the colour of fire, is the only loud one.</summary>
+/// <summary>The game's colour palette. Amber, the colour of fire, is the only saturated accent.</summary>
 public static class Palette
 {
     public static readonly Color Spruce = Color.FromHex("#2F4A3C");

@@ -4,7 +4,7 @@ using Emberhold.Platform.Animation;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>The two ends of what chance may choose.</summary>
+/// <summary>An inclusive range for random values.</summary>
 public readonly record struct Between(float Least, float Most)
 {
     public static implicit operator Between(float value) => new(value, value);
@@ -14,13 +14,10 @@ public readonly record struct Between(float Least, float Most)
     public float Draw() => Least == Most ? Least : RandomSource.Looks.Range(Least, Most);
 }
 
-/// <summary>A number of particles at once, this long after the beginning.</summary>
+/// <summary>Emits a number of particles at once, at a time in seconds from the start.</summary>
 public readonly record struct Burst(float Time, int Count);
 
-/// <summary>
-/// One kind of particles: made once, shared by everything that sends them out. Each is a small mesh, or a picture that
-/// faces the camera.
-/// </summary>
+/// <summary>Shared, immutable particle system settings. Particles are small meshes or billboards.</summary>
 public sealed record ParticleLook
 {
     public required Mesh Mesh { get; init; }
@@ -29,60 +26,60 @@ public sealed record ParticleLook
 
     public bool FacesCamera { get; init; }
 
-    /// <summary>Seconds that it is sent out; then it ends or begins anew.</summary>
+    /// <summary>Emission time in seconds, per loop.</summary>
     public float Duration { get; init; } = 5;
 
     public bool Loops { get; init; } = true;
 
-    /// <summary>Begins as if it had been going on for a while.</summary>
+    /// <summary>Prewarms the system.</summary>
     public bool StartsFull { get; init; }
 
-    /// <summary>Particles a second.</summary>
+    /// <summary>Particles per second.</summary>
     public float Rate { get; init; }
 
     public Burst[] Bursts { get; init; } = [];
 
-    /// <summary>Seconds that each one lives.</summary>
+    /// <summary>Particle lifetime in seconds.</summary>
     public Between Life { get; init; } = 1;
 
     public Between Size { get; init; } = 0.1f;
 
-    /// <summary>Metres a second at the start, along the object's +y within <see cref="Spread"/>.</summary>
+    /// <summary>Initial speed in m/s, along the object's +y within <see cref="Spread"/>.</summary>
     public Between Speed { get; init; } = 1;
 
-    /// <summary>Degrees to any side: 90 fills the upper half, 180 all of it.</summary>
+    /// <summary>Cone half-angle in degrees: 90 is a hemisphere, 180 a sphere.</summary>
     public float Spread { get; init; } = 20;
 
-    /// <summary>Half the size of the box in which they begin.</summary>
+    /// <summary>Half extents of the emission box.</summary>
     public Vector3 Area { get; init; }
 
-    /// <summary>They stand, and turn about their own height only: flames.</summary>
+    /// <summary>Rotates particles about the vertical axis only, as for flames.</summary>
     public bool IsUpright { get; init; }
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public Between Spin { get; init; }
 
-    /// <summary>What pulls at them: (0, -9.8, 0) is their weight.</summary>
+    /// <summary>Acceleration; (0, -9.8, 0) is gravity.</summary>
     public Vector3 Pull { get; init; }
 
-    /// <summary>Share of its speed that one loses in a second, roughly.</summary>
+    /// <summary>Exponential velocity damping per second.</summary>
     public float Drag { get; init; }
 
-    /// <summary>How much the wind carries them along.</summary>
+    /// <summary>Fraction of the wind velocity added.</summary>
     public float WindShare { get; init; }
 
-    /// <summary>How far they stray from their way, in metres a second.</summary>
+    /// <summary>Turbulence in m/s.</summary>
     public float Stray { get; init; }
 
-    /// <summary>Longer along their way by this many seconds of it: sparks, rain.</summary>
+    /// <summary>Stretches particles along their velocity by this many seconds of travel.</summary>
     public float Stretch { get; init; }
 
-    /// <summary>Times their size, over their life.</summary>
+    /// <summary>Size multiplier over lifetime.</summary>
     public Curve? Growth { get; init; }
 
     public Gradient? Colors { get; init; }
 
-    /// <summary>They move along with their object.</summary>
+    /// <summary>Simulates in local space.</summary>
     public bool MovesAlong { get; init; }
 
     public int Most { get; init; } = 1000;

@@ -5,8 +5,8 @@ using Emberhold.Platform.Animation;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// What burns, smokes and falls. Flames and flakes are little faceted bodies; only smoke is soft. Take one as it is, or a
-/// copy with other numbers.
+/// Particle presets. Flames and flakes are faceted meshes; only smoke uses soft billboards. Customise one with a
+/// with-expression.
 /// </summary>
 public static class ParticleLooks
 {
@@ -83,7 +83,7 @@ public static class ParticleLooks
             Colors = Gradient.Of(Palette.Amber, Palette.Rust),
         };
 
-    /// <summary>Put it 8 metres above whoever is to stand in it.</summary>
+    /// <summary>Place the emitter 8 m above the player.</summary>
     public static ParticleLook Snow { get; } =
         new()
         {
@@ -103,7 +103,7 @@ public static class ParticleLooks
             Colors = new Gradient((0, Palette.Snow)),
         };
 
-    /// <summary>Narrow above, round below.</summary>
+    /// <summary>Teardrop shape.</summary>
     static Mesh Drop()
     {
         var builder = new MeshBuilder();

@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>Sends out particles of one look. Plays by itself when it is switched on, unless it is told not to.</summary>
+/// <summary>Particle emitter. By default it starts playing when enabled.</summary>
 public sealed class Particles : Renderer, ILateUpdate
 {
     readonly List<Particle> particles = [];
@@ -23,7 +23,7 @@ public sealed class Particles : Renderer, ILateUpdate
         public float Angle;
         public float Spin;
 
-        /// <summary>Its own number, for all that differs from one to the next.</summary>
+        /// <summary>Per-particle random value.</summary>
         public float Chance;
     }
 
@@ -45,25 +45,25 @@ public sealed class Particles : Renderer, ILateUpdate
 
     public bool PlaysByItself { get; set; } = true;
 
-    /// <summary>Seconds that it sends out, once or for each time around.</summary>
+    /// <summary>Emission time in seconds, per loop.</summary>
     public float Duration { get; set; }
 
-    /// <summary>Off: nothing new comes, though it goes on playing.</summary>
+    /// <summary>When false, playback continues without emitting.</summary>
     public bool Emits { get; set; } = true;
 
     public float RateFactor { get; set; } = 1;
 
     public float SpeedFactor { get; set; } = 1;
 
-    /// <summary>Times the box in which they begin.</summary>
+    /// <summary>Scales the emission box.</summary>
     public float AreaFactor { get; set; } = 1;
 
-    /// <summary>Of everything it does: 0.5 is slow motion.</summary>
+    /// <summary>Time scale; 0.5 is slow motion.</summary>
     public float SimulationSpeed { get; set; } = 1;
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>It plays, or something of it can still be seen.</summary>
+    /// <summary>True while playing or while particles remain.</summary>
     public bool IsAlive => IsPlaying || particles.Count > 0;
 
     public int Count => particles.Count;
@@ -74,7 +74,7 @@ public sealed class Particles : Renderer, ILateUpdate
 
     internal override bool Streams => true;
 
-    /// <summary>From the beginning; with all that hang below its object.</summary>
+    /// <summary>Restarts playback, by default including child emitters.</summary>
     public void Play(bool withChildren = true)
     {
         if (withChildren)
@@ -89,7 +89,7 @@ public sealed class Particles : Renderer, ILateUpdate
         }
     }
 
-    /// <summary>Sends out nothing more; what is there lives on.</summary>
+    /// <summary>Stops emitting; live particles continue.</summary>
     public void Stop(bool withChildren = true)
     {
         IsPlaying = false;
@@ -98,7 +98,7 @@ public sealed class Particles : Renderer, ILateUpdate
                 part.IsPlaying = false;
     }
 
-    /// <summary>Stops, and takes away what is there.</summary>
+    /// <summary>Stops and removes all particles.</summary>
     public void StopNow()
     {
         foreach (var part in Object.GetComponentsInChildren<Particles>(includeInactive: true))
@@ -148,7 +148,7 @@ public sealed class Particles : Renderer, ILateUpdate
 
     void Advance(ParticleLook look, float seconds)
     {
-        // Where nobody looks only the clock goes on.
+        // Without a window only the clock advances.
         if (World.Graphics.IsOpen)
         {
             Move(look, seconds);
@@ -183,7 +183,7 @@ public sealed class Particles : Renderer, ILateUpdate
         var chance = RandomSource.Looks;
         var spot = new Vector3(chance.Range(-1f, 1f), chance.Range(-1f, 1f), chance.Range(-1f, 1f));
         var position = spot * look.Area * AreaFactor;
-        // Even over the cap of a ball: its height is drawn, not its angle.
+        // Uniform over a spherical cap: sample the height rather than the angle.
         var up = chance.Range(MathF.Cos(look.Spread * MathF.PI / 180), 1f);
         var (sin, cos) = MathF.SinCos(chance.Range(0, MathF.Tau));
         var across = MathF.Sqrt(Math.Max(0, 1 - up * up));
@@ -250,7 +250,7 @@ public sealed class Particles : Renderer, ILateUpdate
 
     static Matrix4x4 Turned(in Particle particle, float size, ParticleLook look, Quaternion facing)
     {
-        // Pictures turn like a wheel; little meshes tumble about an axis of their own, or stand.
+        // Billboards spin in their plane; meshes tumble about a random axis or stay upright.
         var axis =
             look.FacesCamera ? Vector3.UnitZ
             : look.IsUpright ? Vector3.UnitY

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>What was on the screen, or on a texture, at one moment. Its origin is bottom left.</summary>
+/// <summary>Pixels read back from the screen or a texture. The origin is bottom left.</summary>
 public sealed class Picture(int width, int height, byte[] pixels)
 {
     public int Width { get; } = width;
@@ -19,7 +19,7 @@ public sealed class Picture(int width, int height, byte[] pixels)
             pixels[(y * Width + x) * 4 + 3]
         );
 
-    /// <summary>As a jpeg file when its name says so, else as png.</summary>
+    /// <summary>Saves as JPEG for a .jpg path, otherwise as PNG.</summary>
     public void Save(string path)
     {
         using var bitmap = new SKBitmap(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
@@ -34,7 +34,7 @@ public sealed class Picture(int width, int height, byte[] pixels)
             bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
     }
 
-    /// <summary>For drawing it elsewhere; colours are already multiplied by their opacity.</summary>
+    /// <summary>Converts to a Skia image with premultiplied alpha.</summary>
     public SKImage ToImage()
     {
         var form = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
@@ -44,7 +44,7 @@ public sealed class Picture(int width, int height, byte[] pixels)
         return SKImage.FromPixelCopy(form, rows);
     }
 
-    /// <summary>From whatever is bound for reading.</summary>
+    /// <summary>Reads the currently bound read framebuffer.</summary>
     internal static unsafe Picture Read(GL gl, int width, int height)
     {
         var pixels = new byte[width * height * 4];

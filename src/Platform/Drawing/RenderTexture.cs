@@ -8,7 +8,7 @@ public sealed class RenderTexture : Texture
 {
     RenderSurface? surface;
 
-    /// <param name="samples">For each pixel: 1 is rough, 4 smooths all edges.</param>
+    /// <param name="samples">MSAA sample count; 1 disables it.</param>
     public RenderTexture(string name, int width, int height, int samples = 1)
         : base(name, 1, 1)
     {
@@ -20,13 +20,10 @@ public sealed class RenderTexture : Texture
 
     public int Samples { get; set; }
 
-    /// <summary>What was drawn is lost. Nothing is smaller than one pixel.</summary>
+    /// <summary>Discards the contents. The minimum size is one pixel.</summary>
     public void Resize(int width, int height) => (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
 
-    /// <summary>
-    /// Gives back what the graphics card keeps for it, without waiting until nobody holds the texture: several megabytes.
-    /// Drawn to again, it gets that anew.
-    /// </summary>
+    /// <summary>Frees the GPU memory without waiting for the finalizer. It is reallocated on the next use.</summary>
     public void Release()
     {
         surface?.Release();
@@ -35,7 +32,7 @@ public sealed class RenderTexture : Texture
 
     internal RenderSurface Surface(GraphicsDevice device)
     {
-        // One of a window that is closed went with it.
+        // A surface of a closed window was destroyed with its context.
         if (surface is not null && surface.Device != device)
             surface = null;
         RenderSurface.Fit(ref surface, device, Width, Height, Samples);
@@ -44,7 +41,7 @@ public sealed class RenderTexture : Texture
     }
 }
 
-/// <summary>Where a picture comes into being: colour and depth on the graphics card, with several samples a pixel.</summary>
+/// <summary>Framebuffer with colour and depth attachments and optional MSAA.</summary>
 sealed unsafe class RenderSurface
 {
     readonly int samples;
@@ -58,7 +55,7 @@ sealed unsafe class RenderSurface
     {
         (Device, Width, Height, this.samples) = (device, width, height, samples);
         var gl = device.Gl;
-        // It may be made in the middle of another picture that shows it.
+        // It may be created in the middle of another render pass.
         var before = (uint)gl.GetInteger(GetPName.DrawFramebufferBinding);
         ColorName = gl.GenTexture();
         device.BindTexture(15, TextureTarget.Texture2D, ColorName);
@@ -97,7 +94,7 @@ sealed unsafe class RenderSurface
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, before);
     }
 
-    /// <summary>A texture that nobody holds any more takes it along.</summary>
+    /// <summary>Queues the GL objects for deletion.</summary>
     ~RenderSurface()
     {
         var gl = Device.Gl;
@@ -116,10 +113,10 @@ sealed unsafe class RenderSurface
 
     public uint ColorName { get; }
 
-    /// <summary>What is drawn to.</summary>
+    /// <summary>The framebuffer to render to.</summary>
     public uint Target => samples > 1 ? sampledFramebuffer : framebuffer;
 
-    /// <summary>Keeps it when it has the right size, else makes another one.</summary>
+    /// <summary>Reuses the surface if size and sample count match, otherwise recreates it.</summary>
     public static void Fit(
         [NotNull] ref RenderSurface? surface,
         GraphicsDevice device,
@@ -135,7 +132,7 @@ sealed unsafe class RenderSurface
         surface = new RenderSurface(device, width, height, samples);
     }
 
-    /// <summary>For whoever shows the picture.</summary>
+    /// <summary>Sets filtering and wrapping.</summary>
     public void SetLook(bool smooth, bool repeats)
     {
         if (look == (smooth, repeats))
@@ -146,14 +143,14 @@ sealed unsafe class RenderSurface
         TextureBuffer.SetLook(Device.Gl, smooth, repeats, mipmaps: false);
     }
 
-    /// <summary>Makes one pixel of its samples.</summary>
+    /// <summary>Resolves MSAA.</summary>
     public void Finish()
     {
         if (samples > 1)
             Copy(sampledFramebuffer, framebuffer, Width, Height, BlitFramebufferFilter.Nearest);
     }
 
-    /// <summary>Stretches the finished picture over the window.</summary>
+    /// <summary>Blits the resolved image to the window, scaling as needed.</summary>
     public void ShowOn(uint window, int width, int height) =>
         Copy(
             framebuffer,
@@ -163,7 +160,7 @@ sealed unsafe class RenderSurface
             (width, height) == (Width, Height) ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear
         );
 
-    /// <summary>The finished picture, in the other's size.</summary>
+    /// <summary>Blits the resolved image to another surface, scaling as needed.</summary>
     public void CopyTo(RenderSurface other) =>
         Copy(framebuffer, other.framebuffer, other.Width, other.Height, BlitFramebufferFilter.Linear);
 
@@ -173,7 +170,7 @@ sealed unsafe class RenderSurface
         return Picture.Read(Device.Gl, Width, Height);
     }
 
-    /// <summary>At once, where whoever made it knows that it is done with.</summary>
+    /// <summary>Deletes the GL objects immediately.</summary>
     public void Release()
     {
         GC.SuppressFinalize(this);

@@ -4,13 +4,13 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>Makes its object visible, to the cameras that show the object's layer.</summary>
+/// <summary>Base class of components drawn by cameras whose mask includes the object's layer.</summary>
 public abstract class Renderer : Component, IFollowsPlace
 {
     readonly List<Material> materials = [];
     Material? own;
 
-    /// <summary>The first one; others that share it are not touched when it is exchanged here.</summary>
+    /// <summary>The first material. Assigning it does not affect other renderers.</summary>
     public Material? Material
     {
         get => materials.Count > 0 ? materials[0] : null;
@@ -28,7 +28,7 @@ public abstract class Renderer : Component, IFollowsPlace
         }
     }
 
-    /// <summary>One for each sub-mesh; the last one serves all further ones.</summary>
+    /// <summary>One per sub-mesh; the last is used for any remaining sub-meshes.</summary>
     public IReadOnlyList<Material> Materials => materials;
 
     /// <summary>Multiplies the material's colour, at no extra cost.</summary>
@@ -44,7 +44,7 @@ public abstract class Renderer : Component, IFollowsPlace
         }
     } = Color.White;
 
-    /// <summary>Values of this one alone; they win over the material's. A renderer that has some is drawn by itself.</summary>
+    /// <summary>Per-renderer shader values that override the material's. They break instancing.</summary>
     public ShaderValues? Overrides
     {
         get;
@@ -63,22 +63,24 @@ public abstract class Renderer : Component, IFollowsPlace
         set => Change(ref field, value);
     } = true;
 
-    /// <summary>Added to the material's own: clear things with a higher one are drawn later, however far away they are.</summary>
+    /// <summary>
+    /// Added to the material's order. Transparent renderers with a higher value draw later, regardless of distance.
+    /// </summary>
     public int Order { get; set; }
 
-    /// <summary>Farther away than this it is not drawn: small things, by the hundred. 0 for everywhere.</summary>
+    /// <summary>Maximum draw distance in metres; 0 is unlimited.</summary>
     public float Reach { get; set; }
 
-    /// <summary>Around all of it, in the world.</summary>
+    /// <summary>World-space AABB.</summary>
     public abstract Bounds Bounds { get; }
 
-    /// <summary>What is drawn, if there is anything.</summary>
+    /// <summary>The mesh to draw, or null.</summary>
     internal abstract Mesh? Shape { get; }
 
-    /// <summary>It writes its instances itself, anew for each picture.</summary>
+    /// <summary>True if it writes its own instances for every view.</summary>
     internal virtual bool Streams => false;
 
-    /// <summary>Its places in the world's lists of things to draw.</summary>
+    /// <summary>Its entries in the draw list.</summary>
     internal List<DrawSlot> Slots { get; } = [];
 
     internal int ListIndex { get; set; } = -1;
@@ -92,7 +94,7 @@ public abstract class Renderer : Component, IFollowsPlace
         Rejoin();
     }
 
-    /// <summary>A private copy of the first material, made once; changes to it show here only.</summary>
+    /// <summary>Returns a private copy of the first material, created on first use.</summary>
     public Material OwnMaterial()
     {
         if (own is null || Material != own)
@@ -101,7 +103,7 @@ public abstract class Renderer : Component, IFollowsPlace
         return own;
     }
 
-    /// <summary>The place or look changed: the lists are told before the next picture.</summary>
+    /// <summary>Schedules a draw list refresh before the next render.</summary>
     public void PlaceChanged()
     {
         if (Slots.Count > 0 && !AwaitsRefresh)
@@ -122,7 +124,7 @@ public abstract class Renderer : Component, IFollowsPlace
         World.Graphics.Remove(this);
     }
 
-    /// <summary>Sets a field that decides into which lists it belongs.</summary>
+    /// <summary>Sets a field that affects batching.</summary>
     private protected void Change<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
@@ -138,7 +140,7 @@ public abstract class Renderer : Component, IFollowsPlace
     }
 }
 
-/// <summary>Shows a mesh where its object stands.</summary>
+/// <summary>Draws a mesh at its object's transform.</summary>
 public sealed class MeshRenderer : Renderer
 {
     public MeshRenderer() { }
@@ -155,7 +157,7 @@ public sealed class MeshRenderer : Renderer
         set => Change(ref field, value);
     }
 
-    /// <summary>Turns to whoever looks, like a picture on a stick.</summary>
+    /// <summary>Draws the mesh as a billboard.</summary>
     public bool FacesCamera
     {
         get;

@@ -4,8 +4,8 @@ using Emberhold.Framework.Numbers;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// A band along points, with its broad side to whoever looks: two corners at each point, which the shader moves apart.
-/// Their normal is the way of the line there, their second uv the side and half the width.
+/// Camera-facing strip mesh: two vertices per point, expanded in the shader. The normal holds the tangent; the second
+/// UV holds the side and half width.
 /// </summary>
 sealed class Ribbon
 {
@@ -18,7 +18,7 @@ sealed class Ribbon
 
     public Mesh Mesh { get; } = new("ribbon") { IsRibbon = true };
 
-    /// <summary>Fewer than two points show nothing.</summary>
+    /// <summary>Fewer than two points draw nothing.</summary>
     public void Build(ReadOnlySpan<Vector3> points, Gradient? gradient, float from, float to, float repeats)
     {
         Clear();

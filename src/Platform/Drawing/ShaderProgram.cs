@@ -4,10 +4,10 @@ using Silk.NET.OpenGL;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>A shader with its switches set, ready to draw.</summary>
+/// <summary>A compiled and linked shader variant.</summary>
 sealed unsafe class ShaderProgram
 {
-    /// <summary>Texture units that do not belong to materials.</summary>
+    /// <summary>Reserved texture units.</summary>
     public const int ShadowUnit = 0;
     public const int BonesUnit = 1;
     const int FirstMaterialUnit = 2;
@@ -22,7 +22,7 @@ sealed unsafe class ShaderProgram
         public required UniformType Type;
         public int Unit;
 
-        /// <summary>What the shader itself gives it.</summary>
+        /// <summary>Initial value declared in the shader.</summary>
         public Vector4 Default;
         public Vector4 Current;
     }
@@ -49,7 +49,9 @@ sealed unsafe class ShaderProgram
 
     public uint Name { get; }
 
-    /// <summary>Sets all that the shader asks for: from the renderer, else the material, else the world.</summary>
+    /// <summary>
+    /// Sets every uniform from the renderer's, the material's or the global values, in that priority.
+    /// </summary>
     public void Apply(ShaderValues? renderer, ShaderValues? material, ShaderValues world)
     {
         foreach (var uniform in uniforms)

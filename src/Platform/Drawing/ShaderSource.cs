@@ -5,12 +5,11 @@ using Emberhold.Platform.Assets;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// The text of a shader from the game's shader folder, vertex and fragment part in one file. It names its switches in a
-/// line "#pragma keywords"; "#include" puts another file in its place.
+/// Shader source with vertex and fragment stages in one file. Supports "#pragma keywords" and "#include".
 /// </summary>
 sealed class ShaderSource
 {
-    /// <summary>Stands in for a shader that cannot be used, in a colour that nobody overlooks.</summary>
+    /// <summary>Magenta fallback for shaders that fail to load.</summary>
     public const string Missing = "missing";
 
     static readonly Dictionary<string, ShaderSource> Loaded = [];
@@ -29,10 +28,12 @@ sealed class ShaderSource
 
     public string Name { get; }
 
-    /// <summary>Those that make a difference to it.</summary>
+    /// <summary>Keywords that this shader declares.</summary>
     public Keywords Keywords { get; }
 
-    /// <summary>A name that is no shader is said once, and <see cref="Missing"/> takes its place.</summary>
+    /// <summary>
+    /// Loads and caches a shader. An unknown name is logged once and falls back to <see cref="Missing"/>.
+    /// </summary>
     public static ShaderSource Load(string name)
     {
         lock (Loaded)
@@ -43,8 +44,8 @@ sealed class ShaderSource
                 source = new ShaderSource(name, text);
             else
             {
-                Log.Error($"No shader is called {name}");
-                source = name == Missing ? throw new FileNotFoundException("The shaders are gone") : Load(Missing);
+                Log.Error($"Unknown shader {name}");
+                source = name == Missing ? throw new FileNotFoundException("The shader folder is missing") : Load(Missing);
             }
             return Loaded[name] = source;
         }

@@ -5,8 +5,7 @@ using System.Runtime.CompilerServices;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// Numbers, colours and textures by the names that shaders give them. The same class serves the whole world, a material
-/// and a single renderer; the nearest one wins. Ids of names are never 0.
+/// Uniform values by name, used globally, per material and per renderer; the most specific wins. Name ids are never 0.
 /// </summary>
 public sealed class ShaderValues
 {
@@ -21,11 +20,11 @@ public sealed class ShaderValues
         public int Id;
         public Vector4 Vector;
 
-        /// <summary>A texture, or the box of a matrix.</summary>
+        /// <summary>A texture or a boxed matrix.</summary>
         public object? Reference;
     }
 
-    /// <summary>Look it up once for what is written every frame.</summary>
+    /// <summary>Cache the id for values set every frame.</summary>
     public static int Id(string name) => Ids.GetOrAdd(name, static _ => Interlocked.Increment(ref lastId));
 
     public void Set(int id, float value) => Find(id).Vector = new Vector4(value);
@@ -51,7 +50,7 @@ public sealed class ShaderValues
 
     public void Set(string name, in Matrix4x4 value) => Set(Id(name), value);
 
-    /// <summary>0 when it was never set.</summary>
+    /// <summary>Returns 0 when unset.</summary>
     public float GetFloat(int id) => GetVector(id).X;
 
     public float GetFloat(string name) => GetFloat(Id(name));

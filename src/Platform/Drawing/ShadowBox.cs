@@ -4,21 +4,21 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// The part of the world that the shadow map covers: the ground in view, in a box as wide as it is deep. It moves
-/// and grows in steps: the edges of shadows stand still while the camera moves, and what rests is seldom drawn anew.
+/// Fits the shadow map's orthographic volume to the visible ground. It moves and grows in steps, which prevents
+/// shimmering and keeps the static map valid.
 /// </summary>
 static class ShadowBox
 {
-    /// <summary>Between these heights things are shadowed that a level camera looks at.</summary>
+    /// <summary>Height range of shadow receivers.</summary>
     const float Lowest = -3;
     const float Highest = 9;
     const float GrowthStep = 2;
     const float MoveStep = 3;
 
-    /// <summary>Casters may stand this far towards the sun from what is in view.</summary>
+    /// <summary>Maximum caster distance towards the sun.</summary>
     const float Reach = 60;
 
-    /// <summary>Around a thing and the shadow that it throws on the ground.</summary>
+    /// <summary>Bounds of a caster together with its shadow on the ground.</summary>
     public static Bounds Below(in Bounds box, Vector3 way)
     {
         var height = box.Max.Y - Lowest;
@@ -27,7 +27,7 @@ static class ShadowBox
     }
 
     /// <summary>
-    /// From the world into the map's picture, and how many metres a pixel of it covers; none when no ground is in view.
+    /// Returns the world-to-shadow matrix and the texel size in metres, or null when no ground is in view.
     /// </summary>
     public static (Matrix4x4 ToMap, float Pixel)? Fit(Camera camera, Quaternion light, Shadows shadows)
     {
@@ -58,13 +58,13 @@ static class ShadowBox
         var radius = 0f;
         foreach (var corner in corners[..count])
             radius = Math.Max(radius, Vector3.Distance(box.Center, corner));
-        // Room for the way that the view goes before the box follows.
+        // Margin for camera movement between steps.
         radius = MathF.Ceiling((radius + MoveStep * 0.71f) / GrowthStep) * GrowthStep;
 
         var toLight = Quaternion.Inverse(light);
         var center = Vector3.Transform(box.Center, toLight);
         var pixel = 2 * radius / shadows.Size;
-        // Whole pixels of the map, so that its picture of a thing never changes.
+        // Snap to whole texels to prevent shimmering.
         var step = MathF.Ceiling(MoveStep / pixel) * pixel;
         center = new Vector3(Round(center.X, step), Round(center.Y, step), Round(center.Z, step));
         var depth = radius + Reach;

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>The depth of everything that casts shadows, as the sun sees it.</summary>
+/// <summary>Depth texture of the shadow casters, seen from the sun.</summary>
 sealed unsafe class ShadowMap
 {
     readonly GraphicsDevice device;
@@ -28,7 +28,7 @@ sealed unsafe class ShadowMap
             null
         );
         TextureBuffer.SetLook(gl, smooth: true, repeats: false, mipmaps: false);
-        // Beyond its edges everything is in the sun.
+        // Everything outside the map is lit.
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToBorder);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)TextureWrapMode.ClampToBorder);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBorderColor, [1f, 1, 1, 1]);
@@ -54,7 +54,7 @@ sealed unsafe class ShadowMap
 
     public void Bind() => device.BindTexture(ShaderProgram.ShadowUnit, TextureTarget.Texture2D, texture);
 
-    /// <summary>Takes over what another one of the same size shows.</summary>
+    /// <summary>Copies another map of the same size.</summary>
     public void CopyFrom(ShadowMap other)
     {
         var gl = device.Gl;
@@ -74,7 +74,7 @@ sealed unsafe class ShadowMap
         );
     }
 
-    /// <param name="keeps">What is in it stays.</param>
+    /// <param name="keeps">Skips the clear.</param>
     public void Begin(bool keeps)
     {
         var gl = device.Gl;
@@ -83,7 +83,7 @@ sealed unsafe class ShadowMap
         device.SetSurface(Blend.Solid, Sides.Both, tests: true, writes: true);
         if (!keeps)
             gl.Clear(ClearBufferMask.DepthBufferBit);
-        // Pushed back a little, so that nothing shadows itself.
+        // Depth bias against shadow acne.
         gl.Enable(EnableCap.PolygonOffsetFill);
         gl.PolygonOffset(1.5f, 2);
     }

@@ -3,8 +3,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// Shows a mesh that bends with its bones, which are objects of the scene: whoever moves them last before the picture
-/// decides. Many bodies of one mesh and material are drawn in one go.
+/// Draws a mesh skinned to scene transforms, read at render time. Renderers with the same mesh and material are
+/// instanced.
 /// </summary>
 public sealed class SkinnedRenderer : Renderer
 {
@@ -27,7 +27,7 @@ public sealed class SkinnedRenderer : Renderer
         set => Change(ref field, value);
     }
 
-    /// <summary>In the order of the mesh's bind poses. The first one carries the whole body: the box around it goes along.</summary>
+    /// <summary>In bind pose order. The first is the root, which the bounds follow.</summary>
     public Transform[] Bones
     {
         get => bones;
@@ -38,10 +38,10 @@ public sealed class SkinnedRenderer : Renderer
         }
     }
 
-    /// <summary>How far a body has swollen, from 0 to 1, if its mesh can.</summary>
+    /// <summary>Morph weight from 0 to 1, for meshes with swelling offsets.</summary>
     public float Swelling { get; set; }
 
-    /// <summary>Wide enough for any pose.</summary>
+    /// <summary>Conservative bounds that fit any pose.</summary>
     public override Bounds Bounds
     {
         get

@@ -4,18 +4,18 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// The shadows of the sun in one picture. What rests is drawn to a map of its own, which lasts until something in it
-/// changes or the camera has gone some metres; what moves is added to a copy of it every time.
+/// Sun shadow pass. Static casters go to a cached map, redrawn when one changes or the camera moves a few metres;
+/// dynamic casters are drawn onto a copy every frame.
 /// </summary>
 sealed class SunShadows(GraphicsDevice device, Graphics graphics)
 {
-    /// <summary>Half the size of the smallest thing that throws a shadow, in pixels of the map.</summary>
+    /// <summary>Minimum caster half size in texels.</summary>
     const float Smallest = 5;
 
-    /// <summary>So many things that came to rest are worth a new map.</summary>
+    /// <summary>Number of newly static casters that triggers a redraw of the cached map.</summary>
     const int ManyAtRest = 8;
 
-    /// <summary>The sun wanders all day; shadows follow in steps of a quarter of a degree.</summary>
+    /// <summary>Shadows follow the sun in steps of a quarter of a degree.</summary>
     const float SunStep = 0.004f;
 
     readonly List<DrawCall> resting = [];
@@ -30,7 +30,7 @@ sealed class SunShadows(GraphicsDevice device, Graphics graphics)
     bool redraws;
     bool isAlone;
 
-    /// <summary>False when this camera shows no shadows.</summary>
+    /// <summary>Collects the casters. Returns false when this camera has no shadows.</summary>
     public bool Choose(Camera camera, in Frustum view, InstanceStream stream, ref FrameBlock block)
     {
         resting.Clear();
@@ -50,7 +50,7 @@ sealed class SunShadows(GraphicsDevice device, Graphics graphics)
         var way = Vector3.Transform(Vector3.UnitZ, rotation);
         var mask = settings.Mask & camera.Mask;
         var wanted = new CasterChoice(new Frustum(toMap), view, way, Smallest * pixel, mask);
-        // One camera has the lasting map; others that show shadows in the same frame draw all of them anew.
+        // One camera owns the cached map; any others redraw all casters.
         isAlone = owner == camera || owner is not { IsOn: true };
         if (isAlone)
         {
@@ -111,7 +111,7 @@ sealed class SunShadows(GraphicsDevice device, Graphics graphics)
     }
 }
 
-/// <summary>What throws shadows that matter: seen by the sun, large enough, its shadow in the picture.</summary>
+/// <summary>Shadow caster filter: inside the light's frustum, large enough, and shadowing the view.</summary>
 readonly record struct CasterChoice(Frustum Light, Frustum View, Vector3 Way, float Smallest, int Mask)
 {
     public bool IsLit(in Batch.Item item) =>

@@ -2,9 +2,7 @@ using SkiaSharp;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>
-/// A picture that materials show. Its pixels stay readable here: rows from the bottom up, four bytes each, red first.
-/// </summary>
+/// <summary>RGBA8 texture, readable on the CPU. Rows run bottom up.</summary>
 public class Texture
 {
     byte[] pixels = [];
@@ -23,31 +21,30 @@ public class Texture
 
     public ReadOnlySpan<byte> Pixels => pixels;
 
-    /// <summary>Soft between its pixels, or each of them sharp.</summary>
+    /// <summary>Bilinear filtering when true, nearest when false.</summary>
     public bool Smooth { get; set; } = true;
 
-    /// <summary>Goes on from the other side beyond its edges, or keeps the colour of the edge.</summary>
+    /// <summary>Repeat wrapping when true, clamping when false.</summary>
     public bool Repeats { get; set; } = true;
 
-    /// <summary>Has smaller copies of itself for things far away.</summary>
     public bool Mipmaps { get; set; } = true;
 
     internal int Version { get; private set; }
 
-    /// <summary>Rows that were drawn on in place since the card last got them; none when all of it is new.</summary>
+    /// <summary>Rows modified in place since the last upload; empty after a full replacement.</summary>
     internal Range ChangedRows { get; set; }
 
-    /// <summary>For whoever draws on the picture in place, and tells by <see cref="ChangedRows"/>.</summary>
+    /// <summary>Pixel storage for in-place edits, which must update <see cref="ChangedRows"/>.</summary>
     private protected byte[] Memory => pixels;
 
     internal TextureBuffer? Buffer { get; set; }
 
-    /// <summary>A png, jpeg or webp file; what is no picture is a fault.</summary>
+    /// <summary>Decodes PNG, JPEG or WebP. Throws on invalid data.</summary>
     public static Texture Decode(string name, ReadOnlySpan<byte> file)
     {
         var form = SKBitmap.DecodeBounds(file).WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Premul);
         if (form.IsEmpty || SKBitmap.Decode(file, form) is not { } decoded)
-            throw new InvalidDataException($"{name} is no picture");
+            throw new InvalidDataException($"{name} is not a valid image");
         using var bitmap = decoded;
         var texture = new Texture(name, form.Width, form.Height);
         var source = bitmap.GetPixelSpan();
@@ -57,11 +54,11 @@ public class Texture
         return texture;
     }
 
-    /// <summary>Copies the pixels; none at all leave the picture white.</summary>
+    /// <summary>Copies the pixels. An empty span fills the texture with white.</summary>
     public void SetPixels(int width, int height, ReadOnlySpan<byte> values)
     {
         if (width < 1 || height < 1 || values.Length != 0 && values.Length != width * height * 4)
-            throw new ArgumentException($"{values.Length} bytes are no picture of {width}×{height}");
+            throw new ArgumentException($"{values.Length} bytes do not match a texture of {width}×{height}");
         (Width, Height) = (width, height);
         if (pixels.Length != width * height * 4)
             pixels = new byte[width * height * 4];

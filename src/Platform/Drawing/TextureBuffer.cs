@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>A texture on the graphics card.</summary>
+/// <summary>GPU copy of a texture.</summary>
 sealed unsafe class TextureBuffer(GraphicsDevice device)
 {
     int version = -1;
@@ -66,7 +66,7 @@ sealed unsafe class TextureBuffer(GraphicsDevice device)
             );
     }
 
-    /// <summary>Of the texture that is bound.</summary>
+    /// <summary>Sets filtering and wrapping of the bound texture.</summary>
     public static void SetLook(GL gl, bool smooth, bool repeats, bool mipmaps)
     {
         var magnified = smooth ? TextureMagFilter.Linear : TextureMagFilter.Nearest;

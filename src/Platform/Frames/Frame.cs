@@ -2,26 +2,28 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Frames;
 
-/// <summary>Waits for awaited code. A cancelled wait ends in a cancelled task, at the same point of the frame.</summary>
+/// <summary>Awaitable points in the frame. A cancelled wait completes as cancelled at that same point.</summary>
 public static class Frame
 {
-    /// <summary>Goes on in the next frame, after its updates.</summary>
+    /// <summary>Resumes in the next frame, after its updates.</summary>
     public static Task Next(CancellationToken token = default) => World.Current.Waits.Next.Add(0, token);
 
-    /// <summary>Goes on in this frame after its late updates, before anything is drawn; begun later, in the next frame.</summary>
+    /// <summary>
+    /// Resumes after this frame's late updates, before rendering; in the next frame if that point has passed.
+    /// </summary>
     public static Task AfterLateUpdate(CancellationToken token = default) => World.Current.Waits.Late.Add(0, token);
 
-    /// <summary>Goes on after the picture of this frame was drawn.</summary>
+    /// <summary>Resumes after this frame has been rendered.</summary>
     public static Task End(CancellationToken token = default) => World.Current.Waits.End.Add(0, token);
 
-    /// <summary>Game time: stands still when frames are clamped.</summary>
+    /// <summary>Waits in game time, which is clamped during long frames.</summary>
     public static Task Seconds(double seconds, CancellationToken token = default)
     {
         var world = World.Current;
         return world.Waits.Next.Add(world.Time.Now + seconds, token);
     }
 
-    /// <summary>Lets a task run by itself; its fault is reported, a cancelled one ends quietly.</summary>
+    /// <summary>Fire and forget: reports the task's exception and ignores cancellation.</summary>
     public static async void Forget(this Task task)
     {
         var world = World.Current;
@@ -37,7 +39,7 @@ public static class Frame
     }
 }
 
-/// <summary>Tasks that wait for one point of the frame.</summary>
+/// <summary>Tasks waiting for each point of the frame.</summary>
 sealed class FrameWaits(FrameTime time)
 {
     public Point Next { get; } = new(time, notInSameFrame: true);
@@ -61,7 +63,9 @@ sealed class FrameWaits(FrameTime time)
             return source.Task;
         }
 
-        /// <summary>Continuations run when the main thread is drained, never in here: nothing joins meanwhile.</summary>
+        /// <summary>
+        /// Continuations run later, when the main thread is drained, so the list cannot change during the loop.
+        /// </summary>
         public void Complete()
         {
             if (waits.Count == 0)

@@ -17,7 +17,7 @@ public enum FramePhase
     EndOfFrame,
 }
 
-/// <summary>What each phase of a frame takes, in milliseconds: the mean of about the last second.</summary>
+/// <summary>Time of each frame phase in milliseconds, as an exponential moving average over about a second.</summary>
 public sealed class FrameCosts
 {
     const double Smoothing = 1.0 / 60;
@@ -28,7 +28,7 @@ public sealed class FrameCosts
 
     public double this[FramePhase phase] => costs[(int)phase];
 
-    /// <summary>What the whole frame before this one took, as it was.</summary>
+    /// <summary>Total time of the previous frame, not averaged.</summary>
     public double LastFrame { get; private set; }
 
     internal void Begin()

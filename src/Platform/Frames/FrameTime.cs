@@ -1,12 +1,12 @@
 namespace Emberhold.Platform.Frames;
 
-/// <summary>The times of the current frame, in seconds. All clocks come from one time provider.</summary>
+/// <summary>Timing of the current frame, in seconds. All clocks derive from one time provider.</summary>
 public sealed class FrameTime(TimeProvider provider)
 {
     /// <summary>Length of a fixed step.</summary>
     public const float Step = 1f / 60;
 
-    /// <summary>A longer frame counts as this long: after a hitch nothing leaps.</summary>
+    /// <summary>Upper limit of the frame time, so that nothing jumps after a hitch.</summary>
     public const float Longest = 0.33f;
 
     readonly long started = provider.GetTimestamp();
@@ -14,16 +14,16 @@ public sealed class FrameTime(TimeProvider provider)
 
     public TimeProvider Provider { get; } = provider;
 
-    /// <summary>Since the frame before, at most <see cref="Longest"/>.</summary>
+    /// <summary>Time since the previous frame, clamped to <see cref="Longest"/>.</summary>
     public float Delta { get; private set; }
 
-    /// <summary>Since the frame before, as it was.</summary>
+    /// <summary>Unclamped time since the previous frame.</summary>
     public float RealDelta { get; private set; }
 
-    /// <summary>Sum of all <see cref="Delta"/>: what waits for seconds go by.</summary>
+    /// <summary>Game time: the sum of all <see cref="Delta"/> values.</summary>
     public double Now { get; private set; }
 
-    /// <summary>Since the world began, free of clamping; moves on within a frame too.</summary>
+    /// <summary>Unclamped time since the world was created; advances within a frame too.</summary>
     public double RealNow => Provider.GetElapsedTime(started).TotalSeconds;
 
     public long Frame { get; private set; }

@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Emberhold.Platform.Frames;
 
 /// <summary>
-/// Where awaited code goes on: the world's own thread, at the places in the frame where <see cref="Drain"/> is called.
+/// Synchronization context that runs continuations on the world's thread, whenever the frame calls <see cref="Drain"/>.
 /// </summary>
 sealed class MainThread(Action<Exception> report) : SynchronizationContext
 {
@@ -39,7 +39,7 @@ sealed class MainThread(Action<Exception> report) : SynchronizationContext
 
     public override SynchronizationContext CreateCopy() => this;
 
-    /// <summary>Awaited code that this ends goes on when the frame gets there, never inside this call.</summary>
+    /// <summary>Cancels the source so that affected continuations are queued instead of running inline.</summary>
     public void Cancel(CancellationTokenSource source)
     {
         SetSynchronizationContext(null);
@@ -57,7 +57,7 @@ sealed class MainThread(Action<Exception> report) : SynchronizationContext
         }
     }
 
-    /// <summary>Runs what is due, and what that makes due, until nothing is left.</summary>
+    /// <summary>Runs queued callbacks, including those they queue, until none is left.</summary>
     public void Drain()
     {
         while (waiting.TryDequeue(out var next))

@@ -1,6 +1,6 @@
 namespace Emberhold.Platform.Frames;
 
-/// <summary>Time that passes only when told to: pictures and tests see the same frames on every machine.</summary>
+/// <summary>Manually advanced time provider, for deterministic tests and screenshots.</summary>
 public sealed class SteppedTime : TimeProvider
 {
     long now;

@@ -2,23 +2,23 @@ using Emberhold.Framework.Diagnostics;
 
 namespace Emberhold.Platform.Hosting;
 
-/// <summary>What the system tells the program, and what the program asks of it. Works the same without a window.</summary>
+/// <summary>Application lifecycle events and OS services. Works without a window too.</summary>
 public sealed class Application
 {
-    /// <summary>Minimised, or brought back.</summary>
+    /// <summary>Raised when the window is minimised or restored.</summary>
     public event Action<bool>? Paused;
 
     public event Action<bool>? Focused;
 
-    /// <summary>The player closes the window. Whoever needs time sets <see cref="Closing.Wait"/>.</summary>
+    /// <summary>Raised when the player quits. Handlers can delay the exit with <see cref="Closing.Wait"/>.</summary>
     public event Action<Closing>? Quitting;
 
     public event Action? LowMemory;
 
-    /// <summary>A link of the game's own was opened while it runs.</summary>
+    /// <summary>Raised when a deep link is opened while the game is running.</summary>
     public event Action<string>? LinkOpened;
 
-    /// <summary>A web page is to be shown in the player's browser.</summary>
+    /// <summary>Raised to open a web page in the player's browser.</summary>
     public event Action<string>? PageOpened;
 
     public bool IsPaused { get; private set; }
@@ -27,10 +27,10 @@ public sealed class Application
 
     public bool HasQuit { get; private set; }
 
-    /// <summary>The link that started the program, if one did.</summary>
+    /// <summary>The deep link that launched the program, or null.</summary>
     public string? StartLink { get; set; }
 
-    /// <summary>What the player copied, here or in another program; without a window, here only.</summary>
+    /// <summary>The system clipboard; process-local without a window.</summary>
     public string Clipboard
     {
         get => ReadClipboard?.Invoke() ?? field;
@@ -45,7 +45,7 @@ public sealed class Application
 
     internal Action<string>? WriteClipboard { get; set; }
 
-    /// <summary>30 or 60. Some motion goes by frames, so that it is never free.</summary>
+    /// <summary>30 or 60. Never uncapped, because some motion is per frame.</summary>
     public int TargetFrameRate
     {
         get;
@@ -72,16 +72,16 @@ public sealed class Application
 
     public void OpenLink(string link) => LinkOpened?.Invoke(link);
 
-    /// <summary>Addresses come from downloaded data: anything but a web page is refused.</summary>
+    /// <summary>Opens a web page. URLs come from downloaded data, so only http and https are accepted.</summary>
     public void OpenPage(string address)
     {
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https")
             PageOpened?.Invoke(uri.AbsoluteUri);
         else
-            Log.Warning("Refused to open something that is no web page");
+            Log.Warning("Refused to open a URL that is not http or https");
     }
 
-    /// <summary>Ends the program after this frame, or when what <see cref="Quitting"/> asked to wait for is done.</summary>
+    /// <summary>Exits after this frame, or once the tasks added by <see cref="Quitting"/> handlers complete.</summary>
     public void Quit()
     {
         if (closing is not null)
@@ -99,7 +99,7 @@ public sealed class Application
     }
 }
 
-/// <summary>A last chance to save. Nobody can hold the program open for longer than 5 seconds.</summary>
+/// <summary>Tasks that delay the exit, such as a final save, for at most 5 seconds.</summary>
 public sealed class Closing
 {
     const double Longest = 5;

@@ -6,22 +6,22 @@ using static SDL.SDL3;
 
 namespace Emberhold.Platform.Hosting;
 
-/// <summary>The window cannot be opened or drawn on; the message is for the player.</summary>
+/// <summary>The window or its OpenGL context could not be created. The message is shown to the player.</summary>
 public sealed class NoWindowException(string message) : Exception(message);
 
-/// <summary>The one window, its OpenGL context and its messages. Lives on the thread that made it.</summary>
+/// <summary>The SDL window, its OpenGL context and its event pump. Use only on the thread that created it.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
     SDL_Gamepad* gamepad;
 
-    /// <summary>One that is not visible only serves to draw pictures, and needs no screen.</summary>
+    /// <summary>An invisible window renders offscreen and needs no display.</summary>
     public GameWindow(string title, int width, int height, bool visible = true)
     {
         if (!visible)
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
-        // A tap is told as one already.
+        // Touches are handled directly, so no synthetic mouse events.
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD))
             throw new NoWindowException($"No screen to open a window on ({SDL_GetError()}).");
@@ -29,7 +29,7 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
-        // The world is drawn into a target of its own; the window itself needs no depth.
+        // The world renders to its own target, so the window needs no depth buffer.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
 
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
@@ -46,13 +46,13 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_StartTextInput(window);
     }
 
-    /// <summary>Finds OpenGL's functions.</summary>
+    /// <summary>Resolves an OpenGL function.</summary>
     public static nint GetFunction(string name) => SDL_GL_GetProcAddress(name);
 
     /// <summary>In MB.</summary>
     public static int SystemMemory => SDL_GetSystemRAM();
 
-    /// <summary>What the user of this machine reads, the best first, by codes such as "de".</summary>
+    /// <summary>The user's language codes, such as "de", in order of preference.</summary>
     public static List<string> SystemLanguages
     {
         get
@@ -67,7 +67,7 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    /// <summary>Gives the world its screen, and this window's messages from now on.</summary>
+    /// <summary>Connects the world's screen, graphics and clipboard to this window.</summary>
     public void Attach(World world)
     {
         world.Screen.Show = () => SDL_GL_SwapWindow(window);
@@ -79,7 +79,7 @@ public sealed unsafe class GameWindow : IDisposable
         world.Input.HasGamepad = SDL_HasGamepad();
     }
 
-    /// <summary>Hands over everything that happened since the last call. A closed window asks the application to quit.</summary>
+    /// <summary>Dispatches all pending window events. Closing the window asks the application to quit.</summary>
     public void Pump(World world)
     {
         SDL_Event e;
@@ -90,7 +90,7 @@ public sealed unsafe class GameWindow : IDisposable
             }
             catch (Exception fault)
             {
-                // Whoever fails to save when the window closes must not keep it from closing.
+                // A throwing quit handler must not keep the window open.
                 world.Report(fault, null);
             }
     }
@@ -196,7 +196,7 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    /// <summary>The first that is plugged in: others lie idle until it goes.</summary>
+    /// <summary>Opens the first connected gamepad; others are ignored until it is removed.</summary>
     void TakeGamepad(Input input)
     {
         using var plugged = SDL_GetGamepads();
@@ -211,7 +211,7 @@ public sealed unsafe class GameWindow : IDisposable
         world.Input.Touch((int)((ulong)finger.fingerID & 0xFFFF), phase, position);
     }
 
-    /// <summary>The system counts from the upper left, in dots; the game from the lower left, in pixels.</summary>
+    /// <summary>Converts window points (origin top left) to screen pixels (origin bottom left).</summary>
     static Vector2 ToScreen(Screen screen, float x, float y) =>
         new(x * screen.Density, screen.Size.Y - y * screen.Density);
 

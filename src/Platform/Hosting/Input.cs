@@ -9,14 +9,14 @@ public enum PointerPhase
     Pressed,
     Released,
 
-    /// <summary>Taken away by the system: neither a release nor a click.</summary>
+    /// <summary>Cancelled by the system: neither a release nor a click.</summary>
     Cancelled,
     Scrolled,
 }
 
 /// <summary>
-/// One thing that happened to the mouse or a finger, in the order in which it came. Positions are pixels from the lower
-/// left corner; for the wheel, <paramref name="Wheel"/> is in notches, up and right positive.
+/// One mouse or touch event. Positions are in pixels from the bottom left. <paramref name="Wheel"/> is in notches,
+/// positive up and right.
 /// </summary>
 public readonly record struct PointerChange(
     int Pointer,
@@ -27,13 +27,12 @@ public readonly record struct PointerChange(
 );
 
 /// <summary>
-/// What the player does with mouse, fingers, keys and gamepad. The window feeds it before each frame, a test does so by
-/// hand; what happened stays readable until the frame ends. What the game itself does with the pointer while a frame runs
-/// counts for the next one: a gamepad can lead the mouse.
+/// Mouse, touch, keyboard and gamepad state, fed by the window or a test before each frame and readable until the frame
+/// ends. Pointer events injected during a frame apply to the next one, which lets a gamepad drive the mouse.
 /// </summary>
 public sealed class Input
 {
-    /// <summary>The mouse's number among the pointers; fingers have their own, from 0.</summary>
+    /// <summary>Pointer id of the mouse; touch ids start at 0.</summary>
     public const int Mouse = int.MaxValue;
 
     List<PointerChange> pointers = [];
@@ -49,7 +48,7 @@ public sealed class Input
 
     public ReadOnlySpan<PointerChange> Pointers => CollectionsMarshal.AsSpan(pointers);
 
-    /// <summary>Of the mouse.</summary>
+    /// <summary>Mouse position.</summary>
     public Vector2 Position { get; private set; }
 
     public IReadOnlyList<Key> Pressed => pressed;
@@ -60,10 +59,10 @@ public sealed class Input
 
     public IReadOnlyList<PadButton> PadReleased => padReleased;
 
-    /// <summary>What was typed in this frame, in the player's own layout.</summary>
+    /// <summary>Text typed this frame, in the player's keyboard layout.</summary>
     public string Text { get; private set; } = "";
 
-    /// <summary>Keys that the system repeats while they are held, in this frame: for text fields.</summary>
+    /// <summary>Auto-repeated keys of this frame, for text fields.</summary>
     public List<Key> Repeated { get; } = [];
 
     public bool HasGamepad { get; set; }
@@ -134,8 +133,7 @@ public sealed class Input
     public void SetAxis(PadAxis axis, float value) => axes[(int)axis] = value;
 
     /// <summary>
-    /// The window lost the keyboard: nothing is held any more, and whoever waits for a release gets it. What the mouse had
-    /// begun is cancelled, not completed.
+    /// Releases everything when the window loses focus. Held mouse buttons are cancelled instead of released.
     /// </summary>
     public void ReleaseAll()
     {
@@ -147,7 +145,7 @@ public sealed class Input
         ReleaseGamepad();
     }
 
-    /// <summary>It was unplugged, or the window lost it: its buttons are let go and its sticks at rest.</summary>
+    /// <summary>Releases the gamepad's buttons and centres its sticks, after unplugging or focus loss.</summary>
     public void ReleaseGamepad()
     {
         foreach (var button in padHeld.ToArray())

@@ -1,6 +1,6 @@
 namespace Emberhold.Platform.Hosting;
 
-/// <summary>Keys by their place on the keyboard, whatever is printed on them. The numbers are those of USB keyboards.</summary>
+/// <summary>Physical keys, independent of layout. Values are USB HID scancodes.</summary>
 public enum Key
 {
     None = 0,
@@ -87,7 +87,7 @@ public enum PointerButton
     Secondary = 3,
 }
 
-/// <summary>Named by where they lie: South is the lower of the four.</summary>
+/// <summary>Gamepad buttons by position: South is the bottom face button.</summary>
 public enum PadButton
 {
     South = 0,

@@ -4,16 +4,16 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Hosting;
 
-/// <summary>Frames at a steady 30 or 60 a second until the game quits.</summary>
+/// <summary>Runs frames at a fixed 30 or 60 per second until the game quits.</summary>
 public static class MainLoop
 {
-    /// <summary>While minimised the game only looks now and then whether it is wanted again.</summary>
+    /// <summary>Frame length in seconds while minimised.</summary>
     const double IdleFrame = 0.1;
 
     public static void Run(World world, GameWindow window)
     {
         var mainThread = SynchronizationContext.Current!;
-        // Whoever logs out or presses Ctrl+C closes the game like whoever closes its window.
+        // Logout and Ctrl+C quit as cleanly as closing the window.
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
         var due = Stopwatch.GetTimestamp();
@@ -32,7 +32,7 @@ public static class MainLoop
         }
     }
 
-    /// <summary>Sleeps, then spins the last bit: a sleep alone is late by up to two thousandths of a second.</summary>
+    /// <summary>Sleeps, then spins for the remainder, because a sleep can overshoot by 2 ms.</summary>
     static long WaitFor(long due)
     {
         var now = Stopwatch.GetTimestamp();

@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Emberhold.Platform.Hosting;
 
-/// <summary>What is drawn on: a window, or only its size where there is none.</summary>
+/// <summary>The output surface: a window, or just a size when headless.</summary>
 public sealed class Screen
 {
-    /// <summary>In pixels; (0, 0) while the window is minimised or has been made too small to show anything.</summary>
+    /// <summary>In pixels; (0, 0) while the window is minimised or too small.</summary>
     public Vector2 Size { get; private set; } = new(1920, 1080);
 
-    /// <summary>Pixels for each dot that the system counts: 2 on many laptops.</summary>
+    /// <summary>Pixels per window point: 2 on many HiDPI displays.</summary>
     public float Density { get; set; } = 1;
 
-    /// <summary>Pixels on an inch, as far as the system knows: 96 where it does not.</summary>
+    /// <summary>DPI reported by the system; 96 if unknown.</summary>
     public float PixelsPerInch { get; set; } = 96;
 
-    /// <summary>Pictures a second as a fraction: 59.94 is 60000 / 1001. (0, 0) where the system says nothing about it.</summary>
+    /// <summary>Refresh rate as a fraction: 59.94 Hz is 60000 / 1001. (0, 0) if unknown.</summary>
     public (int Numerator, int Denominator) RefreshRate { get; set; }
 
     public bool IsVisible => Size.X > 0 && Size.Y > 0;
 
     public event Action? Resized;
 
-    /// <summary>Shows the finished picture; set by the window.</summary>
+    /// <summary>Presents the rendered frame. Set by the window.</summary>
     public Action? Show { get; set; }
 
     public void Resize(Vector2 size)

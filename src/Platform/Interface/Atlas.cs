@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>
-/// Small pictures side by side on large ones, so that a whole panel is drawn in one go. Each is drawn once, when it is
-/// first needed.
+/// Texture atlas for sprites and glyphs, so that a whole panel batches into one draw call. Entries are rasterised on
+/// first use.
 /// </summary>
 sealed class Atlas : IDisposable
 {
@@ -17,11 +17,13 @@ sealed class Atlas : IDisposable
 
     public AtlasPage AnyPage => pages[^1];
 
-    /// <summary>Finds a place on any page and draws there; the canvas counts from the upper left corner of that place.</summary>
+    /// <summary>
+    /// Allocates a region on any page and draws into it; the canvas origin is the region's top left corner.
+    /// </summary>
     public AtlasSpot Add(int width, int height, Action<SKCanvas> draw)
     {
         if (Math.Max(width, height) > AtlasPage.LargestPicture)
-            throw new ArgumentException($"{width}×{height} pixels are too many for one picture of the interface");
+            throw new ArgumentException($"{width}×{height} pixels exceed the UI atlas page size");
         foreach (var page in pages)
             if (page.TryAdd(width, height, draw) is { } spot)
                 return spot;
@@ -29,7 +31,7 @@ sealed class Atlas : IDisposable
         return pages[^1].TryAdd(width, height, draw)!.Value;
     }
 
-    /// <summary>Leaves one empty page.</summary>
+    /// <summary>Resets the atlas to one empty page.</summary>
     public void Clear()
     {
         for (; pages.Count > 1; pages.RemoveAt(pages.Count - 1))
@@ -44,26 +46,28 @@ sealed class Atlas : IDisposable
     }
 }
 
-/// <summary>A place on a page, in pixels from its upper left corner.</summary>
+/// <summary>A region of an atlas page, in pixels from the top left corner.</summary>
 readonly record struct AtlasSpot(AtlasPage Page, int X, int Y, int Width, int Height)
 {
-    /// <summary>As shares of the page, which counts them from its top.</summary>
+    /// <summary>UV of the lower left corner; V runs from the top of the page.</summary>
     public Vector2 LowerLeft => new Vector2(X, Y + Height) / AtlasPage.Size;
 
     public Vector2 UpperRight => new Vector2(X + Width, Y) / AtlasPage.Size;
 }
 
-/// <summary>One large picture, its rows from the top down; a corner of it is white, for all that has only a colour.</summary>
+/// <summary>
+/// One shelf-packed atlas texture, stored top row first. A white block in its corner serves solid fills.
+/// </summary>
 sealed class AtlasPage : Texture, IDisposable
 {
     public const int Size = 2048;
 
-    /// <summary>Keeps the soft edge of a picture from showing in its neighbour.</summary>
+    /// <summary>Padding that keeps filtering from bleeding into neighbouring entries.</summary>
     const int Gap = 2;
 
     const int White = 4;
 
-    /// <summary>What an empty page has room for, each way.</summary>
+    /// <summary>Largest width or height that fits on an empty page.</summary>
     public const int LargestPicture = Size - White - 3 * Gap;
 
     readonly GCHandle memory;
@@ -116,7 +120,7 @@ sealed class AtlasPage : Texture, IDisposable
         memory.Free();
     }
 
-    /// <summary>On the lowest shelf that is high enough and wastes little, else on a new one.</summary>
+    /// <summary>Shelf packing: takes the shortest shelf that fits with little waste, else opens a new one.</summary>
     (int X, int Y)? FindPlace(int width, int height)
     {
         var best = -1;

@@ -6,7 +6,7 @@ public sealed class Button : Control, IPointerClick
 {
     public event Action? Clicked;
 
-    /// <summary>As if the player had clicked, also while he could not.</summary>
+    /// <summary>Raises the click even if the button is not interactable.</summary>
     public void Click() => Clicked?.Invoke();
 
     public void PointerClick(PointerEvent e)

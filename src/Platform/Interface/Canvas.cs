@@ -6,20 +6,20 @@ namespace Emberhold.Platform.Interface;
 
 public enum CanvasKind
 {
-    /// <summary>On the screen, below all overlays.</summary>
+    /// <summary>Screen space, below all overlays.</summary>
     Screen,
 
-    /// <summary>On the screen, on top of everything.</summary>
+    /// <summary>Screen space, above everything else.</summary>
     Overlay,
 
-    /// <summary>Stands in the world like any other thing.</summary>
+    /// <summary>World space, drawn by scene cameras.</summary>
     World,
 }
 
 /// <summary>
-/// What widgets below its object are drawn on. Canvases on the screen size themselves to it: they are 1920 units wide or
-/// 1080 high. One that lies inside another is drawn at its place there, and redrawn by itself: put what changes all the
-/// time on its own. Switched off, it hides all that lies on it.
+/// Root of a widget hierarchy. Screen canvases scale to a 1920×1080 reference resolution. A nested canvas is drawn in
+/// hierarchy order but rebuilt separately, so give frequently changing widgets their own. Disabling a canvas hides its
+/// widgets.
 /// </summary>
 public sealed class Canvas : Component
 {
@@ -40,10 +40,10 @@ public sealed class Canvas : Component
         }
     }
 
-    /// <summary>Higher ones are drawn later, on top.</summary>
+    /// <summary>Sort order; higher values are drawn on top.</summary>
     public int Order { get; set; }
 
-    /// <summary>0 keeps it 1920 units wide, 1 keeps it 1080 units high, between them it gives way on both sides.</summary>
+    /// <summary>0 keeps the width at 1920 units, 1 keeps the height at 1080; values between blend the two.</summary>
     public float MatchHeight
     {
         get;
@@ -54,7 +54,7 @@ public sealed class Canvas : Component
         }
     } = 1;
 
-    /// <summary>Pixels for each unit. A canvas in the world has none of its own and may be given more, to be looked at closely.</summary>
+    /// <summary>Pixels per unit. Raise it on a world canvas that is viewed up close.</summary>
     public float ScaleFactor
     {
         get => Outer?.ScaleFactor ?? scale;
@@ -67,19 +67,19 @@ public sealed class Canvas : Component
 
     public RectTransform Rect => Object.Rect;
 
-    /// <summary>The one that this one lies in.</summary>
+    /// <summary>The enclosing canvas, or null.</summary>
     public Canvas? Outer => Object.Parent is { } parent ? Above(parent) : null;
 
     internal Canvas Outermost => Outer?.Outermost ?? this;
 
     internal WidgetPainter? Picture => painter;
 
-    /// <summary>Grows whenever the picture was taken down anew.</summary>
+    /// <summary>Incremented on every geometry rebuild.</summary>
     internal int Version { get; private set; }
 
     internal CanvasBuffers? Buffers { get; set; }
 
-    /// <summary>The canvas that an object is drawn on, its own included.</summary>
+    /// <summary>Returns the nearest canvas on the object or its ancestors.</summary>
     public static Canvas? Above(SceneObject? at)
     {
         for (; at is not null; at = at.Parent)
@@ -90,7 +90,7 @@ public sealed class Canvas : Component
 
     internal void MarkChanged() => isChanged = true;
 
-    /// <summary>Takes the size of the screen.</summary>
+    /// <summary>Resizes the canvas to the screen.</summary>
     internal void Fit()
     {
         if (!IsOn || Kind == CanvasKind.World || World.Screen.Size is not { X: > 0, Y: > 0 } screen)
@@ -104,7 +104,7 @@ public sealed class Canvas : Component
         Rect.Position = World.Interface.ScreenToWorld(screen * Rect.Pivot);
     }
 
-    /// <summary>Takes down anew what its widgets look like, if anything changed.</summary>
+    /// <summary>Rebuilds the widget geometry if it is dirty.</summary>
     internal void Refresh(Pictures pictures)
     {
         painter ??= new WidgetPainter(pictures);
@@ -120,7 +120,7 @@ public sealed class Canvas : Component
             batch.Inner?.Refresh(pictures);
     }
 
-    /// <summary>The widgets that the pointer meets at a point of the interface's space, the topmost first.</summary>
+    /// <summary>Hit-tests widgets at a point in UI space, topmost first.</summary>
     internal void FindAt(Vector3 point, List<SceneObject> found, bool onlyTop) =>
         FindAt(Object, point, found, onlyTop, reachable: true);
 
@@ -138,10 +138,10 @@ public sealed class Canvas : Component
         Outer?.MarkChanged();
     }
 
-    /// <summary>What a widget takes over from those above it.</summary>
+    /// <summary>State that a widget inherits from its ancestors.</summary>
     readonly record struct PaintState(Color Tint, ClipArea Clip, bool IsUsable);
 
-    /// <summary>From the space that the canvas stands in to its own pixels.</summary>
+    /// <summary>Transforms from world space to the canvas's pixels.</summary>
     Matrix4x4 ToPixels =>
         Outer is { } outer ? outer.ToPixels
         : Kind == CanvasKind.World ? Rect.WorldToLocal * Matrix4x4.CreateScale(scale)

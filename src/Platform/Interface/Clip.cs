@@ -4,8 +4,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>
-/// Hides whatever of its children lies outside its rectangle, for the eye and for the pointer. Half its height as the
-/// radius makes it round.
+/// Clips its children's drawing and hit testing to its rectangle. A corner radius of half the height makes it circular.
 /// </summary>
 public sealed class Clip : Component, IFollowsPlace
 {

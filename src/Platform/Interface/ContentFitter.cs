@@ -2,7 +2,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Makes its rectangle as large as what its object shows or holds.</summary>
+/// <summary>Sizes its rectangle to the preferred size of its content.</summary>
 public sealed class ContentFitter : Component
 {
     public bool FitsWidth

@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Multiplies the colours of a control, and of all that lies on it, while the player does something with it.</summary>
+/// <summary>Tint per interaction state, multiplied into a control and its children.</summary>
 public sealed record ControlLook(Color Normal, Color Hovered, Color Pressed, Color Disabled)
 {
     public static readonly ControlLook Standard = new(
@@ -14,13 +14,13 @@ public sealed record ControlLook(Color Normal, Color Hovered, Color Pressed, Col
         new Color(0.7f, 0.7f, 0.7f, 0.45f)
     );
 
-    /// <summary>Shows nothing of what the player does.</summary>
+    /// <summary>No visual feedback.</summary>
     public static readonly ControlLook Still = new(Color.White, Color.White, Color.White, Color.White);
 }
 
 /// <summary>
-/// What the player can use with the pointer, and shows it. A <see cref="Group"/> above can switch it off as well as its
-/// own <see cref="Interactable"/>; code can use it either way.
+/// Base class of interactive widgets, with hover and press feedback. Disabled for the player by
+/// <see cref="Interactable"/> or by an ancestor <see cref="Group"/>; code can still operate it.
 /// </summary>
 public abstract class Control : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
@@ -47,10 +47,10 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
         set => Set(ref look, value);
     }
 
-    /// <summary>Whether the player can use it now.</summary>
+    /// <summary>True if the control currently accepts input.</summary>
     public bool IsUsable => interactable && IsOn && Group.Allows(Object);
 
-    /// <summary>Its colour at this moment; it fades from one state to the next.</summary>
+    /// <summary>Returns the current tint, cross-fading between states.</summary>
     internal Color GetTint(bool groupsAllow, out bool isFading)
     {
         var wanted =

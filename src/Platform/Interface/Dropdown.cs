@@ -5,23 +5,23 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>One choice out of several. Pressed, it lays the list of them over everything else, until one is taken.</summary>
+/// <summary>Single-choice selector that opens its options in a popup list.</summary>
 public sealed class Dropdown : Control, IPointerClick
 {
-    /// <summary>Between the widget and its list.</summary>
+    /// <summary>Distance between the widget and its popup.</summary>
     const float Gap = 4;
 
     IReadOnlyList<string> options = [];
     int value;
     SceneObject? list;
 
-    /// <summary>Only when it really changed, whoever changed it.</summary>
+    /// <summary>Raised when the value changes, by input or by code.</summary>
     public event Action<int>? Changed;
 
-    /// <summary>Shows what is chosen.</summary>
+    /// <summary>Shows the selected option.</summary>
     public required Label Caption { get; set; }
 
-    /// <summary>Makes the panel that the choices are put on, one below the other; it grows with them.</summary>
+    /// <summary>Creates the popup panel, which stacks the options vertically and grows to fit them.</summary>
     public required Func<SceneObject, SceneObject> MakeList { get; set; }
 
     public required Func<SceneObject, string, Button> MakeOption { get; set; }
@@ -64,7 +64,7 @@ public sealed class Dropdown : Control, IPointerClick
     {
         if (IsOpen || Canvas.Above(Object)?.Outermost is not { } canvas)
             return;
-        // A press anywhere else meets this sheet and closes the list.
+        // Full-screen blocker: a click outside the popup closes it.
         list = SceneObject.Rectangle("choices", canvas.Object);
         list.Rect.Stretch();
         list.AddComponent(new Image { Color = Color.Clear });
@@ -98,7 +98,7 @@ public sealed class Dropdown : Control, IPointerClick
 
     void ShowChoice() => Caption.Text = value < options.Count ? options[value] : "";
 
-    /// <summary>Below the widget, or above it where the screen ends.</summary>
+    /// <summary>Positions the popup below the widget, or above it if the screen has no room.</summary>
     void Place(RectTransform panel, Canvas canvas)
     {
         Span<Vector3> corners = stackalloc Vector3[4];

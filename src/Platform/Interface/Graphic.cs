@@ -5,8 +5,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>
-/// A component that shows something in the rectangle of its object. Siblings are drawn in their order, children on top of
-/// their parent.
+/// Base class of components that draw into their object's rectangle. Siblings are drawn in order, children above their
+/// parent.
 /// </summary>
 public abstract class Graphic : Component, IFollowsPlace
 {
@@ -22,17 +22,17 @@ public abstract class Graphic : Component, IFollowsPlace
         set => Set(ref color, value);
     }
 
-    /// <summary>None for the plain look.</summary>
+    /// <summary>Null for the default UI material.</summary>
     public Material? Material
     {
         get => material;
         set => Set(ref material, value);
     }
 
-    /// <summary>Whether the pointer meets it. What only decorates should let the pointer through.</summary>
+    /// <summary>Whether hit testing sees it. Turn it off for decoration.</summary>
     public bool IsPointerTarget { get; set; } = true;
 
-    /// <summary>Has it drawn anew. Cheap: nothing happens before the next picture.</summary>
+    /// <summary>Marks it dirty. Cheap: the rebuild happens before the next draw.</summary>
     public void MarkChanged()
     {
         if (isMarked || !IsOn)
@@ -41,7 +41,7 @@ public abstract class Graphic : Component, IFollowsPlace
         Canvas.Above(Object)?.MarkChanged();
     }
 
-    /// <summary>In its own units, x right and y up from the pivot.</summary>
+    /// <summary>Emits geometry in local units: x right, y up, origin at the pivot.</summary>
     protected abstract void Paint(WidgetPainter painter);
 
     protected override void OnEnabled()
@@ -65,7 +65,7 @@ public abstract class Graphic : Component, IFollowsPlace
         Paint(painter);
     }
 
-    /// <summary>Sets a field and marks the widget, if that changes anything.</summary>
+    /// <summary>Sets a field and marks the widget dirty if the value changed.</summary>
     protected bool Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))

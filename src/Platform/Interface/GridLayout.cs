@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Children in cells of one size, row by row from the upper left.</summary>
+/// <summary>Lays out children in equal cells, row by row from the top left.</summary>
 public sealed class GridLayout : LayoutGroup
 {
     Vector2 cellSize = new(96);
@@ -21,7 +21,7 @@ public sealed class GridLayout : LayoutGroup
         set => Set(ref spacing, value);
     }
 
-    /// <summary>0 for as many as the width holds.</summary>
+    /// <summary>0 fits as many columns as the width allows.</summary>
     public int Columns
     {
         get => columns;
@@ -30,7 +30,7 @@ public sealed class GridLayout : LayoutGroup
 
     protected override LayoutSize Measure(Axis axis)
     {
-        // The width is set by the time the height is asked for, and decides how many rows there are.
+        // Widths are resolved before heights, so the row count is known here.
         var count =
             axis == Axis.Vertical ? RowCount
             : columns > 0 ? Math.Min(columns, Items.Count)

@@ -2,7 +2,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Fades, disables or lets the pointer through for a whole branch of widgets at once.</summary>
+/// <summary>Controls opacity, interactivity and hit testing for a whole subtree of widgets.</summary>
 public sealed class Group : Component
 {
     public float Alpha
@@ -18,7 +18,7 @@ public sealed class Group : Component
         }
     } = 1;
 
-    /// <summary>Off, the widgets below stand still and look disabled.</summary>
+    /// <summary>When false, descendant controls ignore input and look disabled.</summary>
     public bool Interactable
     {
         get;
@@ -29,10 +29,10 @@ public sealed class Group : Component
         }
     } = true;
 
-    /// <summary>Off, the pointer goes through to what lies behind.</summary>
+    /// <summary>When false, pointer events pass through the subtree.</summary>
     public bool BlocksPointer { get; set; } = true;
 
-    /// <summary>Whether no group above, or on the object itself, disables it.</summary>
+    /// <summary>Returns false if a group on the object or an ancestor disables interaction.</summary>
     public static bool Allows(SceneObject thing)
     {
         for (var at = thing; at is not null; at = at.Parent)

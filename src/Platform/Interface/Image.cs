@@ -3,7 +3,7 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Which part of an image <see cref="Image.FillAmount"/> leaves.</summary>
+/// <summary>The direction in which <see cref="Image.FillAmount"/> reveals an image.</summary>
 public enum FillMethod
 {
     FromLeft,
@@ -11,12 +11,12 @@ public enum FillMethod
     FromBottom,
     FromTop,
 
-    /// <summary>Like the hand of a clock, from the top to the right.</summary>
+    /// <summary>Radial fill, starting at the top.</summary>
     Clockwise,
     Counterclockwise,
 }
 
-/// <summary>A sprite, a texture or a plain colour in a rectangle.</summary>
+/// <summary>Draws a sprite, a texture or a solid colour.</summary>
 public class Image : Graphic, ILayoutSize
 {
     Sprite? sprite;
@@ -36,28 +36,28 @@ public class Image : Graphic, ILayoutSize
         }
     }
 
-    /// <summary>In place of a sprite: what a camera draws, for example. Its colours are multiplied by their opacity.</summary>
+    /// <summary>Drawn instead of the sprite, for example a render texture. Expects premultiplied alpha.</summary>
     public Texture? Texture
     {
         get => texture;
         set => Set(ref texture, value);
     }
 
-    /// <summary>Keeps the picture's own proportions, in the middle of the rectangle.</summary>
+    /// <summary>Keeps the aspect ratio, centred in the rectangle.</summary>
     public bool PreservesAspect
     {
         get => preservesAspect;
         set => Set(ref preservesAspect, value);
     }
 
-    /// <summary>Off, only the edges of a stretched sprite are drawn.</summary>
+    /// <summary>When false, only the border of a nine-slice sprite is drawn.</summary>
     public bool FillsCenter
     {
         get => fillsCenter;
         set => Set(ref fillsCenter, value);
     }
 
-    /// <summary>0 to 1; what is no number counts as nothing.</summary>
+    /// <summary>0 to 1; NaN counts as 0.</summary>
     public float FillAmount
     {
         get => fillAmount;
@@ -70,7 +70,7 @@ public class Image : Graphic, ILayoutSize
         set => Set(ref fillMethod, value);
     }
 
-    /// <summary>As large as the sprite, tied to one point of its parent.</summary>
+    /// <summary>Collapses the anchors to a point and takes the sprite's size.</summary>
     public void SetNativeSize()
     {
         if (sprite is null)
@@ -135,7 +135,9 @@ public class Image : Graphic, ILayoutSize
         PaintWhole(painter, min, max);
     }
 
-    /// <summary>A quarter of the clock at a time: what two lines through the middle can cut out.</summary>
+    /// <summary>
+    /// Draws a radial fill one quadrant at a time, each clipped by two half-planes through the centre.
+    /// </summary>
     void PaintSector(WidgetPainter painter, Vector2 min, Vector2 max)
     {
         var side = fillMethod == FillMethod.Clockwise ? 1 : -1;
@@ -147,7 +149,7 @@ public class Image : Graphic, ILayoutSize
             PaintWhole(painter, min, max);
         }
 
-        // Through the hand that stands at a share of the round; 1 keeps what lies behind it, -1 what lies ahead.
+        // Half-plane along the radius at this fraction of a turn; 1 keeps the side behind it, -1 the side ahead.
         Vector3 Line(float share, int kept)
         {
             var (sin, cos) = MathF.SinCos(share * MathF.Tau);

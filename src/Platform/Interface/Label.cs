@@ -4,18 +4,18 @@ using Emberhold.Platform.Text;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Colours for the four corners of every letter.</summary>
+/// <summary>Per-glyph gradient colours.</summary>
 public readonly record struct CornerColors(Color TopLeft, Color TopRight, Color BottomLeft, Color BottomRight)
 {
     public static CornerColors Vertical(Color top, Color bottom) => new(top, top, bottom, bottom);
 }
 
-/// <summary>An edge around every letter, so that a text can be read on any ground. Its width is in units.</summary>
+/// <summary>Glyph outline for legibility on any background. The width is in UI units.</summary>
 public readonly record struct TextOutline(Color Color, float Width);
 
 /// <summary>
-/// A text in the rectangle of its object. It is literal unless <see cref="HasMarkup"/> says otherwise, and what comes from
-/// outside goes through <see cref="Markup.Escape"/> before it is put between marks.
+/// Draws text in its object's rectangle. The text is literal unless <see cref="HasMarkup"/> is set; pass untrusted text
+/// through <see cref="Markup.Escape"/> before embedding it in markup.
 /// </summary>
 public class Label : Graphic, ILayoutSize, IText
 {
@@ -43,7 +43,7 @@ public class Label : Graphic, ILayoutSize, IText
         set => SetContent(ref text, value ?? "");
     }
 
-    /// <summary>Whether the text may change colour, size and weight within itself, see <see cref="Markup"/>.</summary>
+    /// <summary>Enables inline colour, size and weight tags; see <see cref="Markup"/>.</summary>
     public bool HasMarkup
     {
         get => hasMarkup;
@@ -62,14 +62,14 @@ public class Label : Graphic, ILayoutSize, IText
         set => SetContent(ref style, value);
     }
 
-    /// <summary>For Arabic, Hebrew and their like: paragraphs begin on the right.</summary>
+    /// <summary>Sets a right-to-left paragraph direction, for Arabic or Hebrew.</summary>
     public bool IsRightToLeft
     {
         get => isRightToLeft;
         set => SetContent(ref isRightToLeft, value);
     }
 
-    /// <summary>In units. With <see cref="FitsBox"/> it is what was found to fit.</summary>
+    /// <summary>In UI units. With <see cref="FitsBox"/>, returns the fitted size.</summary>
     public float FontSize
     {
         get
@@ -99,21 +99,21 @@ public class Label : Graphic, ILayoutSize, IText
         set => SetFormat(ref format.Wraps, value);
     }
 
-    /// <summary>How much closer letters may move when that lets a text with <see cref="FitsBox"/> be larger.</summary>
+    /// <summary>How far character spacing may shrink to let <see cref="FitsBox"/> choose a larger size.</summary>
     public float CharacterReserve
     {
         get => format.CharacterReserve;
         set => SetFormat(ref format.CharacterReserve, value);
     }
 
-    /// <summary>The same for lines.</summary>
+    /// <summary>How far line spacing may shrink to let <see cref="FitsBox"/> choose a larger size.</summary>
     public float LineReserve
     {
         get => format.LineReserve;
         set => SetFormat(ref format.LineReserve, value);
     }
 
-    /// <summary>This and the other spacings are hundredths of the font size, added to the font's own.</summary>
+    /// <summary>All spacings are in hundredths of the font size, added to the font's own.</summary>
     public float CharacterSpacing
     {
         get => format.CharacterSpacing;
@@ -138,7 +138,9 @@ public class Label : Graphic, ILayoutSize, IText
         set => SetFormat(ref format.ParagraphSpacing, value);
     }
 
-    /// <summary>Takes the largest size between <see cref="SmallestSize"/> and <see cref="LargestSize"/> that the box holds.</summary>
+    /// <summary>
+    /// Auto-size: picks the largest size between <see cref="SmallestSize"/> and <see cref="LargestSize"/> that fits.
+    /// </summary>
     public bool FitsBox
     {
         get => fitsBox;
@@ -157,7 +159,7 @@ public class Label : Graphic, ILayoutSize, IText
         set => SetFormat(ref largestSize, value);
     }
 
-    /// <summary>Space that is left free inside the rectangle.</summary>
+    /// <summary>Padding inside the rectangle.</summary>
     public Edges Margin
     {
         get => margin;
@@ -177,7 +179,7 @@ public class Label : Graphic, ILayoutSize, IText
         set => Set(ref outline, value);
     }
 
-    /// <summary>Lines and letters at their places, as seen from the upper left corner within the margin.</summary>
+    /// <summary>The laid-out lines and glyphs, relative to the top left corner inside the margin.</summary>
     public TextLayout Layout
     {
         get
@@ -187,10 +189,10 @@ public class Label : Graphic, ILayoutSize, IText
         }
     }
 
-    /// <summary>How many letters it can show without asking for memory.</summary>
+    /// <summary>Number of glyphs it can show without allocating.</summary>
     public int Capacity => layout.Capacity;
 
-    /// <summary>Where <see cref="Layout"/> has its origin, in the label's own units.</summary>
+    /// <summary>Origin of <see cref="Layout"/> in local units.</summary>
     public Vector2 Corner => new(Rect.Min.X + margin.Left, Rect.Max.Y - margin.Top);
 
     LayoutSize ILayoutSize.GetSize(Axis axis)

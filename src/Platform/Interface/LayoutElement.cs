@@ -2,10 +2,12 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Says how large its object is to be laid out, whatever its other components think. Below 0 it leaves that to them.</summary>
+/// <summary>
+/// Overrides the layout sizes that its object's other components report. Negative values defer to them.
+/// </summary>
 public sealed class LayoutElement : Component, ILayoutSize
 {
-    // What has an element of its own grows only when that says so.
+    // An object with a layout element is inflexible by default.
     LayoutSize width = new(Flexible: 0);
     LayoutSize height = new(Flexible: 0);
     bool isIgnored;
@@ -46,7 +48,7 @@ public sealed class LayoutElement : Component, ILayoutSize
         set => Set(ref height, height with { Flexible = value });
     }
 
-    /// <summary>The group above leaves this object alone.</summary>
+    /// <summary>Excludes the object from its parent's layout group.</summary>
     public bool IsIgnored
     {
         get => isIgnored;

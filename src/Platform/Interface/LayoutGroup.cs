@@ -4,8 +4,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>
-/// Puts the children of its object in their places. Switched off, it leaves everything as it stands. Children that are
-/// switched off, or whose <see cref="LayoutElement"/> says so, do not take part.
+/// Base class of automatic layouts. Disabling it freezes the children in position. Inactive children and those ignored
+/// through <see cref="LayoutElement"/> are skipped.
 /// </summary>
 public abstract class LayoutGroup : Component, ILayoutSize, IFollowsPlace
 {
@@ -13,21 +13,20 @@ public abstract class LayoutGroup : Component, ILayoutSize, IFollowsPlace
     Edges padding;
     Vector2 alignment = new(0, 1);
 
-    /// <summary>Free space inside its rectangle.</summary>
     public Edges Padding
     {
         get => padding;
         set => Set(ref padding, value);
     }
 
-    /// <summary>Where the children stand when they do not fill it: (0, 1) is the upper left corner.</summary>
+    /// <summary>Alignment of children that do not fill the group; (0, 1) is the top left.</summary>
     public Vector2 Alignment
     {
         get => alignment;
         set => Set(ref alignment, value);
     }
 
-    /// <summary>What it was last laid out for.</summary>
+    /// <summary>The size at the last layout pass.</summary>
     internal Vector2 ArrangedSize { get; set; } = new(float.NaN);
 
     internal bool AwaitsCheck { get; set; }
@@ -36,7 +35,7 @@ public abstract class LayoutGroup : Component, ILayoutSize, IFollowsPlace
 
     public LayoutSize GetSize(Axis axis) => measured[(int)axis];
 
-    /// <summary>Adds up what the children want, which is known by now.</summary>
+    /// <summary>Combines the children's sizes, which have already been measured.</summary>
     protected abstract LayoutSize Measure(Axis axis);
 
     protected abstract void Arrange(Axis axis);
@@ -69,11 +68,11 @@ public abstract class LayoutGroup : Component, ILayoutSize, IFollowsPlace
             World.Interface.MarkLayout(Object.Rect);
     }
 
-    /// <summary>Puts a child at a distance from the left or upper edge.</summary>
+    /// <summary>Positions a child at an offset from the left or top edge.</summary>
     protected static void Place(RectTransform item, Axis axis, float start, float size)
     {
         var extent = item.SizeDelta;
-        // One axis at a time: the other may belong to the child itself.
+        // Set one axis only: the child may control the other.
         if (axis == Axis.Horizontal)
         {
             (item.AnchorMin, item.AnchorMax) = (item.AnchorMin with { X = 0 }, item.AnchorMax with { X = 0 });
@@ -92,7 +91,7 @@ public abstract class LayoutGroup : Component, ILayoutSize, IFollowsPlace
 
     protected static float Along(Vector2 vector, Axis axis) => axis == Axis.Horizontal ? vector.X : vector.Y;
 
-    /// <summary>From the left or upper edge to where things as long as this begin.</summary>
+    /// <summary>Returns the offset from the left or top edge at which content of this length starts.</summary>
     protected float StartOf(float length, Axis axis)
     {
         var free = Along(Object.Rect.Size - padding.Sum, axis) - length;

@@ -2,10 +2,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Remembers which rectangles want to be laid out anew, and does it: widths first, since heights follow from them.</summary>
+/// <summary>Tracks dirty layouts and rebuilds them, widths first because heights depend on them.</summary>
 sealed class LayoutQueue(World world)
 {
-    /// <summary>A layout that changes sizes again and again must not hold the frame.</summary>
+    /// <summary>Bounds the passes per frame so that an oscillating layout cannot hang it.</summary>
     const int MostRounds = 8;
 
     readonly HashSet<RectTransform> marked = [];
@@ -13,10 +13,10 @@ sealed class LayoutQueue(World world)
     readonly List<LayoutGroup> moved = [];
     bool isArranging;
 
-    /// <summary>Something changed in or around a rectangle: the outermost group that this can reach begins again.</summary>
+    /// <summary>Marks the outermost layout group affected by this rectangle as dirty.</summary>
     public void Mark(RectTransform rect)
     {
-        // What the layout itself sets is no change.
+        // Ignore changes made by the layout pass itself.
         if (isArranging)
             return;
         var top = IsLaidOut(rect) ? rect : null;
@@ -26,7 +26,7 @@ sealed class LayoutQueue(World world)
             marked.Add(top);
     }
 
-    /// <summary>Only a group that has another size lays out its children anew.</summary>
+    /// <summary>Queues a group to be laid out again if its size changed.</summary>
     public void Check(LayoutGroup group)
     {
         if (group.AwaitsCheck)
@@ -42,7 +42,7 @@ sealed class LayoutQueue(World world)
             foreach (var group in moved)
             {
                 group.AwaitsCheck = false;
-                // Having been read, it will tell of its next move.
+                // Reading the matrix re-arms the transform's change notification.
                 _ = group.Transform.LocalToWorld;
                 if (group.IsOn && group.ArrangedSize != group.Object.Rect.Size)
                     Mark(group.Object.Rect);
@@ -79,7 +79,7 @@ sealed class LayoutQueue(World world)
         }
     }
 
-    /// <summary>The innermost groups first.</summary>
+    /// <summary>Measures bottom-up.</summary>
     static void Measure(RectTransform rect, Axis axis)
     {
         if (Find<LayoutGroup>(rect) is not { } group)

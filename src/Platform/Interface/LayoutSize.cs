@@ -9,24 +9,24 @@ public enum Axis
 }
 
 /// <summary>
-/// What a widget would like to measure along one axis. Below 0 means that it does not care. Flexible ones share what is
-/// left over by these numbers.
+/// A widget's desired size along one axis; negative means unspecified. Spare space is shared in proportion to the
+/// flexible weights.
 /// </summary>
 public readonly record struct LayoutSize(float Min = -1, float Preferred = -1, float Flexible = -1);
 
-/// <summary>A component that has a say in how large its rectangle is laid out.</summary>
+/// <summary>A component that contributes to its rectangle's layout size.</summary>
 public interface ILayoutSize
 {
-    /// <summary>The height is asked for after the width has been set.</summary>
+    /// <summary>The height is queried after the width has been applied.</summary>
     LayoutSize GetSize(Axis axis);
 
-    /// <summary>Where several components of an object differ, the highest decides; among equals, the largest size.</summary>
+    /// <summary>The highest priority on an object wins; among equals, the largest size.</summary>
     int Priority => 0;
 }
 
 static class LayoutSizes
 {
-    /// <summary>What all components of an object want together; never below 0, and preferred at least as much as the least.</summary>
+    /// <summary>Combines an object's components. Results are non-negative, and preferred is at least min.</summary>
     public static LayoutSize Of(RectTransform rect, Axis axis)
     {
         var (min, preferred, flexible) = (new Choice(), new Choice(), new Choice());

@@ -2,15 +2,15 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Children side by side, from left to right.</summary>
+/// <summary>Horizontal layout, left to right.</summary>
 public sealed class Row() : LineLayout(Axis.Horizontal);
 
-/// <summary>Children one below the other.</summary>
+/// <summary>Vertical layout, top to bottom.</summary>
 public sealed class Column() : LineLayout(Axis.Vertical);
 
 /// <summary>
-/// Children in a line. They get what they prefer; when there is more, the flexible ones share the rest, when there is
-/// less, all shrink towards their least size.
+/// Lays out children along one axis at their preferred sizes. Flexible children share any spare space; when space is
+/// short, all shrink towards their minimum.
 /// </summary>
 public abstract class LineLayout(Axis line) : LayoutGroup
 {
@@ -24,7 +24,7 @@ public abstract class LineLayout(Axis line) : LayoutGroup
         set => Set(ref spacing, value);
     }
 
-    /// <summary>Children share all of the width, also those that do not ask for it.</summary>
+    /// <summary>Treats every child as flexible in width.</summary>
     public bool StretchesWidth
     {
         get => stretchesWidth;

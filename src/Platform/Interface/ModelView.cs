@@ -5,20 +5,20 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>
-/// Shows things of the world on a panel, alive: the survivor, a wolf, a weapon to turn about. They hang below
-/// <see cref="Place"/>, measured in metres, and come, go and rest with the panel. <see cref="Widgets.Model"/> makes one.
+/// Renders live 3D models into a widget through its own camera. Parent the models to <see cref="Place"/> (in metres);
+/// they are shown and hidden with the widget. Created by <see cref="Widgets.Model"/>.
 /// </summary>
 public sealed class ModelView : Graphic
 {
-    /// <summary>No other camera looks so far behind the interface.</summary>
+    /// <summary>Depth offset that puts the models beyond the range of every other camera.</summary>
     const float Behind = 2000;
 
-    /// <summary>Panels lie on top of each other; what they show must not.</summary>
+    /// <summary>Depth spacing that keeps the models of overlapping views apart.</summary>
     const float Apart = 60;
 
     readonly RenderTexture picture = new("model", 1, 1);
 
-    /// <param name="widget">The object that it will be put on.</param>
+    /// <param name="widget">The object that the component will be added to.</param>
     internal ModelView(SceneObject widget)
     {
         var room = new SceneObject("room", widget);
@@ -39,13 +39,13 @@ public sealed class ModelView : Graphic
         ShowHeight(2);
     }
 
-    /// <summary>The ground in the middle of the picture: turn it, and what stands there turns.</summary>
+    /// <summary>Ground-level parent of the models, centred in the view. Rotate it to rotate them.</summary>
     public SceneObject Place { get; }
 
-    /// <summary>Looks along +z; may stand and look elsewhere.</summary>
+    /// <summary>Looks along +z by default; may be moved.</summary>
     public Camera Eye { get; }
 
-    /// <summary>Has the picture reach from the ground to this height, in metres, with a little air below and above.</summary>
+    /// <summary>Frames the range from the ground to this height in metres, with a small margin.</summary>
     public void ShowHeight(float height)
     {
         var distance = height * 0.54f / MathF.Tan(Eye.FieldOfView * MathF.PI / 360);
@@ -54,7 +54,7 @@ public sealed class ModelView : Graphic
 
     protected override void Paint(WidgetPainter painter)
     {
-        // A long list of them costs no more than those that are seen.
+        // Skip rendering while scrolled out of view.
         Eye.Enabled = !painter.IsHidden(Rect.Min, Rect.Max);
         painter.Draw(picture, Rect.Min, Rect.Max, Color);
     }
@@ -73,7 +73,7 @@ public sealed class ModelView : Graphic
         base.OnDisabled();
     }
 
-    /// <summary>By now everything is laid out.</summary>
+    /// <summary>Resizes the render texture; runs after layout.</summary>
     void Fit(Camera camera)
     {
         if (camera != Eye)

@@ -4,15 +4,15 @@ using SkiaSharp;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>All glyphs and sprites as pixels, in the sizes in which they are shown.</summary>
+/// <summary>Cache of rasterised glyphs and sprites, keyed by display size.</summary>
 sealed class Pictures : IDisposable
 {
-    /// <summary>A glyph stands on any quarter of a pixel, so that words keep their spacing at every resolution.</summary>
+    /// <summary>Subpixel positions per pixel, which keep letter spacing even at any resolution.</summary>
     const int Places = 4;
 
     const int MostPages = 6;
 
-    /// <summary>Size of a font, in pixels, whose widest letters still find room. Larger ones are drawn like this and stretched.</summary>
+    /// <summary>Largest font size in pixels whose glyphs fit a page. Larger text is scaled up from it.</summary>
     public const float LargestFont = 1000;
 
     readonly Dictionary<GlyphKey, GlyphPicture> glyphs = [];
@@ -28,10 +28,13 @@ sealed class Pictures : IDisposable
 
     readonly record struct GlyphKey(Face Face, ushort Id, int Size, int Place, int Thickness);
 
-    /// <summary>An empty spot for a glyph that shows nothing. The offset is from its foot to the upper left corner.</summary>
+    /// <summary>
+    /// A rasterised glyph; the region is empty for blank glyphs. The offset runs from the baseline origin to the top
+    /// left corner.
+    /// </summary>
     public readonly record struct GlyphPicture(AtlasSpot Spot, Vector2 Offset);
 
-    /// <summary>Forgets everything: the screen has another size and needs other pixels.</summary>
+    /// <summary>Drops all entries, for example after a resolution change.</summary>
     public void Clear()
     {
         glyphs.Clear();
@@ -39,9 +42,9 @@ sealed class Pictures : IDisposable
         atlas.Clear();
     }
 
-    /// <param name="size">Of the font, in pixels.</param>
-    /// <param name="x">Where the glyph stands; its whole pixels are left to the caller.</param>
-    /// <param name="thickness">Pixels by which it grows on all sides.</param>
+    /// <param name="size">Font size in pixels.</param>
+    /// <param name="x">Pen position; only its fractional part is used.</param>
+    /// <param name="thickness">Outline width in pixels.</param>
     public GlyphPicture Get(Face face, ushort id, float size, float x, float thickness)
     {
         var place = (int)((x - MathF.Floor(x)) * Places);
@@ -51,7 +54,7 @@ sealed class Pictures : IDisposable
         return picture;
     }
 
-    /// <param name="scale">Pixels for each unit of the sprite.</param>
+    /// <param name="scale">Pixels per sprite unit.</param>
     public AtlasSpot Get(Sprite sprite, float scale)
     {
         scale = Math.Min(scale, AtlasPage.LargestPicture / Math.Max(sprite.Size.X, sprite.Size.Y));
@@ -61,10 +64,10 @@ sealed class Pictures : IDisposable
         return sprites[key] = Draw(sprite, scale);
     }
 
-    /// <summary>Time to begin anew: most of it is no longer shown.</summary>
+    /// <summary>True when the cache should be cleared because most entries are probably stale.</summary>
     public bool IsFull => atlas.PageCount > MostPages;
 
-    /// <summary>For what has only a colour.</summary>
+    /// <summary>A page to use for solid fills.</summary>
     public AtlasPage AnyPage => atlas.AnyPage;
 
     public void Dispose()

@@ -4,10 +4,12 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>One button of the mouse, or one finger, from press to release. The same object goes with all events of it.</summary>
+/// <summary>
+/// State of one mouse button or finger from press to release. The same instance is passed to all of its events.
+/// </summary>
 public sealed class PointerEvent(int pointer, PointerButton button = PointerButton.Primary)
 {
-    /// <summary><see cref="Input.Mouse"/>, or the number of a finger.</summary>
+    /// <summary><see cref="Input.Mouse"/> or a finger id.</summary>
     public int Pointer { get; } = pointer;
 
     public PointerButton Button { get; } = button;
@@ -15,35 +17,38 @@ public sealed class PointerEvent(int pointer, PointerButton button = PointerButt
     /// <summary>In pixels from the lower left corner of the screen.</summary>
     public Vector2 Position { get; set; }
 
-    /// <summary>The way since the last frame; when a drag begins, the whole way since the press.</summary>
+    /// <summary>Movement since the last frame; at drag begin, the total since the press.</summary>
     public Vector2 Delta { get; set; }
 
     public Vector2 PressPosition { get; set; }
 
-    /// <summary>Notches of the wheel, up and right positive.</summary>
+    /// <summary>Wheel notches; up and right are positive.</summary>
     public Vector2 Scroll { get; set; }
 
-    /// <summary>When it was pressed and when it clicked, in seconds since the program began: two clicks close together are for the widget to notice.</summary>
+    /// <summary>
+    /// Time of the press or click in seconds since start-up. Widgets detect double clicks themselves.
+    /// </summary>
     public double Time { get; set; }
 
-    /// <summary>Off, a drag begins with the first pixel. A widget sets it when it is pressed; every press switches it on again.</summary>
+    /// <summary>
+    /// Clear it in a press handler to start dragging at the first pixel. Reset to true on every press.
+    /// </summary>
     public bool WaitsForWay { get; set; } = true;
 
-    /// <summary>Something follows the pointer.</summary>
     public bool IsDragging { get; set; }
 
-    /// <summary>The topmost widget below the pointer, or a thing of the world that listens.</summary>
+    /// <summary>The topmost widget under the pointer, or a world object with a pointer handler.</summary>
     public SceneObject? Over { get; set; }
 
-    /// <summary>What took the press.</summary>
+    /// <summary>The object that received the press.</summary>
     public SceneObject? Pressed { get; set; }
 
-    /// <summary>What would take or has taken the drag.</summary>
+    /// <summary>The current or potential drag target.</summary>
     public SceneObject? Dragged { get; set; }
 
     internal SceneObject? Clickable { get; set; }
 
-    /// <summary>Where a drop would mean nothing: the drag began there.</summary>
+    /// <summary>The drop handler where the drag began; it receives no drop.</summary>
     internal SceneObject? Origin { get; set; }
 
     internal bool IsHeld { get; set; }
@@ -53,14 +58,13 @@ public sealed class PointerEvent(int pointer, PointerButton button = PointerButt
     internal long ReleaseFrame { get; set; } = -1;
 }
 
-// What a component can be told about the pointer. An event goes to the topmost widget below the pointer or, where that
-// does not listen for it, to the nearest object above it that does. Things of the world are told too, by their colliders,
-// where no widget is in the way.
+// Pointer event handlers. An event goes to the topmost widget under the pointer and bubbles up to the nearest ancestor
+// that handles it. World objects receive events through their colliders where no widget blocks them.
 
-/// <summary>All who listen for any of this.</summary>
+/// <summary>Marker interface of all pointer handlers.</summary>
 public interface IPointerListener;
 
-/// <summary>Takes the press; the release comes to the same object, wherever the pointer is by then.</summary>
+/// <summary>Receives the press; the release goes to the same object wherever the pointer is.</summary>
 public interface IPointerDown : IPointerListener
 {
     void PointerDown(PointerEvent e);
@@ -71,13 +75,13 @@ public interface IPointerUp : IPointerListener
     void PointerUp(PointerEvent e);
 }
 
-/// <summary>Pressed and released here, and nothing was dragged meanwhile.</summary>
+/// <summary>Press and release on the same object without a drag.</summary>
 public interface IPointerClick : IPointerListener
 {
     void PointerClick(PointerEvent e);
 }
 
-/// <summary>The pointer came onto the object or anything below it, whether or not something is held.</summary>
+/// <summary>The pointer entered the object or a descendant, whether or not a button is held.</summary>
 public interface IPointerEnter : IPointerListener
 {
     void PointerEnter(PointerEvent e);
@@ -88,7 +92,7 @@ public interface IPointerExit : IPointerListener
     void PointerExit(PointerEvent e);
 }
 
-/// <summary>Pressed on something that can be dragged: the moment to change how the drag begins.</summary>
+/// <summary>A draggable object was pressed; the handler may configure how the drag starts.</summary>
 public interface IPotentialDrag : IPointerListener
 {
     void PotentialDrag(PointerEvent e);
@@ -99,7 +103,7 @@ public interface IBeginDrag : IPointerListener
     void BeginDrag(PointerEvent e);
 }
 
-/// <summary>What can be dragged. Comes with every frame in which the pointer moved.</summary>
+/// <summary>Makes an object draggable. Called in every frame in which the pointer moves.</summary>
 public interface IDrag : IPointerListener
 {
     void Drag(PointerEvent e);
@@ -110,7 +114,7 @@ public interface IEndDrag : IPointerListener
     void EndDrag(PointerEvent e);
 }
 
-/// <summary>Something that was dragged from elsewhere was let go here; its own end of the drag comes after this.</summary>
+/// <summary>A drag from elsewhere was released here. Called before the source's end-drag.</summary>
 public interface IDrop : IPointerListener
 {
     void Drop(PointerEvent e);

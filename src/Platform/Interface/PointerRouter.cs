@@ -4,16 +4,16 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Turns what the mouse and the fingers did into events for widgets.</summary>
+/// <summary>Dispatches mouse and touch input to widgets as pointer events.</summary>
 sealed class PointerRouter(World world, UserInterface widgets)
 {
-    /// <summary>Dots that a pointer may tremble without dragging.</summary>
+    /// <summary>Distance in density-independent pixels that a pointer must move to start a drag.</summary>
     const float Tremble = 8;
 
     readonly List<PointerEvent> events = [];
     readonly List<Hover> hovers = [];
 
-    /// <summary>Where one pointer is, and what it is over: a widget and all above it.</summary>
+    /// <summary>A pointer's position and the chain of hovered objects, innermost first.</summary>
     sealed class Hover(int pointer)
     {
         public readonly int Pointer = pointer;
@@ -23,10 +23,10 @@ sealed class PointerRouter(World world, UserInterface widgets)
         public Vector2 Position;
     }
 
-    /// <summary>All that happened since the last frame, in its order; a way in many small steps is one move.</summary>
+    /// <summary>Processes this frame's input in order, coalescing consecutive moves.</summary>
     public void Run()
     {
-        // Lifted in the frame before: the next finger may have the same number.
+        // Drop fingers lifted in the previous frame: their ids may be reused.
         events.RemoveAll(static e => e.Pointer != Input.Mouse && !e.IsHeld);
         foreach (var change in world.Input.Pointers)
         {
@@ -46,14 +46,14 @@ sealed class PointerRouter(World world, UserInterface widgets)
                     Lift(hover);
             }
         }
-        // Widgets may have moved below a pointer that rests.
+        // Widgets may have moved under a stationary pointer.
         for (var i = 0; i < hovers.Count; i++)
             Move(hovers[i]);
     }
 
     /// <summary>
-    /// Decided when it is pressed, and true to the end of the frame of its release: a click that closes a panel does not
-    /// reach the world behind it.
+    /// Latched at the press and held until the end of the release frame, so a click that closes a panel does not reach
+    /// the world behind it.
     /// </summary>
     public bool IsOverInterface(int pointer)
     {
@@ -83,7 +83,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
     {
         var delta = position - e.Position;
         e.Position = position;
-        // What was switched off since the press is not dragged unless it is on again.
+        // Do not start a drag on an object that was disabled since the press.
         if (!e.IsDragging && e.Dragged.Exists() && UserInterface.Listens<IDrag>(e.Dragged))
         {
             e.Delta = position - e.PressPosition;
@@ -109,7 +109,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
         e.Position = e.PressPosition = hover.Position;
         e.Delta = default;
         e.Time = world.Time.RealNow;
-        // Pressing anywhere else leaves a text field.
+        // Pressing elsewhere takes focus from a text field.
         if (widgets.Selected is { } selected && UserInterface.FindHandler<ISelect>(over) != selected)
             widgets.Select(null);
 
@@ -121,7 +121,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
         Send<IPotentialDrag>(e.Dragged, e, static (handler, e) => handler.PotentialDrag(e));
     }
 
-    /// <summary>What began ends, also for what was switched off meanwhile.</summary>
+    /// <summary>Sends the closing events, even to objects disabled since the press.</summary>
     void Release(Hover hover, PointerEvent e, bool completed)
     {
         if (!e.IsHeld)
@@ -143,7 +143,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
         e.Pressed = e.Dragged = e.Clickable = e.Origin = null;
     }
 
-    /// <summary>A lifted finger is nowhere.</summary>
+    /// <summary>Clears the hover state of a lifted finger.</summary>
     void Lift(Hover hover)
     {
         SetOver(hover, null, EventOf(hover.Pointer, PointerButton.Primary));
@@ -158,7 +158,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
         e.Scroll = default;
     }
 
-    /// <summary>Leaves what the pointer is no longer over, then enters what is new, each from the smallest outwards.</summary>
+    /// <summary>Sends exit events, then enter events, each innermost first.</summary>
     void SetOver(Hover hover, SceneObject? over, PointerEvent e)
     {
         e.Over = over;
@@ -179,7 +179,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
             else if (UserInterface.Listens<IPointerEnter>(now[i]) || UserInterface.Listens<IPointerExit>(now[i]))
                 Send<IPointerEnter>(now[i], e, static (handler, e) => handler.PointerEnter(e));
             else
-                // Who does not hear of its coming will not hear of its leaving.
+                // An object that gets no enter must get no exit.
                 now.RemoveAt(i--);
     }
 

@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Shows which part of something long can be seen, and moves it. Its object is the track, the handle a child of it.</summary>
+/// <summary>A scroll bar. Its own object is the track and the handle is a child.</summary>
 public sealed class ScrollBar(Axis axis = Axis.Vertical) : Control, IPotentialDrag, IDrag
 {
     const float SmallestHandle = 0.08f;
@@ -12,7 +12,7 @@ public sealed class ScrollBar(Axis axis = Axis.Vertical) : Control, IPotentialDr
     float visible = 1;
     float grabbedAt;
 
-    /// <summary>The player moved it; see <see cref="Position"/>.</summary>
+    /// <summary>Raised with the new <see cref="Position"/> when the player moves it.</summary>
     public event Action<float>? Moved;
 
     public RectTransform? Handle
@@ -25,10 +25,10 @@ public sealed class ScrollBar(Axis axis = Axis.Vertical) : Control, IPotentialDr
         }
     }
 
-    /// <summary>0 at the left or lower end, 1 at the other.</summary>
+    /// <summary>0 at the left or bottom end, 1 at the other.</summary>
     public float Position => position;
 
-    /// <summary>Shows where a view stands, and which share of the whole it has room for.</summary>
+    /// <summary>Sets the scroll position and the visible fraction of the content.</summary>
     public void Show(float position, float visible)
     {
         (position, visible) = (Math.Clamp(position, 0, 1), Math.Clamp(visible, 0, 1));
@@ -43,7 +43,7 @@ public sealed class ScrollBar(Axis axis = Axis.Vertical) : Control, IPotentialDr
         base.PointerDown(e);
         var (start, length) = HandlePlace;
         var at = PlaceOf(e);
-        // Pressed beside the handle, the handle jumps there.
+        // A press beside the handle centres the handle on the pointer.
         grabbedAt = at >= start && at <= start + length ? at - start : length / 2;
         Pull(e);
     }
@@ -65,7 +65,7 @@ public sealed class ScrollBar(Axis axis = Axis.Vertical) : Control, IPotentialDr
         Moved?.Invoke(position);
     }
 
-    /// <summary>As shares of the track.</summary>
+    /// <summary>In fractions of the track.</summary>
     (float Start, float Length) HandlePlace
     {
         get
@@ -89,7 +89,7 @@ public sealed class ScrollBar(Axis axis = Axis.Vertical) : Control, IPotentialDr
         if (Handle is not { } handle)
             return;
         var (start, length) = HandlePlace;
-        // Nothing to scroll.
+        // Hide the handle when there is nothing to scroll.
         handle.Object.Active = length < 1;
         if (axis == Axis.Horizontal)
             (handle.AnchorMin, handle.AnchorMax) = (new(start, 0), new(start + length, 1));

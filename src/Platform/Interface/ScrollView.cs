@@ -5,18 +5,18 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>
-/// Moves a large content below a window, the rectangle of the content's parent: by drag, with a run-out and soft ends, by
-/// the wheel, and by scroll bars. A widget in it that handles drags itself may hand them on.
+/// Scrolls content inside a viewport (the content's parent) by wheel, scroll bars, or drag with inertia and elastic
+/// ends. Children that handle drags may forward them here.
 /// </summary>
 public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
 {
-    /// <summary>What is left of the speed after a second of running out.</summary>
+    /// <summary>Fraction of the velocity left after one second of coasting.</summary>
     const float SpeedLeft = 0.135f;
 
-    /// <summary>Seconds in which the content returns from beyond its end.</summary>
+    /// <summary>Seconds to spring back from overscroll.</summary>
     const float ReturnTime = 0.1f;
 
-    /// <summary>Units for each notch of the wheel.</summary>
+    /// <summary>Units per wheel notch.</summary>
     const float Notch = 96;
 
     Vector2 velocity;
@@ -28,7 +28,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
     Vector2 grabbedPosition;
     PointerEvent? drag;
 
-    /// <summary>The content moved; see <see cref="Position"/>.</summary>
+    /// <summary>Raised with the new <see cref="Position"/> when the content moves.</summary>
     public event Action<Vector2>? Moved;
 
     public required RectTransform Content { get; set; }
@@ -59,14 +59,14 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         }
     }
 
-    /// <summary>Units a second; exactly zero once it rests.</summary>
+    /// <summary>Units per second; exactly zero at rest.</summary>
     public Vector2 Velocity
     {
         get => velocity;
         set => velocity = value;
     }
 
-    /// <summary>Shares of the way that the content can go: (0, 1) shows its upper left corner.</summary>
+    /// <summary>Normalised scroll position; (0, 1) shows the top left corner.</summary>
     public Vector2 Position
     {
         get
@@ -86,14 +86,14 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         }
     }
 
-    /// <summary>Rests where it is.</summary>
+    /// <summary>Stops inertia and wheel scrolling.</summary>
     public void Stop() => velocity = wheel = Vector2.Zero;
 
     public void PotentialDrag(PointerEvent e) => Stop();
 
     public void BeginDrag(PointerEvent e)
     {
-        // A second finger does not tear it away from the first.
+        // Ignore a second finger while the first is dragging.
         if (drag is not null || !IsOn || e.Button != PointerButton.Primary)
             return;
         drag = e;
@@ -109,7 +109,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         var wanted = grabbedPosition + Free(PlaceOf(e.Position) - grabbedAt);
         var (low, high) = Reach;
         var beyond = wanted - Vector2.Clamp(wanted, low, high);
-        // The farther beyond its end, the harder it is to pull.
+        // Rubber banding: resistance grows with the overscroll.
         var window = Window.Size;
         Place = wanted - beyond + new Vector2(Resist(beyond.X, window.X), Resist(beyond.Y, window.Y));
     }
@@ -122,7 +122,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
 
     public void Scroll(PointerEvent e)
     {
-        // A view that only goes sideways turns the common wheel into its own direction.
+        // A horizontal-only view maps the vertical wheel to its own axis.
         var notches = IsVertical ? new Vector2(e.Scroll.X, e.Scroll.Y) : new Vector2(e.Scroll.X - e.Scroll.Y, 0);
         velocity = Vector2.Zero;
         wheel += Free(new Vector2(notches.X, -notches.Y)) * Notch;
@@ -153,8 +153,8 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
     }
 
     /// <summary>
-    /// Where the content is. It is shown on whole pixels: what lies on it would tremble against each other if every widget
-    /// found its own.
+    /// Exact content position. The displayed position is snapped to whole pixels so that children do not jitter against
+    /// each other.
     /// </summary>
     Vector2 Place
     {
@@ -170,9 +170,9 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
 
     RectTransform Window =>
         Content.Parent as RectTransform
-        ?? throw new InvalidOperationException($"{Object.Path} has a content without a window");
+        ?? throw new InvalidOperationException($"{Object.Path} has content without a viewport");
 
-    /// <summary>How far left and down, right and up the content may be moved.</summary>
+    /// <summary>Minimum and maximum content position.</summary>
     (Vector2 Low, Vector2 High) Reach
     {
         get
@@ -181,12 +181,12 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
             var center = content.LocalPosition;
             var place = new Vector2(center.X, center.Y);
             var scale = new Vector2(content.LocalScale.X, content.LocalScale.Y);
-            // A content smaller than the window rests at the side where its pivot is.
+            // Content smaller than the viewport aligns to its pivot.
             var spare = Vector2.Max(window.Size - content.Size * scale, Vector2.Zero);
             var low = place + content.Min * scale - spare * content.Pivot;
             var high = place + content.Max * scale + spare * (Vector2.One - content.Pivot);
             var least = content.AnchoredPosition + window.Max - high;
-            // Equal ends may differ by the last digit.
+            // Guard against rounding that puts the maximum below the minimum.
             return (least, Vector2.Max(content.AnchoredPosition + window.Min - low, least));
         }
     }
@@ -195,7 +195,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
     {
         var place = Place;
         var (low, high) = Reach;
-        // The wheel never goes beyond the end.
+        // The wheel never overscrolls.
         var part = wheel * (1 - MathF.Exp(-18 * seconds));
         if (wheel.LengthSquared() < 0.25f)
             part = wheel;
@@ -213,7 +213,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         var beyond = place - Math.Clamp(place, low, high);
         if (MathF.Abs(beyond) > 0.01f)
         {
-            // A spring without any swing back.
+            // Critically damped spring.
             var pull = 2 / ReturnTime;
             var way = (velocity + pull * beyond) * seconds;
             var fade = MathF.Exp(-pull * seconds);

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Shapes that are stretched to any size without losing their corners. The plain ones are white, for images to colour.</summary>
+/// <summary>Procedural sprites, mostly nine-slice. Plain shapes are white so that images can tint them.</summary>
 public static class Shapes
 {
     static readonly ConcurrentDictionary<float, Sprite> Panels = new();
@@ -21,7 +21,7 @@ public static class Shapes
         }
     );
 
-    /// <summary>Filled, with round corners. All of one radius are the same sprite, and drawn once.</summary>
+    /// <summary>A filled rounded rectangle, cached per radius.</summary>
     public static Sprite Panel(float radius) =>
         Panels.GetOrAdd(
             radius,
@@ -38,7 +38,7 @@ public static class Shapes
                 )
         );
 
-    /// <summary>Only the edge of a panel; equal ones are the same sprite too.</summary>
+    /// <summary>A rounded rectangle outline, cached per radius and width.</summary>
     public static Sprite Frame(float radius, float width) =>
         Frames.GetOrAdd(
             (radius, width),
@@ -51,7 +51,7 @@ public static class Shapes
                 )
         );
 
-    /// <summary>A panel in its own colours that throws a soft shadow on what lies behind it, slightly downwards.</summary>
+    /// <summary>A coloured panel with a soft drop shadow.</summary>
     public static Sprite Card(float radius, Color surface, Color edge, float shadow, float darkness) =>
         Stretched(
             $"card {radius}",
@@ -67,7 +67,7 @@ public static class Shapes
                     below.Offset(0, shadow / 4);
                     canvas.DrawRoundRect(below, radius, radius, paint);
                 }
-                // Nothing of the shadow shines through the panel itself.
+                // Replace the shadow's pixels so that it does not show through a translucent panel.
                 using (var paint = Paint(surface))
                 {
                     paint.BlendMode = SKBlendMode.Src;
@@ -77,7 +77,7 @@ public static class Shapes
             }
         );
 
-    /// <summary>An icon from the outline notation of vector pictures, drawn in a square of 24 units.</summary>
+    /// <summary>Creates an icon from SVG path data in a 24×24 view box.</summary>
     public static Sprite Icon(string name, string outline, float size = 24) =>
         new(
             name,
@@ -86,13 +86,13 @@ public static class Shapes
             {
                 canvas.Scale(size / 24);
                 using var path =
-                    SKPath.ParseSvgPathData(outline) ?? throw new FormatException($"Icon {name} is no outline");
+                    SKPath.ParseSvgPathData(outline) ?? throw new FormatException($"Icon {name} has invalid path data");
                 using var paint = Paint(Color.White);
                 canvas.DrawPath(path, paint);
             }
         );
 
-    /// <summary>Its edges keep their width; the two units between them are stretched.</summary>
+    /// <summary>Creates a nine-slice sprite with a centre two units wide.</summary>
     static Sprite Stretched(string name, float edge, float overhang, Action<SKCanvas, float> draw)
     {
         edge = MathF.Ceiling(edge + 1);

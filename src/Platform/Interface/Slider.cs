@@ -3,17 +3,17 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>A number that is set by pulling a handle from left to right over the slider's own rectangle.</summary>
+/// <summary>A horizontal slider whose track is its own rectangle.</summary>
 public sealed class Slider : Control, IPotentialDrag, IDrag
 {
     float value;
     float lowest;
     float highest = 1;
 
-    /// <summary>Only when it really changed, whoever changed it.</summary>
+    /// <summary>Raised when the value changes, by input or by code.</summary>
     public event Action<float>? Changed;
 
-    /// <summary>Reaches from the left edge up to the value.</summary>
+    /// <summary>Stretched from the left edge to the value.</summary>
     public RectTransform? Fill
     {
         get;
@@ -56,7 +56,7 @@ public sealed class Slider : Control, IPotentialDrag, IDrag
         }
     }
 
-    /// <summary>Takes whole numbers only.</summary>
+    /// <summary>Rounds the value to integers.</summary>
     public bool IsWhole { get; set; }
 
     public float Value

@@ -4,24 +4,24 @@ using SkiaSharp;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Widths along the four sides of a rectangle.</summary>
+/// <summary>Insets on the four sides of a rectangle.</summary>
 public readonly record struct Edges(float Left, float Bottom, float Right, float Top)
 {
     public Edges(float all)
         : this(all, all, all, all) { }
 
-    /// <summary>Left and lower width.</summary>
+    /// <summary>Left and bottom insets.</summary>
     public Vector2 Low => new(Left, Bottom);
 
-    /// <summary>Right and upper width.</summary>
+    /// <summary>Right and top insets.</summary>
     public Vector2 High => new(Right, Top);
 
     public Vector2 Sum => Low + High;
 }
 
 /// <summary>
-/// A picture of the interface, drawn by code at whatever size in pixels the screen needs. Its own size is in units; the
-/// canvas it draws on has the same units and counts from the upper left corner, down.
+/// A vector UI image, rasterised at whatever pixel size the screen needs. Its size is in UI units; the draw callback
+/// uses the same units, with y down from the top left corner.
 /// </summary>
 public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> draw)
 {
@@ -29,15 +29,17 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> draw)
 
     public Vector2 Size { get; } = size;
 
-    /// <summary>What keeps its size at the edges when the sprite is stretched; nothing is cut for a plain picture.</summary>
+    /// <summary>Nine-slice border; zero for a simple sprite.</summary>
     public Edges Border { get; init; }
 
-    /// <summary>How far it reaches beyond the rectangle that it is shown in: a shadow or a glow. Part of its size.</summary>
+    /// <summary>
+    /// How far the sprite extends beyond its widget's rectangle, for a shadow or glow. Included in its size.
+    /// </summary>
     public Edges Overhang { get; init; }
 
     internal Action<SKCanvas> Draw { get; } = draw;
 
-    /// <summary>A picture that a camera took, of an item for example, shown in units of this size.</summary>
+    /// <summary>Wraps a bitmap, such as a rendered item icon, as a sprite of the given size.</summary>
     public static Sprite FromPicture(string name, Vector2 size, Picture picture)
     {
         var image = picture.ToImage();
@@ -45,7 +47,7 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> draw)
         return new Sprite(name, size, canvas => canvas.DrawImage(image, new SKRect(0, 0, size.X, size.Y), sampling));
     }
 
-    /// <summary>For things of the world: the mark on a chest, a brush, a cloud. Its height in pixels is given.</summary>
+    /// <summary>Rasterises the sprite into a texture of the given pixel height, for use on world materials.</summary>
     public Texture ToTexture(int height)
     {
         var width = (int)MathF.Ceiling(height * Size.X / Size.Y);
@@ -53,12 +55,12 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> draw)
         using var drawn = new SKBitmap(form);
         using (var canvas = new SKCanvas(drawn))
         {
-            // Textures begin with their lowest row.
+            // Textures are stored bottom row first.
             canvas.Scale(width / Size.X, -height / Size.Y);
             canvas.Translate(0, -Size.Y);
             Draw(canvas);
         }
-        // Materials want full colours, however clear they are.
+        // Materials expect straight (not premultiplied) alpha.
         using var full = new SKBitmap(form.WithAlphaType(SKAlphaType.Unpremul));
         drawn.PeekPixels().ReadPixels(full.Info, full.GetPixels(), full.RowBytes);
         return new Texture(Name, width, height, full.GetPixelSpan());

@@ -2,18 +2,18 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>A component that shows a text.</summary>
+/// <summary>A component that displays text.</summary>
 public interface IText
 {
     string Text { get; set; }
 }
 
-/// <summary>Puts the player's language on the text beside it: what a term says, again whenever the language changes.</summary>
+/// <summary>Localises the text component on the same object and refreshes it when the language changes.</summary>
 public sealed class TermText : Component
 {
     object?[] values = [];
 
-    /// <summary>An empty one leaves the text as it is.</summary>
+    /// <summary>An empty term leaves the text unchanged.</summary>
     public string Term
     {
         get;
@@ -24,7 +24,7 @@ public sealed class TermText : Component
         }
     } = "";
 
-    /// <summary>What goes into the places of the text, see <see cref="Languages.TextService"/>.</summary>
+    /// <summary>Sets the format arguments; see <see cref="Languages.TextService"/>.</summary>
     public void SetValues(params object?[] values)
     {
         this.values = values;

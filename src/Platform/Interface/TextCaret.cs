@@ -3,7 +3,7 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>The caret and the marked stretch of a text field, drawn over its label.</summary>
+/// <summary>Draws a text field's caret and selection over its label.</summary>
 sealed class TextCaret : Graphic
 {
     const double BlinkTime = 0.5;
@@ -21,7 +21,7 @@ sealed class TextCaret : Graphic
         Color = Palette.Amber;
     }
 
-    /// <param name="caret">Below 0 for none.</param>
+    /// <param name="caret">Negative to hide the caret.</param>
     public void Show(int caret, Range marked)
     {
         (this.caret, this.marked, isVisible) = (caret, marked, true);

@@ -6,8 +6,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>
-/// One line that the player can write. It takes the keyboard while it is selected; what is longer than the field slides
-/// below it, so its label wants a parent with a <see cref="Clip"/>.
+/// Single-line text input. It takes keyboard focus while selected. Long text scrolls horizontally, so the label's
+/// parent needs a <see cref="Clip"/>.
 /// </summary>
 public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotentialDrag, IDrag
 {
@@ -20,7 +20,7 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
     int anchor;
     double pressed = double.NegativeInfinity;
 
-    /// <param name="label">Shows the text; literal, on one line.</param>
+    /// <param name="label">Displays the text; forced to a single line without markup.</param>
     public TextField(Label label)
     {
         this.label = label;
@@ -31,15 +31,15 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
         marks = place.AddComponent(new TextCaret(label));
     }
 
-    /// <summary>Only when it really changed, whoever changed it.</summary>
+    /// <summary>Raised when the text changes, by input or by code.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>The player pressed Enter.</summary>
+    /// <summary>Raised on Enter.</summary>
     public event Action<string>? Submitted;
 
     public Label Label => label;
 
-    /// <summary>Shown while nothing is written.</summary>
+    /// <summary>Shown while the text is empty.</summary>
     public SceneObject? Placeholder
     {
         get;
@@ -53,7 +53,7 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
     /// <summary>0 for no limit.</summary>
     public int MaxLength { get; set; }
 
-    /// <summary>Asked for every character that is typed or pasted; what it refuses is left out.</summary>
+    /// <summary>Filter for typed and pasted characters; rejected ones are dropped.</summary>
     public Func<Rune, bool>? Accepts { get; set; }
 
     public string Text
@@ -64,7 +64,7 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
 
     public bool IsSelected { get; private set; }
 
-    /// <summary>What is marked, as characters of the text.</summary>
+    /// <summary>The selected character range.</summary>
     public Range Selection => Math.Min(caret, anchor)..Math.Max(caret, anchor);
 
     public void SelectAll()
@@ -243,7 +243,7 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
         ShowCaret();
     }
 
-    /// <summary>Slides the text so that the caret stands within the field.</summary>
+    /// <summary>Scrolls the text to keep the caret visible.</summary>
     void ShowCaret()
     {
         marks.Show(IsSelected ? caret : -1, Selection);

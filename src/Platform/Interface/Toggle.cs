@@ -3,15 +3,15 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>On or off; each click changes it.</summary>
+/// <summary>A check box.</summary>
 public sealed class Toggle : Control, IPointerClick
 {
     bool value;
 
-    /// <summary>Only when it really changed, whoever changed it.</summary>
+    /// <summary>Raised when the value changes, by input or by code.</summary>
     public event Action<bool>? Changed;
 
-    /// <summary>Shown while it is on.</summary>
+    /// <summary>Shown while checked.</summary>
     public SceneObject? Mark
     {
         get;

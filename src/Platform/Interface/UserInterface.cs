@@ -5,8 +5,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>
-/// Everything that the player sees and touches on top of the world. All canvases on the screen share one space, in which
-/// the screen is 1080 units high, with its origin in the lower left corner.
+/// The UI system: canvases, layout, pointer routing and drawing. Screen canvases share one space that is 1080 units
+/// high with its origin at the bottom left.
 /// </summary>
 public sealed class UserInterface
 {
@@ -31,10 +31,10 @@ public sealed class UserInterface
         world.Screen.Resized += Fit;
     }
 
-    /// <summary>On everything that a <see cref="ModelView"/> shows.</summary>
+    /// <summary>Lighting used by every <see cref="ModelView"/>.</summary>
     public StudioLight ModelLight { get; } = new();
 
-    /// <summary>Of the space that all canvases share.</summary>
+    /// <summary>Screen pixels per unit of the shared UI space.</summary>
     public float PixelsPerUnit => world.Screen.Size.Y > 0 ? world.Screen.Size.Y / Height : 1;
 
     public Vector3 ScreenToWorld(Vector2 point) => new(point / PixelsPerUnit, 0);
@@ -42,8 +42,7 @@ public sealed class UserInterface
     public Vector2 WorldToScreen(Vector3 point) => new Vector2(point.X, point.Y) * PixelsPerUnit;
 
     /// <summary>
-    /// What lies below a point of the screen, in the units of a rectangle, counted from its pivot. It may also be one that
-    /// stands in the world.
+    /// Converts a screen point to a rectangle's local units, relative to its pivot. Works for world canvases too.
     /// </summary>
     public Vector2 PointOn(RectTransform rect, Vector2 point)
     {
@@ -55,24 +54,24 @@ public sealed class UserInterface
         return new Vector2(local.X, local.Y);
     }
 
-    /// <summary>Has the layouts around a rectangle done anew before the next picture.</summary>
+    /// <summary>Schedules a rebuild of the layouts around a rectangle before the next draw.</summary>
     public void MarkLayout(RectTransform rect) => layouts.Mark(rect);
 
-    /// <summary>Does it now, for those who read sizes in the same call.</summary>
+    /// <summary>Rebuilds layouts immediately, for callers that need the resulting sizes.</summary>
     public void ArrangeNow(RectTransform rect)
     {
         layouts.Mark(rect);
         layouts.Run();
     }
 
-    /// <summary>The one widget that the keyboard belongs to.</summary>
+    /// <summary>The widget with keyboard focus.</summary>
     public SceneObject? Selected
     {
         get => field.Exists() ? field : null;
         private set;
     }
 
-    /// <summary>Tells the widget that was selected before, then this one.</summary>
+    /// <summary>Moves keyboard focus, notifying the old widget and then the new one.</summary>
     public void Select(SceneObject? widget)
     {
         var before = Selected;
@@ -85,15 +84,15 @@ public sealed class UserInterface
     }
 
     /// <summary>
-    /// Whether this finger, or the mouse, belongs to the interface: decided when it is pressed, and still true in the frame
-    /// of its release, whatever the click has closed by then.
+    /// True if the UI owns this pointer. Latched at the press and held through the release frame, even if the click
+    /// closed the widget.
     /// </summary>
     public bool IsPointerOver(int pointer) => pointers.IsOverInterface(pointer);
 
-    /// <summary>All widgets that a pointer at this place of the screen would meet, the topmost first.</summary>
+    /// <summary>Collects all widgets under a screen point, topmost first.</summary>
     public void FindAt(Vector2 point, List<SceneObject> found) => FindAt(point, found, onlyTop: false);
 
-    /// <summary>The nearest object, from this one upwards, that listens for one kind of event.</summary>
+    /// <summary>Returns the object or its nearest ancestor with an enabled handler of this type.</summary>
     public static SceneObject? FindHandler<T>(SceneObject? from)
         where T : class
     {
@@ -113,8 +112,8 @@ public sealed class UserInterface
     }
 
     /// <summary>
-    /// Runs an event on the components of one object that listen for it, and says whether there are any. A fault in one of
-    /// them is reported and ends only that one.
+    /// Invokes an event on an object's handlers and returns whether it had any. A handler's exception is reported and
+    /// does not stop the others.
     /// </summary>
     public bool Send<T>(SceneObject? to, PointerEvent e, Action<T, PointerEvent> call)
         where T : class => Send(to, e, call, always: false);
@@ -128,7 +127,7 @@ public sealed class UserInterface
         if (!to.Exists())
             return false;
         var handled = false;
-        // A handler may add and remove components.
+        // A handler may add or remove components.
         for (var i = 0; i < to.Components.Count; i++)
         {
             var component = to.Components[i];
@@ -147,7 +146,7 @@ public sealed class UserInterface
         return handled;
     }
 
-    /// <summary>The topmost widget, else what stands there in the world and listens.</summary>
+    /// <summary>Returns the topmost widget, else the world object with a pointer handler at this point.</summary>
     internal SceneObject? FindTop(Vector2 point)
     {
         found.Clear();
@@ -155,10 +154,10 @@ public sealed class UserInterface
         return found.Count > 0 ? found[0] : behind.Find(point);
     }
 
-    /// <summary>Tells widgets what mouse and fingers did.</summary>
+    /// <summary>Dispatches this frame's pointer input.</summary>
     internal void TakeInput() => pointers.Run();
 
-    /// <summary>Lays out what was marked. Runs without a window too.</summary>
+    /// <summary>Rebuilds dirty layouts. Also runs headless.</summary>
     internal void Arrange()
     {
         layouts.Run();
@@ -178,7 +177,7 @@ public sealed class UserInterface
 
     internal void Remove(Canvas canvas) => canvases.Remove(canvas);
 
-    /// <summary>On the finished picture of the world, which is bound.</summary>
+    /// <summary>Draws the screen canvases over the bound render target.</summary>
     internal void DrawOnScreen(GraphicsDevice device)
     {
         Sort();
@@ -189,7 +188,7 @@ public sealed class UserInterface
                 Draw(canvas, device, toView, hidesBehindThings: false);
     }
 
-    /// <summary>Those that stand in the world, after everything else that this camera sees, the farthest first.</summary>
+    /// <summary>Draws world canvases back to front, after the camera's other geometry.</summary>
     internal void DrawIn(Camera camera, GraphicsDevice device)
     {
         if (camera.OnlyTag is not null)
@@ -231,7 +230,7 @@ public sealed class UserInterface
                 canvas.FindAt(place, found, onlyTop);
     }
 
-    /// <summary>In the order in which they are drawn.</summary>
+    /// <summary>Sorts canvases into draw order.</summary>
     void Sort()
     {
         canvases.Sort(
@@ -251,7 +250,7 @@ public sealed class UserInterface
         DrawAllAnew();
     }
 
-    /// <summary>Another size of the screen needs other pixels for everything.</summary>
+    /// <summary>Clears the raster cache and marks every canvas dirty.</summary>
     void DrawAllAnew()
     {
         pictures?.Clear();

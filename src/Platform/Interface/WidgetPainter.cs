@@ -6,24 +6,24 @@ using Emberhold.Platform.Text;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>One corner as the graphics card gets it.</summary>
+/// <summary>UI vertex layout as uploaded to the GPU.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct WidgetVertex
 {
     public Vector2 Position;
     public Vector2 Uv;
 
-    /// <summary>Above 1 it makes a picture brighter than it is.</summary>
+    /// <summary>Components above 1 brighten the texture.</summary>
     public Color Color;
     public ClipArea Clip;
 }
 
-/// <summary>The part of a canvas that can be seen: a rectangle, perhaps with round corners.</summary>
+/// <summary>A clip rectangle with optional rounded corners.</summary>
 readonly record struct ClipArea(Vector2 Min, Vector2 Max, float Radius)
 {
     public static readonly ClipArea Everything = new(new Vector2(-1e6f), new Vector2(1e6f), 0);
 
-    /// <summary>Round corners that are cut off by the other area are gone; the other's own show only where it is the smaller one.</summary>
+    /// <summary>Intersects two areas. Rounded corners survive only if one area contains the other.</summary>
     public ClipArea And(in ClipArea other)
     {
         var area = new ClipArea(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max), 0);
@@ -43,12 +43,12 @@ readonly record struct ClipArea(Vector2 Min, Vector2 Max, float Radius)
     }
 }
 
-/// <summary>Vertices that are drawn in one go, or a canvas inside this one that is drawn at this point.</summary>
+/// <summary>One draw call, or a nested canvas to draw at this point in the order.</summary>
 readonly record struct WidgetBatch(Texture? Texture, Material? Material, int First, int Count, Canvas? Inner);
 
 /// <summary>
-/// Takes down what the widgets of a canvas look like. A widget speaks in its own units, x right and y up from its pivot;
-/// here they become pixels, sharp ones where it stands upright.
+/// Builds a canvas's batched geometry. Widgets draw in local units (x right, y up from the pivot), which are converted
+/// to pixels and snapped when axis-aligned.
 /// </summary>
 public sealed class WidgetPainter
 {
@@ -81,13 +81,13 @@ public sealed class WidgetPainter
 
     internal ReadOnlySpan<WidgetBatch> Batches => CollectionsMarshal.AsSpan(batches);
 
-    /// <summary>Pixels that pictures have for each unit of the widget.</summary>
+    /// <summary>Rasterisation scale in pixels per widget unit.</summary>
     public float Scale { get; private set; } = 1;
 
-    /// <summary>Whether nothing of a rectangle can be seen, which spares drawing what lies in it.</summary>
+    /// <summary>True if the rectangle is entirely clipped, so its content can be skipped.</summary>
     public bool IsHidden(Vector2 min, Vector2 max) => IsClipped(ToPixels(min), ToPixels(max));
 
-    /// <summary>Shows a sprite in a rectangle, its edges kept as wide as they are.</summary>
+    /// <summary>Draws a sprite into a rectangle, nine-sliced if it has a border.</summary>
     public void Draw(Sprite sprite, Vector2 min, Vector2 max, Color color, bool withMiddle = true)
     {
         (min, max) = (min - sprite.Overhang.Low, max + sprite.Overhang.High);
@@ -96,7 +96,7 @@ public sealed class WidgetPainter
         var border = sprite.Border;
         if (border == default)
         {
-            // A picture that is shown larger than it is gets the pixels it needs.
+            // Rasterise an enlarged sprite at a higher resolution.
             var stretch = (max - min) / sprite.Size;
             var spot = pictures.Get(sprite, Scale * Step(Math.Max(stretch.X, stretch.Y)));
             Use(spot.Page);
@@ -105,7 +105,7 @@ public sealed class WidgetPainter
         }
         var whole = pictures.Get(sprite, Scale);
         Use(whole.Page);
-        // A rectangle too small for the edges shrinks them.
+        // Shrink the border if the rectangle is too small for it.
         var fit = Vector2.Min(Vector2.One, (max - min) / Vector2.Max(border.Sum, new Vector2(0.001f)));
         var (low, high) = (border.Low, border.High);
         var unit = (whole.UpperRight - whole.LowerLeft) / sprite.Size;
@@ -142,8 +142,8 @@ public sealed class WidgetPainter
     }
 
     /// <summary>
-    /// Shows part of a sprite, or a colour, on a rectangle that may be turned: lower left, upper left, upper right and
-    /// lower right corner. The part goes from 0 to 1, up from the lower left.
+    /// Draws part of a sprite, or a solid colour, on an arbitrary quad. Corners are bottom left, top left, top right,
+    /// bottom right; the part is in 0..1 from the sprite's bottom left.
     /// </summary>
     public void Draw(Sprite? sprite, ReadOnlySpan<Vector2> corners, Vector2 partMin, Vector2 partMax, Color color)
     {
@@ -171,8 +171,8 @@ public sealed class WidgetPainter
     }
 
     /// <summary>
-    /// Shows a glyph whose text has its upper left corner at a point. Colours: upper left and right, lower left and right.
-    /// With a thickness, it is grown by that on all sides.
+    /// Draws a glyph of a text whose top left is at the given corner. Colours are top left, top right, bottom left,
+    /// bottom right. A thickness expands the glyph for outlines.
     /// </summary>
     public void Draw(in PlacedGlyph glyph, Vector2 corner, ReadOnlySpan<Color> colors, float thickness = 0)
     {
@@ -181,7 +181,7 @@ public sealed class WidgetPainter
         var isSharp = isExact && scale == Scale;
         if (isSharp)
         {
-            // The text as a whole stands on whole pixels, so that moving it never changes the gaps within words.
+            // Snap the text's origin rather than each glyph, so that spacing stays constant while it moves.
             var start = ToPixels(corner);
             place += new Vector2(MathF.Round(start.X), MathF.Round(start.Y)) - start;
         }
@@ -221,8 +221,8 @@ public sealed class WidgetPainter
     }
 
     /// <summary>
-    /// Only what lies on the inner side of two lines is drawn from now on. A line is (x, y, d): inside, x and y times the
-    /// place are at most d.
+    /// Clips subsequent quads to two half-planes. A half-plane (x, y, d) keeps the points p where dot((x, y), p) is at
+    /// most d.
     /// </summary>
     internal void Cut(Vector3 first, Vector3 second) => (firstCut, secondCut, isCut) = (first, second, true);
 
@@ -235,9 +235,9 @@ public sealed class WidgetPainter
         (texture, material) = (null, null);
     }
 
-    /// <summary>Goes on with another widget.</summary>
-    /// <param name="pixels">From the widget's units to pixels.</param>
-    /// <param name="canvasScale">Pixels for each unit of the canvas.</param>
+    /// <summary>Starts the next widget.</summary>
+    /// <param name="pixels">Transform from widget units to pixels.</param>
+    /// <param name="canvasScale">Pixels per canvas unit.</param>
     internal void Begin(in Matrix4x4 pixels, float canvasScale, Color tint, in ClipArea clip, Material? material)
     {
         right = new Vector2(pixels.M11, pixels.M12);
@@ -268,7 +268,7 @@ public sealed class WidgetPainter
     }
 
     /// <summary>
-    /// Pictures are drawn in their own size, or in steps of it: a widget that grows needs a few of them, not one a frame.
+    /// Quantises a scale to half-octave steps, so that a scaling widget is not rasterised again every frame.
     /// </summary>
     static float Step(float stretch) =>
         MathF.Abs(stretch - 1) < 0.01f || stretch <= 0 ? 1 : MathF.Pow(2, MathF.Ceiling(MathF.Log2(stretch) * 2) / 2);
@@ -281,7 +281,7 @@ public sealed class WidgetPainter
         texture = next;
     }
 
-    /// <summary>All pages have the white corner that plain colours need.</summary>
+    /// <summary>Every atlas page has the white block that solid fills sample.</summary>
     void UseAnyPage()
     {
         if (texture is not AtlasPage)
@@ -319,7 +319,7 @@ public sealed class WidgetPainter
         AddTriangles(first, count);
     }
 
-    /// <summary>Leaves the inner part of a polygon, which gains one corner at most.</summary>
+    /// <summary>Sutherland-Hodgman clip against one half-plane; adds at most one vertex.</summary>
     static int CutAlong(Vector3 line, Span<Vector2> corners, Span<Vector2> uvs, int count)
     {
         Span<Vector2> before = stackalloc Vector2[8];
@@ -363,7 +363,7 @@ public sealed class WidgetPainter
         (vertex.Position, vertex.Uv, vertex.Color, vertex.Clip) = (position, uv, color, clip);
     }
 
-    /// <summary>A fan over the corners of a polygon.</summary>
+    /// <summary>Triangulates a convex polygon as a fan.</summary>
     void AddTriangles(uint first, int corners)
     {
         if (indexCount + corners * 3 > indices.Length)

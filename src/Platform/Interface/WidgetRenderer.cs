@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>Sends canvases to the graphics card: one buffer each, new only when something on it changed.</summary>
+/// <summary>Draws canvases, each from its own vertex buffer, which is uploaded only when the canvas changed.</summary>
 sealed unsafe class WidgetRenderer(GraphicsDevice device, ShaderValues world)
 {
     static readonly int PlaceId = ShaderValues.Id("_Place");
@@ -15,7 +15,7 @@ sealed unsafe class WidgetRenderer(GraphicsDevice device, ShaderValues world)
 
     public GraphicsDevice Device => device;
 
-    /// <param name="toView">From the canvas's pixels to the picture's -1 to 1.</param>
+    /// <param name="toView">Transform from canvas pixels to clip space.</param>
     public void Draw(Canvas canvas, in Matrix4x4 toView, bool hidesBehindThings)
     {
         if (canvas.Picture is not { } picture)
@@ -39,7 +39,7 @@ sealed unsafe class WidgetRenderer(GraphicsDevice device, ShaderValues world)
         var program = device.Program(material, default);
         device.Use(program);
         program.Apply(own, material.Values, world);
-        // Widgets have soft edges, whatever they are made of.
+        // Widgets are always blended, whatever their material says.
         var blend = material.Blend == Blend.Glow ? Blend.Glow : Blend.Clear;
         device.SetSurface(blend, Sides.Both, tests: hidesBehindThings, writes: false);
         device.BindVertices(buffers.VertexArray);
@@ -52,7 +52,7 @@ sealed unsafe class WidgetRenderer(GraphicsDevice device, ShaderValues world)
     }
 }
 
-/// <summary>The vertices of a canvas on the graphics card.</summary>
+/// <summary>A canvas's GPU buffers.</summary>
 sealed unsafe class CanvasBuffers
 {
     readonly uint vertices;

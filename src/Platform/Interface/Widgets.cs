@@ -7,12 +7,12 @@ using Emberhold.Platform.Text;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>
-/// Plain widgets in the look of the game: dark translucent slate, off-white text, amber for what can be done now. Each says
-/// how large it wants to be, so that a column or a row can hold it; measures are multiples of 8.
+/// Factory for standard widgets in the game's style: dark translucent slate, off-white text, amber for available
+/// actions. Each reports a preferred size for layout groups; measures are multiples of 8.
 /// </summary>
 public static class Widgets
 {
-    /// <summary>Of buttons, fields and whatever stands beside them.</summary>
+    /// <summary>Standard height of buttons and fields.</summary>
     public const float Height = 56;
 
     public static readonly Color Raised = Color.FromHex("#414A54");
@@ -20,7 +20,7 @@ public static class Widgets
 
     static readonly Sprite Card = MakeCard(0.94f);
 
-    /// <summary>What is laid over other widgets lets nothing of them through.</summary>
+    /// <summary>Opaque variant for popups.</summary>
     static readonly Sprite FullCard = MakeCard(1);
 
     static readonly Sprite Round = Shapes.Panel(8);
@@ -31,10 +31,10 @@ public static class Widgets
     );
     static readonly Sprite Arrow = Shapes.Icon("arrow", "M5 8.500L12 15.500L19 8.500L17.500 7L12 12.500L6.500 7Z");
 
-    /// <summary>A row that only shows itself below the pointer.</summary>
+    /// <summary>List rows that highlight only on hover.</summary>
     static readonly ControlLook ChoiceLook = ControlLook.Standard with { Hovered = new Color(1.5f, 1.5f, 1.5f) };
 
-    /// <summary>What everything else stands on, with a soft shadow.</summary>
+    /// <summary>A background panel with a drop shadow.</summary>
     public static SceneObject Panel(SceneObject parent, string name)
     {
         var panel = SceneObject.Rectangle(name, parent);
@@ -61,7 +61,7 @@ public static class Widgets
         return label;
     }
 
-    /// <summary>The one thing to do now is loud, everything beside it quiet.</summary>
+    /// <summary>Creates a button; the primary action of a screen is amber.</summary>
     public static Button Button(SceneObject parent, string text, bool isLoud = false)
     {
         var button = Box(parent, "button", isLoud ? Palette.Amber : Raised, -1);
@@ -84,7 +84,7 @@ public static class Widgets
     public static Toggle Toggle(SceneObject parent, string text)
     {
         var whole = SceneObject.Rectangle("toggle", parent);
-        // The gap between box and text can be clicked too.
+        // Makes the gap between box and text clickable.
         whole.AddComponent(new Image { Color = Color.Clear });
         whole.AddComponent(new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) });
         whole.AddComponent(new LayoutElement { PreferredHeight = 40 });
@@ -158,7 +158,7 @@ public static class Widgets
         );
     }
 
-    /// <summary>A list that is scrolled up and down. What is put on its content stands one below the other.</summary>
+    /// <summary>A vertical scroll view that stacks its content's children.</summary>
     public static ScrollView List(SceneObject parent)
     {
         var list = Scroll(parent);
@@ -167,7 +167,7 @@ public static class Widgets
         return list;
     }
 
-    /// <summary>A view with a bar beside it, for what finds its own places on the content.</summary>
+    /// <summary>A vertical scroll view without a layout, for content that positions itself.</summary>
     public static ScrollView Scroll(SceneObject parent)
     {
         var whole = SceneObject.Rectangle("list", parent);
@@ -182,7 +182,7 @@ public static class Widgets
         return whole.AddComponent(new ScrollView { Content = content.Rect, VerticalBar = Bar(whole) });
     }
 
-    /// <summary>A look at things of the world.</summary>
+    /// <summary>A widget that displays 3D models.</summary>
     public static ModelView Model(SceneObject parent)
     {
         var whole = SceneObject.Rectangle("model", parent);
@@ -235,7 +235,7 @@ public static class Widgets
         return strip.Rect;
     }
 
-    /// <summary>One line in the middle of its parent's height.</summary>
+    /// <summary>A single line of text, centred vertically in its parent.</summary>
     static Label Line(SceneObject parent, string text)
     {
         var label = Text(parent, text);

@@ -5,13 +5,13 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Interface;
 
-/// <summary>What a pointer meets where no widget on the screen is in its way: things of the world, and the canvases that stand there.</summary>
+/// <summary>Picks world objects and world canvases where no screen widget blocks the pointer.</summary>
 sealed class WorldPointer(World world, List<Canvas> canvases)
 {
     readonly List<SceneObject> widgets = [];
     readonly List<Hit> hits = [];
 
-    /// <summary>The nearest one that listens for the pointer. What is solid hides all that lies behind it.</summary>
+    /// <summary>Returns the nearest hit with a pointer handler. Solid colliders block everything behind them.</summary>
     public SceneObject? Find(Vector2 point)
     {
         if (world.Graphics.OnScreen is not { } camera)
@@ -39,14 +39,14 @@ sealed class WorldPointer(World world, List<Canvas> canvases)
         return found;
     }
 
-    /// <summary>The place on a rectangle's plane that is seen below a point of the screen.</summary>
+    /// <summary>Intersects the ray through a screen point with a rectangle's plane.</summary>
     public static Vector3 PlaceOn(Transform rect, Camera camera, Vector2 point)
     {
         var (origin, way) = camera.ScreenToRay(point);
         return origin + way * DistanceTo(rect, origin, way);
     }
 
-    /// <summary>0 when it is only seen from its edge.</summary>
+    /// <summary>Ray-plane distance; 0 if the plane is seen edge-on.</summary>
     static float DistanceTo(Transform rect, Vector3 origin, Vector3 way)
     {
         var slope = Vector3.Dot(way, rect.Forward);

@@ -6,8 +6,8 @@ using Emberhold.Platform.Assets;
 namespace Emberhold.Platform.Languages;
 
 /// <summary>
-/// Turns terms into the player's language. A language is a folder of <c>content/texts</c> with a file for each subject,
-/// in which every term has its text; English has them all.
+/// Localisation: translates terms into the current language. Each language is a folder in <c>content/texts</c> with one
+/// term-to-text file per subject; English is the complete reference.
 /// </summary>
 public sealed class TextService
 {
@@ -20,11 +20,11 @@ public sealed class TextService
     Dictionary<string, string>? first;
     Dictionary<string, string>? current;
 
-    /// <summary>The names of all languages, sorted.</summary>
+    /// <summary>All language names, sorted.</summary>
     public static string[] Languages { get; } =
     [.. Content.List(Folder, ".json").Select(static path => path.Split('/')[1]).Distinct()];
 
-    /// <summary>One that there is no text in changes nothing.</summary>
+    /// <summary>Setting an unknown language logs a warning and is ignored.</summary>
     public string Language
     {
         get => language;
@@ -34,7 +34,7 @@ public sealed class TextService
                 return;
             if (!Languages.Contains(value))
             {
-                Log.Warning($"There are no texts in '{value}'");
+                Log.Warning($"Unknown language '{value}'");
                 return;
             }
             language = value;
@@ -43,10 +43,11 @@ public sealed class TextService
         }
     }
 
-    /// <summary>Whatever shows a text shows it anew.</summary>
     public event Action? LanguageChanged;
 
-    /// <summary>The text of a term. A missing one is reported once and shows itself, or its English text if it has one.</summary>
+    /// <summary>
+    /// Returns a term's text. A missing term is reported once and falls back to English, then to the term itself.
+    /// </summary>
     public string Translate(string term)
     {
         first ??= Read(FirstLanguage);
@@ -58,7 +59,7 @@ public sealed class TextService
         return first.GetValueOrDefault(term, term);
     }
 
-    /// <summary>With the values in the places that the text has for them: {0}, {1:F1}.</summary>
+    /// <summary>Translates a term and fills its format placeholders, such as {0} or {1:F1}.</summary>
     public string Translate(string term, params ReadOnlySpan<object?> values)
     {
         var text = Translate(term);
@@ -83,7 +84,7 @@ public sealed class TextService
                 var read = JsonSerializer.Deserialize<Dictionary<string, string>>(Content.ReadText(subject, ".json")!);
                 foreach (var (term, text) in read ?? [])
                     if (!texts.TryAdd(term, text))
-                        Log.Error($"'{term}' stands in {subject} and in another file");
+                        Log.Error($"'{term}' is defined in {subject} and in another file");
             }
             catch (JsonException fault)
             {

@@ -3,17 +3,17 @@ using System.Numerics;
 namespace Emberhold.Platform.Navigation;
 
 /// <summary>
-/// A short way between obstacles is straight from corner to corner. Each corner knows the corners in sight, in a thicket
-/// only the nearest in every direction; when an obstacle comes or goes, only what sees it looks around anew.
+/// Pathfinding by weighted A* over a visibility graph of obstacle corners. In dense areas a corner links only to the
+/// nearest corners in each direction. Adding or removing an obstacle recomputes only the corners that can see it.
 /// </summary>
 sealed class CornerGraph(FootprintGrid grid)
 {
     const int PerFootprint = Footprint.MaxCorners;
 
-    /// <summary>With more corners than these in sight, nobody looks past them.</summary>
+    /// <summary>Once this many corners are visible, they occlude corners behind them.</summary>
     const int Plenty = 12;
 
-    /// <summary>A way that may be this much longer than the best is taken without trying all that are as good.</summary>
+    /// <summary>Paths may be this much longer than optimal, which avoids expanding ties.</summary>
     const float Haste = 1.02f;
 
     readonly Stack<int> freeSlots = [];
@@ -33,7 +33,7 @@ sealed class CornerGraph(FootprintGrid grid)
     {
         public Vector2 Place;
 
-        /// <summary>What it found when it looked around.</summary>
+        /// <summary>Corners visible from this one.</summary>
         public List<Link>? Seen;
         public bool IsUsed;
         public bool IsFree;
@@ -41,7 +41,7 @@ sealed class CornerGraph(FootprintGrid grid)
         public int FirstLink;
         public int Region;
 
-        // What the last query that came here found out.
+        // A* state from the last query that visited this corner.
         public int Query;
         public int Before;
         public float Length;
@@ -85,13 +85,13 @@ sealed class CornerGraph(FootprintGrid grid)
         freeSlots.Push(footprint.Slot);
     }
 
-    /// <summary>Brings all corners in line with what stands on the ground now. False when nothing has changed.</summary>
+    /// <summary>Recomputes stale corners. Returns false when nothing has changed.</summary>
     public bool Refresh()
     {
         if (!hasChanged)
             return false;
         hasChanged = false;
-        // Whoever squeezes past at the very edge of the ground turns a hair outside of it.
+        // Allow corners slightly outside the ground, for paths along its edge.
         foreach (var index in stale)
             corners[index].IsFree = corners[index].IsUsed && grid.IsFree(corners[index].Place, 2 * Footprint.Clearance);
         foreach (var index in stale)
@@ -109,14 +109,16 @@ sealed class CornerGraph(FootprintGrid grid)
         return true;
     }
 
-    /// <summary>The corners that a way from this point can turn at.</summary>
+    /// <summary>Finds the corners visible from a point.</summary>
     public void LookAround(Vector2 place, List<Link> seen) => LookAround(place, new Horizon(place, ownSight), seen);
 
-    /// <summary>Whether two places that see these corners can be reached from one another.</summary>
+    /// <summary>Whether two points with these visible corners are in the same connected region.</summary>
     public bool AreConnected(List<Link> one, List<Link> other) =>
         one.Count > 0 && other.Count > 0 && Root(one[0].To) == Root(other[0].To);
 
-    /// <summary>The corners of the shortest way, without its two ends. False when there is none.</summary>
+    /// <summary>
+    /// Appends the corners of the shortest path, excluding its endpoints. Returns false when there is none.
+    /// </summary>
     public bool FindWay(Vector2 start, List<Link> fromStart, Vector2 end, List<Link> fromEnd, List<Vector2> way)
     {
         query++;
@@ -132,7 +134,7 @@ sealed class CornerGraph(FootprintGrid grid)
         while (open.TryDequeue(out var index, out var least) && least < shortest)
         {
             ref var corner = ref corners[index];
-            // It was reached on a shorter way since it was put on the list.
+            // Stale queue entry: a shorter route was found after it was enqueued.
             if (least > Estimate(corner, end) + 1e-3f)
                 continue;
             if (corner.EndQuery == query && corner.Length + corner.ToEnd < shortest)
@@ -179,7 +181,7 @@ sealed class CornerGraph(FootprintGrid grid)
                 horizon.Cover(footprint.Outline[right], footprint.Outline[left], footprint.FurthestOf(place));
             }
             near.Clear();
-            // In a thicket, what lies further away in about the same direction is reached by way of these corners.
+            // In dense areas, farther corners in about the same direction are reached through these.
             if (seen.Count > Plenty)
                 foreach (var link in seen)
                     horizon.Cover(corners[link.To].Place, link.Length);
@@ -199,7 +201,7 @@ sealed class CornerGraph(FootprintGrid grid)
 
     Horizon HorizonOf(int index) => new(corners[index].Place, sights.AsSpan(index * Horizon.Sectors, Horizon.Sectors));
 
-    /// <summary>Whoever may see the footprint has to look around anew, and whoever stands in it.</summary>
+    /// <summary>Marks stale every corner that may see the footprint or lies inside it.</summary>
     void MarkWhatSees(Footprint footprint)
     {
         hasChanged = true;
@@ -224,9 +226,7 @@ sealed class CornerGraph(FootprintGrid grid)
         corners[index].IsStale = true;
     }
 
-    /// <summary>
-    /// Who sees is seen, but each looks only as far as it must: here both learn of it. What is linked is one region.
-    /// </summary>
+    /// <summary>Makes the links symmetric and computes connected regions with union-find.</summary>
     void Join()
     {
         pairs.Clear();
@@ -246,7 +246,7 @@ sealed class CornerGraph(FootprintGrid grid)
                 corners[Root(i)].Region = Root(link.To);
             }
         }
-        // Each one's links follow those of the one before; filling them in from the end leaves the first.
+        // Prefix sums; filling each range from its end leaves FirstLink at its start.
         var total = 0;
         for (var i = 0; i < corners.Length; i++)
             corners[i].FirstLink = total += corners[i].FirstLink;
@@ -282,5 +282,5 @@ sealed class CornerGraph(FootprintGrid grid)
     }
 }
 
-/// <summary>A corner in sight.</summary>
+/// <summary>An edge of the visibility graph.</summary>
 readonly record struct Link(int To, float Length);

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Emberhold.Platform.Navigation;
 
 /// <summary>
-/// Where nobody's middle may be because of one obstacle: its outline on the ground, grown by the width of a walker. Points
-/// are x and z; corners run anticlockwise as numbers, always eight at most.
+/// An obstacle's convex ground outline, inflated by the agent radius. Points are (x, z), counter-clockwise, at most
+/// eight.
 /// </summary>
 sealed class Footprint
 {
     public const int MaxCorners = 8;
 
-    /// <summary>Walkers turn this far outside of the outline, so that rounding never puts them in it.</summary>
+    /// <summary>Distance of path corners from the outline, so that rounding never puts them inside.</summary>
     public const float Clearance = 0.01f;
 
     Footprint(Vector2[] outline, Vector2[] corners)
@@ -24,20 +24,20 @@ sealed class Footprint
 
     public Vector2[] Outline { get; }
 
-    /// <summary>The points where a walker turns who goes around it.</summary>
+    /// <summary>Path corners around the obstacle.</summary>
     public Vector2[] Corners { get; }
 
     public Vector2 Min { get; }
 
     public Vector2 Max { get; }
 
-    /// <summary>Its number in the graph; its corners follow one another there.</summary>
+    /// <summary>Slot in the graph, which stores its corners consecutively.</summary>
     public int Slot { get; set; }
 
-    /// <summary>The last search that saw it.</summary>
+    /// <summary>Id of the last search that visited it.</summary>
     public int Seen { get; set; }
 
-    /// <summary>A rectangle along an axis (of length 1).</summary>
+    /// <summary>An oriented rectangle; the axis must be normalised.</summary>
     public static Footprint Box(Vector2 middle, Vector2 axis, Vector2 half, float margin)
     {
         return new Footprint(Around(margin), Around(margin + Clearance));
@@ -50,7 +50,7 @@ sealed class Footprint
         }
     }
 
-    /// <summary>A circle, drawn out along an axis for a capsule that lies.</summary>
+    /// <summary>A circle, or a capsule stretched along the axis.</summary>
     public static Footprint Round(Vector2 middle, Vector2 axis, float half, float radius, float margin)
     {
         return new Footprint(Around(margin), Around(margin + Clearance));
@@ -62,7 +62,7 @@ sealed class Footprint
             for (var i = 0; i < MaxCorners; i++)
             {
                 var (sin, cos) = MathF.SinCos((i + 0.5f) * 2 * MathF.PI / MaxCorners);
-                // The sides touch the circle, the corners lie outside of it.
+                // Circumscribed polygon.
                 var reach = (radius + by) / MathF.Cos(MathF.PI / MaxCorners);
                 points[i] = middle + axis * (MathF.Sign(cos) * half + cos * reach) + across * (sin * reach);
             }
@@ -84,7 +84,7 @@ sealed class Footprint
         return true;
     }
 
-    /// <summary>Which part of a straight way, from 0 to 1, lies inside; false for none.</summary>
+    /// <summary>Clips a segment against the outline, giving parameters from 0 to 1. Returns false on a miss.</summary>
     public bool Covers(Vector2 from, Vector2 to, out float enter, out float leave)
     {
         (enter, leave) = (0, 1);
@@ -112,7 +112,7 @@ sealed class Footprint
         return true;
     }
 
-    /// <summary>The corners that lie furthest to the left and right for somebody who stands outside.</summary>
+    /// <summary>Indices of the left and right tangent corners, seen from an outside point.</summary>
     public (int Left, int Right) SeenFrom(Vector2 point)
     {
         var (left, right) = (0, 0);
@@ -126,12 +126,12 @@ sealed class Footprint
         return (left, right);
     }
 
-    /// <summary>Never more than the true distance.</summary>
+    /// <summary>Lower bound of the distance to the footprint.</summary>
     public float NearestOf(Vector2 point) => Vector2.Distance(point, Vector2.Clamp(point, Min, Max));
 
-    /// <summary>Never less than the distance of its last corner.</summary>
+    /// <summary>Upper bound of the distance to its farthest corner.</summary>
     public float FurthestOf(Vector2 point) => Vector2.Max(Vector2.Abs(point - Min), Vector2.Abs(point - Max)).Length();
 
-    /// <summary>Above zero when the second lies to the left of the first.</summary>
+    /// <summary>Positive when the second vector points left of the first.</summary>
     public static float Cross(Vector2 first, Vector2 second) => first.X * second.Y - first.Y * second.X;
 }

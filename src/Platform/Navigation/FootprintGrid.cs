@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Emberhold.Platform.Navigation;
 
-/// <summary>A rectangle of ground and the footprints on it, found by place.</summary>
+/// <summary>Uniform grid of the footprints on a rectangle of ground.</summary>
 sealed class FootprintGrid
 {
     const float CellSize = 4;
@@ -42,7 +42,7 @@ sealed class FootprintGrid
             cells[row * columns + column].Remove(footprint);
     }
 
-    /// <summary>On the ground, or this little beside it, and in no footprint.</summary>
+    /// <summary>Whether the point is on the ground, within the margin, and outside all footprints.</summary>
     public bool IsFree(Vector2 point, float margin = 0)
     {
         if (Vector2.Clamp(point, Min - new Vector2(margin), Max + new Vector2(margin)) != point)
@@ -54,7 +54,7 @@ sealed class FootprintGrid
         return true;
     }
 
-    /// <summary>Nothing stands on the straight way between two points of the ground.</summary>
+    /// <summary>Line-of-sight test between two points.</summary>
     public bool IsClear(Vector2 from, Vector2 to)
     {
         if (from.Y > to.Y)
@@ -63,7 +63,7 @@ sealed class FootprintGrid
         var slope = to.Y > from.Y ? (to.X - from.X) / (to.Y - from.Y) : 0;
         for (var row = first; row <= last; row++)
         {
-            // The piece of the way within this row; the first and last one go on to its ends.
+            // The part of the segment in this row; the first and last rows extend to its endpoints.
             var enter = row == first ? from.X : from.X + slope * (Min.Y + row * CellSize - from.Y);
             var leave = row == last ? to.X : from.X + slope * (Min.Y + (row + 1) * CellSize - from.Y);
             var (left, right) = (ColumnOf(MathF.Min(enter, leave)), ColumnOf(MathF.Max(enter, leave)));
@@ -75,7 +75,7 @@ sealed class FootprintGrid
         return true;
     }
 
-    /// <summary>Adds the footprints that a box may touch, some of them more than once.</summary>
+    /// <summary>Adds the footprints that may overlap a box, possibly with duplicates.</summary>
     public void Collect(Vector2 min, Vector2 max, List<Footprint> found)
     {
         var (low, high) = (CellOf(min), CellOf(max));
@@ -84,12 +84,15 @@ sealed class FootprintGrid
             found.AddRange(cells[row * columns + column]);
     }
 
-    /// <summary>For <see cref="Collect(Vector2, int, Horizon, int, List{Footprint})"/>: each search sees a footprint once.</summary>
+    /// <summary>
+    /// Returns a search id for <see cref="Collect(Vector2, int, Horizon, int, List{Footprint})"/>, which visits each
+    /// footprint once per search.
+    /// </summary>
     public int BeginSearch() => ++searches;
 
     /// <summary>
-    /// Adds the footprints of one ring of cells around the point, 0 being its own cell, unless the horizon hides them.
-    /// False when nothing is to be expected there, nor in any later ring.
+    /// Adds the footprints of one ring of cells around the point (0 is its own cell), skipping cells hidden by the
+    /// horizon. Returns false when this and all later rings are hidden or off the grid.
     /// </summary>
     public bool Collect(Vector2 point, int ring, Horizon horizon, int search, List<Footprint> found)
     {
@@ -118,7 +121,7 @@ sealed class FootprintGrid
         return isOpen;
     }
 
-    /// <summary>The least distance of anything that only this ring and later ones hold, from within the own cell.</summary>
+    /// <summary>Lower bound of the distance from the centre cell to anything first found in this ring.</summary>
     public static float NearestOf(int ring) => MathF.Max(0, ring - 1) * CellSize;
 
     (int Column, int Row) CellOf(Vector2 point) =>

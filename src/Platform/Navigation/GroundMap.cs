@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Emberhold.Platform.Navigation;
 
-/// <summary>A rectangle of ground with what stands on it, and the ways across. Points are x and z.</summary>
+/// <summary>2D pathfinding on a rectangle of ground with obstacles. Points are (x, z).</summary>
 sealed class GroundMap
 {
-    /// <summary>Who was pushed into an obstacle, or has one closed upon him, starts from its edge.</summary>
+    /// <summary>A start inside an obstacle is moved to free ground within this distance.</summary>
     const float StartReach = 2;
 
     readonly FootprintGrid grid;
@@ -34,7 +34,7 @@ sealed class GroundMap
     public bool TryFindNearest(Vector2 point, float distance, out Vector2 place) =>
         nearest.TryFind(point, distance, null, out place);
 
-    /// <summary>The corners of the shortest way, both ends among them.</summary>
+    /// <summary>Finds the shortest path, including both endpoints.</summary>
     public PathStatus FindWay(Vector2 from, Vector2 to, List<Vector2> way)
     {
         way.Clear();
@@ -46,7 +46,7 @@ sealed class GroundMap
         var status = PathStatus.Complete;
         if (!grid.IsFree(end) || !grid.IsClear(start, end))
         {
-            // Who is stuck asks for many ways from one place.
+            // Stuck agents query many paths from one position, so its visibility is cached.
             if (!hasLooked)
                 graph.LookAround(start, fromStart);
             (hasLooked, lookedFrom) = (true, start);
@@ -65,7 +65,7 @@ sealed class GroundMap
         return status;
     }
 
-    /// <summary>Leaves out the corners that can be passed by.</summary>
+    /// <summary>String pulling: removes corners that can be skipped.</summary>
     void Straighten(List<Vector2> way)
     {
         for (var i = 1; i < way.Count - 1; )
@@ -86,7 +86,7 @@ sealed class GroundMap
         return graph.AreConnected(fromStart, fromEnd) && graph.FindWay(start, fromStart, end, fromEnd, way);
     }
 
-    /// <summary>Leaves what is seen from the place for the search that follows.</summary>
+    /// <summary>Leaves the point's visible corners in fromEnd for the following search.</summary>
     bool IsReachable(Vector2 place)
     {
         if (grid.IsClear(start, place))

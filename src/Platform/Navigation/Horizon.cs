@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Emberhold.Platform.Navigation;
 
 /// <summary>
-/// How far one can see from a place, in each of many directions around it. It is at least as far as the truth: what it
-/// hides cannot be seen, what it does not hide has to be looked at. The default one hides nothing.
+/// Conservative occlusion buffer: an upper bound of the sight distance in each angular sector around a point. Anything
+/// it does not hide still needs an exact test. The default value hides nothing.
 /// </summary>
 readonly ref struct Horizon(Vector2 place, Span<float> sight)
 {
@@ -13,19 +13,19 @@ readonly ref struct Horizon(Vector2 place, Span<float> sight)
 
     const int Last = Sectors - 1;
 
-    /// <summary>Sectors on either side.</summary>
+    /// <summary>Half width, in sectors, of a point occluder.</summary>
     const int PointWidth = 3;
 
     readonly Span<float> sight = sight;
 
     public void Clear() => sight.Fill(float.PositiveInfinity);
 
-    /// <summary>Something fills all directions from the right one to the left one, up to this distance.</summary>
+    /// <summary>Occludes all directions between the right and left points beyond the distance.</summary>
     public void Cover(Vector2 right, Vector2 left, float distance)
     {
         var first = (int)SectorOf(right - place);
         var count = ((int)SectorOf(left - place) - first) & Last;
-        // The sectors at both ends are filled only in part.
+        // The two end sectors are only partly covered.
         for (var i = 1; i < count; i++)
         {
             ref var seen = ref sight[(first + i) & Last];
@@ -33,7 +33,7 @@ readonly ref struct Horizon(Vector2 place, Span<float> sight)
         }
     }
 
-    /// <summary>As if something stood there that fills the directions close to it.</summary>
+    /// <summary>Occludes the sectors around a point beyond the distance.</summary>
     public void Cover(Vector2 point, float distance)
     {
         var middle = (int)SectorOf(point - place);
@@ -44,7 +44,7 @@ readonly ref struct Horizon(Vector2 place, Span<float> sight)
         }
     }
 
-    /// <summary>After all one looks at least this far towards the point.</summary>
+    /// <summary>Extends the sight distance towards a point to at least this value.</summary>
     public void Open(Vector2 point, float distance)
     {
         ref var seen = ref sight[(int)SectorOf(point - place)];
@@ -58,7 +58,7 @@ readonly ref struct Horizon(Vector2 place, Span<float> sight)
         return seen * seen < way.LengthSquared();
     }
 
-    /// <summary>Nothing of the box can be seen.</summary>
+    /// <summary>Whether the whole box is occluded.</summary>
     public bool IsHidden(Vector2 min, Vector2 max)
     {
         if (sight.IsEmpty)
@@ -66,7 +66,7 @@ readonly ref struct Horizon(Vector2 place, Span<float> sight)
         var middle = (min + max) / 2 - place;
         var half = (max - min) / 2;
         var nearest = Vector2.Max(Vector2.Abs(middle) - half, Vector2.Zero).Length();
-        // The directions of the circle around it. Close by they are too many to tell.
+        // Use the sectors of the bounding circle. Very close boxes count as visible.
         var width = half.Length() / middle.Length();
         if (nearest == 0 || width > 0.7f)
             return false;
@@ -79,7 +79,7 @@ readonly ref struct Horizon(Vector2 place, Span<float> sight)
         return true;
     }
 
-    /// <summary>Anticlockwise, in equal parts of the way around a square that stands on its tip: no angles needed.</summary>
+    /// <summary>Counter-clockwise diamond angle, which needs no trigonometry.</summary>
     static float SectorOf(Vector2 way)
     {
         var part = way.Y / (MathF.Abs(way.X) + MathF.Abs(way.Y));

@@ -5,8 +5,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Navigation;
 
 /// <summary>
-/// Keeps ways clear of its object while it is switched on: a box, or a capsule that stands upright in the object. Nobody
-/// is stopped by it; that is a collider's work.
+/// Carves a box or an upright capsule out of the walkable surface while enabled. It affects pathfinding only; colliders
+/// block movement.
 /// </summary>
 public sealed class NavigationObstacle : Component, IFollowsPlace
 {
@@ -20,7 +20,7 @@ public sealed class NavigationObstacle : Component, IFollowsPlace
         set => Set(ref center, value);
     }
 
-    /// <summary>Of a capsule, x is the width and y the height.</summary>
+    /// <summary>For a capsule, x is the diameter and y the height.</summary>
     public Vector3 Size
     {
         get => size;
@@ -43,7 +43,7 @@ public sealed class NavigationObstacle : Component, IFollowsPlace
 
     protected override void OnDestroyed() => Transform.Unfollow(this);
 
-    /// <summary>Its outline on the ground; none when it is too high above it, or below.</summary>
+    /// <summary>Returns its ground outline, or null when it is above or below the walkable height.</summary>
     internal Footprint? FootprintOn(Bounds ground, float walkerRadius, float walkerHeight)
     {
         var rotation = Transform.Rotation;
@@ -55,7 +55,7 @@ public sealed class NavigationObstacle : Component, IFollowsPlace
         var isOver = box.Min.Y < ground.Max.Y + walkerHeight && box.Max.Y > ground.Min.Y;
         if (!isOver || !box.Grown(walkerRadius).Meets(ground with { Center = ground.Center with { Y = box.Center.Y } }))
             return null;
-        // Along the longer shadow of an own axis, so that boxes which only turn keep their exact outline.
+        // Project along a local axis, so that boxes rotated only in yaw keep their exact outline.
         var own = Vector3.Transform(isRound ? Vector3.UnitY : Vector3.UnitX, rotation);
         var axis = new Vector2(own.X, own.Z);
         axis = axis.LengthSquared() > 1e-6f ? Vector2.Normalize(axis) : Vector2.UnitX;

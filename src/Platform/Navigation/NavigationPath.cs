@@ -4,21 +4,21 @@ namespace Emberhold.Platform.Navigation;
 
 public enum PathStatus
 {
-    /// <summary>There is no ground at its start; it has no corners.</summary>
+    /// <summary>No ground at the start; the path has no corners.</summary>
     Invalid,
 
-    /// <summary>It leads to the nearest place that can be reached.</summary>
+    /// <summary>The path ends at the nearest reachable point.</summary>
     Partial,
 
     Complete,
 }
 
-/// <summary>A way along the ground. Keep one and ask with it again and again: nothing new is made then.</summary>
+/// <summary>Result of a path query. Reuse an instance to avoid allocations.</summary>
 public sealed class NavigationPath
 {
     public PathStatus Status { get; internal set; }
 
-    /// <summary>From the start to the end; straight in between.</summary>
+    /// <summary>Waypoints from start to end.</summary>
     public IReadOnlyList<Vector3> Corners => Points;
 
     internal List<Vector3> Points { get; } = [];

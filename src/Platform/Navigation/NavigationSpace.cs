@@ -3,27 +3,27 @@ using System.Numerics;
 namespace Emberhold.Platform.Navigation;
 
 /// <summary>
-/// Where one can walk, and how to get there. Answers hold for the obstacles of this very moment. A mask of areas leaves out
-/// surfaces; all of them are asked when none is given.
+/// Pathfinding and nearest-point queries over all walkable surfaces. Results always reflect the current obstacles. An
+/// area mask filters the surfaces.
 /// </summary>
 public sealed class NavigationSpace
 {
     public const int AllAreas = -1;
 
-    /// <summary>They are looked at when somebody asks for a way.</summary>
+    /// <summary>Changed obstacles, applied lazily on the next query.</summary>
     readonly HashSet<NavigationObstacle> moved = [];
 
     internal List<WalkableSurface> Surfaces { get; } = [];
 
     internal HashSet<NavigationObstacle> Obstacles { get; } = [];
 
-    /// <summary>The nearest walkable place within the distance, in all three directions.</summary>
+    /// <summary>Finds the nearest walkable point within a 3D distance.</summary>
     public bool TryFindNearest(Vector3 point, float distance, out Vector3 nearest, int areas = AllAreas) =>
         FindSurface(point, distance, areas, out nearest) is not null;
 
     /// <summary>
-    /// False when there is no ground at its start. A path that cannot reach its end leads to the nearest place that can be
-    /// reached and is <see cref="PathStatus.Partial"/>.
+    /// Returns false when there is no ground at the start. An unreachable end gives a <see cref="PathStatus.Partial"/>
+    /// path to the nearest reachable point.
     /// </summary>
     public bool FindPath(Vector3 from, Vector3 to, NavigationPath path, int areas = AllAreas)
     {
@@ -35,7 +35,7 @@ public sealed class NavigationSpace
 
     internal void Changed(NavigationObstacle obstacle) => moved.Add(obstacle);
 
-    /// <summary>At once: where nobody ever asks for a way, those that are gone would pile up.</summary>
+    /// <summary>Removes immediately; deferring would leak obstacles in scenes that never query a path.</summary>
     internal void Remove(NavigationObstacle obstacle)
     {
         moved.Remove(obstacle);

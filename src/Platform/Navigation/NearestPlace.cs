@@ -3,22 +3,22 @@ using System.Numerics;
 namespace Emberhold.Platform.Navigation;
 
 /// <summary>
-/// Finds the free place that is nearest to a point. Where the point itself is not free, that lies on the edge of a
-/// footprint or of the ground, as far as no other footprint covers the edge.
+/// Best-first search for the nearest free point. If the query point is blocked, the result lies on an uncovered part of
+/// a footprint edge or the ground's border.
 /// </summary>
 sealed class NearestPlace(FootprintGrid grid)
 {
-    /// <summary>Places found on an edge that another footprint cuts lie this far from the cut.</summary>
+    /// <summary>Distance kept from the intersection of two edges.</summary>
     const float Margin = 0.002f;
 
     readonly List<Footprint> ring = [];
     readonly List<Footprint> beside = [];
     readonly List<(float Enter, float Leave)> covered = [];
 
-    /// <summary>Edges by the least distance of anything on them, and places on them (where both ends are one).</summary>
+    /// <summary>Edges keyed by their minimum distance, and candidate points (stored with equal ends).</summary>
     readonly PriorityQueue<(Vector2 From, Vector2 To), float> open = new();
 
-    /// <summary>Within the distance. With a condition, the nearest place that meets it.</summary>
+    /// <summary>Finds the nearest free point within the distance that passes the optional filter.</summary>
     public bool TryFind(Vector2 point, float distance, Func<Vector2, bool>? isWanted, out Vector2 place)
     {
         place = point;
@@ -45,7 +45,7 @@ sealed class NearestPlace(FootprintGrid grid)
                     last = next;
                 }
             }
-            // What the later rings hold is further away than this.
+            // Later rings hold nothing closer than this.
             var known = hasMore ? MathF.Min(FootprintGrid.NearestOf(i + 1), distance) : distance;
             while (open.TryPeek(out var edge, out var least) && least <= known)
             {
@@ -67,7 +67,7 @@ sealed class NearestPlace(FootprintGrid grid)
     void AddEdge(Vector2 point, Vector2 from, Vector2 to) =>
         open.Enqueue((from, to), Vector2.Distance(point, Vector2.Lerp(from, to, NearestOn(point, from, to))));
 
-    /// <summary>The nearest place of each free piece of an edge.</summary>
+    /// <summary>Enqueues the nearest point of each free part of an edge.</summary>
     void AddPlaces(Vector2 point, Vector2 from, Vector2 to)
     {
         beside.Clear();
@@ -92,7 +92,7 @@ sealed class NearestPlace(FootprintGrid grid)
         }
     }
 
-    /// <summary>0 at one end, 1 at the other.</summary>
+    /// <summary>Parameter from 0 to 1 of the closest point on a segment.</summary>
     static float NearestOn(Vector2 point, Vector2 from, Vector2 to) =>
         Math.Clamp(Vector2.Dot(point - from, to - from) / Vector2.DistanceSquared(from, to), 0, 1);
 }

@@ -5,12 +5,12 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Navigation;
 
 /// <summary>
-/// The ground of a location, as those see it who look for a way: the rectangle around its ground colliders, at their
-/// height, less what <see cref="NavigationObstacle"/>s keep clear. It answers while it is switched on.
+/// The navigable ground of a location: the bounding rectangle of its ground colliders, at their height, minus all
+/// <see cref="NavigationObstacle"/>s. Used only while enabled.
 /// </summary>
 public sealed class WalkableSurface : Component
 {
-    /// <summary>Half the width of who walks, with a little air.</summary>
+    /// <summary>Agent radius plus a small margin.</summary>
     const float WalkerRadius = 0.35f;
 
     const float WalkerHeight = 1.8f;
@@ -21,10 +21,10 @@ public sealed class WalkableSurface : Component
     GroundMap? map;
     Bounds bounds;
 
-    /// <summary>0 to 31; questions choose by a mask of areas.</summary>
+    /// <summary>Area index from 0 to 31, matched against query masks.</summary>
     public int Area { get; set; }
 
-    /// <summary>Takes what the colliders cover as its ground, at once; what it had before is forgotten.</summary>
+    /// <summary>Rebuilds the surface from the colliders immediately.</summary>
     public void Build(params ReadOnlySpan<Collider> colliders)
     {
         footprints.Clear();
@@ -44,7 +44,7 @@ public sealed class WalkableSurface : Component
 
     protected override void OnDestroyed() => World.Navigation.Surfaces.Remove(this);
 
-    /// <summary>The obstacle came, went or moved.</summary>
+    /// <summary>Updates the footprint of an added, removed or moved obstacle.</summary>
     internal void Read(NavigationObstacle obstacle)
     {
         if (footprints.Remove(obstacle, out var old))

@@ -4,12 +4,12 @@ using System.Runtime.InteropServices;
 namespace Emberhold.Platform.Noise;
 
 /// <summary>
-/// Chance that changes gently from place to place and is the same on every machine: what ground, grass and woods follow.
-/// Each metre has its own hills, with ever smaller ones on them; whoever wants wider ones scales the place.
+/// Fractal gradient noise, identical on every machine. The base frequency is one cycle per metre; scale the position
+/// for broader features.
 /// </summary>
 public sealed unsafe partial class CoherentNoise
 {
-    /// <summary>Several times what the largest of the library's classes takes.</summary>
+    /// <summary>Allocation size, several times that of the library's largest class.</summary>
     const int Size = 1024;
 
     const int StandardQuality = 1;
@@ -19,7 +19,7 @@ public sealed unsafe partial class CoherentNoise
     readonly void* module = NativeMemory.AllocZeroed(Size);
     readonly delegate* unmanaged<void*, double, double, double, double> valueAt;
 
-    /// <param name="name">Of a class in the library, as compilers write it.</param>
+    /// <param name="name">Mangled C++ class name.</param>
     CoherentNoise(string name)
     {
         var library = NativeLibrary.Load(Library);
@@ -30,19 +30,19 @@ public sealed unsafe partial class CoherentNoise
         construct(module);
     }
 
-    /// <summary>Rolling country.</summary>
+    /// <summary>Smooth, rolling noise.</summary>
     public static CoherentNoise Perlin { get; } = new("6Perlin");
 
-    /// <summary>Round bumps with narrow valleys between them.</summary>
+    /// <summary>Rounded bumps with narrow valleys.</summary>
     public static CoherentNoise Billow { get; } = new("6Billow");
 
-    /// <summary>Sharp crests.</summary>
+    /// <summary>Sharp ridges.</summary>
     public static CoherentNoise Ridged { get; } = new("11RidgedMulti");
 
-    /// <summary>From -1 to 1, now and then a little beyond.</summary>
+    /// <summary>Returns roughly -1 to 1; peaks may slightly exceed that.</summary>
     public float At(Vector3 place) => (float)valueAt(module, place.X, place.Y, place.Z);
 
-    /// <summary>From 0 to 1 without small hills: for what trembles and sways, with the time as one of the numbers.</summary>
+    /// <summary>Single-octave noise from 0 to 1, for flicker and sway with time as one coordinate.</summary>
     public static float Sway(float x, float y) =>
         Math.Clamp((float)GradientNoise(x, y, 0, 0, StandardQuality) / 2 + 0.5f, 0, 1);
 

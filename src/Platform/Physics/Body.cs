@@ -4,12 +4,12 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Physics;
 
 /// <summary>
-/// Lets an object fly, fall and come to rest, with the solid colliders on it and below it as its form. A kinematic one
-/// stays where it is put. The colliders of one body do not notice each other.
+/// A rigid body made of the solid colliders on its object and descendants. A kinematic body is not simulated. Colliders
+/// of the same body ignore each other.
 /// </summary>
 public sealed class Body : Component, IFollowsPlace
 {
-    /// <summary>Metres a second that it can be given: far faster ones are beyond what the solver can count with.</summary>
+    /// <summary>Speed limit in m/s that keeps the solver stable.</summary>
     const float MaxSpeed = 1000;
 
     bool isKinematic;
@@ -43,45 +43,45 @@ public sealed class Body : Component, IFollowsPlace
         }
     }
 
-    /// <summary>The part of its speed that it loses in a second.</summary>
+    /// <summary>Fraction of linear velocity lost per second.</summary>
     public float Damping { get; set; }
 
     public float AngularDamping { get; set; } = 0.05f;
 
-    /// <summary>Radians a second.</summary>
+    /// <summary>In radians per second.</summary>
     public float MaxAngularSpeed { get; set; } = 7;
 
-    /// <summary>Metres a second. A kinematic body has none.</summary>
+    /// <summary>In m/s; always zero while kinematic.</summary>
     public Vector3 Velocity
     {
         get => velocity;
         set => SetVelocities(value, angularVelocity);
     }
 
-    /// <summary>Radians a second about each axis of the world.</summary>
+    /// <summary>In radians per second, about the world axes.</summary>
     public Vector3 AngularVelocity
     {
         get => angularVelocity;
         set => SetVelocities(velocity, value);
     }
 
-    /// <summary>It falls and flies: switched on and not kinematic.</summary>
+    /// <summary>Enabled and not kinematic.</summary>
     internal bool IsFree => IsOn && !isKinematic;
 
-    /// <summary>What the solver moves in its place while it is free.</summary>
+    /// <summary>The solver's body while this one is simulated.</summary>
     internal Jitter2.Dynamics.RigidBody? Solved { get; set; }
 
-    /// <summary>Somebody else moved its object.</summary>
+    /// <summary>The transform was changed outside the solver.</summary>
     internal bool WasMoved { get; set; }
 
     internal bool WasPushed { get; set; }
 
     internal BodyForm Form => form ??= BodyForm.Of(this);
 
-    /// <summary>A blow through its middle, in kilogram metres a second.</summary>
+    /// <summary>Applies a linear impulse at the centre of mass, in kg·m/s.</summary>
     public void Push(Vector3 impulse) => Velocity += impulse / mass;
 
-    /// <summary>A blow that only turns it; long things turn slowly about their short sides.</summary>
+    /// <summary>Applies an angular impulse, scaled by the inertia tensor.</summary>
     public void Spin(Vector3 impulse)
     {
         var rotation = Transform.Rotation;
@@ -89,7 +89,7 @@ public sealed class Body : Component, IFollowsPlace
         AngularVelocity += Vector3.Transform(local, rotation);
     }
 
-    /// <summary>The body that the collider belongs to: the nearest one above it.</summary>
+    /// <summary>Returns the nearest body on the collider's object or its ancestors.</summary>
     internal static Body? Of(Collider collider) => collider.Object.GetComponentInParents<Body>();
 
     internal void FormChanged()
@@ -126,7 +126,7 @@ public sealed class Body : Component, IFollowsPlace
         WasPushed = true;
     }
 
-    /// <summary>What is no speed at all, after a division by nothing, counts as rest.</summary>
+    /// <summary>Clamps the magnitude; NaN and infinity become zero.</summary>
     static Vector3 Limited(Vector3 velocity, float most)
     {
         var speed = velocity.Length();

@@ -5,10 +5,10 @@ using Jitter2.LinearMath;
 
 namespace Emberhold.Platform.Physics;
 
-/// <summary>The pieces of a free body around its middle, and how hard it is to turn.</summary>
+/// <summary>A rigid body's convex pieces, centre of mass and inertia.</summary>
 sealed record BodyForm(Vector3 Center, float Radius, Vector3 Inertia, IReadOnlyList<Convex> Pieces)
 {
-    /// <summary>Reads the body's colliders; all is seen from its object. It turns like the box around them.</summary>
+    /// <summary>Collects the body's colliders in its local space. Inertia is that of their bounding box.</summary>
     public static BodyForm Of(Body body)
     {
         var (position, rotation) = (body.Transform.Position, body.Transform.Rotation);
@@ -28,10 +28,10 @@ sealed record BodyForm(Vector3 Center, float Radius, Vector3 Inertia, IReadOnlyL
     }
 }
 
-/// <summary>One piece as the solver of free bodies sees it.</summary>
+/// <summary>Adapts a convex piece to the solver.</summary>
 sealed class PieceShape : RigidBodyShape
 {
-    /// <summary>Surfaces of meshes get this thickness behind their face, or fast things would fall through.</summary>
+    /// <summary>Thickness added behind mesh triangles to prevent tunnelling.</summary>
     const float Backing = 0.3f;
 
     readonly Convex piece;

@@ -10,15 +10,15 @@ using SolverWorld = Jitter2.World;
 namespace Emberhold.Platform.Physics;
 
 /// <summary>
-/// Moves the free bodies. Only they live in the solver, and what stands near them while they move: thousands of things
-/// that nobody throws anything at cost nothing.
+/// Simulates dynamic bodies. Static colliders enter the solver only when a moving body comes near, so the rest cost
+/// nothing.
 /// </summary>
 sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
 {
-    /// <summary>Of wood on earth: a felled tree falls where it was pushed and does not slide away on its foot.</summary>
+    /// <summary>High enough that a felled tree topples instead of sliding.</summary>
     const float Friction = 0.6f;
 
-    /// <summary>Parents before children, so that each finds its own place again after its parent moved it.</summary>
+    /// <summary>Sorted parents first, so that a child's pose is written after its parent has moved it.</summary>
     readonly List<Body> free = [];
 
     readonly List<Collider> near = [];
@@ -27,7 +27,7 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
     SolverWorld Solver =>
         solver ??= new SolverWorld { BroadPhaseFilter = this, Gravity = ToSolver(PhysicsSpace.Gravity) };
 
-    /// <summary>Takes a body in or out, as it is free or not.</summary>
+    /// <summary>Adds or removes a body according to whether it is dynamic.</summary>
     public void Refresh(Body body)
     {
         Release(body);
@@ -37,12 +37,12 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
         var depth = DepthOf(body);
         var at = free.FindIndex(other => DepthOf(other) > depth);
         free.Insert(at < 0 ? free.Count : at, body);
-        // While it stood still its colliders may have been in the way of others.
+        // Its colliders may have been added as static obstacles while it was kinematic.
         foreach (var collider in body.Object.GetComponentsInChildren<Collider>())
             Release(collider);
     }
 
-    /// <summary>The next step builds it anew.</summary>
+    /// <summary>Removes the solver body; the next step rebuilds it.</summary>
     public void Release(Body body)
     {
         if (body.Solved is { } solved)
@@ -50,7 +50,7 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
         body.Solved = null;
     }
 
-    /// <summary>A collider that was in the way moved or is gone: what rests on it wakes up.</summary>
+    /// <summary>Removes a static collider that moved or was disabled, waking the bodies resting on it.</summary>
     public void Release(Collider collider)
     {
         if (collider.Solved is { } solved)
@@ -159,7 +159,7 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
     {
         var rotation = body.Transform.Rotation;
         var middle = body.Transform.Position + Vector3.Transform(body.Form.Center, rotation);
-        // From a place that is none it comes back to where it was.
+        // A non-finite pose is ignored; the body returns to its last valid one.
         if (!float.IsFinite(middle.LengthSquared() + rotation.LengthSquared()))
         {
             solved.SetActivationState(true);
@@ -172,7 +172,7 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
     static void Read(Body body)
     {
         var solved = body.Solved!;
-        // A sleeping one, too, when the body it hangs below was moved.
+        // A sleeping body is also written back if its parent moved.
         if (!solved.IsActive && !body.WasMoved)
             return;
         var spin = FromSolver(solved.AngularVelocity);
@@ -188,7 +188,7 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
             FromSolver(solved.Position) - Vector3.Transform(body.Form.Center, rotation),
             rotation
         );
-        // Reading the pose is what makes the object tell of its next move.
+        // Reading the matrix re-arms the transform's change notification.
         _ = body.Transform.LocalToWorld;
         body.WasMoved = false;
     }

@@ -4,8 +4,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Physics;
 
 /// <summary>
-/// Finds what may lie on a way or in a place, among thousands of boxes. The boxes inside are a little larger than asked,
-/// so that small movements cost nothing; whoever searches tests exactly what is found.
+/// Dynamic AABB tree: the broad phase for raycasts and overlaps. Leaves are fattened by a margin so that small moves
+/// are free; callers run the exact test on each result.
 /// </summary>
 sealed class BoxTree<T>
 {
@@ -28,7 +28,7 @@ sealed class BoxTree<T>
         public readonly bool IsLeaf => Left == None;
     }
 
-    /// <summary>The number that stands for the item in the other calls.</summary>
+    /// <summary>Returns the leaf id used by <see cref="Move"/> and <see cref="Remove"/>.</summary>
     public int Add(T item, Bounds bounds, float margin)
     {
         var leaf = Take();
@@ -57,12 +57,12 @@ sealed class BoxTree<T>
         GiveBack(leaf);
     }
 
-    /// <summary>What a box meets that moves along the way; a way without length asks for one place.</summary>
+    /// <summary>Queries the leaves that a swept box may hit. A zero direction makes it an overlap query.</summary>
     public Search Along(Bounds box, Vector3 way, float reach) => new(this, box, way, reach);
 
     public Search In(Bounds box) => new(this, box, Vector3.Zero, 0);
 
-    /// <summary>One item after the other, in no order. The tree must stay as it is meanwhile.</summary>
+    /// <summary>Stackless traversal in no particular order. The tree must not change meanwhile.</summary>
     public ref struct Search
     {
         readonly BoxTree<T> tree;
@@ -81,7 +81,7 @@ sealed class BoxTree<T>
             at = tree.root;
         }
 
-        /// <summary>May be shortened while searching, once something near was found.</summary>
+        /// <summary>May be shortened during traversal after a hit.</summary>
         public float Reach { get; set; }
 
         public bool Next(out T item)
@@ -116,11 +116,11 @@ sealed class BoxTree<T>
             return from <= Reach && from <= MathF.Min(leave.X, MathF.Min(leave.Y, leave.Z));
         }
 
-        // Never infinite: a box's side at the very height of the ray would give no number.
+        // Stays finite: 0 × infinity would give NaN when the ray lies in a slab's plane.
         static float Inverse(float way) => MathF.Abs(way) < 1e-20f ? 1e20f : 1 / way;
     }
 
-    /// <summary>The next node in order that is not below this one.</summary>
+    /// <summary>The next node in depth-first order, skipping this subtree.</summary>
     int After(int at)
     {
         for (var parent = nodes[at].Parent; parent != None; parent = nodes[at].Parent)
@@ -219,7 +219,10 @@ sealed class BoxTree<T>
         node.Max = Vector3.Max(nodes[node.Left].Max, nodes[node.Right].Max);
     }
 
-    /// <summary>Swaps a child with a grandchild where that makes the boxes smaller: keeps the tree low, too.</summary>
+    /// <summary>
+    /// Tree rotation: swaps a child with a grandchild when that reduces surface area, which also keeps the tree
+    /// shallow.
+    /// </summary>
     void Rotate(int at)
     {
         var (left, right) = (nodes[at].Left, nodes[at].Right);

@@ -4,45 +4,47 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Physics;
 
 /// <summary>
-/// The body of somebody who walks. It moves inside the call and the next line reads where it got: it slides along what
-/// stops its layer, and stands on the ground below. Where there is no ground it keeps its height. It never falls.
+/// Kinematic character controller. Moves synchronously, slides along the colliders that block its layer and snaps to
+/// the ground below. Without ground it keeps its height; there is no gravity.
 /// </summary>
 public sealed class CharacterMover : CapsuleCollider
 {
-    /// <summary>Overlaps below this are rounding.</summary>
+    /// <summary>Penetration tolerance.</summary>
     const float Overlap = 1e-4f;
 
     const int MostSteps = 200;
 
     readonly List<Collider> near = [];
 
-    /// <summary>What may stop the present step.</summary>
+    /// <summary>Candidate obstacles for the current step.</summary>
     readonly List<Convex> pieces = [];
 
-    /// <summary>Degrees; steeper ground is a wall to whoever comes from below.</summary>
+    /// <summary>In degrees; steeper ground blocks uphill movement.</summary>
     public float SlopeLimit { get; set; } = 45;
 
-    /// <summary>A mask of layers that it walks through although they would stop it.</summary>
+    /// <summary>Mask of layers to pass through.</summary>
     public int ExcludedLayers { get; set; }
 
-    /// <summary>Walks for the time of this frame.</summary>
+    /// <summary>Moves by the velocity times this frame's delta time.</summary>
     public void Walk(Vector3 velocity) => Move(velocity * World.Time.Delta);
 
-    /// <summary>Goes this way as far as it can; its height follows from the ground. Switched off it stays.</summary>
+    /// <summary>
+    /// Moves horizontally as far as possible; the height comes from the ground. Does nothing while disabled.
+    /// </summary>
     public void Move(Vector3 way)
     {
         way.Y = 0;
         if (!IsOn || !float.IsFinite(way.LengthSquared()))
             return;
-        // A step is shorter than the body is thick, so that no hump of the ground is stepped over. Who is sent across the
-        // whole world takes longer ones: walls stop him all the same.
+        // Substeps are shorter than the radius so that no bump is skipped. Very long moves take longer substeps; the
+        // sweep still stops at walls.
         var steps = (int)Math.Clamp(MathF.Ceiling(way.Length() / MathF.Max(Shape.Radius, 0.1f)), 1, MostSteps);
         for (var i = 0; i < steps; i++)
             if (!Step(way / steps))
                 return;
     }
 
-    /// <summary>False once it cannot move on.</summary>
+    /// <summary>Returns false when blocked.</summary>
     bool Step(Vector3 way)
     {
         var from = Transform.Position;
@@ -57,7 +59,7 @@ public sealed class CharacterMover : CapsuleCollider
         }
         if (IsTooSteep(ground, from.Y))
         {
-            // Along the foot of the slope, if that leads anywhere.
+            // Try sliding along the foot of the slope.
             moved = Slide(free, AlongWall(way, ground.Normal));
             if (FindGround(from + moved, out ground) && IsTooSteep(ground, from.Y))
                 return false;
@@ -76,7 +78,7 @@ public sealed class CharacterMover : CapsuleCollider
                 collider.CollectPieces(area, pieces);
     }
 
-    /// <summary>Out of the walls and bodies that have come over it, sideways; zero when it stands free.</summary>
+    /// <summary>Horizontal depenetration from the deepest overlap; zero if there is none.</summary>
     Vector3 PushOut()
     {
         var push = Vector3.Zero;
@@ -93,7 +95,7 @@ public sealed class CharacterMover : CapsuleCollider
         return push;
     }
 
-    /// <summary>Where it gets from a place (both seen from where it stands) when it goes on along what stops it.</summary>
+    /// <summary>Collide-and-slide. The start offset and the result are relative to the current position.</summary>
     Vector3 Slide(Vector3 moved, Vector3 way)
     {
         var wall = Vector3.Zero;
@@ -108,7 +110,7 @@ public sealed class CharacterMover : CapsuleCollider
             if (!met)
                 break;
             way = AlongWall(way - direction * reach, normal);
-            // Between two walls there is no way on.
+            // Wedged between two walls.
             if (Vector3.Dot(way, wall) < -1e-6f)
                 break;
             wall = normal with { Y = 0 };
@@ -124,7 +126,7 @@ public sealed class CharacterMover : CapsuleCollider
         {
             if (!body.Cast(direction, reach, piece, out var distance, out var met) || !IsWall(met))
                 continue;
-            // What it touches already only stops the way into it.
+            // An existing contact only blocks movement into it.
             if (Vector3.Dot(met, direction) > -1e-4f)
                 continue;
             reach = MathF.Max(distance, 0);
@@ -142,7 +144,7 @@ public sealed class CharacterMover : CapsuleCollider
 
     bool IsTooSteep(in Hit ground, float height) => ground.Point.Y > height + Overlap && !IsWalkable(ground.Normal);
 
-    /// <summary>Low edges and floors that it can step on stop nobody; neither does what it is wholly inside of.</summary>
+    /// <summary>Walkable surfaces, ceilings and colliders that fully contain the capsule do not block.</summary>
     bool IsWall(Vector3 normal) => normal != Vector3.Zero && !IsWalkable(normal) && normal.Y > -0.999f;
 
     bool IsWalkable(Vector3 normal) => normal.Y >= MathF.Cos(SlopeLimit * MathF.PI / 180) - 1e-4f;

@@ -4,8 +4,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Physics;
 
 /// <summary>
-/// The body of an object, as rays and other bodies meet it. A solid one stops what its layer is to stop (see
-/// <see cref="Layers.ThatStop"/>); a trigger stops nothing and tells who comes and goes.
+/// A collision shape. Solid colliders block according to their layer (see <see cref="Layers.ThatStop"/>); triggers
+/// block nothing and raise enter and exit events.
 /// </summary>
 public abstract class Collider : Component, IFollowsPlace
 {
@@ -14,7 +14,9 @@ public abstract class Collider : Component, IFollowsPlace
     bool placeKnown;
     Bounds bounds;
 
-    /// <summary>Stops nothing; tells <see cref="ITriggerReceiver"/> and <see cref="ITriggerStay"/> who is inside.</summary>
+    /// <summary>
+    /// Triggers notify <see cref="ITriggerReceiver"/> and <see cref="ITriggerStay"/> instead of blocking.
+    /// </summary>
     public bool IsTrigger
     {
         get => isTrigger;
@@ -29,10 +31,10 @@ public abstract class Collider : Component, IFollowsPlace
         }
     }
 
-    /// <summary>Whose components are told what happens at this trigger; its own object's when none is named.</summary>
+    /// <summary>The object whose components receive this trigger's events; null means its own.</summary>
     public SceneObject? Receiver { get; set; }
 
-    /// <summary>The box around it along the world's axes, right at any time, also while it is switched off.</summary>
+    /// <summary>World-space AABB. Always current, even while disabled.</summary>
     public Bounds Bounds
     {
         get
@@ -44,22 +46,22 @@ public abstract class Collider : Component, IFollowsPlace
 
     internal List<Meeting> Meetings { get; } = [];
 
-    /// <summary>Where it stands in the space's tree, while it is on.</summary>
+    /// <summary>Leaf id in the AABB tree, or -1.</summary>
     internal int Leaf { get; set; } = -1;
 
-    /// <summary>The tree still has to learn where it went.</summary>
+    /// <summary>Waiting for an AABB tree update.</summary>
     internal bool IsQueued { get; set; }
 
-    /// <summary>It as something in the way of free bodies, once one came near.</summary>
+    /// <summary>Its static body in the solver, created when a dynamic body comes near.</summary>
     internal Jitter2.Dynamics.RigidBody? Solved { get; set; }
 
-    /// <summary>Whom it touches has to be looked at again in the next step.</summary>
+    /// <summary>Its contacts must be re-evaluated in the next step.</summary>
     internal bool HasMoved { get; set; }
 
-    /// <summary>The nearest point of it; a point inside is its own answer.</summary>
+    /// <summary>Returns the point itself if it is inside.</summary>
     public abstract Vector3 ClosestPoint(Vector3 point);
 
-    /// <summary>A ray against this one alone, switched off or not. It misses when it starts inside.</summary>
+    /// <summary>Raycasts against this collider only, even while disabled. Misses if the origin is inside.</summary>
     public bool Ray(Vector3 origin, Vector3 direction, float distance, out Hit hit)
     {
         hit = default;
@@ -97,7 +99,7 @@ public abstract class Collider : Component, IFollowsPlace
             World.Physics.Moved(this);
     }
 
-    /// <summary>Computes the world shape from where the object is now.</summary>
+    /// <summary>Computes the world-space shape and returns its bounds.</summary>
     private protected abstract Bounds Place();
 
     private protected void ReadPlace()
@@ -105,17 +107,17 @@ public abstract class Collider : Component, IFollowsPlace
         if (placeKnown)
             return;
         bounds = Place();
-        // Until it has woken nobody tells it that its object moved.
+        // Before awake there are no transform notifications, so nothing can be cached.
         placeKnown = follows;
     }
 
-    /// <summary>Where a moving sphere first touches it; a negative distance when it does so at the start.</summary>
+    /// <summary>Sphere cast. The distance is negative for an initial overlap.</summary>
     internal abstract bool Cast(in Convex sphere, Vector3 way, float reach, out Hit hit);
 
-    /// <summary>Adds the pieces that may reach into the area.</summary>
+    /// <summary>Adds the convex pieces that may overlap the area.</summary>
     internal abstract void CollectPieces(Bounds area, List<Convex> pieces);
 
-    /// <summary>Whether the body is nearer than the margin.</summary>
+    /// <summary>Whether the shape is within the margin.</summary>
     internal abstract bool Touches(in Convex body, float margin);
 
     internal abstract bool Touches(Collider other, float margin);

@@ -6,16 +6,15 @@ using Jitter2.LinearMath;
 namespace Emberhold.Platform.Physics;
 
 /// <summary>
-/// The one form of all bodies: a core, grown by a radius. The core is a point (spheres), a line (capsules), a box, or one
-/// triangle of a mesh. Along a straight way the distance between two of them has no second dip, which is what makes
-/// <see cref="Cast"/> exact.
+/// A convex shape: a core inflated by a radius. The core is a point (sphere), segment (capsule), box or mesh triangle.
+/// The distance between two such shapes is convex along a straight path, which makes <see cref="Cast"/> exact.
 /// </summary>
 readonly struct Convex : ISupportMappable
 {
-    /// <summary>Nearer than this is touching.</summary>
+    /// <summary>Contact tolerance.</summary>
     const float Touching = 1e-5f;
 
-    /// <summary>What numbers lose on each metre of a long way.</summary>
+    /// <summary>Floating-point error per metre travelled.</summary>
     const float Rounding = 2e-7f;
 
     readonly Quaternion rotation;
@@ -49,10 +48,10 @@ readonly struct Convex : ISupportMappable
 
     public float Radius { get; private init; }
 
-    /// <summary>A point well inside of it.</summary>
+    /// <summary>An interior point.</summary>
     public Vector3 Middle => Center + (second + third) / 3;
 
-    /// <summary>Where the front of a triangle looks; nothing else has one.</summary>
+    /// <summary>The triangle's normal; zero for other shapes.</summary>
     public Vector3 Face =>
         isTriangle && Vector3.Cross(second, third) is var face && face != Vector3.Zero
             ? Vector3.Normalize(face)
@@ -60,7 +59,7 @@ readonly struct Convex : ISupportMappable
 
     public Convex Moved(Vector3 way) => this with { Center = Center + way };
 
-    /// <summary>The same piece in the numbers of somebody who stands there, turned like that.</summary>
+    /// <summary>Transforms the shape into the local space of the given pose.</summary>
     public Convex SeenFrom(Vector3 position, Quaternion turn)
     {
         var back = Quaternion.Conjugate(turn);
@@ -70,7 +69,7 @@ readonly struct Convex : ISupportMappable
             : new Convex(center, back * rotation, extents, Radius);
     }
 
-    /// <summary>The point of it that lies furthest along the way.</summary>
+    /// <summary>Support mapping: the furthest point in a direction.</summary>
     public Vector3 Furthest(Vector3 way)
     {
         var core = Vector3.Transform(FurthestOfCore(Vector3.Transform(way, Quaternion.Conjugate(rotation))), rotation);
@@ -96,7 +95,7 @@ readonly struct Convex : ISupportMappable
         }
     }
 
-    /// <summary>The nearest point of it; the point itself when that lies inside.</summary>
+    /// <summary>Returns the point itself if it is inside.</summary>
     public Vector3 Nearest(Vector3 point)
     {
         var onCore = NearestOfCore(point - Center);
@@ -106,8 +105,8 @@ readonly struct Convex : ISupportMappable
     }
 
     /// <summary>
-    /// How far the two are apart, negative when they overlap, and the direction from the other one to this one. There is
-    /// no direction, and no depth, once even the cores overlap.
+    /// Signed distance (negative when overlapping) and the normal from the other shape to this one. Normal and depth
+    /// are unknown once the cores overlap.
     /// </summary>
     public float GapTo(in Convex other, out Vector3 direction)
     {
@@ -148,8 +147,8 @@ readonly struct Convex : ISupportMappable
     }
 
     /// <summary>
-    /// Whether this one touches the other within reach on its way (of length 1), and where. The distance is negative when
-    /// they touch at the start. The direction leads from the other one to this one where they touch.
+    /// Shape cast along a unit direction by conservative advancement. The distance is negative for an initial overlap.
+    /// The contact normal points from the other shape to this one.
     /// </summary>
     public bool Cast(Vector3 way, float reach, in Convex other, out float distance, out Vector3 direction)
     {
@@ -162,7 +161,7 @@ readonly struct Convex : ISupportMappable
             distance = -1;
             return true;
         }
-        // The gap shrinks ever slower on the way, so that a step at its present pace never goes too far.
+        // The gap is convex in the distance, so a Newton step never overshoots.
         for (var steps = 0; steps < 32; steps++)
         {
             var pace = -Vector3.Dot(direction, way);
@@ -179,14 +178,16 @@ readonly struct Convex : ISupportMappable
         return true;
     }
 
-    /// <summary>The same for a ray and a triangle. Between neighbours there is no gap: each counts a hair beyond its edges.</summary>
+    /// <summary>
+    /// Möller-Trumbore ray-triangle test, with a small edge tolerance so that rays cannot slip between neighbours.
+    /// </summary>
     bool IsPierced(Vector3 from, Vector3 way, float reach, out float distance, out Vector3 direction)
     {
         const float hair = 1e-4f;
         from -= Center;
         var across = Vector3.Cross(way, third);
         var along = Vector3.Cross(from, second);
-        // None along the triangle: nothing below is a number then, and nothing holds.
+        // Zero for a parallel ray; the resulting NaN or infinity fails the test below.
         var slant = Vector3.Dot(second, across);
         var b = Vector3.Dot(from, across) / slant;
         var c = Vector3.Dot(way, along) / slant;
@@ -223,7 +224,7 @@ readonly struct Convex : ISupportMappable
 
     bool IsPoint => !isTriangle && extents == Vector3.Zero;
 
-    /// <summary>Both seen from the centre.</summary>
+    /// <summary>Input and result are relative to the centre.</summary>
     Vector3 NearestOfCore(Vector3 point)
     {
         if (isTriangle)
@@ -240,7 +241,7 @@ readonly struct Convex : ISupportMappable
         var size = normal.LengthSquared();
         if (size > 0)
         {
-            // Weights of the second and third corner where the point falls onto the plane.
+            // Barycentric coordinates of the point's projection onto the plane.
             var b = Vector3.Dot(Vector3.Cross(point, third), normal) / size;
             var c = Vector3.Dot(Vector3.Cross(second, point), normal) / size;
             if (b >= 0 && c >= 0 && b + c <= 1)

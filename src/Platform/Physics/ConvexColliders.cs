@@ -3,13 +3,13 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Physics;
 
-/// <summary>A collider of one piece without dents.</summary>
+/// <summary>A collider with a single convex shape.</summary>
 public abstract class ConvexCollider : Collider
 {
     Vector3 center;
     Convex shape;
 
-    /// <summary>Its middle, as seen from the object.</summary>
+    /// <summary>Centre in local space.</summary>
     public Vector3 Center
     {
         get => center;
@@ -87,7 +87,7 @@ public sealed class SphereCollider : ConvexCollider
         Convex.Sphere(middle, radius * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z)));
 }
 
-/// <summary>Stands upright in its object.</summary>
+/// <summary>A capsule along the local y axis.</summary>
 public class CapsuleCollider : ConvexCollider
 {
     float radius = 0.5f;
@@ -99,7 +99,7 @@ public class CapsuleCollider : ConvexCollider
         set => Set(ref radius, value);
     }
 
-    /// <summary>From end to end; never less than twice the radius.</summary>
+    /// <summary>Total height, effectively at least twice the radius.</summary>
     public float Height
     {
         get => height;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Emberhold.Platform.Physics;
 
 /// <summary>
-/// What a ray or a sweep met. The normal leads away from the collider, towards whoever came; the distance is how far the
-/// middle of the sphere got.
+/// Result of a raycast or sphere cast. The normal points out of the collider; the distance is that travelled by the
+/// sphere's centre.
 /// </summary>
 public readonly record struct Hit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance);

@@ -5,23 +5,23 @@ using SolverWorld = Jitter2.World;
 namespace Emberhold.Platform.Physics;
 
 /// <summary>
-/// Ties the body of its object to another one at the place of its object. It holds while its own body is free. Tied to
-/// nothing, or to a body that is not free, it holds to the place in the world; tied to its own body it holds nothing.
+/// A ball-and-socket joint with a cone limit, anchored at its object and active while its body is dynamic. Without a
+/// dynamic connected body it anchors to the world; connected to its own body it does nothing.
 /// </summary>
 public sealed class Joint : Component
 {
     BallSocket? socket;
     ConeLimit? limit;
 
-    /// <summary>May be changed at any time; the joint then begins anew with the pose of that moment.</summary>
+    /// <summary>Changing it recreates the joint from the current pose.</summary>
     public Body? Connected { get; set; }
 
-    /// <summary>How far the two may lean from the pose in which the joint began, in degrees.</summary>
+    /// <summary>Cone limit in degrees, relative to the initial pose.</summary>
     public float SwingLimit { get; set; } = 60;
 
     protected override void OnDisabled() => Untie();
 
-    /// <summary>Brings it in line with the bodies as they are solved now.</summary>
+    /// <summary>Recreates the constraints if the solver bodies have changed.</summary>
     internal void Tie(SolverWorld solver, Body body)
     {
         var own = body.Solved!;

@@ -3,8 +3,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Physics;
 
 /// <summary>
-/// On the object of a trigger, or on its <see cref="Collider.Receiver"/>: told of every collider that comes in, and once
-/// that it is gone, whatever made it go. Only the unloading of its own scene ends everything in silence.
+/// Receives trigger events on the trigger's object or its <see cref="Collider.Receiver"/>. Every enter is followed by
+/// exactly one exit, unless the receiver's own scene is unloaded.
 /// </summary>
 public interface ITriggerReceiver
 {
@@ -13,14 +13,14 @@ public interface ITriggerReceiver
     void TriggerExited(Collider trigger, Collider other);
 }
 
-/// <summary>Called in every fixed step for each collider that was inside before and still is.</summary>
+/// <summary>Called every fixed step for each collider that remains inside.</summary>
 public interface ITriggerStay
 {
     void TriggerStayed(Collider trigger, Collider other);
 }
 
 /// <summary>
-/// Makes the solid colliders of its object report contacts with those of others that carry a reporter, too.
+/// Enables contact events between this object's solid colliders and those of other objects with a reporter.
 /// </summary>
 public interface IContactReporter
 {
@@ -29,7 +29,7 @@ public interface IContactReporter
     void ContactExited(Collider own, Collider other);
 }
 
-/// <summary>One collider's view of another that it touches, and the components that know of it.</summary>
+/// <summary>A directed contact between two colliders, and the components notified of it.</summary>
 sealed class Meeting
 {
     public Collider Own { get; set; } = null!;
@@ -44,12 +44,11 @@ sealed class Meeting
 }
 
 /// <summary>
-/// Who touches whom. Only what moved since the last step is looked at again, so that thousands of things at rest cost
-/// nothing.
+/// Tracks trigger overlaps and contacts. Only colliders that moved since the last step are re-evaluated.
 /// </summary>
 sealed class Meetings(World world, PhysicsSpace space)
 {
-    /// <summary>Contacts begin a little before bodies touch, which solid ones never quite do.</summary>
+    /// <summary>Solid colliders never quite touch, so contacts use a margin.</summary>
     const float ContactMargin = 0.05f;
 
     readonly List<Meeting> running = [];
@@ -58,7 +57,7 @@ sealed class Meetings(World world, PhysicsSpace space)
     readonly List<(Collider Own, Collider Other)> entering = [];
     readonly List<Meeting> leaving = [];
 
-    /// <summary>Tells all enters, then stays, then exits.</summary>
+    /// <summary>Raises all enters, then stays, then exits.</summary>
     public void Raise(List<Collider> moved)
     {
         foreach (var collider in moved)
@@ -79,14 +78,14 @@ sealed class Meetings(World world, PhysicsSpace space)
         ForgetEnded();
     }
 
-    /// <summary>Whatever this collider touched, it touches no more.</summary>
+    /// <summary>Ends all contacts of a collider.</summary>
     public void EndAll(Collider collider)
     {
         while (collider.Meetings.Count > 0)
             End(collider.Meetings[0]);
     }
 
-    /// <summary>What is about to be destroyed leaves while everybody is still whole.</summary>
+    /// <summary>Raises exits for objects pending destruction while they are still intact.</summary>
     public void EndDying()
     {
         for (var i = 0; i < running.Count; i++)
@@ -132,7 +131,7 @@ sealed class Meetings(World world, PhysicsSpace space)
 
     void Begin(Collider own, Collider other)
     {
-        // Both may have moved and found each other, and those told before may have switched one of them off.
+        // The pair may have been found from both sides, or an earlier handler may have disabled one collider.
         if (!own.ReceivesFrames || !other.ReceivesFrames || Knows(own, other))
             return;
         var meeting = spare.Count > 0 ? spare.Pop() : new Meeting();

@@ -3,10 +3,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Physics;
 
-/// <summary>A surface of triangles, solid from both sides. It has no inside.</summary>
+/// <summary>A two-sided triangle mesh collider without an interior.</summary>
 public sealed class MeshCollider : Collider
 {
-    /// <summary>Rays that run exactly along the side of a box would miss it.</summary>
+    /// <summary>Keeps rays along a leaf's face from missing it.</summary>
     const float TreeMargin = 1e-3f;
 
     readonly List<Convex> triangles = [];
@@ -14,7 +14,7 @@ public sealed class MeshCollider : Collider
     Vector3[] corners = [];
     int[] indices = [];
 
-    /// <summary>Three indices a triangle, as meshes have them.</summary>
+    /// <summary>Takes three indices per triangle.</summary>
     public void SetTriangles(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices)
     {
         (this.corners, this.indices) = (corners.ToArray(), indices.ToArray());

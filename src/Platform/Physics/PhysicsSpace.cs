@@ -4,13 +4,13 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Physics;
 
 /// <summary>
-/// All colliders that are switched on. Every answer holds for where things are now, also for what moved in the line
-/// before. Directions need no length of 1; one without any length hits nothing. Solid colliders are seen from both sides,
-/// triggers only when asked for, and what contains the start is skipped.
+/// Spatial queries over all enabled colliders, always using current transforms. Directions need not be normalized; a
+/// zero direction hits nothing. Solid colliders are two-sided, triggers are included on request, and colliders
+/// containing the origin are skipped.
 /// </summary>
 public sealed class PhysicsSpace
 {
-    /// <summary>How far things move before the tree has to be told.</summary>
+    /// <summary>Distance a collider can move before its AABB tree leaf is reinserted.</summary>
     const float TreeMargin = 0.2f;
 
     readonly BoxTree<Collider> solids = new();
@@ -30,7 +30,7 @@ public sealed class PhysicsSpace
 
     internal BodySolver Bodies { get; }
 
-    /// <summary>The nearest collider on a ray.</summary>
+    /// <summary>Finds the nearest collider on a ray.</summary>
     public bool Ray(
         Vector3 origin,
         Vector3 direction,
@@ -40,7 +40,7 @@ public sealed class PhysicsSpace
         bool withTriggers = false
     ) => Sweep(origin, 0, direction, distance, mask, out hit, withTriggers);
 
-    /// <summary>The first collider that a moving sphere touches.</summary>
+    /// <summary>Finds the first collider hit by a moving sphere.</summary>
     public bool Sweep(
         Vector3 origin,
         float radius,
@@ -62,7 +62,7 @@ public sealed class PhysicsSpace
         return found;
     }
 
-    /// <summary>Every collider on a ray, the nearest first; the list is cleared before.</summary>
+    /// <summary>Replaces the list's contents with all hits on a ray, nearest first.</summary>
     public void RayAll(
         Vector3 origin,
         Vector3 direction,
@@ -131,7 +131,7 @@ public sealed class PhysicsSpace
 
     internal void ReleaseDying() => meetings.EndDying();
 
-    /// <summary>All triggers that may touch the box, and the solid colliders too if wanted.</summary>
+    /// <summary>Broad phase: collects triggers near the box and, optionally, solid colliders.</summary>
     internal void CollectNear(Bounds box, bool solids, List<Collider> found)
     {
         Collect(triggers, box, found);
@@ -139,7 +139,7 @@ public sealed class PhysicsSpace
             Collect(this.solids, box, found);
     }
 
-    /// <summary>The solid colliders that may reach into the box.</summary>
+    /// <summary>Collects the solid colliders whose bounds overlap the box.</summary>
     internal void CollectSolids(Bounds box, int mask, List<Collider> found)
     {
         ReadMoves();
@@ -149,7 +149,7 @@ public sealed class PhysicsSpace
                 found.Add(collider);
     }
 
-    /// <summary>Ways shorter than this count as none.</summary>
+    /// <summary>Returns false for near-zero or non-finite directions.</summary>
     internal static bool TryNormalise(ref Vector3 direction)
     {
         var length = direction.Length();
@@ -167,7 +167,7 @@ public sealed class PhysicsSpace
             if (!collider.IsOn)
                 continue;
             Bodies.Release(collider);
-            // What stands at no place at all, after a division by nothing, would hide everybody else.
+            // NaN bounds would corrupt the tree and hide other colliders.
             if (!float.IsFinite(collider.Bounds.Max.LengthSquared()))
                 LeaveTree(collider);
             else if (collider.Leaf < 0)

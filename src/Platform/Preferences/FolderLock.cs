@@ -1,17 +1,18 @@
 namespace Emberhold.Platform.Preferences;
 
-/// <summary>The folder cannot be used; the message is for the player.</summary>
+/// <summary>The folder is locked or not writable. The message is shown to the player.</summary>
 public sealed class FolderInUseException(string message) : Exception(message);
 
 /// <summary>
-/// Keeps a folder for one copy of the game: two would write over each other's saves. The system lets go of it when the
-/// program ends, however it ends.
+/// Exclusive lock file that keeps two game processes from overwriting each other's saves. The OS releases it on exit,
+/// even after a crash.
 /// </summary>
 public sealed class FolderLock : IDisposable
 {
     readonly FileStream file;
 
-    /// <exception cref="FolderInUseException">Another copy has it, or nothing can be written there.</exception>
+    /// <summary>Acquires the lock.</summary>
+    /// <exception cref="FolderInUseException">Another process holds it, or the folder is not writable.</exception>
     public FolderLock(string folder)
     {
         try

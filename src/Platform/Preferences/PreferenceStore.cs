@@ -6,8 +6,8 @@ using Emberhold.Framework.Files;
 namespace Emberhold.Platform.Preferences;
 
 /// <summary>
-/// Small values that this device remembers. Writes stay in memory until <see cref="Save"/>. A key holds one value of one
-/// kind; asked for another kind it gives the default.
+/// Per-device key-value store. Writes stay in memory until <see cref="Save"/>. A key holds one typed value; reading it
+/// as another type returns the default.
 /// </summary>
 public sealed class PreferenceStore
 {
@@ -20,7 +20,7 @@ public sealed class PreferenceStore
     readonly string? file;
     readonly Values values;
 
-    /// <summary>Since the last save. Whoever writes the file sets it again when that fails.</summary>
+    /// <summary>Dirty flag. The background writer sets it again if the write fails.</summary>
     volatile bool changed;
 
     sealed record Values(
@@ -29,14 +29,14 @@ public sealed class PreferenceStore
         SortedDictionary<string, string> Texts
     );
 
-    /// <summary>Without a file it forgets everything at the end.</summary>
+    /// <summary>Without a file the store is in-memory only.</summary>
     public PreferenceStore(string? file = null)
     {
         this.file = file;
         values = Read() ?? new Values([], [], []);
     }
 
-    /// <summary>Done when the last save is on the disk.</summary>
+    /// <summary>Completes when the last save is on disk.</summary>
     public Task Saved { get; private set; } = Task.CompletedTask;
 
     public bool Has(string key) =>
@@ -56,13 +56,12 @@ public sealed class PreferenceStore
 
     public void Delete(string key)
     {
-        // All three are asked: no short cut.
+        // Non-short-circuit OR: remove from all three.
         changed |= values.Ints.Remove(key) | values.Floats.Remove(key) | values.Texts.Remove(key);
     }
 
     /// <summary>
-    /// Writes the file if anything changed, while the game goes on: no frame waits for the disk. Where that fails the log
-    /// tells, and the next save tries again.
+    /// Writes the file in the background if anything changed. A failure is logged and retried by the next save.
     /// </summary>
     public void Save()
     {
@@ -104,7 +103,7 @@ public sealed class PreferenceStore
             var read = JsonSerializer.Deserialize<Values>(File.ReadAllBytes(file), Json);
             if (read is { Ints: not null, Floats: not null, Texts: not null })
                 return read;
-            Log.Error($"{file} holds no preferences");
+            Log.Error($"{file} is not a preferences file");
         }
         catch (Exception fault) when (fault is JsonException or IOException or UnauthorizedAccessException)
         {
@@ -114,7 +113,7 @@ public sealed class PreferenceStore
         return null;
     }
 
-    /// <summary>The next save would write over it.</summary>
+    /// <summary>Renames an unreadable file so that the next save does not overwrite it.</summary>
     static void KeepAside(string file)
     {
         try
@@ -123,7 +122,7 @@ public sealed class PreferenceStore
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{file} cannot be kept aside", fault);
+            Log.Error($"{file} cannot be backed up", fault);
         }
     }
 }

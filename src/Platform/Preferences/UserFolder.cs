@@ -1,9 +1,9 @@
 namespace Emberhold.Platform.Preferences;
 
-/// <summary>Where the game keeps what belongs to its user: preferences, saves, accounts.</summary>
+/// <summary>The user's data folder: preferences, saves and accounts.</summary>
 public static class UserFolder
 {
-    /// <summary>Another one is chosen before anything is read from it.</summary>
+    /// <summary>Override it before anything reads from the folder.</summary>
     public static string Path { get; set; } =
         System.IO.Path.Combine(
             Environment.GetFolderPath(

@@ -4,9 +4,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Routines;
 
 /// <summary>
-/// Steps that go on over several frames, owned by a component. The handle of one that has ended is harmless. A fault
-/// ends the routine and everything that waits for it; who wants to go on after it reads <see cref="Fault"/> while
-/// waiting with <see cref="Wait.Until"/>.
+/// A coroutine owned by a component. A finished handle is safe to use. An exception ends the routine and all routines
+/// waiting on it; to survive one, wait with <see cref="Wait.Until"/> and inspect <see cref="Fault"/>.
 /// </summary>
 public sealed class Routine
 {
@@ -26,12 +25,12 @@ public sealed class Routine
 
     public bool HasEnded { get; private set; }
 
-    /// <summary>What ended it, if anything went wrong.</summary>
+    /// <summary>The exception that ended it, or null.</summary>
     public Exception? Fault { get; private set; }
 
     internal bool WaitsForEndOfFrame => waitingFor is Wait.ForEndOfFrame;
 
-    /// <summary>Ends it where it stands. It may stop itself: the rest up to its next wait still runs.</summary>
+    /// <summary>Stops the routine. If it stops itself, it still runs to its next yield.</summary>
     public void Stop()
     {
         if (HasEnded)
@@ -42,7 +41,7 @@ public sealed class Routine
             TidyUp();
     }
 
-    /// <summary>Goes on if what it waits for has come.</summary>
+    /// <summary>Resumes the routine if its wait is over.</summary>
     internal void Continue(World world)
     {
         if (Owner.IsDying || world.Time.Frame < dueFrame)
@@ -110,7 +109,7 @@ public sealed class Routine
         }
     }
 
-    /// <summary>Runs the finally blocks around the place where it was stopped.</summary>
+    /// <summary>Disposes the iterator, which runs pending finally blocks.</summary>
     void TidyUp()
     {
         try

@@ -2,7 +2,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Routines;
 
-/// <summary>All routines of a world, in the order in which they were started.</summary>
+/// <summary>Runs a world's coroutines in start order.</summary>
 sealed class RoutineRunner(World world)
 {
     readonly List<Routine> routines = [];
@@ -14,7 +14,7 @@ sealed class RoutineRunner(World world)
             routines.Add(routine);
     }
 
-    /// <summary>Those whose wait is over. One that is started meanwhile has had its first step and waits its turn.</summary>
+    /// <summary>Resumes the routines that are due. Those started during this pass wait for the next one.</summary>
     public void Run(bool endOfFrame)
     {
         var count = routines.Count;

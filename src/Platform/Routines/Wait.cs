@@ -1,21 +1,21 @@
 namespace Emberhold.Platform.Routines;
 
 /// <summary>
-/// What a routine can wait for. <c>yield return null</c> waits for the next frame; a <see cref="Routine"/> or a task is
-/// waited for by yielding it. A wait holds no state and may be yielded again and again.
+/// Yield instructions for coroutines. <c>yield return null</c> waits one frame; a <see cref="Routine"/> or task can be
+/// yielded directly. Instances are stateless and reusable.
 /// </summary>
 public abstract record Wait
 {
-    /// <summary>Until the picture of this frame was drawn; begun there, until that of the next one.</summary>
+    /// <summary>Waits until this frame is rendered, or the next one if yielded at the end of a frame.</summary>
     public static Wait EndOfFrame { get; } = new ForEndOfFrame();
 
-    /// <summary>Game time: never before the next frame.</summary>
+    /// <summary>Waits in game time, for at least one frame.</summary>
     public static Wait Seconds(double seconds) => new ForSeconds(seconds);
 
-    /// <summary>Time on the wall, whatever frames do.</summary>
+    /// <summary>Waits in real time.</summary>
     public static Wait RealSeconds(double seconds) => new ForRealSeconds(seconds);
 
-    /// <summary>Asked once a frame, from the next one on.</summary>
+    /// <summary>Polls once per frame, starting with the next.</summary>
     public static Wait Until(Func<bool> condition) => new ForCondition(condition);
 
     internal sealed record ForEndOfFrame : Wait;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Emberhold.Platform.Scenes;
 
-/// <summary>A box along the axes.</summary>
+/// <summary>Axis-aligned bounding box (AABB).</summary>
 public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
 {
     public Vector3 Min => Center - Extents;
@@ -13,7 +13,7 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
 
     public static Bounds Between(Vector3 min, Vector3 max) => new((min + max) / 2, (max - min) / 2);
 
-    /// <summary>Around all points; empty at the origin for none.</summary>
+    /// <summary>Encloses the points; an empty box at the origin if there are none.</summary>
     public static Bounds Of(ReadOnlySpan<Vector3> points)
     {
         if (points.Length == 0)
@@ -31,7 +31,7 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
 
     public Bounds Grown(float by) => this with { Extents = Extents + new Vector3(by) };
 
-    /// <summary>Around this box after it was turned and moved.</summary>
+    /// <summary>Returns the AABB of this box after a transform.</summary>
     public Bounds Transformed(in Matrix4x4 matrix)
     {
         var extents =
@@ -54,6 +54,6 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
         return way.X <= reach.X && way.Y <= reach.Y && way.Z <= reach.Z;
     }
 
-    /// <summary>The point of the box that is nearest to the given one.</summary>
+    /// <summary>Returns the closest point in the box.</summary>
     public Vector3 Nearest(Vector3 point) => Vector3.Clamp(point, Min, Max);
 }

@@ -4,9 +4,9 @@ using Emberhold.Platform.Routines;
 namespace Emberhold.Platform.Scenes;
 
 /// <summary>
-/// A piece of behaviour on an object. It wakes once, when its object is first active, and is then switched on and off
-/// with it. Frame hooks are asked for by interface: <see cref="IStart"/>, <see cref="IFixedStep"/>,
-/// <see cref="IUpdate"/>, <see cref="ILateUpdate"/>.
+/// Behaviour attached to a scene object. It awakes once, when the object first becomes active, and is then enabled and
+/// disabled with it. Opt in to frame hooks by implementing <see cref="IStart"/>, <see cref="IFixedStep"/>,
+/// <see cref="IUpdate"/> or <see cref="ILateUpdate"/>.
 /// </summary>
 public abstract class Component : SceneThing
 {
@@ -25,7 +25,7 @@ public abstract class Component : SceneThing
 
     public World World => Object.World ?? throw new InvalidOperationException($"{Object.Name} is not in a world");
 
-    /// <summary>Own switch, apart from whether the object is active.</summary>
+    /// <summary>The component's own flag, independent of the object's active state.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -38,17 +38,16 @@ public abstract class Component : SceneThing
         }
     }
 
-    /// <summary>Switched on, and every object above it too.</summary>
+    /// <summary>True if enabled and active in the hierarchy.</summary>
     public bool IsOn { get; private set; }
 
     internal long Created { get; } = Interlocked.Increment(ref created);
 
     internal bool AwaitsStart { get; private set; }
 
-    /// <summary>It, or something above it, waits to be destroyed.</summary>
+    /// <summary>True if it or an ancestor is pending destruction.</summary>
     internal bool IsDying => destroyRequested || Object.IsDying;
 
-    /// <summary>What frame hooks ask.</summary>
     internal bool ReceivesFrames => IsOn && !IsDying;
 
     protected virtual void OnWake() { }
@@ -57,22 +56,21 @@ public abstract class Component : SceneThing
 
     protected virtual void OnDisabled() { }
 
-    /// <summary>Its object and the rest of the tree can still be read here.</summary>
+    /// <summary>The object and its hierarchy are still accessible here.</summary>
     protected virtual void OnDestroyed() { }
 
     public T? GetComponent<T>()
         where T : class => Object.GetComponent<T>();
 
     /// <summary>
-    /// Runs the routine up to its first wait, then goes on frame by frame. It dies with the object, or when that is
-    /// switched off.
+    /// Starts a coroutine and runs it to its first yield. It stops when the object is deactivated or destroyed.
     /// </summary>
     public Routine StartRoutine(IEnumerator steps)
     {
         var routine = new Routine(this, steps);
         if (!Object.ActiveInHierarchy || wasToldDestroyed)
         {
-            World.Current.Report($"{Object.Path} is switched off and starts no routine", this);
+            World.Current.Report($"{Object.Path} is inactive and cannot start a routine", this);
             routine.Stop();
             return routine;
         }
@@ -87,7 +85,9 @@ public abstract class Component : SceneThing
             routines[^1].Stop();
     }
 
-    /// <summary>Destroys it alone, at the end of the frame; until then it stays whole but gets no more frame hooks.</summary>
+    /// <summary>
+    /// Destroys this component at the end of the frame; until then it stays valid but gets no frame hooks.
+    /// </summary>
     public void Destroy()
     {
         if (IsDestroyed || destroyRequested)
@@ -113,15 +113,15 @@ public abstract class Component : SceneThing
         Object.Remove(this);
     }
 
-    /// <summary>Comes to every component, also to one that never woke.</summary>
+    /// <summary>Called for every component, even one that never awoke.</summary>
     internal virtual void MarkDestroyed() => IsDestroyed = true;
 
     internal void Forget(Routine routine) => routines?.Remove(routine);
 
-    /// <summary>Brings wake, enabled and disabled in line with the flags as they are now; safe to call at any time.</summary>
+    /// <summary>Calls whichever awake, enabled or disabled hooks the current flags require. Idempotent.</summary>
     internal void Sync()
     {
-        // It may be switched off before it is on any object.
+        // Enabled may be set before the component is attached.
         if (Object?.World is not { } world || IsDestroyed)
             return;
         if (!isAwake && Object.ActiveInHierarchy)
@@ -152,7 +152,9 @@ public abstract class Component : SceneThing
         World.Guard(this, static component => ((IStart)component).Start());
     }
 
-    /// <summary>False when it knew, or never woke.</summary>
+    /// <summary>
+    /// Calls the destroyed hook; returns false if it was already called or the component never awoke.
+    /// </summary>
     internal bool TellDestroyed()
     {
         if (!isAwake || wasToldDestroyed)

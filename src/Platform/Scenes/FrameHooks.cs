@@ -8,7 +8,7 @@ public interface IStart
     void Start();
 }
 
-/// <summary>Called 60 times a second of frame time, before the bodies move.</summary>
+/// <summary>Called at a fixed 60 Hz, before the physics step.</summary>
 public interface IFixedStep
 {
     void FixedStep(float seconds);
@@ -16,28 +16,28 @@ public interface IFixedStep
 
 public interface IUpdate
 {
-    /// <summary>Lower ones first; equal ones in order of creation. The game's managers use negative numbers.</summary>
+    /// <summary>Lower values run first, ties in creation order. The game's managers use negative values.</summary>
     int UpdateOrder => 0;
 
     void Update();
 }
 
-/// <summary>Moves things between updates and late updates, by the length of the frame.</summary>
+/// <summary>Animation hook, called between Update and LateUpdate.</summary>
 public interface IAnimated
 {
-    /// <summary>Lower ones first. Bodies and clips have 0; what may move them further has more.</summary>
+    /// <summary>Lower values run first. Animators and clips use 0; post-processing such as IK uses more.</summary>
     int AnimationOrder => 0;
 
     void Animate();
 }
 
-/// <summary>After all updates, routines and animations of the frame: sees final positions.</summary>
+/// <summary>Called after all updates, routines and animation, when positions are final.</summary>
 public interface ILateUpdate
 {
     void LateUpdate();
 }
 
-/// <summary>The components that asked for one phase, in their order. What joins during a pass waits for the next.</summary>
+/// <summary>The ordered components of one frame phase. Components added during a pass run from the next one.</summary>
 sealed class HookList<T>(World world, Action<T> call, Func<T, int>? order = null)
     where T : class
 {

@@ -1,8 +1,6 @@
 namespace Emberhold.Platform.Scenes;
 
-/// <summary>
-/// The one table of layers, shared by drawing and bodies: cameras choose by them what they show, bodies whom they stop.
-/// </summary>
+/// <summary>Layer table shared by rendering (camera masks) and physics (collision matrix).</summary>
 public static class Layers
 {
     public const int Default = 0;
@@ -11,18 +9,18 @@ public static class Layers
     public const int Obstacle = 9;
     public const int Character = 10;
 
-    /// <summary>A character that walks through others.</summary>
+    /// <summary>A character that passes through other characters.</summary>
     public const int CharacterNonCollision = 11;
 
-    /// <summary>Stops sight, shots and blows, and carries no character.</summary>
+    /// <summary>Blocks line of sight, projectiles and melee hits, but not movement.</summary>
     public const int AttackCollider = 12;
 
-    /// <summary>Falls on the ground and stops nobody.</summary>
+    /// <summary>Loose bodies that collide with the ground but do not block characters.</summary>
     public const int Physical = 13;
 
     public const int Ragdoll = 14;
 
-    /// <summary>Picked by the pointer while building.</summary>
+    /// <summary>Picked by the pointer in build mode.</summary>
     public const int BuilderCollider = 15;
 
     public const int ShadowCasterDynamic = 16;
@@ -34,7 +32,9 @@ public static class Layers
 
     public const int All = -1;
 
-    /// <summary>The layers whose solid colliders stop what moves on this one. Triggers notice all layers.</summary>
+    /// <summary>
+    /// Mask of layers whose solid colliders block movement on this layer. Triggers detect all layers.
+    /// </summary>
     public static int ThatStop(int layer) =>
         layer switch
         {
@@ -64,7 +64,7 @@ public static class Layers
         ["Water"] = Water,
     };
 
-    /// <summary>-1 for a name that is no layer.</summary>
+    /// <summary>Returns -1 for an unknown name.</summary>
     public static int Named(string name) => ByName.GetValueOrDefault(name, -1);
 
     public static int Mask(params ReadOnlySpan<int> layers)
@@ -75,7 +75,7 @@ public static class Layers
         return mask;
     }
 
-    /// <summary>Of the names that are layers; none at all gives an empty mask.</summary>
+    /// <summary>Unknown names are ignored.</summary>
     public static int Mask(params ReadOnlySpan<string> names)
     {
         var mask = 0;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Emberhold.Platform.Scenes;
 
 /// <summary>
-/// The place of a widget: a rectangle tied to its parent's by two anchors, in units of a 1920×1080 screen, y up. The
-/// pivot is the point of it that <see cref="AnchoredPosition"/> moves and that it turns about.
+/// A widget's transform: a rectangle anchored to its parent's, in units of a 1920×1080 screen with y up. The pivot is
+/// the point that <see cref="AnchoredPosition"/> positions and that it rotates about.
 /// </summary>
 public sealed class RectTransform : Transform
 {
@@ -37,7 +37,7 @@ public sealed class RectTransform : Transform
         set => Set(ref pivot, value);
     }
 
-    /// <summary>From the anchors' own point to the pivot.</summary>
+    /// <summary>Offset of the pivot from the anchor point.</summary>
     public Vector2 AnchoredPosition
     {
         get => anchoredPosition;
@@ -50,14 +50,14 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>How much larger than the rectangle between its anchors.</summary>
+    /// <summary>Size relative to the rectangle spanned by the anchors.</summary>
     public Vector2 SizeDelta
     {
         get => sizeDelta;
         set => Set(ref sizeDelta, value);
     }
 
-    /// <summary>From the lower anchor to the lower left corner.</summary>
+    /// <summary>Offset of the bottom left corner from the minimum anchor.</summary>
     public Vector2 OffsetMin
     {
         get => anchoredPosition - sizeDelta * pivot;
@@ -69,7 +69,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>From the upper anchor to the upper right corner.</summary>
+    /// <summary>Offset of the top right corner from the maximum anchor.</summary>
     public Vector2 OffsetMax
     {
         get => anchoredPosition + sizeDelta * (Vector2.One - pivot);
@@ -95,7 +95,7 @@ public sealed class RectTransform : Transform
         set => SizeDelta = value - ParentSize * (anchorMax - anchorMin);
     }
 
-    /// <summary>Lower left corner as seen from the pivot.</summary>
+    /// <summary>Bottom left corner relative to the pivot.</summary>
     public Vector2 Min => -Size * pivot;
 
     public Vector2 Max => Size * (Vector2.One - pivot);
@@ -114,7 +114,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Fills its parent, less a margin on each side.</summary>
+    /// <summary>Fills the parent, with a margin on each side.</summary>
     public RectTransform Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
         AnchorMin = Vector2.Zero;
@@ -124,7 +124,9 @@ public sealed class RectTransform : Transform
         return this;
     }
 
-    /// <summary>Ties one point of it to the same point of its parent: (0, 1) is the upper left corner.</summary>
+    /// <summary>
+    /// Sets anchors and pivot to one normalised point, where (0, 1) is the top left, then sets position and size.
+    /// </summary>
     public RectTransform Pin(Vector2 corner, Vector2 position, Vector2 extent)
     {
         AnchorMin = AnchorMax = Pivot = corner;
@@ -133,7 +135,7 @@ public sealed class RectTransform : Transform
         return this;
     }
 
-    /// <summary>Lower left, upper left, upper right, lower right.</summary>
+    /// <summary>Order: bottom left, top left, top right, bottom right.</summary>
     public void GetWorldCorners(Span<Vector3> corners)
     {
         var (min, max) = (Min, Max);
@@ -160,7 +162,7 @@ public sealed class RectTransform : Transform
 
     Vector2 ParentSize => Parent is RectTransform parent ? parent.Size : Vector2.Zero;
 
-    /// <summary>Where the pivot lies with an anchored position of zero, as seen from the parent's pivot.</summary>
+    /// <summary>Pivot position for a zero anchored position, relative to the parent's pivot.</summary>
     Vector2 AnchorPoint =>
         Parent is RectTransform parent
             ? parent.Min + parent.Size * (anchorMin + (anchorMax - anchorMin) * pivot)

@@ -13,7 +13,7 @@ public sealed class Scene(string name, World world)
 
     internal List<SceneObject> Roots { get; } = [];
 
-    /// <summary>An empty object, awake, at the top of this scene.</summary>
+    /// <summary>Creates an empty, active root object.</summary>
     public SceneObject Create(string name)
     {
         var made = new SceneObject(name);
@@ -21,7 +21,7 @@ public sealed class Scene(string name, World world)
         return made;
     }
 
-    /// <summary>The first object of this name, also among children and inactive ones.</summary>
+    /// <summary>Finds the first object with this name, including descendants and inactive objects.</summary>
     public SceneObject? Find(string name)
     {
         foreach (var root in Roots)

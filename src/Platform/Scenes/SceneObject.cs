@@ -1,8 +1,8 @@
 namespace Emberhold.Platform.Scenes;
 
 /// <summary>
-/// A named thing with a place, components and children. One that hangs in no world is asleep: its components have not
-/// woken and it can be built in peace. Hung under a living parent, or given to a scene, it wakes before that call returns.
+/// A node of the scene graph, with a transform, components and children. Outside a world it is dormant and can be
+/// assembled without any hooks running; it awakes synchronously when attached to a live parent or a scene.
 /// </summary>
 public sealed class SceneObject : SceneThing
 {
@@ -25,7 +25,7 @@ public sealed class SceneObject : SceneThing
             SetParent(parent);
     }
 
-    /// <summary>An object of the interface, whose place is a rectangle.</summary>
+    /// <summary>Creates a UI object with a <see cref="RectTransform"/>.</summary>
     public static SceneObject Rectangle(string name, SceneObject? parent = null) =>
         new(name, new RectTransform(), parent);
 
@@ -33,34 +33,34 @@ public sealed class SceneObject : SceneThing
 
     public string Tag { get; set; } = "";
 
-    /// <summary>One number for drawing and for bodies, see <see cref="Layers"/>.</summary>
+    /// <summary>Rendering and physics layer; see <see cref="Layers"/>.</summary>
     public int Layer { get; set; }
 
     public Transform Transform { get; }
 
     public RectTransform Rect =>
-        Transform as RectTransform ?? throw new InvalidOperationException($"{Path} is no part of the interface");
+        Transform as RectTransform ?? throw new InvalidOperationException($"{Path} has no RectTransform");
 
     public SceneObject? Parent { get; private set; }
 
-    /// <summary>The scene that it stands in at the top; null for children.</summary>
+    /// <summary>The scene of a root object; null for children.</summary>
     public Scene? Scene { get; private set; }
 
-    /// <summary>None while it is asleep.</summary>
+    /// <summary>Null while dormant.</summary>
     public World? World { get; private set; }
 
-    /// <summary>In drawing and layout order.</summary>
+    /// <summary>In draw and layout order.</summary>
     public IReadOnlyList<SceneObject> Children => children;
 
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>Own switch. Whether it can be seen and works is <see cref="ActiveInHierarchy"/>.</summary>
+    /// <summary>The object's own flag; the effective state is <see cref="ActiveInHierarchy"/>.</summary>
     public bool Active
     {
         get => active;
         set
         {
-            // What is being destroyed cannot be switched on again by those who are told of it.
+            // Hooks must not reactivate an object that is being destroyed.
             if (active == value || IsDestroyed || (value && isEnding))
                 return;
             active = value;
@@ -71,7 +71,7 @@ public sealed class SceneObject : SceneThing
 
     public bool ActiveInHierarchy { get; private set; }
 
-    /// <summary>Names from the top down, for messages.</summary>
+    /// <summary>Hierarchy path, for log messages.</summary>
     public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
 
     /// <summary>Cancelled when the object is destroyed.</summary>
@@ -85,7 +85,7 @@ public sealed class SceneObject : SceneThing
         }
     }
 
-    /// <summary>It, or something above it, waits to be destroyed.</summary>
+    /// <summary>True if it or an ancestor is pending destruction.</summary>
     internal bool IsDying { get; private set; }
 
     internal int AwaitingStart { get; set; }
@@ -93,7 +93,7 @@ public sealed class SceneObject : SceneThing
     public T AddComponent<T>()
         where T : Component, new() => AddComponent(new T());
 
-    /// <summary>Adds one that was set up before it wakes.</summary>
+    /// <summary>Attaches a component that was configured before it awakes.</summary>
     public T AddComponent<T>(T component)
         where T : Component
     {
@@ -105,7 +105,7 @@ public sealed class SceneObject : SceneThing
         return component;
     }
 
-    /// <summary>The first one of this class, a class derived from it, or with this interface.</summary>
+    /// <summary>Returns the first component assignable to the type, or null.</summary>
     public T? GetComponent<T>()
         where T : class
     {
@@ -115,7 +115,7 @@ public sealed class SceneObject : SceneThing
         return null;
     }
 
-    /// <summary>On the object itself, then depth first below it.</summary>
+    /// <summary>Searches this object, then its descendants depth first.</summary>
     public T? GetComponentInChildren<T>(bool includeInactive = false)
         where T : class
     {
@@ -149,7 +149,7 @@ public sealed class SceneObject : SceneThing
             child.GetComponentsInChildren(found, includeInactive);
     }
 
-    /// <summary>On the object itself, then upwards; inactive ones count.</summary>
+    /// <summary>Searches this object, then its ancestors, including inactive ones.</summary>
     public T? GetComponentInParents<T>()
         where T : class
     {
@@ -159,7 +159,7 @@ public sealed class SceneObject : SceneThing
         return null;
     }
 
-    /// <summary>The first one of this name below, depth first, inactive ones too.</summary>
+    /// <summary>Finds a descendant by name, depth first, including inactive ones.</summary>
     public SceneObject? Find(string name)
     {
         foreach (var child in children)
@@ -172,7 +172,7 @@ public sealed class SceneObject : SceneThing
         return null;
     }
 
-    /// <summary>It is the other one, or hangs somewhere below it.</summary>
+    /// <summary>True if this is the other object or one of its descendants.</summary>
     public bool IsWithin(SceneObject other)
     {
         for (var at = this; at is not null; at = at.Parent)
@@ -189,17 +189,17 @@ public sealed class SceneObject : SceneThing
                 child.SetLayer(layer, true);
     }
 
-    /// <summary>Hangs it as the last child. Its local pose stays, unless the world pose is to stay.</summary>
+    /// <summary>Attaches it as the last child, keeping either its local or its world pose.</summary>
     public void SetParent(SceneObject parent, bool keepWorldPose = false)
     {
         if (parent.IsDestroyed)
-            throw new InvalidOperationException($"{parent.Name} is destroyed and takes no child");
+            throw new InvalidOperationException($"{parent.Name} is destroyed and cannot be a parent");
         if (parent.IsWithin(this))
-            throw new InvalidOperationException($"{Path} cannot hang below itself");
+            throw new InvalidOperationException($"{Path} cannot be parented to itself or a descendant");
         Move(parent, null, keepWorldPose);
     }
 
-    /// <summary>Stands it at the top of a scene, awake.</summary>
+    /// <summary>Makes it a root of the scene and awakes it.</summary>
     public void MoveTo(Scene scene, bool keepWorldPose = false) => Move(null, scene, keepWorldPose);
 
     public int SiblingIndex
@@ -222,8 +222,8 @@ public sealed class SceneObject : SceneThing
     public void MoveToLast() => SiblingIndex = int.MaxValue;
 
     /// <summary>
-    /// Destroys it at the end of the frame. Until then it gets no more frame hooks but is whole, and what is moved out
-    /// of it survives.
+    /// Destroys it at the end of the frame. Until then it stays valid but gets no frame hooks, and children that are
+    /// reparented survive.
     /// </summary>
     public void Destroy()
     {
@@ -244,10 +244,10 @@ public sealed class SceneObject : SceneThing
         if (IsDestroyed)
             return;
         isEnding = true;
-        // Also when it is off already: this may come from the first of those who are being told of that.
+        // Refresh even if already inactive: this call may come from a disabled hook while others are still pending.
         active = false;
         Refresh();
-        // Again while there is somebody new: those who are told may hang other things below it.
+        // Repeat, because destroyed hooks may attach new children.
         while (TellDestroyed()) { }
         MarkDestroyed();
         Siblings?.Remove(this);
@@ -277,7 +277,7 @@ public sealed class SceneObject : SceneThing
         if (IsDestroyed || isEnding)
             throw new InvalidOperationException($"{Name} is destroyed and cannot be moved");
         if (scene is { IsLoaded: false })
-            throw new InvalidOperationException($"Scene {scene.Name} is unloaded and takes nothing in");
+            throw new InvalidOperationException($"Scene {scene.Name} is unloaded and cannot receive objects");
         var (position, rotation, scale) = keepWorldPose
             ? (Transform.Position, Transform.Rotation, Transform.WorldScale)
             : default;
@@ -293,10 +293,10 @@ public sealed class SceneObject : SceneThing
         Parent?.Transform.ChildrenChanged();
     }
 
-    /// <summary>First sets what all parts of the tree answer, then calls their hooks, parents first.</summary>
+    /// <summary>Updates the state of the whole subtree, then calls its hooks, parents first.</summary>
     void Refresh()
     {
-        // What was awake and hangs below something asleep is switched off until that wakes.
+        // A live object under a dormant parent is inactive until that parent awakes.
         if ((Parent is null ? Scene?.World : Parent.World ?? World) is not { } world)
             return;
         UpdateState(world, Parent?.ActiveInHierarchy ?? true, Parent?.IsDying ?? false);
@@ -320,7 +320,8 @@ public sealed class SceneObject : SceneThing
     }
 
     /// <summary>
-    /// Those who are told may destroy each other, and take out what is to survive, as pools do. False when everybody knew.
+    /// Calls the subtree's destroyed hooks, which may destroy other objects or reparent survivors, as pools do. Returns
+    /// false if no hook was left to call.
     /// </summary>
     bool TellDestroyed()
     {
@@ -349,7 +350,7 @@ public sealed class SceneObject : SceneThing
             World.Current.MainThread.Cancel(gone);
     }
 
-    /// <summary>A tree's objects as they were, parents first: handlers may change the tree while it is walked.</summary>
+    /// <summary>Pooled pre-order snapshot of a subtree, safe to iterate while handlers modify the hierarchy.</summary>
     readonly struct TreeSnapshot : IDisposable
     {
         [ThreadStatic]

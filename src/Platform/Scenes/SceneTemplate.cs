@@ -1,12 +1,12 @@
 namespace Emberhold.Platform.Scenes;
 
 /// <summary>
-/// What a scene is loaded from. The function fills an empty scene, part by part, so that the screen does not stand still
-/// meanwhile: each part takes one frame, and tells which share of the scene stands, from 0 to 1.
+/// Builds a scene incrementally so that loading does not freeze the screen. Each step of the iterator takes one frame
+/// and yields the progress, 0 to 1.
 /// </summary>
 public sealed class SceneTemplate(Func<Scene, IEnumerable<float>> build)
 {
-    /// <summary>For a scene that is there at once.</summary>
+    /// <summary>For a scene that is built in one step.</summary>
     public SceneTemplate(Func<SceneObject> build)
         : this(scene => BuildAtOnce(scene, build)) { }
 

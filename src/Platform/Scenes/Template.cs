@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Emberhold.Platform.Scenes;
 
 /// <summary>
-/// What the game makes copies of. The function builds one tree, asleep, with its references filled in; copies share
-/// meshes and materials because the function takes them from where they are made once.
+/// A factory for an object hierarchy. The function builds one dormant tree with its references wired up; instances
+/// share cached meshes and materials.
 /// </summary>
 public sealed class Template(string path, Func<SceneObject> build)
 {
     public string Path { get; } = path;
 
-    /// <summary>Hangs a copy under the parent, its own local pose kept; it is awake when this returns.</summary>
+    /// <summary>Instantiates under the parent, keeping the local pose. The instance is awake on return.</summary>
     public SceneObject Create(SceneObject parent)
     {
         var copy = Build();
@@ -18,7 +18,7 @@ public sealed class Template(string path, Func<SceneObject> build)
         return copy;
     }
 
-    /// <summary>Stands a copy at the top of the scene that is being played.</summary>
+    /// <summary>Instantiates as a root of the current scene.</summary>
     public SceneObject Create()
     {
         var copy = Build();
@@ -26,7 +26,7 @@ public sealed class Template(string path, Func<SceneObject> build)
         return copy;
     }
 
-    /// <summary>The place is counted from the parent, if one is given.</summary>
+    /// <summary>Instantiates at a pose, which is local to the parent if one is given.</summary>
     public SceneObject Create(Vector3 position, Quaternion rotation, SceneObject? parent = null)
     {
         var copy = Build();
@@ -38,7 +38,7 @@ public sealed class Template(string path, Func<SceneObject> build)
         return copy;
     }
 
-    /// <summary>A copy, and the component on its top that the caller works with.</summary>
+    /// <summary>Instantiates and returns a component of the root.</summary>
     public T Create<T>(SceneObject parent)
         where T : class => Part<T>(Create(parent));
 
@@ -53,7 +53,7 @@ public sealed class Template(string path, Func<SceneObject> build)
     {
         var copy = build();
         if (copy.World is not null)
-            throw new InvalidOperationException($"Template {Path} gave a tree that is already awake");
+            throw new InvalidOperationException($"Template {Path} returned an object that is already awake");
         return copy;
     }
 }

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Emberhold.Platform.Scenes;
 
-/// <summary>A component that keeps something in step with the place of its object.</summary>
+/// <summary>A listener for changes of a transform's world pose.</summary>
 public interface IFollowsPlace
 {
     /// <summary>
-    /// The world pose has changed since it was last read. Comes in the middle of the change: only remember it, and read
-    /// the pose when it is needed.
+    /// Called when the world pose changes after having been read. The change is still in progress: set a dirty flag and
+    /// read the pose later.
     /// </summary>
     void PlaceChanged();
 }
 
 /// <summary>
-/// Where an object is: position, rotation and scale below its parent. x right, y up, z forward, left-handed; angles in
-/// degrees, turned about z, then x, then y.
+/// Position, rotation and scale relative to the parent. Left-handed: x right, y up, z forward. Euler angles are in
+/// degrees, applied in the order z, x, y.
 /// </summary>
 public class Transform
 {
@@ -46,7 +46,7 @@ public class Transform
         get => localRotation;
         set
         {
-            // What turns a little further in every frame would grow in the long run.
+            // Renormalise, or incremental rotations drift from unit length.
             if (value.LengthSquared() is > 0 and (< 0.9999f or > 1.0001f))
                 value = Quaternion.Normalize(value);
             if (localRotation == value)
@@ -92,7 +92,9 @@ public class Transform
         set => LocalRotation = Parent is { } parent ? Quaternion.Inverse(parent.Rotation) * value : value;
     }
 
-    /// <summary>Of all parents together. Exact as long as none of them is both turned and stretched.</summary>
+    /// <summary>
+    /// Product of all ancestors' scales; approximate if one is both rotated and non-uniformly scaled.
+    /// </summary>
     public Vector3 WorldScale
     {
         get
@@ -140,7 +142,7 @@ public class Transform
 
     public Vector3 PointToLocal(Vector3 world) => Vector3.Transform(world, WorldToLocal);
 
-    /// <summary>Turned, not moved and not scaled.</summary>
+    /// <summary>Applies rotation only.</summary>
     public Vector3 DirectionToWorld(Vector3 local) => Vector3.Transform(local, Rotation);
 
     public Vector3 DirectionToLocal(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
@@ -162,7 +164,7 @@ public class Transform
         LocalRotation = rotation;
     }
 
-    /// <summary>Turns +z towards the point; a point at its own place changes nothing.</summary>
+    /// <summary>Points +z at the target; does nothing if the target is at its own position.</summary>
     public void LookAt(Vector3 point)
     {
         var way = point - Position;
@@ -176,17 +178,17 @@ public class Transform
 
     internal virtual void ParentChanged()
     {
-        // A tree hung under another parent moves even when it has not been read since its last change.
+        // Force the notification: reparenting moves the subtree even if it is already dirty.
         stale = false;
         MarkMoved();
     }
 
-    /// <summary>Children came, went, changed their order or were switched on or off.</summary>
+    /// <summary>Called when children are added, removed, reordered, activated or deactivated.</summary>
     internal virtual void ChildrenChanged() { }
 
     private protected void MarkMoved()
     {
-        // Below something stale everything is stale, and its followers know.
+        // A dirty transform's descendants are already dirty and their listeners notified.
         if (stale)
             return;
         stale = true;

@@ -14,8 +14,8 @@ using Emberhold.Platform.Sound;
 namespace Emberhold.Platform.Scenes;
 
 /// <summary>
-/// Everything that lives and moves, with or without a window. One call of <see cref="Tick"/> is one frame. A world
-/// belongs to the thread that made it.
+/// The engine root: owns scenes and subsystems, with or without a window. Each <see cref="Tick"/> runs one frame. A
+/// world is bound to the thread that created it.
 /// </summary>
 public sealed class World : IDisposable
 {
@@ -30,7 +30,7 @@ public sealed class World : IDisposable
     public World(TimeProvider? time = null)
     {
         if (current is not null)
-            throw new InvalidOperationException("This thread has a world already");
+            throw new InvalidOperationException("This thread already has a world");
         current = this;
         Time = new FrameTime(time ?? TimeProvider.System);
         Waits = new FrameWaits(Time);
@@ -45,17 +45,17 @@ public sealed class World : IDisposable
         Scene = Permanent;
     }
 
-    /// <summary>The one of this thread.</summary>
-    public static World Current => current ?? throw new InvalidOperationException("No world lives on this thread");
+    /// <summary>The calling thread's world.</summary>
+    public static World Current => current ?? throw new InvalidOperationException("This thread has no world");
 
     public FrameTime Time { get; }
 
     public FrameCosts Costs { get; } = new();
 
-    /// <summary>What is found by path; filled before the first scene.</summary>
+    /// <summary>Assets by path; registered before the first scene loads.</summary>
     public AssetLibrary Assets { get; } = new();
 
-    /// <summary>Forgetful until the program gives it the user's own.</summary>
+    /// <summary>In-memory until the program assigns the user's store.</summary>
     public PreferenceStore Preferences { get; set; } = new();
 
     public TextService Texts { get; } = new();
@@ -68,25 +68,25 @@ public sealed class World : IDisposable
 
     public SoundOutput Sound { get; } = new();
 
-    /// <summary>Bodies: rays, sweeps, overlaps, and who touches whom.</summary>
+    /// <summary>Raycasts, sweeps, overlaps and contacts.</summary>
     public PhysicsSpace Physics { get; }
 
-    /// <summary>Where one can walk, and how to get there.</summary>
+    /// <summary>Walkable surface and pathfinding.</summary>
     public NavigationSpace Navigation { get; } = new();
 
     public Graphics Graphics { get; }
 
     public UserInterface Interface { get; }
 
-    /// <summary>For what outlives every scene.</summary>
+    /// <summary>Holds objects that survive scene changes.</summary>
     public Scene Permanent { get; }
 
-    /// <summary>Where new things go that are given no place.</summary>
+    /// <summary>The active scene, which receives new root objects.</summary>
     public Scene Scene { get; set; }
 
     public IReadOnlyList<Scene> Scenes => scenes;
 
-    /// <summary>Every fault that was caught so that the frame could go on, with the component it came from.</summary>
+    /// <summary>Raised for every exception caught to keep the frame running, with the component that threw.</summary>
     public event Action<Exception, Component?>? Faulted;
 
     internal FrameHooks Hooks { get; }
@@ -97,14 +97,14 @@ public sealed class World : IDisposable
 
     internal RoutineRunner Routines { get; }
 
-    /// <summary>Forgets assets and sounds that nobody uses any more. It takes a moment.</summary>
+    /// <summary>Releases unreferenced assets and sounds. Slow.</summary>
     public void ReleaseUnused()
     {
         Sound.ReleaseUnused();
         Assets.ReleaseUnused();
     }
 
-    /// <summary>One frame. The order of these lines is what everything in the game relies on.</summary>
+    /// <summary>Runs one frame. The whole game relies on the order of these phases.</summary>
     public void Tick()
     {
         Time.Advance();
@@ -113,7 +113,7 @@ public sealed class World : IDisposable
         Interface.TakeInput();
         Costs.End(FramePhase.Input);
 
-        // To the nearest whole step: frames are never quite as long as one, and things in flight would tremble.
+        // Round to the nearest step count: frame times vary around the step length, which would make bodies jitter.
         for (stepsDue += Time.Delta; stepsDue >= FrameTime.Step / 2; stepsDue -= FrameTime.Step)
         {
             Hooks.Step();
@@ -140,7 +140,7 @@ public sealed class World : IDisposable
 
         DestroyDying();
 
-        // Minimised, the game goes on unheard and unseen.
+        // While minimised, keep simulating without sound or drawing.
         var isOpen = !Application.IsPaused;
         Sound.Update(isOpen);
         Costs.End(FramePhase.Sound);
@@ -162,7 +162,7 @@ public sealed class World : IDisposable
         Application.UpdateClosing(Time.RealNow);
     }
 
-    /// <summary>An empty scene beside the others.</summary>
+    /// <summary>Adds an empty scene alongside the loaded ones.</summary>
     public Scene AddScene(string name)
     {
         var scene = new Scene(name, this);
@@ -178,13 +178,13 @@ public sealed class World : IDisposable
         scene.Unload();
     }
 
-    /// <summary>Logs a fault that ended one hook, routine or task, and lets the frame go on.</summary>
+    /// <summary>Logs an exception from a hook, routine or task without interrupting the frame.</summary>
     public void Report(Exception fault, Component? component)
     {
         Log.Error(
             component is null
-                ? "Fault outside of the scene"
-                : $"Fault in {component.GetType().Name} of {component.Object.Path}",
+                ? "Exception outside the scene"
+                : $"Exception in {component.GetType().Name} of {component.Object.Path}",
             fault
         );
         Faulted?.Invoke(fault, component);
@@ -192,7 +192,7 @@ public sealed class World : IDisposable
 
     public void Report(string trouble, Component component) => Log.Warning($"{component.GetType().Name}: {trouble}");
 
-    /// <summary>Ends all scenes at once. Whoever needs a last frame runs it before.</summary>
+    /// <summary>Unloads all scenes immediately, without a final frame.</summary>
     public void Dispose()
     {
         if (current != this)
@@ -225,7 +225,7 @@ public sealed class World : IDisposable
     {
         if (dying.Count > 0)
             Physics.ReleaseDying();
-        // What a destroyed thing destroys in its last hook goes in the same sweep.
+        // Objects queued by destroyed hooks are handled in the same pass.
         for (var i = 0; i < dying.Count; i++)
             switch (dying[i])
             {

@@ -3,15 +3,14 @@ using Emberhold.Framework.Diagnostics;
 namespace Emberhold.Platform.Sound;
 
 /// <summary>
-/// A sound made by code. Its length is known at once; the samples are computed beside the game when somebody is to hear
-/// them, and stay until the sound device has a copy.
+/// A procedural sound. Samples are generated on a worker thread on first use and kept until uploaded to the device.
 /// </summary>
-/// <param name="seconds">How long it sounds.</param>
-/// <param name="channels">1, which can be heard from a place, or 2, which is heard the same everywhere.</param>
-/// <param name="fill">Writes the samples, from -1 to 1, those of both channels side by side.</param>
+/// <param name="seconds">Duration.</param>
+/// <param name="channels">1 for positional sound, 2 for stereo.</param>
+/// <param name="fill">Writes interleaved samples in -1..1.</param>
 public sealed class AudioClip(double seconds, int channels, Action<float[]> fill)
 {
-    /// <summary>Samples a second.</summary>
+    /// <summary>Sample rate in Hz.</summary>
     public const int Rate = 44100;
 
     readonly int frames = Math.Max(1, (int)(seconds * Rate));
@@ -22,7 +21,7 @@ public sealed class AudioClip(double seconds, int channels, Action<float[]> fill
 
     public int Channels => channels;
 
-    /// <summary>The samples as they are played.</summary>
+    /// <summary>The 16-bit PCM samples, generated lazily.</summary>
     public Task<short[]> Samples
     {
         get
@@ -32,7 +31,7 @@ public sealed class AudioClip(double seconds, int channels, Action<float[]> fill
         }
     }
 
-    /// <summary>Whoever wants to hear it again has the samples computed again.</summary>
+    /// <summary>Drops the cached samples; they are regenerated on demand.</summary>
     internal void ForgetSamples()
     {
         lock (gate)
@@ -48,7 +47,7 @@ public sealed class AudioClip(double seconds, int channels, Action<float[]> fill
         }
         catch (Exception fault)
         {
-            Log.Error("A sound could not be made and stays silent", fault);
+            Log.Error("Sound generation failed; using silence", fault);
             Array.Clear(wave);
         }
         return Array.ConvertAll(wave, static value => (short)(Math.Clamp(value, -1, 1) * short.MaxValue));

@@ -2,7 +2,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Sound;
 
-/// <summary>Where the player hears from. Of several that are on, the one switched on last.</summary>
+/// <summary>The listening position. The most recently enabled listener is used.</summary>
 public sealed class AudioListener : Component
 {
     protected override void OnEnabled() => World.Sound.Listeners.Add(this);

@@ -5,8 +5,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Sound;
 
 /// <summary>
-/// Plays one clip from where its object is. Whether it still plays goes by the clock, so that the game runs the same on a
-/// machine without sound. Switched off, it stops.
+/// Plays a clip at its object's position. Playback state follows the clock, so the game behaves the same without an
+/// audio device. Disabling it stops playback.
 /// </summary>
 public sealed class AudioSource : Component
 {
@@ -14,36 +14,36 @@ public sealed class AudioSource : Component
 
     double started;
 
-    /// <summary>What the next <see cref="Play"/> starts.</summary>
+    /// <summary>The clip for the next <see cref="Play"/>.</summary>
     public AudioClip? Clip { get; set; }
 
     public bool Loops { get; set; }
 
     public float Volume { get; set; } = 1;
 
-    /// <summary>Goes on silently.</summary>
+    /// <summary>Playback continues while muted.</summary>
     public bool IsMuted { get; set; }
 
-    /// <summary>0 is heard the same everywhere, 1 only from its place.</summary>
+    /// <summary>0 is non-positional, 1 fully positional.</summary>
     public float SpatialBlend { get; set; }
 
     /// <summary>In metres.</summary>
     public float MaxDistance { get; set; } = 20;
 
-    /// <summary>The share of the volume that is left, over shares of the longest distance.</summary>
+    /// <summary>Attenuation over distance divided by <see cref="MaxDistance"/>.</summary>
     public Curve DistanceCurve { get; set; } = FallingOff;
 
-    /// <summary>Starts by itself whenever it is switched on.</summary>
+    /// <summary>Plays automatically when enabled.</summary>
     public bool PlaysWhenOn { get; init; }
 
     public bool IsPlaying => Playing is not null && (Loops || World.Time.RealNow - started < Playing.Length);
 
     internal AudioClip? Playing { get; private set; }
 
-    /// <summary>What the device plays for it, while there is one.</summary>
+    /// <summary>The device voice, or <see cref="SoundDevice.NoVoice"/>.</summary>
     internal int Voice { get; set; } = SoundDevice.NoVoice;
 
-    /// <summary>From the beginning. Without a clip, or switched off, it does nothing.</summary>
+    /// <summary>Plays from the start. Does nothing without a clip or while disabled.</summary>
     public void Play()
     {
         Stop();
@@ -70,8 +70,7 @@ public sealed class AudioSource : Component
 
     protected override void OnDisabled() => Stop();
 
-    /// <summary>How loud it is for this listener, and from where: right, up and ahead of him, without length when it is
-    /// all around.</summary>
+    /// <summary>Returns the gain and the listener-space direction, which is zero for non-positional sound.</summary>
     internal (float Gain, Vector3 Way) HeardBy(AudioListener? listener)
     {
         if (IsMuted)
@@ -81,7 +80,7 @@ public sealed class AudioSource : Component
         var way = listener.Transform.DirectionToLocal(Transform.Position - listener.Transform.Position);
         var distance = way.Length();
         var left = Math.Clamp(DistanceCurve.Evaluate(distance / MaxDistance), 0, 1);
-        // Close by it would leap from one ear to the other.
+        // Reduce panning at close range so that the sound does not jump between ears.
         return (Volume * (1 + (left - 1) * SpatialBlend), way * (SpatialBlend / Math.Max(distance, 2)));
     }
 }

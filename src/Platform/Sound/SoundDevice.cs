@@ -5,10 +5,7 @@ using Silk.NET.OpenAL;
 
 namespace Emberhold.Platform.Sound;
 
-/// <summary>
-/// The sound card through OpenAL. Volume and distance are settled before it is asked: it only mixes, and pans by
-/// direction.
-/// </summary>
+/// <summary>OpenAL output. Callers compute gain and attenuation; the device only mixes and pans.</summary>
 sealed unsafe class SoundDevice : IDisposable
 {
     public const int NoVoice = 0;
@@ -22,8 +19,9 @@ sealed unsafe class SoundDevice : IDisposable
     readonly Stack<uint> spare = new();
     bool reportedFull;
 
-    /// <param name="device">Belongs to this from now on.</param>
-    /// <param name="attributes">As OpenAL takes them: pairs that end with 0.</param>
+    /// <summary>Creates the context.</summary>
+    /// <param name="device">Ownership passes to this object.</param>
+    /// <param name="attributes">Zero-terminated OpenAL attribute pairs.</param>
     public SoundDevice(ALContext contexts, Device* device, ReadOnlySpan<int> attributes)
     {
         this.contexts = contexts;
@@ -51,7 +49,9 @@ sealed unsafe class SoundDevice : IDisposable
         }
     }
 
-    /// <summary><see cref="NoVoice"/> while the samples are still being made, or when all voices are in use.</summary>
+    /// <summary>
+    /// Returns <see cref="NoVoice"/> while the samples are being generated or when all voices are busy.
+    /// </summary>
     public int Start(AudioClip clip, bool loops)
     {
         if (!TryGetBuffer(clip, out var buffer))
@@ -67,13 +67,14 @@ sealed unsafe class SoundDevice : IDisposable
         return (int)voice;
     }
 
-    /// <param name="way">Right, up and ahead; its length, up to 1, is how clearly it comes from there.</param>
+    /// <summary>Sets gain and panning.</summary>
+    /// <param name="way">Listener-space direction; its length (up to 1) is the panning strength.</param>
     public void Place(int voice, float gain, Vector3 way)
     {
         if (voice == NoVoice)
             return;
         al.SetSourceProperty((uint)voice, SourceFloat.Gain, gain);
-        // OpenAL hears a direction only: what is less clear moves towards the front. It counts z to the back.
+        // OpenAL pans by direction only, so weak panning is blended towards the front. Its z axis points backwards.
         var ahead = way + Vector3.UnitZ * (1 - way.Length());
         al.SetSourceProperty((uint)voice, SourceVector3.Position, ahead.X, ahead.Y, -ahead.Z);
     }
@@ -86,14 +87,14 @@ sealed unsafe class SoundDevice : IDisposable
         Release((uint)voice);
     }
 
-    /// <summary>It plays to its end without being followed any more.</summary>
+    /// <summary>Lets the voice finish, then recycles it.</summary>
     public void LetEnd(int voice)
     {
         if (voice != NoVoice)
             ending.Add((uint)voice);
     }
 
-    /// <summary>Takes back the voices that have ended.</summary>
+    /// <summary>Recycles finished voices.</summary>
     public void Collect()
     {
         for (var i = ending.Count - 1; i >= 0; i--)
@@ -106,12 +107,12 @@ sealed unsafe class SoundDevice : IDisposable
         }
     }
 
-    /// <summary>Forgets every clip that no voice plays.</summary>
+    /// <summary>Deletes the buffers of clips that are not playing.</summary>
     public void ReleaseUnused()
     {
         foreach (var (clip, buffer) in buffers)
         {
-            // Refused while a voice has it.
+            // Fails while a voice uses the buffer.
             al.DeleteBuffer(buffer);
             if (al.GetError() == AudioError.NoError)
                 buffers.Remove(clip);
@@ -125,9 +126,7 @@ sealed unsafe class SoundDevice : IDisposable
         contexts.CloseDevice(device);
     }
 
-    /// <summary>
-    /// On Linux the library below OpenAL writes a page of its own errors to the console where there is no sound card.
-    /// </summary>
+    /// <summary>Suppresses the errors that ALSA prints to the console when there is no sound card.</summary>
     static void QuietAlsa()
     {
         if (
@@ -155,12 +154,12 @@ sealed unsafe class SoundDevice : IDisposable
         if (al.GetError() == AudioError.NoError)
             return voice;
         if (!reportedFull)
-            Log.Warning("More sounds at a time than the sound device plays");
+            Log.Warning("Out of audio voices");
         reportedFull = true;
         return 0;
     }
 
-    /// <summary>False while its samples are still being made.</summary>
+    /// <summary>Returns false while the samples are being generated.</summary>
     bool TryGetBuffer(AudioClip clip, out uint buffer)
     {
         if (buffers.TryGetValue(clip, out buffer))

@@ -2,7 +2,7 @@ using Emberhold.Framework.Diagnostics;
 
 namespace Emberhold.Platform.Sound;
 
-/// <summary>Brings what the sources of a world play to the ear of its listener, or to nobody when there is no device.</summary>
+/// <summary>Sends a world's audio sources to the device, if there is one.</summary>
 public sealed class SoundOutput : IDisposable
 {
     readonly List<AudioSource> playing = [];
@@ -10,7 +10,7 @@ public sealed class SoundOutput : IDisposable
 
     internal List<AudioListener> Listeners { get; } = [];
 
-    /// <summary>Looks for a device. None found is no fault: the game is silent, and says so once.</summary>
+    /// <summary>Opens the default device. Without one, logs a warning and stays silent.</summary>
     public void Open()
     {
         device = SoundDevice.Open();
@@ -18,7 +18,7 @@ public sealed class SoundOutput : IDisposable
             Log.Warning("There is no sound device: the game is silent");
     }
 
-    /// <summary>Forgets what the device keeps of sounds that nobody hears.</summary>
+    /// <summary>Frees the device buffers of clips that are not playing.</summary>
     public void ReleaseUnused() => device?.ReleaseUnused();
 
     public void Dispose()
@@ -38,8 +38,8 @@ public sealed class SoundOutput : IDisposable
         source.Voice = SoundDevice.NoVoice;
     }
 
-    /// <summary>Once a frame, when everything stands where it will be seen.</summary>
-    /// <param name="isHeard">Off while the game is minimised: all goes on silently.</param>
+    /// <summary>Called once per frame, after transforms are final.</summary>
+    /// <param name="isHeard">False while minimised: playback continues muted.</param>
     internal void Update(bool isHeard)
     {
         var listener = Listeners.Count > 0 ? Listeners[^1] : null;
@@ -50,7 +50,7 @@ public sealed class SoundOutput : IDisposable
                 Play(device, source, listener, isHeard);
             if (source.IsPlaying)
                 continue;
-            // The last moments of it may still be on their way out.
+            // The device may still be playing the tail.
             device?.LetEnd(source.Voice);
             source.Voice = SoundDevice.NoVoice;
             playing.RemoveAt(i);

@@ -3,12 +3,14 @@ using System.Globalization;
 namespace Emberhold.Platform.Text;
 
 /// <summary>
-/// Which way each character of a mixed text reads. An even level reads from left to right, an odd one from right to left;
-/// numbers keep their own order inside Arabic and Hebrew.
+/// Simplified Unicode bidirectional algorithm. Even embedding levels run left to right, odd ones right to left; numbers
+/// keep their order inside Arabic and Hebrew.
 /// </summary>
 static class Bidi
 {
-    /// <summary>Sets a level for every character of a paragraph. False when all of it simply reads from left to right.</summary>
+    /// <summary>
+    /// Resolves the embedding level of each character in a paragraph. Returns false for plain left-to-right text.
+    /// </summary>
     public static bool Resolve(ReadOnlySpan<char> text, bool rightToLeft, Span<byte> levels)
     {
         levels.Clear();
@@ -35,7 +37,7 @@ static class Bidi
         return true;
     }
 
-    /// <summary>Puts the parts of a line into the order in which they are seen.</summary>
+    /// <summary>Reorders a line's runs from logical to visual order.</summary>
     public static void Reorder<T>(Span<T> parts, Func<T, int> levelOf)
     {
         var highest = 0;
@@ -56,14 +58,14 @@ static class Bidi
         Left,
         Right,
 
-        /// <summary>European digits, and what belongs to them.</summary>
+        /// <summary>European digits and their separators and signs.</summary>
         Number,
         ArabicNumber,
 
-        /// <summary>Between two digits of a number: , . : /</summary>
+        /// <summary>Number separators: , . : /</summary>
         Separator,
 
-        /// <summary>Beside a number: % $ # + -</summary>
+        /// <summary>Number prefixes and suffixes: % $ # + -</summary>
         Sign,
         Neutral,
     }
@@ -73,12 +75,12 @@ static class Bidi
         var before = own;
         for (var i = 0; i < text.Length; i++)
         {
-            // A mark belongs to the letter below it.
+            // A combining mark takes the class of its base character.
             if (i > 0 && char.GetUnicodeCategory(text[i]) is UnicodeCategory.NonSpacingMark or UnicodeCategory.Format)
                 kinds[i] = kinds[i - 1];
             else
                 kinds[i] = KindOf(text[i]);
-            // Digits after Arabic letters count as Arabic, so that signs between them keep their side.
+            // Digits after right-to-left letters count as Arabic numbers, so that signs between them keep their side.
             if (kinds[i] == Kind.Number && before == Kind.Right)
                 kinds[i] = Kind.ArabicNumber;
             if (kinds[i] is Kind.Left or Kind.Right)
@@ -108,7 +110,7 @@ static class Bidi
             else if (kinds[i] == Kind.Sign)
                 kinds[i] = before == Kind.Number || after == Kind.Number ? Kind.Number : Kind.Neutral;
         }
-        // A number in a text that reads from left to right is a word like any other.
+        // Numbers in a left-to-right context become left-to-right.
         var strong = own;
         for (var i = 0; i < kinds.Length; i++)
             if (kinds[i] is Kind.Left or Kind.Right)
@@ -117,7 +119,7 @@ static class Bidi
                 kinds[i] = Kind.Left;
     }
 
-    /// <summary>Spaces and punctuation go with their neighbours where these agree, else with the paragraph.</summary>
+    /// <summary>Neutrals take their neighbours' direction if both agree, else the paragraph's.</summary>
     static void JoinNeutrals(Span<Kind> kinds, Kind own)
     {
         for (var i = 0; i < kinds.Length; i++)

@@ -5,16 +5,16 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Emberhold.Platform.Text;
 
-/// <summary>One glyph as it stands beside its neighbours, in font sizes: 1 is the whole size of the font.</summary>
+/// <summary>A shaped glyph, with its advance and offset in ems.</summary>
 readonly record struct ShapedGlyph(ushort Id, int Character, float Advance, float X, float Y);
 
-/// <summary>One font file: knows its characters, sets them side by side, and hands its outlines to whoever draws.</summary>
+/// <summary>One font file: character coverage, HarfBuzz shaping and glyph outlines.</summary>
 public sealed class Face
 {
     [ThreadStatic]
     static Buffer? buffer;
 
-    /// <summary>The shaper reads from it for as long as it lives, and does not keep it.</summary>
+    /// <summary>Pinned font data. HarfBuzz reads it without copying, so it must outlive the shaper.</summary>
     readonly byte[] file;
 
     readonly HarfBuzzSharp.Font shaper;
@@ -38,7 +38,7 @@ public sealed class Face
 
     public SKTypeface Typeface { get; }
 
-    /// <summary>From the line that letters stand on up to the top of the line, in font sizes.</summary>
+    /// <summary>Distance from the baseline to the top of the line, in ems.</summary>
     public float Ascent { get; }
 
     public float Descent { get; }
@@ -46,8 +46,7 @@ public sealed class Face
     public bool Has(int character) => shaper.TryGetNominalGlyph(character, out _);
 
     /// <summary>
-    /// Appends the glyphs of one stretch of a text, from left to right as they are seen. The letters around the stretch
-    /// decide how its ends are joined.
+    /// Shapes one run and appends its glyphs in visual order. The surrounding text provides the joining context.
     /// </summary>
     internal void Shape(ReadOnlySpan<char> text, Range stretch, bool rightToLeft, List<ShapedGlyph> glyphs)
     {

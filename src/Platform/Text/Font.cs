@@ -12,10 +12,7 @@ public enum FontStyle
     Italic = 2,
 }
 
-/// <summary>
-/// A family of faces that labels are set in. What it cannot draw itself comes from the fallback font, then from any font
-/// of the machine.
-/// </summary>
+/// <summary>A font family. Missing characters come from the fallback font, then from any system font.</summary>
 public sealed class Font
 {
     const string Inter = "/usr/share/fonts/opentype/inter/";
@@ -30,7 +27,7 @@ public sealed class Font
 
     static readonly ConcurrentDictionary<int, Face?> FromMachine = new();
 
-    /// <summary>For everything that is read.</summary>
+    /// <summary>For body text.</summary>
     public static readonly Font Body = new(
         $"{Inter}Inter-Regular.otf",
         $"{Inter}Inter-Bold.otf",
@@ -57,7 +54,7 @@ public sealed class Font
 
     Font(params string[] files) => faces = Array.ConvertAll(files, static file => new Lazy<Face>(() => Load(file)));
 
-    /// <summary>Whether it can draw the character, by itself or with the fonts that stand in for it.</summary>
+    /// <summary>True if the font, or optionally a fallback, has a glyph for the character.</summary>
     public bool Has(int character, bool withFallbacks = true) =>
         GetFace(FontStyle.Normal).Has(character)
         || withFallbacks && FindFallback(character, FontStyle.Normal) is not null;
@@ -85,11 +82,11 @@ public sealed class Font
     {
         if (File.Exists(file) && SKTypeface.FromFile(file) is { } typeface)
             return new Face(typeface);
-        Log.Error($"Font {file} is missing; text is drawn with whatever this machine has");
+        Log.Error($"Font {file} is missing; using the system default");
         return new Face(SKTypeface.Default);
     }
 
-    /// <summary>A font of this machine. Its file is only read once a letter is needed that it has.</summary>
+    /// <summary>A system font, loaded only when one of its glyphs is needed.</summary>
     sealed class Family(SKTypeface typeface)
     {
         readonly SKFont outlines = new(typeface);
@@ -97,7 +94,7 @@ public sealed class Font
 
         public Face Face => face.Value;
 
-        /// <summary>Some have pictures in place of outlines, and some are of a kind that the shaper cannot read.</summary>
+        /// <summary>Rejects bitmap-only fonts and formats that the shaper cannot read.</summary>
         public bool CanDraw(int character)
         {
             if (outlines.GetGlyph(character) is not (> 0 and var glyph))

@@ -3,25 +3,22 @@ using Emberhold.Framework.Numbers;
 
 namespace Emberhold.Platform.Text;
 
-/// <summary>How one stretch of a text differs from the label's own look. No colour means the label's.</summary>
+/// <summary>Style overrides for a run of text. A null colour means the label's own.</summary>
 public readonly record struct TextSpan(int Start, FontStyle Style, float Size, Color? Color, float Alpha);
 
 /// <summary>
-/// Marks that change the look within a text: <c>&lt;color=#RRGGBB&gt;</c>, <c>&lt;alpha=#80&gt;</c>,
-/// <c>&lt;size=70%&gt;</c>, <c>&lt;b&gt;</c>, <c>&lt;i&gt;</c>, each until its closing mark or the end. Anything else
-/// in angle brackets is text.
+/// Rich-text tags: <c>&lt;color=#RRGGBB&gt;</c>, <c>&lt;alpha=#80&gt;</c>, <c>&lt;size=70%&gt;</c>, <c>&lt;b&gt;</c>,
+/// <c>&lt;i&gt;</c>. Each applies until its closing tag or the end. Anything else in angle brackets is literal text.
 /// </summary>
 public static class Markup
 {
-    /// <summary>Stands for a "&lt;" that opens no mark. A code that no text may use for itself.</summary>
+    /// <summary>Unicode noncharacter that stands for an escaped "&lt;".</summary>
     const char Literal = '\uFDD0';
 
-    /// <summary>
-    /// Makes a name, or anything else from outside, safe to be put into a text with marks: it will be read as it is.
-    /// </summary>
+    /// <summary>Escapes untrusted text, such as a player name, so that it is shown literally inside markup.</summary>
     public static string Escape(string text) => text.Replace('<', Literal);
 
-    /// <summary>Splits a marked text into what is read and how it looks.</summary>
+    /// <summary>Parses markup into plain text and style spans.</summary>
     internal static void Read(ReadOnlySpan<char> marked, List<char> text, List<TextSpan> spans)
     {
         var look = new Look(spans);
@@ -38,7 +35,7 @@ public static class Markup
         }
     }
 
-    /// <summary>The marks that are open at one place.</summary>
+    /// <summary>The tags open at the current position.</summary>
     readonly struct Look(List<TextSpan> spans)
     {
         readonly Stack<Color> colors = new();
@@ -104,7 +101,7 @@ public static class Markup
             return true;
         }
 
-        /// <summary>A mark that closes nothing is swallowed.</summary>
+        /// <summary>An unmatched closing tag is ignored.</summary>
         static bool Close<T>(Stack<T> open)
         {
             open.TryPop(out _);

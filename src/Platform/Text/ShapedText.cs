@@ -5,16 +5,16 @@ namespace Emberhold.Platform.Text;
 
 enum PieceKind : byte
 {
-    /// <summary>Stays together with the word that follows it.</summary>
+    /// <summary>No line break is allowed after it.</summary>
     Word,
 
-    /// <summary>A line may be broken after it.</summary>
+    /// <summary>A line break is allowed after it.</summary>
     WordEnd,
     Space,
     NewLine,
 }
 
-/// <summary>A stretch of one face, look and direction. Its width is in font sizes.</summary>
+/// <summary>A run with one face, style and direction. Its width is in ems.</summary>
 readonly record struct Piece(
     PieceKind Kind,
     int Start,
@@ -30,10 +30,7 @@ readonly record struct Piece(
     public bool IsBackwards => (Level & 1) == 1;
 }
 
-/// <summary>
-/// A text as glyphs that have no place yet: fonts are picked, letters joined, directions found. What belongs together is one
-/// piece.
-/// </summary>
+/// <summary>Text after font fallback, bidi resolution and shaping, split into runs but not yet positioned.</summary>
 sealed class ShapedText
 {
     const string Dots = "…";
@@ -46,22 +43,22 @@ sealed class ShapedText
     FontStyle style;
     Piece? dots;
 
-    /// <summary>What is read, without marks.</summary>
+    /// <summary>The plain text, without tags.</summary>
     public ReadOnlySpan<char> Text => CollectionsMarshal.AsSpan(text);
 
     public ReadOnlySpan<TextSpan> Spans => CollectionsMarshal.AsSpan(spans);
 
-    /// <summary>Of all pieces.</summary>
+    /// <summary>Glyphs of all runs.</summary>
     public ReadOnlySpan<ShapedGlyph> Glyphs => CollectionsMarshal.AsSpan(glyphs);
 
     public ReadOnlySpan<Piece> Pieces => CollectionsMarshal.AsSpan(pieces);
 
     public bool IsRightToLeft { get; private set; }
 
-    /// <summary>Decides how high lines are.</summary>
+    /// <summary>The primary face, which determines the line height.</summary>
     public Face Face => font.GetFace(style);
 
-    /// <summary>Reads a text. <paramref name="marked"/> says whether it may hold marks or is literal.</summary>
+    /// <summary>Shapes a text, parsing it as markup if <paramref name="marked"/> is set.</summary>
     public void Read(ReadOnlySpan<char> source, Font font, FontStyle style, bool marked, bool rightToLeft)
     {
         (this.font, this.style, IsRightToLeft) = (font, style, rightToLeft);
@@ -91,7 +88,7 @@ sealed class ShapedText
         }
     }
 
-    /// <summary>For the end of what is cut short.</summary>
+    /// <summary>Returns the shaped ellipsis.</summary>
     public Piece GetDots()
     {
         if (dots is { } known)
@@ -115,7 +112,9 @@ sealed class ShapedText
         return made;
     }
 
-    /// <summary>Fonts have boxes for them; they keep their place but show nothing.</summary>
+    /// <summary>
+    /// Replaces control characters, which fonts draw as boxes, with invisible ones so that indices stay valid.
+    /// </summary>
     static void RemoveControls(Span<char> text)
     {
         const char nothing = '\u2060';
@@ -184,7 +183,7 @@ sealed class ShapedText
         return length == 2 ? char.ConvertToUtf32(text[at], text[at + 1]) : text[at];
     }
 
-    /// <summary>Marks and joiners are drawn with the letter before them, whatever font that is in.</summary>
+    /// <summary>Combining marks and joiners stay in the run of the preceding character, whatever its font.</summary>
     static bool JoinsAnything(int character) =>
         CharUnicodeInfo.GetUnicodeCategory(character)
             is UnicodeCategory.NonSpacingMark
@@ -192,7 +191,7 @@ sealed class ShapedText
                 or UnicodeCategory.Format
                 or UnicodeCategory.Control;
 
-    /// <summary>Where no space stands: after a hyphen, and around the signs of East Asia.</summary>
+    /// <summary>Break opportunities other than spaces: after hyphens and around CJK characters.</summary>
     static bool MayBreakBetween(int before, int after)
     {
         if (before is '-' or '–' or '—' or '\u200B')

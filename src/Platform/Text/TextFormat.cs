@@ -1,6 +1,6 @@
 namespace Emberhold.Platform.Text;
 
-/// <summary>Where a text stands in its box: one of each group together.</summary>
+/// <summary>Text alignment; combine one horizontal and one vertical flag.</summary>
 [Flags]
 public enum TextAlignment
 {
@@ -8,7 +8,7 @@ public enum TextAlignment
     Center = 0x2,
     Right = 0x4,
 
-    /// <summary>Both edges straight, but for the last line of a paragraph.</summary>
+    /// <summary>Justifies all but the last line of a paragraph.</summary>
     Justified = 0x8,
 
     Top = 0x100,
@@ -21,23 +21,23 @@ public enum TextAlignment
     MiddleRight = Middle | Right,
 }
 
-/// <summary>What happens to text that its box cannot hold.</summary>
+/// <summary>Handling of text that does not fit its box.</summary>
 public enum TextOverflow
 {
-    /// <summary>It is drawn beyond the edge.</summary>
+    /// <summary>Draws beyond the box.</summary>
     Show,
 
-    /// <summary>The last that fits ends in three dots.</summary>
+    /// <summary>Truncates with an ellipsis.</summary>
     Dots,
 
-    /// <summary>It is left out.</summary>
+    /// <summary>Truncates.</summary>
     Cut,
 }
 
-/// <summary>How a text is set into its box. Spacings are hundredths of the font size, added to the font's own.</summary>
+/// <summary>Text layout settings. Spacings are in hundredths of the font size, added to the font's own.</summary>
 public record struct TextFormat()
 {
-    /// <summary>In units of the interface.</summary>
+    /// <summary>Font size in UI units.</summary>
     public float Size = 24;
     public TextAlignment Alignment = TextAlignment.TopLeft;
     public TextOverflow Overflow;
@@ -47,7 +47,7 @@ public record struct TextFormat()
     public float LineSpacing;
     public float ParagraphSpacing;
 
-    /// <summary>Taken off the spacings where a text is fitted into its box and would be smaller without.</summary>
+    /// <summary>How far auto-sizing may reduce the spacing to allow a larger font size.</summary>
     public float CharacterReserve;
     public float LineReserve;
 }

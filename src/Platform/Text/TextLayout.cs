@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Emberhold.Platform.Text;
 
 /// <summary>
-/// One glyph at its place: x from the left edge of the box, y from its top and so mostly negative, where the letter
-/// stands on its line.
+/// A positioned glyph. The position is its baseline origin relative to the box's top left corner, so y is usually
+/// negative.
 /// </summary>
 public readonly record struct PlacedGlyph(
     Face Face,
@@ -18,7 +18,7 @@ public readonly record struct PlacedGlyph(
     bool RightToLeft
 );
 
-/// <summary>One line as it was broken; <paramref name="Width"/> leaves out the spaces at its end.</summary>
+/// <summary>A laid-out line; <paramref name="Width"/> excludes trailing spaces.</summary>
 public readonly record struct TextLine(
     Range Characters,
     Range Glyphs,
@@ -29,8 +29,8 @@ public readonly record struct TextLine(
 );
 
 /// <summary>
-/// Sets a text into a box: breaks lines, orders mixed directions, gives every glyph its place. Needs no screen. The text is
-/// read once; it can then be set into boxes of any size. Its memory is used again and again.
+/// Text layout: line breaking, bidi reordering and glyph positioning. Runs headless. Text is shaped once and can then
+/// be laid out at any size; buffers are reused.
 /// </summary>
 public sealed class TextLayout
 {
@@ -41,7 +41,7 @@ public sealed class TextLayout
     readonly List<Row> rows = [];
     readonly List<(Fragment Fragment, Piece Piece)> visual = [];
 
-    /// <summary>The part of a piece that stands on one line.</summary>
+    /// <summary>The part of a run that lies on one line.</summary>
     readonly record struct Fragment(int Piece, int FirstGlyph, int GlyphCount, float Width);
 
     record struct Row(int First, int Count, float Width, int Start, int End, bool EndsParagraph, bool EndsInDots);
@@ -52,22 +52,22 @@ public sealed class TextLayout
 
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(lines);
 
-    /// <summary>What is read, without marks.</summary>
+    /// <summary>The plain text, without tags.</summary>
     public ReadOnlySpan<char> Text => source.Text;
 
-    /// <summary>Of the widest line, and of all lines together.</summary>
+    /// <summary>Width of the widest line and total height.</summary>
     public Vector2 Size { get; private set; }
 
-    /// <summary>How many letters it can set without asking for memory.</summary>
+    /// <summary>Number of glyphs it can lay out without allocating.</summary>
     public int Capacity => glyphs.Capacity;
 
-    /// <summary>Around all lines, as seen from the upper left corner of the box.</summary>
+    /// <summary>Bounds of all lines, relative to the box's top left corner.</summary>
     public (Vector2 Min, Vector2 Max) Bounds { get; private set; }
 
-    /// <summary>Everything has its place: no line too wide, none below the box, no word broken.</summary>
+    /// <summary>True if the text fits the box without overflow or breaking inside a word.</summary>
     public bool Fits { get; private set; }
 
-    /// <summary>Reads a text. <paramref name="marked"/> says whether it may hold marks or is literal.</summary>
+    /// <summary>Shapes a text, parsing it as markup if <paramref name="marked"/> is set.</summary>
     public void Read(
         ReadOnlySpan<char> text,
         Font font,
@@ -76,7 +76,7 @@ public sealed class TextLayout
         bool rightToLeft = false
     ) => source.Read(text, font, style, marked, rightToLeft);
 
-    /// <summary>Width of the text when no line is broken.</summary>
+    /// <summary>Returns the width without wrapping.</summary>
     public float MeasureWidth(in TextFormat format)
     {
         Break(format, float.PositiveInfinity);
@@ -95,7 +95,7 @@ public sealed class TextLayout
         return height;
     }
 
-    /// <summary>Sets the text into a box.</summary>
+    /// <summary>Lays out the text in a box.</summary>
     public void Arrange(in TextFormat format, Vector2 box)
     {
         Fits = Break(format, format.Wraps ? box.X : float.PositiveInfinity);
@@ -124,7 +124,7 @@ public sealed class TextLayout
         Place(format, box);
     }
 
-    /// <summary>In the middle of something, no word stands alone on the last line: all lines are about as long as each other.</summary>
+    /// <summary>Balances centred lines by binary search for the narrowest width with the same line count.</summary>
     void Balance(in TextFormat format, float width)
     {
         var (count, tooNarrow) = (rows.Count, 0f);
@@ -139,7 +139,7 @@ public sealed class TextLayout
         Break(format, width);
     }
 
-    /// <summary>Sets the text into a box as large as it fits, by halves of a unit.</summary>
+    /// <summary>Lays out the text at the largest size that fits, by binary search in half units.</summary>
     public float ArrangeToFit(TextFormat format, Vector2 box, float smallest, float largest)
     {
         var close = format;
@@ -163,7 +163,7 @@ public sealed class TextLayout
         return format.Size;
     }
 
-    /// <summary>Where the caret stands before a character: its foot, on the line that letters stand on.</summary>
+    /// <summary>Returns the baseline position of the caret before a character.</summary>
     public Vector2 CaretAt(int character)
     {
         foreach (var line in lines)
@@ -188,7 +188,7 @@ public sealed class TextLayout
         return default;
     }
 
-    /// <summary>The character that the caret goes before when this point of the box is pressed.</summary>
+    /// <summary>Returns the caret index nearest to a point in the box.</summary>
     public int CharacterAt(Vector2 point)
     {
         if (lines.Count == 0)
@@ -212,10 +212,10 @@ public sealed class TextLayout
         return nearest;
     }
 
-    /// <summary>Sums of floats may miss a box that was measured for the text by this much.</summary>
+    /// <summary>Tolerance for rounding errors when a box was sized from the text's own measurements.</summary>
     const float Slack = 0.01f;
 
-    /// <summary>Fills rows up to a width. False when a word had to be broken.</summary>
+    /// <summary>Greedy line breaking. Returns false if a word had to be split.</summary>
     bool Break(in TextFormat format, float limit)
     {
         rows.Clear();
@@ -297,14 +297,14 @@ public sealed class TextLayout
         return width;
     }
 
-    /// <summary>Sets as many letters on each row as it can hold.</summary>
+    /// <summary>Splits a run across rows at character boundaries.</summary>
     void AddBroken(int index, in TextFormat format, float limit, ref Row row)
     {
         var piece = source.Pieces[index];
         for (var taken = 0; taken < piece.GlyphCount; )
         {
             var count = TakeLetters(piece, taken, format, limit - row.Width, out var width);
-            // A row takes one letter at least, however narrow it is.
+            // Every row takes at least one character.
             if (count == 0 && row.Width == 0)
                 count = CountLetter(piece, taken, format, out width);
             if (count > 0)
@@ -319,7 +319,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>How many glyphs, in reading order from one on, fit into a width.</summary>
+    /// <summary>Counts the glyphs that fit a width, in logical order from the given one.</summary>
     int TakeLetters(in Piece piece, int from, in TextFormat format, float limit, out float width)
     {
         width = 0;
@@ -335,7 +335,7 @@ public sealed class TextLayout
         return count;
     }
 
-    /// <summary>The glyphs of one letter with its marks.</summary>
+    /// <summary>Counts the glyphs of one cluster.</summary>
     int CountLetter(in Piece piece, int at, in TextFormat format, out float width)
     {
         var character = source.Glyphs[GlyphAt(piece, at)].Character;
@@ -356,7 +356,7 @@ public sealed class TextLayout
         return format.Size * (piece.Width + spacing / 100 * piece.GlyphCount);
     }
 
-    /// <summary>The largest look on a row decides how high it is.</summary>
+    /// <summary>The largest span on a row determines its height.</summary>
     float ScaleOf(in Row row)
     {
         var scale = 0f;
@@ -374,7 +374,7 @@ public sealed class TextLayout
     float GapBefore(int row, in TextFormat format) =>
         (format.LineSpacing + (rows[row - 1].EndsParagraph ? format.ParagraphSpacing : 0)) / 100 * format.Size;
 
-    /// <summary>Takes away what the box does not show, and ends in dots where that is wanted.</summary>
+    /// <summary>Truncates overflowing rows, adding an ellipsis if requested.</summary>
     void Shorten(in TextFormat format, float limit, int visible)
     {
         var cut = visible < rows.Count;
@@ -392,7 +392,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>Leaves out letters, and spaces before them, from the end of a row until it is short enough.</summary>
+    /// <summary>Removes characters, and the spaces before them, from the end of a row until it fits.</summary>
     void Trim(ref Row row, in TextFormat format, float limit)
     {
         var (width, kept) = (0f, 0);
@@ -478,7 +478,7 @@ public sealed class TextLayout
             (format.Alignment & TextAlignment.Right) != 0 ? free
             : (format.Alignment & TextAlignment.Center) != 0 ? free / 2
             : 0;
-        // Spaces at the end of a line hang over its edge: on the left for a text that reads from right to left.
+        // Trailing spaces hang outside the line, on the left for right-to-left text.
         var x = source.IsRightToLeft ? left - trailing : left;
         var first = glyphs.Count;
         foreach (var (fragment, piece) in visual)

@@ -35,7 +35,7 @@ public class CharacterMachineTests
         test.Run(1.3);
         Assert.Equal("ready", State(animator));
 
-        // The same again, and once more before that blow has ended.
+        // Repeat the action, then restart it mid-swing.
         animator.SetTrigger(Process);
         test.Run(0.5);
         animator.SetTrigger("ActionProcessStop");
@@ -50,7 +50,7 @@ public class CharacterMachineTests
         Assert.Equal("free", State(animator));
     }
 
-    /// <summary>Without a weapon in hand the game asks everybody for the blow of the fists.</summary>
+    /// <summary>Unarmed characters of every kind use the fist attack trigger.</summary>
     [Theory]
     [InlineData("raider")]
     [InlineData("wolf")]
@@ -79,7 +79,7 @@ public class CharacterMachineTests
     {
         using var test = new TestWorld();
         var animator = Create(test, "survivor");
-        // From anywhere it finds there.
+        // Reachable from every other locomotion state.
         foreach (var before in (ReadOnlySpan<(int, float)>)[(0, 0), (4, 0), (5, 1), (0, 1)])
         {
             animator.SetInt(TextHash.Of("MoveMode"), before.Item1);

@@ -24,7 +24,7 @@ public class GaitTests
             { "hare", Hare.WalkSpeed, Hare.WalkSpeed / Hare.RunSpeed, AllFours },
         };
 
-    /// <summary>A foot on the ground stays where it was set down, and none goes into the ground.</summary>
+    /// <summary>Planted feet neither slide nor sink.</summary>
     [Theory]
     [MemberData(nameof(Gaits))]
     public void FeetDoNotSlide(string name, float speed, float share, string[] feet)
@@ -46,7 +46,7 @@ public class GaitTests
             for (var i = 0; i < bones.Length; i++)
             {
                 var now = bones[i].Position;
-                // The first moments blend out of standing.
+                // Skip the blend from idle.
                 if (frame > 30)
                     Assert.True(now.Y > built[i] - 0.03f, $"{feet[i]} is {built[i] - now.Y} m in the ground");
                 if (frame > 30 && now.Y < built[i] + 0.002f && before[i].Y < built[i] + 0.002f)
@@ -84,7 +84,7 @@ public class GaitTests
         Run(120);
         var before = GC.GetAllocatedBytesForCurrentThread();
         Run(60);
-        // What the clock of the test allocates is not ours: a few bytes a frame at most.
+        // Allow a few bytes per frame for the fake clock.
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 60 * 100);
     }
 }

@@ -10,7 +10,7 @@ namespace Emberhold.Art.Tests.Characters;
 
 public class GroundTests
 {
-    /// <summary>Neither feet, claws nor fur go into the ground, whatever a body does, and the dead lie on it.</summary>
+    /// <summary>No vertex sinks noticeably below the ground in any state.</summary>
     [Theory]
     [InlineData("survivor", "ActionAttackMeleeTwoHands")]
     [InlineData("raider", "ActionAttackMeleeOneHand")]
@@ -27,7 +27,7 @@ public class GroundTests
         test.Tick();
         foreach (var state in (ReadOnlySpan<string>)["stand", "move", "hit", action, "die"])
         {
-            // Falling is too quick to be seen as clearly.
+            // Only the end of the fall is checked, with more tolerance.
             var (from, depth) = state == "die" ? (0.8f, 0.1f) : (0, 0.06f);
             animator.SetFloat(TextHash.Of("MoveSpeed"), state == "move" ? 1 : 0);
             for (var at = from; at < 1; at += 0.05f)

@@ -19,7 +19,7 @@ public class ForestClearingTests
         var furthest = 0f;
         for (var yaw = 0; yaw < 360; yaw += 40)
         {
-            // Whoever hits a tree tries it a little to the side.
+            // Vary the direction to slide past trees.
             for (var i = 0; i < 8; i++)
             {
                 walker.Steer(Angles.Direction(yaw + i % 3 * 30 - 30));

@@ -9,7 +9,7 @@ namespace Emberhold.Art.Tests.Dialogs;
 
 public class DialogLayoutTests
 {
-    /// <summary>Whatever had to be filled in with a plain widget is reported.</summary>
+    /// <summary>The filler logs every reference that needed a placeholder.</summary>
     [Theory]
     [InlineData(ModalDialogsManager.TemplatePath)]
     [InlineData(OverlayDialogsController.TemplatePath)]

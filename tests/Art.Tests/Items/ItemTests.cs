@@ -43,7 +43,7 @@ public sealed class ItemTests
             Assert.True(world.Assets.Find<Sprite>(views.GetNode(id).GetString("status_icon")) is not null, id);
     }
 
-    /// <summary>A red bar across, a green one behind it that shows above, and a light that no shade touches.</summary>
+    /// <summary>A red bar, a taller green one behind it, and an unlit blue box in front.</summary>
     [Fact]
     public void PicturesShowWhatIsInFrontAndFillTheirFrame()
     {

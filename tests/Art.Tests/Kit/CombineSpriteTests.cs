@@ -16,7 +16,7 @@ public class CombineSpriteTests
     static readonly Color Green = new(0, 1, 0);
     static readonly Color Blue = new(0, 0, 1);
 
-    /// <summary>A bar on the left, one that was turned upright on the right, and a square on top of its foot.</summary>
+    /// <summary>A bar on the left, a rotated bar on the right, and a square over the latter's lower end.</summary>
     static readonly CombineSprite Picture = new(
         new Vector2(100),
         new CombineSpritePart(null, new Vector2(-30, 0), new Vector2(20, 80), Red),
@@ -48,7 +48,9 @@ public class CombineSpriteTests
         }
     }
 
-    /// <summary>What is seen left, right above and right below; the picture keeps its form in a wide place.</summary>
+    /// <summary>
+    /// Samples the left, upper right and lower right; the sprite keeps its aspect ratio in a wide rectangle.
+    /// </summary>
     [Theory]
     [InlineData(-1, "red green blue")]
     [InlineData(0b101, "red - blue")]

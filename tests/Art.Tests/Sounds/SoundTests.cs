@@ -8,7 +8,7 @@ namespace Emberhold.Art.Tests.Sounds;
 
 public class SoundTests
 {
-    /// <summary>A stroke that runs wild, or a bed that leaps where it begins anew, is heard at once, but only by ears.</summary>
+    /// <summary>Checks each clip's peak level and the sample step across its loop seam.</summary>
     [Fact]
     public async Task EverySoundIsHeardWithoutDistortionAndBeginsAnewWithoutALeap()
     {
@@ -25,11 +25,11 @@ public class SoundTests
                 .Range(clip.Channels, samples.Length - clip.Channels)
                 .Max(i => Math.Abs(samples[i] - samples[i - clip.Channels]));
             var leap = Math.Abs(samples[0] - samples[^clip.Channels]);
-            Assert.True(leap <= steps, $"{path} leaps by {leap} where it begins anew");
+            Assert.True(leap <= steps, $"{path} leaps by {leap} at the loop seam");
         }
     }
 
-    /// <summary>The game names its sounds by records; each must lead to one that exists.</summary>
+    /// <summary>Every audio view must point at a registered clip.</summary>
     [Fact]
     public void EveryRecordOfASoundFindsIt()
     {

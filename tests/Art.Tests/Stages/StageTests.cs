@@ -5,19 +5,19 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Stages;
 
-/// <summary>Windows are opened one after the other: all tests that take pictures share this collection.</summary>
+/// <summary>All tests that open a window share this collection, so they run serially.</summary>
 [Collection(nameof(StageRun))]
 public class StageTests
 {
     public static TheoryData<string> Names => [.. AllStages.List.Select(stage => stage.Name)];
 
-    /// <summary>Every stage builds, runs without a fault and shows something.</summary>
+    /// <summary>Every stage builds, runs without exceptions and renders something.</summary>
     [Theory]
     [MemberData(nameof(Names))]
     public void ShowsAPicture(string name)
     {
         var picture = StageRun.Photograph(AllStages.Find(name)!, 320, 180, after: 0.5);
-        Assert.True(CountColors(picture) > 50, $"The picture of {name} is as good as empty");
+        Assert.True(CountColors(picture) > 50, $"The picture of {name} is nearly empty");
     }
 
     static int CountColors(Picture picture)

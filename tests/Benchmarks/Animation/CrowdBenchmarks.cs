@@ -6,7 +6,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Benchmarks.Animation;
 
-/// <summary>Fifty survivors who run, mixing two clips each; without a window.</summary>
+/// <summary>Fifty running survivors, each blending two clips, without a window.</summary>
 [MemoryDiagnoser]
 public class CrowdBenchmarks
 {

@@ -8,8 +8,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Benchmarks.Art;
 
 /// <summary>
-/// One frame of the busy camp: 2,000 things, 50 people on their ways, widgets, drawn with functions that do nothing. Its
-/// budget is 4 ms, and no garbage.
+/// One frame with 2,000 objects, 50 walking characters and widgets, using no-op GL functions. Budget: 4 ms and no
+/// allocations.
 /// </summary>
 [MemoryDiagnoser]
 public class BusyHomeBenchmarks

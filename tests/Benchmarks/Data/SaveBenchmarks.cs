@@ -5,8 +5,8 @@ using Emberhold.Game.Persistence;
 namespace Emberhold.Benchmarks.Data;
 
 /// <summary>
-/// A save of 2 MB, of which the player and the location around him are 300 KB. Writing it is the main thread's, and may take
-/// 4 ms; packing it is not.
+/// A 2 MB save, of which the player and the current location are 300 KB. Serialization runs on the main thread with a
+/// budget of 4 ms; compression does not.
 /// </summary>
 [MemoryDiagnoser]
 public class SaveBenchmarks
@@ -25,7 +25,7 @@ public class SaveBenchmarks
     public void SetUp()
     {
         sections = [("player", new Things(ThingsOfPlayer)), ("locations", world)];
-        // From the second quiet save on, the other locations have their texts.
+        // After the second unchanged save, the other locations are cached.
         for (var i = 0; i < 3; i++)
             Write();
         Pack();
@@ -38,7 +38,7 @@ public class SaveBenchmarks
         job.Write(sections, new SaveSerializationContext(++marker));
     }
 
-    /// <summary>Every location anew, as when the game closes.</summary>
+    /// <summary>Serializes every location, as on exit.</summary>
     [Benchmark]
     public void WriteAll() => job.Write(sections, new SaveSerializationContext(++marker, IsLast: true));
 
@@ -58,7 +58,7 @@ public class SaveBenchmarks
         public void Serialize(ISerializeWriter writer) => Texts.Write(writer, locations);
     }
 
-    /// <summary>Things as they lie about in a location, a hundred letters each.</summary>
+    /// <summary>Location objects of about 100 characters each.</summary>
     sealed class Things(int count) : ISaveManager
     {
         readonly double[] values = [.. Enumerable.Range(0, count).Select(i => Math.Round(i * 0.7531 % 100, 3))];

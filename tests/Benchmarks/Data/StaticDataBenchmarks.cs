@@ -6,8 +6,8 @@ using Emberhold.Game.Core;
 namespace Emberhold.Benchmarks.Data;
 
 /// <summary>
-/// What the static data costs at the start: 10 MB of records read from text, against the platform's own reader with every
-/// value read once, and 50,000 records built, which may take 200 ms.
+/// Static data startup cost: parsing 10 MB of records, compared with System.Text.Json, and building 50,000 records
+/// (budget: 200 ms).
 /// </summary>
 [MemoryDiagnoser]
 public class StaticDataBenchmarks

@@ -6,7 +6,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Benchmarks.Drawing;
 
-/// <summary>A busy home: 2,000 things of 40 kinds, and 50 bodies of 20 bones that all move.</summary>
+/// <summary>2,000 objects using 40 meshes, and 50 skinned characters with 20 animated bones each.</summary>
 [MemoryDiagnoser]
 public class DrawingBenchmarks
 {

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Emberhold.Benchmarks.Drawing;
 
-/// <summary>OpenGL functions that do nothing: what is left is the game's own work.</summary>
+/// <summary>No-op OpenGL functions, so that only the game's CPU time is measured.</summary>
 static unsafe class EmptyFunctions
 {
     public static nint Get(string name) => (nint)(delegate* unmanaged<nint>)&Nothing;

@@ -11,7 +11,9 @@ using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Benchmarks.Game;
 
-/// <summary>Fifty characters who bleed, hunger and freeze: one frame of it may take 0.2 ms, and makes no garbage.</summary>
+/// <summary>
+/// One frame of effects, hunger and temperature for 50 characters. Budget: 0.2 ms and no allocations.
+/// </summary>
 [MemoryDiagnoser]
 public class CharactersBenchmarks : IGameRoot
 {

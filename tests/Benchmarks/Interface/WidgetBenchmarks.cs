@@ -6,7 +6,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Benchmarks.Interface;
 
-/// <summary>A frame with a panel of 300 buttons, each with its text, drawn with empty functions.</summary>
+/// <summary>One frame with a panel of 300 labelled buttons, using no-op GL functions.</summary>
 [MemoryDiagnoser]
 public class WidgetBenchmarks
 {
@@ -49,7 +49,7 @@ public class WidgetBenchmarks
         world.Tick();
     }
 
-    /// <summary>Built, laid out, drawn once and thrown away.</summary>
+    /// <summary>Builds, lays out, draws and destroys a dialog.</summary>
     [Benchmark]
     public void DialogOpens()
     {

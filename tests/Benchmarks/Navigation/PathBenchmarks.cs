@@ -6,7 +6,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Benchmarks.Navigation;
 
-/// <summary>A location of 100 m with 1,000 things in the way. All questions of one frame: 10 ms.</summary>
+/// <summary>A 100 m location with 1,000 obstacles. Budget for one frame's queries: 10 ms.</summary>
 [MemoryDiagnoser]
 public class PathBenchmarks
 {
@@ -41,7 +41,7 @@ public class PathBenchmarks
         for (var i = 0; i < Questions; i++)
         {
             across[i] = (Anywhere(), Anywhere());
-            // Twelve ways from each of twenty who are stuck.
+            // Twelve queries from each of twenty stuck agents.
             var from = i % 12 == 0 ? Anywhere() : near[i - 1].From;
             near[i] = (from, from + Angles.Direction(random.Next(360)) * random.Next(3, 20));
         }
@@ -57,7 +57,7 @@ public class PathBenchmarks
     [Benchmark]
     public int AroundThoseWhoAreStuck() => Ask(near);
 
-    /// <summary>A tree falls or grows, and somebody asks.</summary>
+    /// <summary>Toggles one obstacle, then queries a path.</summary>
     [Benchmark]
     public bool AfterAChange()
     {

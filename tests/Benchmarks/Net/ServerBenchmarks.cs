@@ -10,7 +10,7 @@ using Emberhold.LocalServer;
 
 namespace Emberhold.Benchmarks.Net;
 
-/// <summary>200 players at once, each saving 200 KB: time and memory of the server with all its clients.</summary>
+/// <summary>Time and memory of the server and 200 clients, each saving 200 KB at once.</summary>
 [MemoryDiagnoser]
 public class ServerBenchmarks
 {
@@ -91,7 +91,7 @@ public class ServerBenchmarks
             if (clients.TryTakeEvent(out var taken))
             {
                 if (taken.Kind == EnetEventKind.Disconnect)
-                    throw new InvalidOperationException("A player got lost");
+                    throw new InvalidOperationException("A client disconnected");
                 if (taken.Kind == kind)
                     return taken;
             }
@@ -100,7 +100,7 @@ public class ServerBenchmarks
         }
     }
 
-    /// <summary>The server also tells the time.</summary>
+    /// <summary>The server also sends time messages.</summary>
     static bool IsAnswer(EnetEvent taken) => taken.Data.AsSpan().IndexOf("ack"u8) >= 0;
 
     byte[] Encode(params IValue[] message) => encoder.Encode(new ListValue([.. message]));

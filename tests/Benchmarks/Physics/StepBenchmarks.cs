@@ -6,7 +6,7 @@ using Microsoft.Extensions.Time.Testing;
 
 namespace Emberhold.Benchmarks.Physics;
 
-/// <summary>A busy home: 2,000 things that stand, 50 characters who walk, 50 triggers.</summary>
+/// <summary>2,000 static colliders, 50 walking characters and 50 triggers.</summary>
 [MemoryDiagnoser]
 public class StepBenchmarks
 {
@@ -55,7 +55,7 @@ public class StepBenchmarks
                 Height = 2,
             };
             var walker = Add(mover, Layers.Character);
-            // Each carries a zone by which others find him.
+            // Each character carries a detection trigger.
             new SceneObject("mark", walker).AddComponent(new CapsuleCollider { IsTrigger = true });
             movers.Add(mover);
         }

@@ -30,8 +30,8 @@ public sealed class BetaLinkTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <param name="link">TOKEN stands for the right one.</param>
-    /// <param name="expected">What is kept for the next start.</param>
+    /// <summary>In the link, TOKEN is replaced by the valid token.</summary>
+    /// <param name="expected">The value stored for the next start.</param>
     [Theory]
     [InlineData("https://links.emberhold.example/beta?activate=TOKEN", "TOKEN")]
     [InlineData("https://links.emberhold.example/beta/?from=mail&activate=TOKEN", "TOKEN")]

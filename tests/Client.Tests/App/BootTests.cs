@@ -170,7 +170,7 @@ public sealed class BootTests : IDisposable
         Until(() => manager.LoadCompleted);
     }
 
-    /// <param name="dialog">The code that the player reads, or which dialog leads on.</param>
+    /// <param name="dialog">The error code shown, or the dialog that opens.</param>
     [Theory]
     [InlineData("no server", "load_config no_configuration", "#02")]
     [InlineData("nonsense for a configuration", "load_config no_configuration", "#02")]
@@ -302,7 +302,7 @@ public sealed class BootTests : IDisposable
         Assert.Equal(["clearing controller stops"], heard);
     }
 
-    /// <param name="asked">Whether there was a player already when he was asked.</param>
+    /// <param name="asked">Whether the player existed when the dialog opened; null if it never did.</param>
     [Theory]
     [InlineData(0, false)]
     [InlineData(1, true)]
@@ -321,7 +321,7 @@ public sealed class BootTests : IDisposable
         Assert.Equal(("Eve", 1), (manager.Player!.Name, (int)manager.Player.Character.Gender));
     }
 
-    /// <summary>Somebody who knows at once what he wants.</summary>
+    /// <summary>Fake dialog that fills in the draft as soon as it opens.</summary>
     sealed class LooksDialog : DialogController
     {
         public bool? Asked { get; private set; }
@@ -347,7 +347,7 @@ public sealed class BootTests : IDisposable
         protected override void OnDispose() { }
     }
 
-    /// <param name="slow">Milliseconds from which on a later start is told of too.</param>
+    /// <param name="slow">Threshold in milliseconds above which later boots are reported too.</param>
     [Theory]
     [InlineData(30_000, 1)]
     [InlineData(0, 2)]
@@ -385,7 +385,7 @@ public sealed class BootTests : IDisposable
         Begin();
         Until(() => manager.LoadCompleted);
         Assert.Null(CloudServicesAdapter.Instance.AnalyticsService);
-        // Kept for a run that can tell of it.
+        // Kept for a run that can report it.
         Assert.Equal(1, preferences.GetInt("session_end_v1_outbox_count"));
         CloudServicesAdapter.Instance = services;
     }
@@ -423,8 +423,8 @@ public sealed class BootTests : IDisposable
         public override void Invoke(Player player, IEntity? location) => invoke();
     }
 
-    /// <param name="away">In seconds.</param>
-    /// <param name="scenes">How many were begun, with the first.</param>
+    /// <param name="away">Pause length in seconds.</param>
+    /// <param name="scenes">Number of scene starts, including the first.</param>
     [Theory]
     [InlineData(59, 1, "")]
     [InlineData(61, 2, "")]
@@ -439,7 +439,7 @@ public sealed class BootTests : IDisposable
         var application = test.World.Application;
         application.SetPaused(true);
         Assert.False(hunger.IsRunning);
-        // Brought back by mistake, and minimised again in the same moment.
+        // Restored and minimised again within one frame.
         application.SetPaused(false);
         application.SetPaused(true);
         test.Tick(away);
@@ -456,7 +456,7 @@ public sealed class BootTests : IDisposable
 
     bool IsPlaying => manager is { LoadCompleted: true, GameSceneManager.CurrentScene.IsShown: true };
 
-    /// <summary>What the player has to answer.</summary>
+    /// <summary>Identifies the open blocking dialog.</summary>
     string Dialog()
     {
         var dialogs = manager.ModalDialogsManager!;
@@ -486,7 +486,7 @@ public sealed class BootTests : IDisposable
         manager.RequestManager.NewSession = () => server.Session.Manager;
     }
 
-    /// <param name="setting">The last word on it.</param>
+    /// <param name="setting">JSON member appended to the configuration, overriding earlier ones.</param>
     void Configure(string setting)
     {
         var config = Encoding.UTF8.GetString(server.Files["config"]);
@@ -517,7 +517,7 @@ public sealed class BootTests : IDisposable
 
     void End()
     {
-        // A save that is being written when the test ends.
+        // Let a save in progress finish.
         Until(() => !manager.CryptoManager.IsSaveSerializing);
         test.Dispose();
         server.Dispose();
@@ -529,11 +529,11 @@ public sealed class BootTests : IDisposable
         var watch = Stopwatch.StartNew();
         while (!isDone())
         {
-            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), "It takes too long");
+            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), "Timed out");
             server.Session.Pass(16);
             server.Update(test.World.Time.Now + 1000);
             test.Tick();
-            // Files come over HTTP and go to the disk in their own time.
+            // HTTP and disk I/O run in real time.
             Thread.Sleep(1);
         }
     }

@@ -6,7 +6,8 @@ namespace Emberhold.Client.Tests.App;
 
 public class FtueDialogArmTests
 {
-    /// <param name="locked">What this device drew before, and for which value of the configuration.</param>
+    /// <param name="locked">The device's earlier assignment, made for the configured value
+    /// <paramref name="lockedRaw"/>.</param>
     [Theory]
     [InlineData(0, "device", 0, null, Early, false)]
     [InlineData(1, "device", 0, null, Late, false)]

@@ -74,7 +74,7 @@ public sealed class GameLoaderTests : IDisposable
         test.Run(0.1);
         Assert.Equal(expected, Heard);
 
-        // What stood behind the failed step is done the next time; that step itself is not.
+        // The next run continues after the failed step and does not repeat it.
         heard.Clear();
         loader.Load();
         test.Run(0.1);

@@ -30,7 +30,7 @@ public sealed class GameSceneManagerTests : IDisposable
         UserFolder.Path = folder.FullName;
         FactoryManager.Init(typeof(GameManager).Assembly);
         manager = GameManager.Create(test.World, new GameBuild([]));
-        // Its managers are needed, not the way through the servers.
+        // Only the managers are needed, not the boot sequence.
         manager.StartGame();
         manager.GameLoader.Abort();
         var references = manager.Context.References = References.LoadLocally();
@@ -119,7 +119,7 @@ public sealed class GameSceneManagerTests : IDisposable
     public void AWayThatFailsEndsOnTheMap(string target)
     {
         Go("camp simple");
-        // A way that never ends is given up after a minute; its task comes back by another thread, some frames late.
+        // A hanging switch times out after a minute; its task resumes from another thread a few frames late.
         Go(target, seconds: 120);
         Assert.Equal(("global_map", false), (Scenes.CurrentScene!.View.Id, IsCovered));
         Assert.Equal(["global_map"], test.World.Scenes.Select(static scene => scene.Name));

@@ -5,7 +5,6 @@ namespace Emberhold.Client.Tests.App;
 
 public class GcStrategyTests
 {
-    /// <summary>The plan, and what is done with so many MB free.</summary>
     [Theory]
     [InlineData(GcPoint.BootEngineInit, 400, 3, 500, GcAction.Skip)]
     [InlineData(GcPoint.BootEngineInit, 400, 3, 400, GcAction.UnloadAssets)]
@@ -40,7 +39,7 @@ public class GcStrategyTests
         Assert.Equal(2, made);
         Assert.Equal(30, game.World.Assets.Find<object[]>("Unused")!.Length);
 
-        // Not held by a register of this method.
+        // A separate frame, so that no register of the test method keeps the asset alive.
         [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
         void Forget() => game.World.Assets.Find<object[]>("Unused");
     }

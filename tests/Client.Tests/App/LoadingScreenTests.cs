@@ -52,7 +52,7 @@ public sealed class LoadingScreenTests : IDisposable
         Assert.False(screen.Root.Active);
     }
 
-    /// <param name="tips">What may be shown.</param>
+    /// <param name="tips">Ids of the tips that may be shown.</param>
     [Theory]
     [InlineData("some fit", "a b")]
     [InlineData("none fits", "c d")]

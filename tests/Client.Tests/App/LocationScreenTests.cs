@@ -62,7 +62,7 @@ public sealed class LocationScreenTests : IDisposable
         Assert.False(screen.LocationParametersGo.Active);
     }
 
-    /// <param name="shown">Who died sets out in full health, and whoever fares badly is shown in another colour.</param>
+    /// <param name="shown">Label text. A dead character shows full health.</param>
     [Theory]
     [InlineData("health", 0, "100", false)]
     [InlineData("health", 20, "20", true)]

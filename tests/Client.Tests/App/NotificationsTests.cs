@@ -60,7 +60,7 @@ public sealed class NotificationsTests : INotificationCenter, IDisposable
         Assert.Equal("", Scheduled);
     }
 
-    /// <summary>The hash of the second one is the lowest number of all, which has no positive twin.</summary>
+    /// <summary>The second id hashes to int.MinValue, which has no positive counterpart.</summary>
     [Theory]
     [InlineData("Map_Walk", "map_walk")]
     [InlineData("afjtjzd", "AFJTJZD")]

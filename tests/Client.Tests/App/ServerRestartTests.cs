@@ -24,7 +24,7 @@ public sealed class ServerRestartTests : IServerRestartTimeModel, INow, IDisposa
     public void Dispose() => game.Dispose();
 
     /// <param name="ahead">Seconds until the restart.</param>
-    /// <param name="expected">When the player is told, in seconds, and how many minutes are left; 0 at the restart.</param>
+    /// <param name="expected">Each warning as "second:minutes left"; 0 minutes is the restart itself.</param>
     [Theory]
     [InlineData(2000, "200:30 1100:15 1400:10 1500:8 1700:5 1760:4 1820:3 1880:2 1940:1 2000:0")]
     [InlineData(700, "0:11 100:10 200:8 400:5 460:4 520:3 580:2 640:1 700:0")]

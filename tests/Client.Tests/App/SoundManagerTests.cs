@@ -41,7 +41,6 @@ public sealed class SoundManagerTests : IGameRoot, IDisposable
 
     IEntity? IGameRoot.Location => null;
 
-    /// <summary>What can be heard.</summary>
     List<AudioSource> Heard =>
         sounds.Object.GetComponentsInChildren<AudioSource>().FindAll(static source => source.IsPlaying);
 
@@ -61,7 +60,7 @@ public sealed class SoundManagerTests : IGameRoot, IDisposable
         Assert.NotNull(sounds.PlaySound("shot"));
     }
 
-    /// <param name="seconds">After how many it is over; 0 for one that has to be stopped.</param>
+    /// <param name="seconds">Expected duration; 0 for a loop that must be stopped.</param>
     [Theory]
     [InlineData("call", 4)]
     [InlineData("short", 1.5)]
@@ -85,7 +84,7 @@ public sealed class SoundManagerTests : IGameRoot, IDisposable
         Assert.Single(sounds.Object.Children);
     }
 
-    /// <param name="left">Of its volume, at so many metres.</param>
+    /// <param name="left">Fraction of the volume at the given distance.</param>
     [Theory]
     [InlineData("{}", false, 0, 5.511072, 0.2189305)]
     [InlineData("{}", true, 1, 5.511072, 0.2189305)]

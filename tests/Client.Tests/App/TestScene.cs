@@ -3,15 +3,15 @@ using Emberhold.Client.Scene;
 
 namespace Emberhold.Client.Tests.App;
 
-/// <summary>A scene without anything in it. It tells what happens to it, and may be told to fail.</summary>
+/// <summary>Empty scene controller that records its lifecycle calls and can be made to fail.</summary>
 public sealed class TestScene : SceneControllerBase, IMainSceneController
 {
-    /// <summary>Hears of all of them.</summary>
+    /// <summary>Receives a message for each lifecycle call.</summary>
     public Action<string>? Tell { get; init; }
 
     public bool Fails { get; init; }
 
-    /// <summary>Off, it never becomes ready.</summary>
+    /// <summary>If false, initialization never completes.</summary>
     public bool Ends { get; init; } = true;
 
     public IUiController? UiController => null;

@@ -7,8 +7,7 @@ using Emberhold.Platform.Assets;
 namespace Emberhold.Client.Tests.App;
 
 /// <summary>
-/// A server that answers at once and never leaves the process, but for the files that it serves over HTTP. What it answers
-/// can be changed, and it can die.
+/// In-process fake server with configurable responses and simulated outages. Only its files are served over real HTTP.
 /// </summary>
 public sealed class TestServer : IDisposable
 {
@@ -43,10 +42,10 @@ public sealed class TestServer : IDisposable
 
     public TestSession Session { get; } = new();
 
-    /// <summary>How it answers the request for the player's save: "ack" or "fail", and with what; or it "dies" of it.</summary>
+    /// <summary>Response to the save request: "ack" or "fail" with a value, or "dies" to drop the connection.</summary>
     public (string Answer, IValue Value) Load { get; set; } = ("ack", new NullValue());
 
-    /// <summary>Answers all that was asked since the last frame.</summary>
+    /// <summary>Answers all requests sent since the last frame.</summary>
     public void Update(double seconds)
     {
         while (Session.TakeCall() is { Length: > 0 } call)

@@ -6,8 +6,8 @@ using Xunit;
 namespace Emberhold.Client.Tests.App;
 
 /// <summary>
-/// Holds the classes that the data can ask for against the names that it may use, which stand in type-names.txt. The output
-/// of the test tells which names have no class yet.
+/// Checks the registered types against the type names in type-names.txt. The test output lists the names that have no
+/// class yet.
 /// </summary>
 public sealed class TypeNameTests(ITestOutputHelper output)
 {
@@ -28,16 +28,16 @@ public sealed class TypeNameTests(ITestOutputHelper output)
             var known = classes[family].ToHashSet();
             if (known.Count == 0 && !whole)
                 continue;
-            faults.AddRange(known.Except(names).Select(name => $"{family}: \"{name}\" is no name of the data"));
+            faults.AddRange(known.Except(names).Select(name => $"{family}: \"{name}\" is not a known type name"));
             var missing = names.Except(known).ToList();
             output.WriteLine($"{family}: {known.Count} of {names.Count} {string.Join(' ', missing)}");
             if (whole)
-                faults.AddRange(missing.Select(name => $"{family}: \"{name}\" has lost its class"));
+                faults.AddRange(missing.Select(name => $"{family}: \"{name}\" has no registered class"));
         }
         Assert.Empty(faults);
     }
 
-    /// <summary>IReward and a class Reward are the same family.</summary>
+    /// <summary>An interface IReward and a class Reward name the same family.</summary>
     static string NameOf(Type type) => type.IsInterface ? type.Name[1..] : type.Name;
 
     static IEnumerable<(string Family, bool Whole, HashSet<string> Names)> ReadFamilies()

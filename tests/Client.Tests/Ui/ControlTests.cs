@@ -9,7 +9,7 @@ namespace Emberhold.Client.Tests.Ui;
 
 public class ControlTests
 {
-    /// <summary>A press and a click on a button, with another one selected before.</summary>
+    /// <summary>Presses and clicks a button, then clears the selection.</summary>
     [Theory]
     [InlineData(true, "select down up click sound deselect")]
     [InlineData(false, "deselect")]

@@ -34,7 +34,7 @@ public sealed class CustomTextTests : IDisposable
         first.Object.Active = second.Object.Active = false;
         Assert.True(first.InfoSize >= Long.Length);
         Assert.Equal(TextPool.DefaultInfoSize, second.InfoSize);
-        // On its way back it can be lent to nobody yet.
+        // A label whose return is pending cannot be borrowed yet.
         Assert.NotSame(label, Add(Long).Linked);
         test.Tick();
         second.Object.Active = first.Object.Active = true;
@@ -94,7 +94,6 @@ public sealed class CustomTextTests : IDisposable
     [Fact]
     public void ATextOfNoDrawableCharactersIsEmpty() => Assert.Equal("", Add("\0\0").Text);
 
-    /// <summary>A column gives a text the room that its letters need.</summary>
     [Fact]
     public void ALayoutMeasuresTheTextThatIsSeen()
     {

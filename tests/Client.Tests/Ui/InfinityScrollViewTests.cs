@@ -47,7 +47,9 @@ public sealed class InfinityScrollViewTests : IDisposable
 
     string Shown => string.Join(' ', list.ItemsList.Where(row => row.Object.Active).Select(row => row.Index).Order());
 
-    /// <summary>The list is filled, moved and filled anew: which entries have a row then, and how many rows changed last.</summary>
+    /// <summary>
+    /// Fills, scrolls and refills the list; checks the bound entries and how many rows the last step reloaded.
+    /// </summary>
     [Theory]
     [InlineData("100 at0", "0 1 2 3 4 5 6 7 8 9", 0)]
     [InlineData("100 at0 at1", "1 2 3 4 5 6 7 8 9 10", 1)]
@@ -83,7 +85,7 @@ public sealed class InfinityScrollViewTests : IDisposable
         Assert.True(list.ItemsList.Count <= 10);
     }
 
-    /// <summary>Headings are lower than entries; nothing lies on anything else, and the list ends with its last entry.</summary>
+    /// <summary>Headings are shorter than entries; nothing overlaps and the content ends with the last entry.</summary>
     [Theory]
     [InlineData(0, "0-9")]
     [InlineData(5, "5-14")]

@@ -14,7 +14,9 @@ public sealed class SlideToggleTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>The knob is pulled over so many units on a small screen, or the track is clicked so far from its middle.</summary>
+    /// <summary>
+    /// Drags the knob by the given UI units, or clicks that far from the track's centre, on a small screen.
+    /// </summary>
     [Theory]
     [InlineData("pull", 49, GraphicsQuality.Low, "")]
     [InlineData("pull", 50, GraphicsQuality.Low, "")]

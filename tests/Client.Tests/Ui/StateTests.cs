@@ -19,7 +19,9 @@ public class StateTests
 
     static Color Red(int state) => new(state / 10f, 0, 0);
 
-    /// <summary>Elements with two and with four states, driven by one number: what the group and each of them is at.</summary>
+    /// <summary>
+    /// A group of a two-state and a four-state element; expects the group's index and each element's.
+    /// </summary>
     [Theory]
     [InlineData(-3, "0: 0 0")]
     [InlineData(1, "1: 1 1")]
@@ -50,7 +52,7 @@ public class StateTests
         Assert.Equal((0, "", Color.White), (none.State, none.StateName, none.Target!.Color));
     }
 
-    /// <summary>What is taken from a rectangle puts it back there, although its values depend on each other.</summary>
+    /// <summary>The captured properties depend on each other, so they must be restored in the right order.</summary>
     [Fact]
     public void ARectangleComesBackToWhereItWasTaken()
     {

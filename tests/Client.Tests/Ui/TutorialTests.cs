@@ -23,7 +23,7 @@ public sealed class TutorialTests : IDisposable
         return known;
     }
 
-    /// <summary>How large the button is after so many seconds, and whether it still pulses.</summary>
+    /// <summary>The button's scale after a given time, and whether it still pulses.</summary>
     [Theory]
     [InlineData(0, 0.7, 1.14)]
     [InlineData(0, 1.05, 1.07)]

@@ -13,7 +13,7 @@ namespace Emberhold.Client.Tests.Ui;
 
 public class TweenTests
 {
-    /// <summary>Writes down every number that it is led through.</summary>
+    /// <summary>Records every value it applies.</summary>
     sealed class Numbers : BaseNumberAnimation
     {
         public List<string> Seen { get; } = [];
@@ -35,7 +35,7 @@ public class TweenTests
                 }
             );
 
-    /// <summary>One frame lasts half a pass. "-" stands for a frame in which nothing was written, "!" for the finish.</summary>
+    /// <summary>Each frame lasts half a pass. "-" is a frame without a write, "!" is the finish.</summary>
     [Theory]
     [InlineData("", "5 10 ! - -")]
     [InlineData("delay", "- 5 10 ! -")]
@@ -171,7 +171,7 @@ public class TweenTests
             heights.Add(thing.Transform.LocalPosition.Y);
         }
         test.Tick(0.05);
-        // A quarter of the way back lies where three quarters of the way there were.
+        // A quarter into the backward pass equals three quarters into the forward pass.
         Assert.Equal(heights[2], thing.Transform.LocalPosition.Y, 1e-3f);
         Assert.Equal(4.5f, heights[1], 1e-3f);
 

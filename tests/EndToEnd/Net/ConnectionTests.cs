@@ -53,7 +53,7 @@ public sealed class ConnectionTests : IDisposable
             Assert.Equal(["load: disconnect", "save: disconnect", "another load: disconnect"], ended);
             Assert.True(player.Requests.NetworkStatusController!.IsActiveConnection);
 
-            // Minimised and brought back.
+            // Simulates minimising and restoring the window.
             player.Requests.BtlConnectManager!.Pause();
             var again = player.Save(Text(1 << 20, 'b'));
             player.Requests.BtlConnectManager.Unpause();

@@ -13,7 +13,9 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.EndToEnd.Net;
 
-/// <summary>Somebody who plays: the game's whole connection, from the start configuration to the save, in real frames.</summary>
+/// <summary>
+/// Test client with the real network stack, from the start configuration to the save, running in real time.
+/// </summary>
 public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
 {
     readonly World world = new();
@@ -21,7 +23,7 @@ public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
     readonly GameBuild build;
     readonly List<string> dialogs = [];
 
-    /// <param name="folder">Where this device keeps the login.</param>
+    /// <param name="folder">Stores this device's credentials.</param>
     public Player(string startUrl, string folder)
     {
         FactoryManager.Init();
@@ -36,7 +38,7 @@ public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
 
     public AuthenticationManager Login { get; }
 
-    /// <summary>What the server had of this player.</summary>
+    /// <summary>The player's data as returned by the server.</summary>
     public DataNode? Loaded { get; private set; }
 
     public bool LoadCompleted => Loaded != null;

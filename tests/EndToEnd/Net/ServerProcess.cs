@@ -4,14 +4,14 @@ using System.Net.Sockets;
 
 namespace Emberhold.EndToEnd.Net;
 
-/// <summary>The game server as a program of its own, which can be killed like one.</summary>
+/// <summary>Runs the game server as a separate process, so that tests can kill it.</summary>
 public sealed class ServerProcess : IDisposable
 {
     readonly string folder;
     readonly int port = FreePort();
     Process process;
 
-    /// <param name="folder">Takes the place of the user's data folder.</param>
+    /// <param name="folder">Replaces the user's data folder.</param>
     public ServerProcess(string folder)
     {
         this.folder = folder;
@@ -20,7 +20,7 @@ public sealed class ServerProcess : IDisposable
 
     public string StartUrl => $"http://127.0.0.1:{port}/config";
 
-    /// <summary>Without a chance to write or to say anything.</summary>
+    /// <summary>Sends SIGKILL: no flush and no disconnect.</summary>
     public void Kill()
     {
         process.Kill();
@@ -59,6 +59,6 @@ public sealed class ServerProcess : IDisposable
         if (isReady.Wait(TimeSpan.FromSeconds(30)))
             return process;
         process.Kill();
-        throw new TimeoutException("The server does not begin");
+        throw new TimeoutException("The server did not start");
     }
 }

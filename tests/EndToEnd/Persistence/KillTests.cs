@@ -5,7 +5,7 @@ namespace Emberhold.EndToEnd.Persistence;
 
 public sealed class KillTests
 {
-    /// <summary>For many more of them: <c>dotnet run --project tests/KillRun -c Release</c></summary>
+    /// <summary>For a longer run: <c>dotnet run --project tests/KillRun -c Release</c></summary>
     [Fact]
     public void AKilledGameGoesOnWithItsNewestSave()
     {

@@ -28,7 +28,7 @@ public sealed class TwoCopiesTests : IDisposable
         Assert.Equal("emberhold://shop", await File.ReadAllTextAsync(Path.Combine(Folder, "opened_link")));
     }
 
-    /// <returns>What it tells.</returns>
+    /// <returns>The process's stderr.</returns>
     async Task<string> Start(params string[] words)
     {
         var start = BuiltGame.Told(home, words);

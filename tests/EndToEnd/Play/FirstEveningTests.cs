@@ -16,7 +16,9 @@ public sealed class FirstEveningTests : IDisposable
 
     public void Dispose() => userFolder.Delete(recursive: true);
 
-    /// <summary>The built game, its own server, and a mouse. The pictures stay in the folder "artifacts".</summary>
+    /// <summary>
+    /// Drives the built game and its local server with real input. Screenshots are kept in "artifacts".
+    /// </summary>
     [Fact]
     public void ANewPlayerAgreesWalksQuitsAndFindsEverythingAsItWas()
     {
@@ -52,7 +54,7 @@ public sealed class FirstEveningTests : IDisposable
         return (save.GetNode("player").GetString("name"), PlaceIn(save));
     }
 
-    /// <summary>The copy on the game's own server.</summary>
+    /// <summary>Reads the local server's copy of the save.</summary>
     DataNode SaveOfServer()
     {
         var server = Path.Combine(userFolder.FullName, "Emberhold", "server");

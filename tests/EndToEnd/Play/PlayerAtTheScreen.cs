@@ -7,7 +7,7 @@ using SkiaSharp;
 namespace Emberhold.EndToEnd.Play;
 
 /// <summary>
-/// Somebody who sits before the built game, with a screen, a mouse and a keyboard of his own. He knows only what he sees.
+/// Black-box UI driver: runs the built game under Xvfb, sends input with xdotool and inspects screenshots.
 /// </summary>
 public sealed class PlayerAtTheScreen : IDisposable
 {
@@ -21,7 +21,7 @@ public sealed class PlayerAtTheScreen : IDisposable
     readonly string userFolder;
     Process? game;
 
-    /// <param name="userFolder">Where this player's games are kept.</param>
+    /// <param name="userFolder">Replaces the user's data folder.</param>
     public PlayerAtTheScreen(string userFolder)
     {
         this.userFolder = userFolder;
@@ -37,11 +37,11 @@ public sealed class PlayerAtTheScreen : IDisposable
 
     public void StartGame() => game = Begin(BuiltGame.Told(userFolder));
 
-    /// <summary>Waits until the game has ended by itself, and tells how.</summary>
+    /// <summary>Waits for the game to exit and returns its exit code.</summary>
     public int WaitForEnd()
     {
         if (!game!.WaitForExit(Patience))
-            throw new TimeoutException("The game does not end");
+            throw new TimeoutException("The game did not exit");
         return game.ExitCode;
     }
 
@@ -52,8 +52,11 @@ public sealed class PlayerAtTheScreen : IDisposable
         Do("keyup", key);
     }
 
-    /// <summary>Waits for a button of that colour and clicks it until it is gone: while its dialog moves, it does not answer.</summary>
-    /// <param name="picture">Shows it as it was before.</param>
+    /// <summary>
+    /// Waits for a button of that colour and clicks until it disappears, since it ignores clicks while its dialog
+    /// animates.
+    /// </summary>
+    /// <param name="picture">Name of the screenshot taken first.</param>
     public void Click(string what, Color color, int length, string picture)
     {
         Await(what, color, length);
@@ -67,7 +70,7 @@ public sealed class PlayerAtTheScreen : IDisposable
         throw new TimeoutException($"The {what} does not answer");
     }
 
-    /// <summary>Waits until a bar of that colour is there, as long as given.</summary>
+    /// <summary>Waits for a horizontal run of that colour and length in pixels.</summary>
     public void Await(string what, Color color, int length)
     {
         for (var watch = Stopwatch.StartNew(); watch.Elapsed < Patience; Thread.Sleep(200))
@@ -80,7 +83,7 @@ public sealed class PlayerAtTheScreen : IDisposable
         throw new TimeoutException($"There is no {what}");
     }
 
-    /// <summary>Keeps what is on the screen now.</summary>
+    /// <summary>Takes a screenshot and returns its path.</summary>
     public string Look(string name)
     {
         var folder = Path.Combine(Content.Folder, "..", "artifacts");
@@ -102,7 +105,7 @@ public sealed class PlayerAtTheScreen : IDisposable
         }
     }
 
-    /// <summary>The middle of the first such bar.</summary>
+    /// <summary>Returns the centre of the first matching run, or null.</summary>
     (int X, int Y)? See(Color color, int length)
     {
         using var picture = SKBitmap.Decode(Look("waiting"));

@@ -81,7 +81,7 @@ public class DamagedInputTests
         }
     }
 
-    // Noise behind a sound first byte, or a few wrong bytes, which may also have lost their end.
+    // Returns random bytes after a valid first byte, or the input with a few bytes changed and possibly truncated.
     static byte[] Damage(byte[] input, Random random)
     {
         if (random.Next(8) == 0)

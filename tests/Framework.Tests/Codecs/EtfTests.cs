@@ -10,7 +10,7 @@ public class EtfTests
 {
     static readonly IValue One = new ByteValue(1);
 
-    // A value, its bytes, and what they read back as where that is another kind.
+    // Value, encoded bytes, and the decoded value if its type differs.
     public static TheoryData<IValue, string, IValue?> Vectors =>
         new()
         {

@@ -11,7 +11,7 @@ public class JsonTests
 {
     static readonly IValue One = new LongValue(1);
 
-    // A value, its text, and what that reads back as where it is another kind.
+    // Value, JSON text, and the decoded value if its type differs.
     public static TheoryData<IValue, string, IValue?> Vectors =>
         new()
         {

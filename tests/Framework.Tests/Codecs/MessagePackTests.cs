@@ -11,7 +11,7 @@ public class MessagePackTests
 {
     static readonly IValue One = new ByteValue(1);
 
-    // A value, its bytes, and what they read back as where that is another kind.
+    // Value, encoded bytes, and the decoded value if its type differs.
     public static TheoryData<IValue, string, IValue?> Vectors =>
         new()
         {
@@ -110,7 +110,7 @@ public class MessagePackTests
         }
     }
 
-    /// <summary>Writes a tree with the MessagePack package.</summary>
+    /// <summary>Encodes a tree with the MessagePack package, for comparison.</summary>
     sealed class Judge : IStream
     {
         readonly ArrayBufferWriter<byte> bytes = new();

@@ -2,7 +2,7 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Framework.Tests.Codecs;
 
-/// <summary>Trees of every kind of value, with lengths and numbers around the borders of the formats.</summary>
+/// <summary>Generates random value trees, with lengths and numbers near the formats' boundaries.</summary>
 static class RandomTree
 {
     static readonly int[] Lengths = [0, 1, 2, 15, 16, 31, 32, 255, 256, 65535, 65536];

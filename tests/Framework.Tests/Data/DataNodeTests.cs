@@ -5,7 +5,7 @@ namespace Emberhold.Framework.Tests.Data;
 
 public class DataNodeTests
 {
-    /// <summary>Small nodes are searched, large ones indexed: both have to do the same.</summary>
+    /// <summary>Covers both the linear search of small nodes and the index of large ones.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(40)]

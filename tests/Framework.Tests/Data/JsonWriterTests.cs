@@ -115,8 +115,8 @@ public class JsonWriterTests
     }
 
     /// <summary>
-    /// Sections that are kept as they were read may not change with every save. Beyond a millionth and a billion billion the
-    /// last digit still may; nothing in the game is that small or large.
+    /// Pass-through sections must not drift from save to save. Below 1e-6 and above 1e18 the last digit still can, but
+    /// the game has no such values.
     /// </summary>
     [Fact]
     public void AWrittenSaveReadsBackToTheSameText()

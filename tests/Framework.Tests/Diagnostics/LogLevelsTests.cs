@@ -5,7 +5,7 @@ namespace Emberhold.Framework.Tests.Diagnostics;
 
 public class LogLevelsTests
 {
-    /// <summary>The levels of lines about nothing special, about players and about the way into the game.</summary>
+    /// <summary>Expected levels are for the Default, Analytics and GameLoading channels.</summary>
     [Theory]
     [InlineData("warning", "Warning Warning Warning")]
     [InlineData("Error,analytics=none,gameLoading=debug", "Error None Debug")]

@@ -32,7 +32,7 @@ public sealed class EnetHostTests : IDisposable
         var received = Next(server);
         Assert.Equal((EnetEventKind.Receive, toClient, 0), (received.Kind, received.Peer, received.Channel));
         Assert.True(message.AsSpan().SequenceEqual(received.Data));
-        // Both are counted anew every few seconds, and a busy machine takes some for such a message.
+        // ENet resets both counters every few seconds, and the transfer can take that long under load.
         Assert.InRange(toServer.PacketsSent, 1u, 100_000u);
 
         Assert.True(toClient.Send(0, received.Data));
@@ -65,7 +65,7 @@ public sealed class EnetHostTests : IDisposable
         client.Start();
         try
         {
-            // Long enough for the message, its receipt and the disconnect; on a busy machine they take some turns.
+            // Allow several rounds for the message, its acknowledgement and the disconnect.
             var taken = default(EnetEvent);
             for (var turn = 0; turn < 50 && taken.Kind == EnetEventKind.None; turn++)
             {
@@ -137,7 +137,7 @@ public sealed class EnetHostTests : IDisposable
                     happened.Enqueue(taken);
             }
         }
-        throw new TimeoutException("Nothing happened at the host");
+        throw new TimeoutException("Timed out waiting for a host event");
     }
 
     static (EnetEventKind, EnetPeer) Pair(EnetEvent taken) => (taken.Kind, taken.Peer);

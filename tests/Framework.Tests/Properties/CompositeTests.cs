@@ -67,7 +67,7 @@ public class CompositeTests
         Tree[] sides = [new(), new()];
         for (var cycle = 0; cycle < 500; cycle++)
         {
-            // Each side owns some of the leaves; both write before either hears of the other.
+            // Each side owns some of the leaves, and both write before exchanging deltas.
             foreach (var (side, tree) in sides.Index())
                 for (var write = random.Next(4); write > 0; write--)
                     tree.Write(side, random);

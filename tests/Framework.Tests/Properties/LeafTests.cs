@@ -10,7 +10,7 @@ public class LeafTests
 {
     static readonly ReplicationSettings Settings = new();
 
-    // A leaf, its whole form, its change, its bytes, then what it becomes from null and from no bytes.
+    // Leaf, snapshot, delta, bytes, value after reading null, value after reading an empty stream.
     public static TheoryData<IProperty, string, string, string, string, string> Leaves =>
         new()
         {

@@ -3,7 +3,7 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Framework.Tests.Values;
 
-/// <summary>What a tree asks of its writer, as text: tells kinds apart that read the same.</summary>
+/// <summary>Records a tree's writer calls as text, to distinguish types that print alike.</summary>
 sealed class Calls : IStream
 {
     readonly List<string> calls = [];

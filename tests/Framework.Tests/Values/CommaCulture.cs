@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Emberhold.Framework.Tests.Values;
 
-/// <summary>A player's language that writes 1.234,5 for as long as this lives.</summary>
+/// <summary>Switches to a culture that formats numbers as 1.234,5 until disposed.</summary>
 sealed class CommaCulture : IDisposable
 {
     readonly CultureInfo before = CultureInfo.CurrentCulture;

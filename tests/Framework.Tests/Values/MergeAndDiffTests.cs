@@ -8,7 +8,7 @@ public class MergeAndDiffTests
     static readonly IValue One = new IntValue(1);
     static readonly IValue Two = new IntValue(2);
 
-    // Older and newer, then the change ("=" is none) and what the older one merged with the newer one gives.
+    // Older value, newer value, expected diff ("=" for none), expected merge result.
     public static TheoryData<IValue, IValue, string, string> Pairs =>
         new()
         {

@@ -8,7 +8,7 @@ public class ScalarTests
 {
     const string Fails = "?";
 
-    // Each row: a number, then what it reads as: bool, byte, short, int, long, float, double, text.
+    // Each row: a value, then its conversions to bool, byte, short, int, long, float, double and string.
     public static TheoryData<IValue, string> Conversions =>
         new()
         {

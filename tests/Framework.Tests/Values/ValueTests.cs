@@ -17,7 +17,7 @@ public class ValueTests
         new MapValue(new() { [new AtomValue("b")] = new IntValue(1), [new IntValue(5)] = new IntValue(2) }),
     ];
 
-    // The answers of null, number, text, bytes, tuple, dictionary and map. "-" is a refusal, "?" a missing item.
+    // Results for null, number, string, bytes, tuple, dictionary and map. "-" is an invalid cast, "?" a missing item.
     public static TheoryData<string, Func<IValue, object?>, string> Answers =>
         new()
         {

@@ -154,7 +154,7 @@ public class ContentCheckTests
             )
         );
         Assert.Equal(
-            ["amounts/hen: amounts.id \"egg\".id \"hen\": asks itself in a circle"],
+            ["amounts/hen: amounts.id \"egg\".id \"hen\": has a circular reference"],
             ContentCheck.Run(document, new References().Families)
         );
     }
@@ -179,7 +179,6 @@ public class ContentCheckTests
         Assert.Equal(faults, ContentCheck.Run(document, new References().Families));
     }
 
-    /// <summary>The content of the game itself.</summary>
     [Fact]
     public void TheContentIsWhole()
     {

@@ -19,7 +19,7 @@ public class AwaiterTests
         question.Complete(3);
         Assert.Equal(["first 3", "second 3"], log);
         Assert.Equal((6, 6), (first.GetResult(), second.GetResult()));
-        // What is known already is not waited for.
+        // A completed awaiter continues synchronously.
         Assert.True(Ask("third").IsCompleted);
     }
 

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Emberhold.Game.Tests.Core;
 
-/// <summary>Ground of 20 m with a pond left of x = -8, and a closed wall of 4 m around (5, 0, 5).</summary>
+/// <summary>Fixture: 20 m of ground with a pond at x below -8 and a closed 4 m wall around (5, 0, 5).</summary>
 public sealed class NavMeshHelperTests : IDisposable
 {
     readonly World world = new();
@@ -66,11 +66,11 @@ public sealed class NavMeshHelperTests : IDisposable
     }
 
     [Theory]
-    // On the surface: straight there.
+    // On the navmesh: a direct path.
     [InlineData(5f, -5f, 0.5f, 5f, -5f)]
-    // In the wall: the nearest place outside is out of reach for the first snap, which finds the inner face.
+    // Inside the wall: the first snap finds the unreachable inner face.
     [InlineData(5f, 3.1f, 0.5f, null, null)]
-    // With more room, the place towards the start is reached.
+    // A larger offset reaches the candidate point towards the start.
     [InlineData(5f, 3.1f, 2f, 5f, 1.6f)]
     [InlineData(5f, 5f, 0.5f, null, null)]
     // In the pond.
@@ -85,12 +85,12 @@ public sealed class NavMeshHelperTests : IDisposable
         Assert.Equal(new Vector3(endX!.Value, 0, endZ!.Value), path[^1], (a, b) => Vector3.Distance(a, b) < 0.02f);
     }
 
-    // 2 m beside him there is the pond, then a rock in front of free ground, then free ground.
+    // Candidates 2 m from the player: the pond, free ground behind a rock, then free ground.
     [Theory]
     [InlineData(-5f, false, -7f, 0f)]
     [InlineData(-6.5f, false, -6.5f, 2f)]
     [InlineData(-6.5f, true, -4.5f, 0f)]
-    // Within the wall there is no room at all.
+    // Inside the walls every candidate is blocked.
     [InlineData(5f, false, 5f, 5f)]
     public void SomebodyAppearsWhereThePlayerCanReachHim(float x, bool rock, float expectedX, float expectedZ)
     {

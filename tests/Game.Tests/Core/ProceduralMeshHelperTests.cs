@@ -14,7 +14,7 @@ public sealed class ProceduralMeshHelperTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Each with its corners, triangles, the way its front looks, and the box around it.</summary>
+    /// <summary>Name, generator, vertex count, triangle count, front normal, bounds minimum and maximum.</summary>
     public static TheoryData<string, Func<SceneObject, Mesh>, int, int, Vector3, Vector3, Vector3> Meshes
     {
         get
@@ -43,7 +43,7 @@ public sealed class ProceduralMeshHelperTests : IDisposable
                     new(1.5f, 2.5f, 3)
                 },
                 { "half a disc", _ => GenerateCircleMesh(180, 0.5f, 2), 92, 90, up, new(-2, 0, 0), new(2, 0, 2) },
-                // 2.5 sectors are 2, and 3.5 are 4.
+                // Half to even: 2.5 sectors round to 2, 3.5 to 4.
                 { "few sectors", _ => GenerateCircleMesh(5, 0.5f, 0), 4, 2, default, default, default },
                 { "more sectors", _ => GenerateCircleMesh(7, 0.5f, 0), 6, 4, default, default, default },
                 { "arrow", _ => GenerateArrowMesh(new(1, 3)), 4, 2, up, new(-0.5f, 0, 0), new(0.5f, 0, 3) },
@@ -105,7 +105,7 @@ public sealed class ProceduralMeshHelperTests : IDisposable
         Assert.Equal((8, 4), (mesh.VertexCount, mesh.TriangleCount));
         Assert.Equal([0f, 0, 1, 1, 0, 0, 1, 1], mesh.Colors.ToArray().Select(color => color.R));
         Assert.Equal([0f, 0, 0, 0, 1, 1, 1, 1], mesh.Colors.ToArray().Select(color => color.A));
-        // Turned by a quarter, what was its left side is ahead of it.
+        // After a 90 degree rotation, the left edge points forward.
         Assert.True(Vector3.Distance(new Vector3(1, 0, 3), mesh.Positions[0]) < 1e-5f);
         Assert.True(Vector3.Distance(new Vector3(1, 3, 1), mesh.Positions[3]) < 1e-5f);
         var cell = mesh.Uvs[3] - mesh.Uvs[0];

@@ -20,7 +20,7 @@ public class TickingTests
         engine.Add(steps);
         steps.Add("s");
 
-        // A timer of this second fires within the same update, one called off by another does not fire.
+        // A timer started for the current second fires in the same update; a cancelled one never fires.
         var calledOff = timers.StartTimer(1001, () => log.Add("called off"));
         timers.StartTimer(1002, () => log.Add("two"));
         timers.StartTimer(
@@ -35,7 +35,7 @@ public class TickingTests
 
         Frame(0.25);
         Says("frames a 0.25", "overdue");
-        // The rate system carries the long frame on, a step a frame.
+        // The rate system catches up after a long frame, one step per frame.
         frames.Add("b");
         calledOff.Dispose();
         Frame(0.75);
@@ -47,7 +47,7 @@ public class TickingTests
         Frame(0.125);
         Says("frames b 0.125", "frames a 0.125", "steps s 0.25");
 
-        // Changes from inside an update: what comes runs in it, what goes runs to its end.
+        // Changes during an update: additions run in it, and a removed system still finishes it.
         frames.Next = () =>
         {
             engine.Remove(steps);
@@ -59,7 +59,7 @@ public class TickingTests
         Assert.Throws<KeyNotFoundException>(() => engine.GetSystem("steps"));
         Assert.Throws<ArgumentException>(() => engine.Add(new Each("late", this)));
 
-        // One frame may pass the limit, then the clock waits for the server.
+        // The clock can overshoot the limit by one frame, then waits for the server.
         Frame(0.5);
         Says("frames b 0.5", "frames a 0.5", "frames c 0.5", "late new 0.5", "two");
         engine.Remove(engine.GetSystem("late"));
@@ -106,14 +106,14 @@ public class TickingTests
         var system = new Each("frames", this, "a", "b");
         for (var i = 0; i < 3; i++)
         {
-            system.Next = () => throw new InvalidOperationException("lost its mind");
+            system.Next = () => throw new InvalidOperationException("item failed");
             system.Update(1);
         }
         Log.Written -= Count;
         Says("frames b 1", "frames b 1", "frames b 1");
         Assert.Equal(1, reports);
 
-        void Count(LogLevel level, string text) => reports += text.Contains("lost its mind") ? 1 : 0;
+        void Count(LogLevel level, string text) => reports += text.Contains("item failed") ? 1 : 0;
     }
 
     [Fact]
@@ -145,7 +145,7 @@ public class TickingTests
                 Add(item);
         }
 
-        /// <summary>Done once, by the next item.</summary>
+        /// <summary>Run once, during the next item update.</summary>
         public Action? Next { get; set; }
 
         protected override void Update(string item, double deltaTime)

@@ -65,7 +65,10 @@ public sealed class ReferencesTests : IDisposable
         return load.Result;
     }
 
-    /// <summary>o: whole, -: refused, l: connection lost, d: damaged blob, j, n, e: broken, empty and incomplete data.</summary>
+    /// <summary>
+    /// Responses: o = valid, - = refused, l = connection lost, d = corrupt blob, j = invalid JSON, n = null, e =
+    /// missing families.
+    /// </summary>
     [Theory]
     [InlineData("o", 0, 0)]
     [InlineData("-o", 1, 0)]

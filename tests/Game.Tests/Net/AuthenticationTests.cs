@@ -14,7 +14,7 @@ namespace Emberhold.Game.Tests.Net;
 
 public sealed class AuthenticationTests : IGameFlow, IDisposable
 {
-    // The text "secret" as the server packs it.
+    // The string "secret" as a credential token.
     const string Token = "g2sABnNlY3JldA==";
 
     readonly FakeTimeProvider time = new();
@@ -124,7 +124,7 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
         session.Refuse("busy");
         Assert.EndsWith("closed busy", session.Take());
 
-        // The player minimises the game to look what is wrong.
+        // The player minimizes and restores the game.
         session.Manager.Pause();
         session.Manager.Unpause();
         Frame();

@@ -2,7 +2,7 @@ using Emberhold.Game.Net.Udp;
 
 namespace Emberhold.Game.Tests.Net;
 
-/// <summary>Keeps what was sent, and tells what the test says happened.</summary>
+/// <summary>Records sent messages and raises the events that the test injects.</summary>
 public sealed class FakeTransport : IClientUdpTransport
 {
     public event TransportConnectedHandler? Connected;
@@ -18,16 +18,16 @@ public sealed class FakeTransport : IClientUdpTransport
     readonly Queue<Action> happened = [];
     readonly HashSet<string> connected = [];
 
-    /// <summary>Nothing that is wanted is done before the next <see cref="Pass"/>, as with a thread of its own.</summary>
+    /// <summary>Defers commands until the next <see cref="Pass"/>, like the real transport's thread.</summary>
     public bool IsSlow { get; set; }
 
-    /// <summary>Address, then the message in hexadecimal digits; a "~" marks an unreliable one.</summary>
+    /// <summary>Address and hexadecimal payload of each message; "~" marks an unreliable one.</summary>
     public List<string> Sent { get; } = [];
 
-    /// <summary>Nobody answers an attempt to connect.</summary>
+    /// <summary>Makes connection attempts fail.</summary>
     public bool IsDead { get; set; }
 
-    /// <summary>Address and the round-trip time to begin with, of each attempt.</summary>
+    /// <summary>Address and initial round-trip time of each connection attempt.</summary>
     public List<string> Connects { get; } = [];
 
     public bool Start() => true;
@@ -74,7 +74,7 @@ public sealed class FakeTransport : IClientUdpTransport
     public void UnreliableSend(string address, byte[] bytes) =>
         Send(address, $"~{address} {Convert.ToHexStringLower(bytes)}");
 
-    /// <summary>The connection breaks, if there is one.</summary>
+    /// <summary>Drops the connection, if it exists.</summary>
     public void Lose(string address)
     {
         if (connected.Remove(address))

@@ -31,7 +31,7 @@ public sealed class HttpRequestTests : IDisposable
         Assert.Equal([expected, ""], told);
     }
 
-    // The words by which failures are sorted.
+    // The keywords that NetReason classifies by.
     [Theory]
     [InlineData("hangs", "timeout")]
     [InlineData("http://127.0.0.1:1/", "connect")]

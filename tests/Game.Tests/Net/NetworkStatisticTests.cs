@@ -21,7 +21,7 @@ public class NetworkStatisticTests
         statistic = new NetworkStatistic(now, network, "user", 60_000);
     }
 
-    // Latencies as time:latency, then the time of the question.
+    // Latency reports as time:latency, then the query time.
     [Theory]
     [InlineData("0:100 1000:200", 1500, 50, 100)]
     [InlineData("0:100 1000:200", 1500, 70, 200)]

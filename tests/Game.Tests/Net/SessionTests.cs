@@ -18,7 +18,7 @@ public sealed class SessionTests
         session.Manager.Connect();
         session.Manager.Generate();
         Assert.Equal("generate", session.TakeCall());
-        // The credential is the text "secret" as the server packed it.
+        // The token encodes the string "secret".
         session.Answer("""{"uid":"me","token":"g2sABnNlY3JldA=="}""");
         Assert.Equal("connected, account me \"secret\"", session.Take());
 
@@ -58,7 +58,7 @@ public sealed class SessionTests
         for (var channel = 1; channel <= 4; channel++)
         {
             session.Frame();
-            // Six more attempts after each first one; the first was lost while the player was in.
+            // One initial attempt plus six retries per channel; the first channel was already connected.
             Assert.Equal(channel == 1 ? 6 : 7, session.Transport.Connects.Count);
             session.Transport.Connects.Clear();
             if (channel == 4)
@@ -70,7 +70,7 @@ public sealed class SessionTests
         Assert.Equal("closed disconnected", session.Events[^1]);
         Assert.Equal(3, session.Events.Count(happened => happened == "again"));
 
-        // Somebody tries again by hand.
+        // Manual retry.
         session.Take();
         session.Transport.IsDead = false;
         session.Manager.ResetConnection();
@@ -128,7 +128,7 @@ public sealed class SessionTests
         session.Manager.Close();
         Assert.Equal("", session.Take());
 
-        // The gateway was still looking for a way back in.
+        // Close while a gateway call is pending.
         session.Manager.Authorize("me", new StringValue("secret"));
         session.Manager.Close();
         session.GiveChannel();
@@ -222,7 +222,7 @@ public sealed class SessionTests
         session.Join();
         Assert.Equal(["wrong_uid"], results);
 
-        // The first caller breaks, the second asks again: neither keeps the third from his answer.
+        // Responses arrive out of order; the callbacks run in request order.
         results.Clear();
         session.Say(new StringValue("ack"), new LongValue(1), new StringValue("ok"));
         session.Say(new StringValue("ack"), new LongValue(0), new NullValue());
@@ -234,7 +234,7 @@ public sealed class SessionTests
     public void AFaultyCallerHarmsNobodyElse()
     {
         session.Join();
-        Ask("load", then: () => throw new InvalidOperationException("a caller's fault"));
+        Ask("load", then: () => throw new InvalidOperationException("Callback failed"));
         Ask("load", then: () => Ask("load"));
         Ask("load");
         session.Frame();
@@ -245,7 +245,7 @@ public sealed class SessionTests
         session.TakeSent();
         session.Frame();
         session.Frame();
-        // Only the one that was asked for meanwhile.
+        // Only the request queued by the callback.
         Assert.Single(session.TakeSent());
         Assert.Equal(3, results.Count);
     }

@@ -43,13 +43,13 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
         folder.Delete(recursive: true);
     }
 
-    // Answers to "whose is this sign-in?" and to the binding; what the player says to an offer; how it ends.
+    // Lookup response, bind response, the player's replies to the prompts, then the expected calls, id and status.
     [Theory]
     [InlineData("""{"error":"not_found"}""", "{}", "", "get_google bind_google", "account", "Connected")]
     [InlineData("""{"uid":""}""", "{}", "", "get_google bind_google", "account", "Connected")]
     [InlineData("""{"uid":"me","auth":"x"}""", "{}", "", "get_google", "account", "Connected")]
     [InlineData("""{"error":"not_found"}""", null, "", "get_google bind_google", "", "Disconnected")]
-    // Without a clear answer the sign-in may belong to somebody: it stays as it is.
+    // Without a definite response the sign-in may belong to another account, so it is not linked.
     [InlineData("{}", "{}", "", "get_google", "", "Disconnected")]
     [InlineData(null, "{}", "", "get_google", "", "Disconnected")]
     [InlineData("""{"uid":"old","auth":"x"}""", "{}", "n", "get_google load?", "", "RestorePending")]

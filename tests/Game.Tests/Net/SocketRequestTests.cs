@@ -51,7 +51,7 @@ public sealed class SocketRequestTests
     [InlineData("get_google", false, "\"busy\"", false, SocketError)]
     [InlineData("get_google", true, "{}", false, SocketError)]
     [InlineData("bind_google", true, "5", true, """{"result":5}""")]
-    // An answer that makes no sense must not leave the caller waiting.
+    // A malformed response must still complete the request.
     [InlineData("save", true, "[1]", false, "invalid_format")]
     public void TellsItsCallerHowItEnded(string id, bool isAck, string answer, bool success, string text)
     {

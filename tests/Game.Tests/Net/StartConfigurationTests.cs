@@ -18,7 +18,7 @@ public sealed class StartConfigurationTests : IConfigRequestSender
 {
     readonly FakeTimeProvider time = new();
 
-    // Each address is named by how it answers: after how many seconds, and with what.
+    // Each URL encodes its behaviour: the delay in seconds, then the response.
     [Theory]
     [InlineData("", "winning_index=-1 t_total_ms=0 hedge_fired=0")]
     [InlineData("0.2 {}", "winning_index=0 t_total_ms=200 hedge_fired=0 ms_0=200")]

@@ -11,13 +11,13 @@ using Xunit;
 namespace Emberhold.Game.Tests.Net;
 
 /// <summary>
-/// Bad hours: the server comes, goes and refuses, connections break, the player minimises the game and takes over another
-/// progress. When it is over, he is in and has the save of whom he wants to be, or was told that he cannot have it.
+/// Fuzzes the session with outages, rejections, disconnects, pauses and account switches. Once the network recovers,
+/// the player must be logged in with the right save or have seen an error dialog.
 /// </summary>
 public sealed class StormTests : IGameFlow, IDisposable
 {
     // For a long run: STORMS=20000 dotnet run -c Release --project tests/Game.Tests -- --filter-class '*StormTests'
-    static readonly int Storms = int.Parse(Environment.GetEnvironmentVariable("STORMS") ?? "300");
+    static readonly int Storms = int.Parse(Environment.GetEnvironmentVariable("FUZZ_RUNS") ?? "300");
 
     readonly FakeTimeProvider time = new();
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
@@ -46,7 +46,7 @@ public sealed class StormTests : IGameFlow, IDisposable
         session.Transport.IsSlow = true;
     }
 
-    /// <summary>The dialog that says so goes by itself as soon as something happens.</summary>
+    /// <summary>True while the disconnect dialog would be visible; any later session event dismisses it.</summary>
     bool KnowsThatHeIsOut =>
         session.Events.FindLast(told => !told.StartsWith("time", StringComparison.Ordinal))?.StartsWith("closed")
         == true;
@@ -60,7 +60,7 @@ public sealed class StormTests : IGameFlow, IDisposable
         {
             using var storm = new StormTests();
             storm.Rage(new Random(seed));
-            Assert.True(storm.Calm(), $"Storm {seed}: {string.Join(", ", storm.session.Events)}");
+            Assert.True(storm.Calm(), $"Seed {seed}: {string.Join(", ", storm.session.Events)}");
         }
     }
 

@@ -3,7 +3,7 @@ using Emberhold.Game.Net.Session;
 
 namespace Emberhold.Game.Tests.Net;
 
-/// <summary>Notes what the player would see.</summary>
+/// <summary>Records the dialogs that would be shown.</summary>
 public sealed class TestDialogs : IConnectionDialogs
 {
     public List<string> Shown { get; } = [];

@@ -9,7 +9,7 @@ using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Tests.Net;
 
-/// <summary>The player's session, with the test in the place of gateway, game server and clock.</summary>
+/// <summary>A real session whose gateway, game server and clock are driven by the test.</summary>
 public sealed class TestSession : IHttpProtocol
 {
     const string Address = "host7";
@@ -45,7 +45,7 @@ public sealed class TestSession : IHttpProtocol
 
     public List<string> Events { get; } = [];
 
-    /// <summary>What happened since the last call.</summary>
+    /// <summary>Returns and clears the recorded events.</summary>
     public string Take()
     {
         var taken = string.Join(", ", Events);
@@ -57,10 +57,10 @@ public sealed class TestSession : IHttpProtocol
 
     public void Pass(int milliseconds) => Now.Set((long)Now.Get + milliseconds);
 
-    /// <summary>What the gateway was asked next.</summary>
+    /// <summary>Returns the oldest pending gateway call.</summary>
     public string TakeCall() => calls.TryPeek(out var call) ? call.Call : "";
 
-    /// <summary>The gateway answers the oldest open call.</summary>
+    /// <summary>Completes the oldest pending gateway call.</summary>
     public void Answer(string json) =>
         calls.Dequeue().Callbacks.Ack(new JsonDecoder().Decode(Encoding.UTF8.GetBytes(json)));
 
@@ -68,7 +68,7 @@ public sealed class TestSession : IHttpProtocol
 
     public void GiveChannel() => Answer("""{"host":"host","port":7,"token":"key"}""");
 
-    /// <summary>The game server says something.</summary>
+    /// <summary>Delivers a message from the game server.</summary>
     public void Say(params IValue[] message) =>
         Transport.Receive(Address, Convert.ToHexString(encoder.Encode(new ListValue([.. message]))));
 
@@ -81,10 +81,10 @@ public sealed class TestSession : IHttpProtocol
             new ListValue([new StringValue("ping"), new LongValue(milliseconds)])
         );
 
-    /// <summary>The connection breaks.</summary>
+    /// <summary>Drops the connection.</summary>
     public void Break() => Transport.Lose(Address);
 
-    /// <summary>What the server heard since the last call.</summary>
+    /// <summary>Returns and clears the messages sent to the server.</summary>
     public List<IValue> TakeSent()
     {
         var sent = Transport.Sent.ConvertAll(line => decoder.Decode(Convert.FromHexString(line.Split(' ')[1])));
@@ -92,7 +92,7 @@ public sealed class TestSession : IHttpProtocol
         return sent;
     }
 
-    /// <summary>Until the player "me" is in.</summary>
+    /// <summary>Logs in as "me".</summary>
     public void Join()
     {
         Manager.Authorize("me", new StringValue("secret"));

@@ -55,7 +55,7 @@ public class UdpNetworkTests
     [InlineData("92a56572726f72a16e", "error user n")]
     [InlineData("93a772657175657374cd012ca178", "request user x")]
     [InlineData("92a468657921a16e", null)]
-    // Asks for an answer to nothing that is open.
+    // An acknowledgement for an unknown request id.
     [InlineData("93a361636b07c0", null)]
     public void TellsWhatTheServerSays(string received, string? expected)
     {

@@ -4,7 +4,9 @@ using System.Text;
 
 namespace Emberhold.Game.Tests.Net;
 
-/// <summary>Answers each HTTP request with what the test gives for its address. Null never answers.</summary>
+/// <summary>
+/// Minimal HTTP server whose responses come from a callback. A null response leaves the request hanging.
+/// </summary>
 public sealed class WebServer : IDisposable
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);

@@ -38,7 +38,7 @@ public sealed class BetaSaveTests : IDisposable
         Assert.Equal(15, Play(isBeta: true, 0));
 
         SchedulePendingOp(PendingOp.LoadProdIntoBeta, options);
-        // Something is in the way of the copy: the old saves stay, and the next start tries again.
+        // Block the copy: the old saves remain, and the next launch retries.
         var obstacle = FolderIn(folder) + ".new";
         File.WriteAllText(obstacle, "");
         Assert.Equal(15, Play(isBeta: true, 0));

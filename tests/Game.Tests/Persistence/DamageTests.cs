@@ -3,12 +3,12 @@ using Xunit;
 
 namespace Emberhold.Game.Tests.Persistence;
 
-/// <summary>What disks, people and power cuts do to the folder of the saves.</summary>
+/// <summary>Recovery from corrupt, missing and unwritable save files.</summary>
 public sealed class DamageTests
 {
     readonly string folder = SavedGame.NewFolder();
 
-    /// <summary>As many saves as there are coins in the end.</summary>
+    /// <summary>Writes that many saves, adding one coin each.</summary>
     void Play(int saves)
     {
         using var game = new SavedGame(folder).Begin();
@@ -19,7 +19,7 @@ public sealed class DamageTests
         }
     }
 
-    /// <summary>The oldest save first.</summary>
+    /// <summary>Slot files, oldest first.</summary>
     List<FileInfo> Slots() =>
         [.. File.ReadLines(Index).Select(name => new FileInfo(folder + name)).Where(slot => slot.Exists)];
 
@@ -55,7 +55,7 @@ public sealed class DamageTests
     {
         Play(7);
         damage(this);
-        // A start that ends before anything was saved must not change what the next one finds.
+        // A launch that saves nothing must not change what the next launch loads.
         for (var start = 0; start < 2; start++)
         {
             using var game = new SavedGame(folder);
@@ -65,7 +65,7 @@ public sealed class DamageTests
         }
         Assert.Equal(expected.SlotCorruptedCount, Directory.GetFiles(folder, "*.unreadable").Length);
         Play(1);
-        // What was good is still there: the new save took the place of a bad one, or of the oldest.
+        // The new save replaced a bad slot or the oldest one; the other good slots are intact.
         var coinsOfSlots = Slots()
             .Select(slot => SaveText.Read(SavePacker.Unpack(File.ReadAllBytes(slot.FullName))))
             .Select(save => Convert.ToInt32(((Framework.Data.DataNode)save["player"]!)["coins"]))
@@ -80,7 +80,7 @@ public sealed class DamageTests
         Play(2);
         var index = File.ReadAllText(Index);
         Play(1);
-        // The program was killed between the save and its list.
+        // Simulates a crash between writing the save and the index.
         File.WriteAllText(Index, index);
         using var game = new SavedGame(folder);
         Assert.Equal(3, game.Player.Coins);
@@ -93,7 +93,7 @@ public sealed class DamageTests
     {
         Play(6);
         var saves = Slots().ConvertAll(slot => File.ReadAllText(slot.FullName));
-        // Files are written beside the old ones first.
+        // Block the temporary files of the atomic write.
         var obstacles = Slots().ConvertAll(slot => slot.FullName + ".new");
         if (trouble == "disk full")
             obstacles.ForEach(path => File.CreateSymbolicLink(path, "/dev/full"));

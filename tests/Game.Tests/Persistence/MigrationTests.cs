@@ -7,13 +7,13 @@ namespace Emberhold.Game.Tests.Persistence;
 
 public sealed class MigrationTests
 {
-    /// <summary>What the player went through is noted in "went"; "text" of the word "fail" is a fault.</summary>
+    /// <summary>Each migration appends its "text" to "went"; the text "fail" throws.</summary>
     [Theory]
     [InlineData("", "", "done", "ab(cd)", 3)]
     [InlineData("", "\"raw_data_version\": 1,", "done", "b(cd)", 3)]
     [InlineData("", "\"raw_data_version\": 3,", "done", "", 3)]
     [InlineData("", "\"raw_data_version\": 4,", "too new", "", 4)]
-    // The two that belong together count only when both are done.
+    // A composite counts as applied only when all of its items succeed.
     [InlineData("fail", "\"raw_data_version\": 2,", "failed", "(c", 2)]
     public void ASaveGoesThroughEveryMigrationOnce(string last, string saved, string end, string went, int version)
     {

@@ -50,8 +50,9 @@ public sealed class PlayerLoaderTests : IDisposable
         game.Dispose();
     }
 
-    /// <param name="disk">Whose save is on this device and from when; or "damaged".</param>
-    /// <param name="server">From when the server's copy is; or "damaged".</param>
+    /// <summary>Covers the choice between the local and server saves.</summary>
+    /// <param name="disk">Owner and timestamp of the local save, or "damaged".</param>
+    /// <param name="server">Timestamp of the server save, or "damaged".</param>
     [Theory]
     [InlineData("me 101", "100", "me 101", "")]
     [InlineData("me 100", "100", "server 100", "")]
@@ -118,7 +119,7 @@ public sealed class PlayerLoaderTests : IDisposable
     {
         for (var waits = 0; !isDone(); waits++)
         {
-            Assert.True(waits < 10_000, "It takes too long");
+            Assert.True(waits < 10_000, "Timed out");
             Thread.Sleep(1);
             Frame();
         }

@@ -11,8 +11,8 @@ using Xunit;
 namespace Emberhold.Game.Tests.Persistence;
 
 /// <summary>
-/// The save manager with a small game to save: a player with coins, and locations with trees. Its folder is left to the next
-/// game of the test.
+/// Fixture: the save manager with a minimal game of a player with coins and locations with trees. The folder outlives
+/// it, so that a test can relaunch.
 /// </summary>
 public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDisposable
 {
@@ -41,16 +41,16 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
 
     public TestLocations Locations { get; }
 
-    /// <summary>What the player was told.</summary>
+    /// <summary>Messages shown to the player.</summary>
     public List<string> Messages { get; } = [];
 
-    /// <summary>The saves that the server got, and how it answers the next ones.</summary>
+    /// <summary>Saves uploaded to the fake server.</summary>
     public List<string> Sent { get; } = [];
 
     public Func<Task<SocketRequestResult>> Answer { get; set; } =
         () => Task.FromResult(new SocketRequestResult(true, "ok", ""));
 
-    /// <summary>Gone when all tests are over.</summary>
+    /// <summary>Creates a temporary folder that is deleted on process exit.</summary>
     public static string NewFolder()
     {
         var folder = Directory.CreateTempSubdirectory("emberhold-saves-");
@@ -71,7 +71,7 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
         world.Tick();
     }
 
-    /// <summary>Frames until the task has ended; other threads take their own time.</summary>
+    /// <summary>Ticks until the task completes.</summary>
     public T Finish<T>(Task<T> task)
     {
         Finish((Task)task);
@@ -80,7 +80,7 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
 
     public void Finish(Task task) => Until(() => task.IsCompleted);
 
-    /// <summary>Lets that time pass, and a save that begins in it end.</summary>
+    /// <summary>Advances the clock and waits for any save that starts.</summary>
     public void Pass(double seconds)
     {
         Frame(seconds);
@@ -111,7 +111,7 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
     {
         for (var waits = 0; !isDone(); waits++)
         {
-            Assert.True(waits < 10_000, "It takes too long");
+            Assert.True(waits < 10_000, "Timed out");
             Thread.Sleep(1);
             world.Tick();
         }
@@ -124,7 +124,7 @@ public sealed class TestPlayers(DataNode saved) : IPlayerSaveManager
 
     public int Coins { get; private set; } = saved.GetInt("coins");
 
-    /// <summary>What the next save does before it writes the player.</summary>
+    /// <summary>Hook that runs before the player is serialized.</summary>
     public Action<ISerializeWriter>? OnSave { get; set; }
 
     public void Set(int coins)
@@ -172,7 +172,7 @@ public sealed class TestLocation : ISerializableObject
 {
     public int Trees { get; set; }
 
-    /// <summary>How often it was asked to write itself.</summary>
+    /// <summary>Number of Serialize calls.</summary>
     public int Writes { get; private set; }
 
     public void Serialize(ISerializeWriter writer)

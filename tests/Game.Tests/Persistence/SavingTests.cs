@@ -63,7 +63,7 @@ public sealed class SavingTests
             var quiet = game.Locations["home"];
             game.Pass(10);
             game.Pass(10);
-            // Somebody forgot to tell that this changed; and this is not worth a save of its own.
+            // A change that neither invalidates the cache nor marks the save dirty.
             quiet.Trees = 5;
             CryptoManager.BumpVersion();
             game.Pass(10);

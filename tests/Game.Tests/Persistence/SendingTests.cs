@@ -42,13 +42,13 @@ public sealed class SendingTests : IDisposable
         Assert.Equal((1, 1), (sent.GetNode("player").GetInt("coins"), sent.GetNode("player").GetInt("save_marker")));
         Assert.Equal([1], confirmed);
 
-        // Once is enough, until there is another save and somebody asks again.
+        // A later save is not uploaded unless an upload is scheduled again.
         Change(2);
         game.Pass(60);
         Assert.Single(game.Sent);
     }
 
-    /// <summary>Seconds from each attempt to the next, while the server goes on answering the same.</summary>
+    /// <summary>The numbers are the seconds between attempts while the server keeps rejecting.</summary>
     [Theory]
     [InlineData("cooldown", 10, 10, 10)]
     [InlineData("save_lock", 10, 10, 10)]
@@ -66,7 +66,7 @@ public sealed class SendingTests : IDisposable
             var before = game.Sent.Count;
             if (reason == "invalid_checksum")
             {
-                // Another save goes in place of the refused one.
+                // A fresh save replaces the rejected one.
                 Assert.True(CryptoManager.Dirty);
                 Change(5);
             }
@@ -127,7 +127,7 @@ public sealed class SendingTests : IDisposable
         answer.SetResult(new(true, "ok", ""));
         game.Pass(0.1);
         Assert.Empty(confirmed);
-        // What was staged is the save of the one who left.
+        // The staged save belongs to the previous player.
         CryptoManager.ScheduleSendSaveToServer();
         game.Pass(60);
         Assert.Single(game.Sent);

@@ -50,7 +50,7 @@ public sealed class AnalyticsTests : IDisposable
         Log.Written += Keep;
     }
 
-    /// <summary>What whoever reads these events relies on: the name, and the values in their order.</summary>
+    /// <summary>The event format that consumers rely on: names and field order.</summary>
     const string Catalogue = """
         network action=ping ping=41.5 loss=0.25
         network action=disconnect reason=timeout phase=boot mid=false
@@ -262,7 +262,7 @@ public sealed class AnalyticsTests : IDisposable
         ) => throw new NotSupportedException();
     }
 
-    /// <param name="answer">What the server does, after so many seconds.</param>
+    /// <param name="answer">The server's response, sent after the given delay.</param>
     [Theory]
     [InlineData("new values", 1, "activated")]
     [InlineData("nothing new", 1, "fetched_no_change")]
@@ -279,7 +279,7 @@ public sealed class AnalyticsTests : IDisposable
         for (var second = 0; second < 1000 && lines.Count == 0; second++)
         {
             Pass(1);
-            // Whoever waits for the first of two answers hears of it on another thread.
+            // Task.WhenAny completes on another thread.
             Thread.Sleep(1);
         }
         Assert.Contains($"action=remote_config result={expected} ", Assert.Single(Take()));

@@ -11,7 +11,7 @@ public class AnimatorTests
     static readonly int Chop = TextHash.Of("Chop");
     static readonly int Speed = TextHash.Of("MoveSpeed");
 
-    /// <summary>Holds the arm this high for a second.</summary>
+    /// <summary>A one-second clip that holds a part at the given height.</summary>
     static ClipMaker Raised(string name, float height, bool loops = true, string part = "arm") =>
         new ClipMaker(name, 1, loops).Pose(0, new KeyPose { { part, Vector3.Zero, new Vector3(0, height, 0) } });
 
@@ -79,7 +79,7 @@ public class AnimatorTests
 
         animator.SetTrigger(Chop);
         test.Tick();
-        // Being entered it answers for its tag already.
+        // The tag matches as soon as the transition starts.
         Assert.True(animator.HasTag(action));
         Assert.NotEqual(animator.Current().Tag, action);
         Assert.False(animator.GetBool(Chop));
@@ -287,7 +287,7 @@ public class AnimatorTests
         Assert.True(Vector3.Distance(goal, hand.Transform.Position) < 1e-3f, $"{hand.Transform.Position}");
         Assert.True(Vector3.Distance(Vector3.UnitX, hand.Transform.Forward) < 1e-3f);
         Assert.Equal(1, Vector3.Distance(upper.Transform.Position, lower.Transform.Position), 1e-3f);
-        // 60 degrees aside of the body, which looks 30 degrees to the right itself.
+        // The body's 30 degrees plus 60 degrees of head yaw.
         Assert.Equal(90, head.Transform.Yaw, 1f);
     }
 

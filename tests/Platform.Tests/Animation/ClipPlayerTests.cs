@@ -88,7 +88,7 @@ public class ClipPlayerTests
         player.Play();
         for (var i = 0; i < 10; i++)
             test.Tick(0.3);
-        // Six rounds in three seconds; the last one has begun, not ended.
+        // Six loops in three seconds, give or take the boundary.
         Assert.InRange(listener.Heard.Count(static word => word == "turn"), 6, 7);
         Assert.InRange(listener.Heard.Count(static word => word == "landed"), 5, 6);
     }

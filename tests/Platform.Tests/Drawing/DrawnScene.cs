@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Tests.Drawing;
 
-/// <summary>An empty black scene that a camera looks at along +z, from 10 metres before its middle.</summary>
+/// <summary>An empty black scene with a camera at z = -10, looking along +z.</summary>
 public abstract class DrawnScene : IDisposable
 {
     protected DrawnScene()

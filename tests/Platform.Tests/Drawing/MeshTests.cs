@@ -15,7 +15,7 @@ public class MeshTests
             { "upright cone", build => build.Post(new Vector3(0, -1, 0), new Vector3(0, 1, 0), 1, 0) },
             { "pot", build => build.Lathe([new(0.5f, -1), new(1, 0), new(0.5f, 1)]) },
             { "plate", build => build.Plate([new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)], 0.5f) },
-            { "plate the other way", build => build.Plate([new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)], 0.5f) },
+            { "counter-clockwise plate", build => build.Plate([new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)], 0.5f) },
             { "ball", build => build.Ball(default, new Vector3(1, 2, 1)) },
             { "rock", build => build.Rock(default, new Vector3(2, 1, 2), seed: 5) },
         };
@@ -38,12 +38,12 @@ public class MeshTests
                 mesh.Positions[indices[i + 2]]
             );
             var side = Vector3.Cross(b - a, c - a);
-            Assert.True(Vector3.Dot(side, mesh.Normals[indices[i]]) > 0, "a normal looks away from its side");
-            Assert.True(Vector3.Dot(side, a + b + c) > 0, "a side looks inwards");
+            Assert.True(Vector3.Dot(side, mesh.Normals[indices[i]]) > 0, "normal does not match the winding");
+            Assert.True(Vector3.Dot(side, a + b + c) > 0, "face points inwards");
             whole += side;
             volume += Vector3.Dot(side, a);
         }
-        // The sides of a body without holes balance each other.
+        // The area vectors of a closed mesh sum to zero.
         Assert.True(whole.Length() < 1e-4f, "there is a hole");
         Assert.True(volume > 0);
     }

@@ -13,7 +13,7 @@ public sealed class PictureTests : DrawnScene
     static readonly Color Red = new(1, 0, 0);
     static readonly Color Blue = new(0, 0, 1);
 
-    /// <summary>Shows its colour, whatever the light.</summary>
+    /// <summary>Adds a fully emissive mesh.</summary>
     MeshRenderer Put(Mesh mesh, Vector3 position, Color color)
     {
         var thing = World.Scene.Create("thing");
@@ -28,7 +28,7 @@ public sealed class PictureTests : DrawnScene
         return builder.Build("box");
     }
 
-    /// <summary>What is seen where a point of the world lies.</summary>
+    /// <summary>Names the colour of the pixel at a world position.</summary>
     string At(Picture picture, Vector3 point)
     {
         var place = Camera.WorldToScreen(point);
@@ -146,9 +146,9 @@ public sealed class PictureTests : DrawnScene
         var picture = Test.TakePicture();
         Assert.True(IsDark(picture, 2) && !IsDark(picture, -2));
 
-        // As large as for pictures: the same map lasts from frame to picture.
+        // Match the screenshot's shadow map size, so that the cached map is reused.
         World.Graphics.Shadows.Size = 2048;
-        // What has long been at rest leaves no shadow behind when it moves, moves on, or goes.
+        // A static caster must leave no stale shadow when it moves or is disabled.
         for (var i = 0; i < 80; i++)
             Test.Tick();
         Assert.True(IsDark(Test.TakePicture(), 2));
@@ -220,7 +220,7 @@ public sealed class PictureTests : DrawnScene
         var copy = new RenderTexture("copy", 2, 1) { Smooth = false };
         var second = World.Scene.Create("second").AddComponent<Camera>();
         (second.Order, second.Backdrop, second.Mask) = (1, Backdrop.Picture, Layers.Mask(Layers.Effects));
-        // In pixels of the screen: a block of 40 in its lower left corner.
+        // Screen-space projection: a 40-pixel block in the lower left corner.
         second.OwnView = Matrix4x4.Identity;
         second.OwnProjection = Camera.Orthographic(320, 180, -1, 1) * Matrix4x4.CreateTranslation(-1, -1, 0);
         var block = World.Scene.Create("block");

@@ -26,7 +26,7 @@ public sealed unsafe class WindowTests
         Assert.True(test.World.Application.HasQuit);
     }
 
-    /// <summary>Who pulls the plug while he walks stands still, and goes on with the pad that is left.</summary>
+    /// <summary>Unplugging the active gamepad centres its stick and switches to the remaining one.</summary>
     [Fact]
     public void AGamepadThatIsPulledOutSteersNoMore()
     {

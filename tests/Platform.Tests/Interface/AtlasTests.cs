@@ -6,7 +6,7 @@ namespace Emberhold.Platform.Tests.Interface;
 
 public class AtlasTests
 {
-    /// <summary>Whoever pulls at the edge of the window needs all pictures anew in every frame, but not the memory.</summary>
+    /// <summary>Resizing the window clears the atlas every frame, which must not reallocate it.</summary>
     [Fact]
     public void ClearedItGoesOnWithAnEmptyPage()
     {
@@ -21,7 +21,6 @@ public class AtlasTests
         Assert.Equal(255, AlphaAt(spot.Page, (int)(AtlasPage.WhiteUv.X * AtlasPage.Size), 3));
     }
 
-    /// <summary>Every button, field and row has such a panel.</summary>
     [Fact]
     public void EqualPanelsShareAPlace()
     {

@@ -19,7 +19,7 @@ public sealed class CanvasTests : IDisposable
 
     Canvas Canvas => screen.Canvas.GetComponent<Canvas>()!;
 
-    /// <summary>How often each canvas was taken down anew for this change.</summary>
+    /// <summary>Counts the canvas rebuilds caused by a change.</summary>
     int CountRefreshes(Canvas canvas, Action change)
     {
         screen.Frame();
@@ -114,7 +114,7 @@ public sealed class CanvasTests : IDisposable
             screen.Frame();
             Canvas.Refresh(pictures);
         }
-        // Until every row has been seen.
+        // Warm up until every row has been rasterised.
         for (var i = 0; i < 1500; i++)
             Frame();
         var before = GC.GetAllocatedBytesForCurrentThread();

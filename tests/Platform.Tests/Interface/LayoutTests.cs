@@ -18,7 +18,7 @@ public sealed class LayoutTests : IDisposable
         return made;
     }
 
-    /// <summary>Left edge, distance from the top, width and height of each child within its parent.</summary>
+    /// <summary>Formats each child's left offset, top offset, width and height.</summary>
     static string Places(SceneObject parent)
     {
         var (rect, places) = (parent.Rect, new List<string>());
@@ -65,7 +65,7 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(expected, Places(row));
     }
 
-    /// <summary>Where there is too little room, nothing is left to be shared out on both sides.</summary>
+    /// <summary>When space is short, there is none left to centre with.</summary>
     [Theory]
     [InlineData(300, "80 10 60×40, 150 10 70×40")]
     [InlineData(150, "10 10 56.67×40, 76.67 10 63.33×40")]
@@ -103,7 +103,7 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(expected, Places(row));
     }
 
-    /// <summary>Only the height is told: the width is still that of the text.</summary>
+    /// <summary>The element sets only the height; the width still comes from the label.</summary>
     [Fact]
     public void WhatAnElementDoesNotTellIsLeftToTheOthers()
     {
@@ -156,7 +156,7 @@ public sealed class LayoutTests : IDisposable
         test.Frame();
         Assert.Equal("0 0 100×100, 110 0 100×100, 0 110 100×100, 110 110 100×100", Places(grid));
 
-        // Frozen, it keeps its places whatever happens.
+        // A disabled layout leaves its children in position.
         layout.Enabled = false;
         panel.Rect.Size = new Vector2(320, 300);
         test.Frame();
@@ -176,7 +176,7 @@ public sealed class LayoutTests : IDisposable
         measured.MatchHeight = match;
         Assert.Equal(units, measured.Rect.Size.X, 0.1);
         Assert.Equal(unitsHigh, measured.Rect.Size.Y, 0.1);
-        // Its corners are those of the screen, whatever its units.
+        // The canvas corners match the screen corners at any scale.
         Span<Vector3> corners = stackalloc Vector3[4];
         measured.Rect.GetWorldCorners(corners);
         Assert.Equal(0, test.World.Interface.WorldToScreen(corners[0]).Length(), 0.1);

@@ -8,8 +8,8 @@ using Xunit;
 namespace Emberhold.Platform.Tests.Interface;
 
 /// <summary>
-/// Widgets that switch, move and destroy each other whenever they hear of the pointer, under a hand that does anything at
-/// any time: whatever began for one of them also ends, once.
+/// Fuzz test: under random input and handlers that toggle, reorder and destroy widgets, every press, hover and drag
+/// ends exactly once.
 /// </summary>
 public sealed class PointerPairTests : IDisposable
 {

@@ -9,8 +9,8 @@ using Xunit;
 namespace Emberhold.Platform.Tests.Interface;
 
 /// <summary>
-/// A screen of 1920×1080 with a panel of 400 units at its lower left, and in it two cells: "left" from 0 to 100 and
-/// "right" from 200 to 300, both 100 high.
+/// Fixture: a 1920×1080 screen with a 400-unit panel at the bottom left, holding two 100-unit cells, "left" at x = 0
+/// and "right" at x = 200.
 /// </summary>
 public sealed class PointerTests : IDisposable
 {
@@ -104,7 +104,7 @@ public sealed class PointerTests : IDisposable
                 Press(input);
                 Release(input);
                 Press(input);
-                // The window loses the focus.
+                // The window loses focus.
                 input.ReleaseAll();
             })
         );
@@ -136,7 +136,7 @@ public sealed class PointerTests : IDisposable
         Frame(Press);
         Assert.Equal("left begin 1 0, left drag 1", Frame(Move(51)));
         left.Active = false;
-        // What began ends, also for what was switched off meanwhile.
+        // The drag still ends although its target was deactivated.
         Assert.Equal("left end", Frame(Release));
     }
 
@@ -243,7 +243,7 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(2, clicks);
     }
 
-    /// <summary>A stick that presses what the mouse is led to.</summary>
+    /// <summary>Simulates a gamepad cursor by injecting mouse input during Update.</summary>
     sealed class Stick(Vector2 place) : Component, IUpdate
     {
         public void Update()
@@ -264,7 +264,9 @@ public sealed class PointerTests : IDisposable
         Assert.Equal("", Frame(static _ => { }));
     }
 
-    /// <summary>A chest of a metre, a sign with a slider 2 metres to its right, and an eye 10 metres before them.</summary>
+    /// <summary>
+    /// Builds a 1 m chest, a world canvas with a slider 2 m to its right, and a camera 10 m in front.
+    /// </summary>
     (Camera Eye, SceneObject Chest, Slider Slider) BuildWorld()
     {
         var scene = test.World.Scene;
@@ -302,7 +304,7 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(0.75f, slider.Value, 0.01f);
         Frame(input => Release(input, onSlider));
 
-        // A pane in front of both, which does not listen.
+        // A collider without a handler, in front of both.
         var pane = test.World.Scene.Create("pane").AddComponent(new BoxCollider { Size = new Vector3(9, 9, 0.1f) });
         pane.Transform.Position = new Vector3(0, 0, -3);
         Frame(input => Press(input, At(slider.Object.Rect.PointToWorld(default))));

@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Tests.Interface;
 
-/// <summary>A canvas of 1920×1080 units without a window, and a player's hand for it.</summary>
+/// <summary>A headless 1920×1080 canvas with helpers that simulate input.</summary>
 public sealed class TestScreen : IDisposable
 {
     readonly TestWorld test = new();
@@ -23,19 +23,19 @@ public sealed class TestScreen : IDisposable
 
     public void Dispose() => test.Dispose();
 
-    /// <summary>Takes the faults that a test wanted.</summary>
+    /// <summary>Returns and clears the exceptions that the test expected.</summary>
     public List<Exception> TakeFaults() => test.TakeFaults();
 
     public void Run(double seconds) => test.Run(seconds);
 
-    /// <summary>One frame in which this happens.</summary>
+    /// <summary>Injects input, then runs one frame.</summary>
     public void Frame(Action<Input>? happens = null)
     {
         happens?.Invoke(World.Input);
         test.Tick();
     }
 
-    /// <summary>Presses the mouse here, moves it there over a few frames and lets go.</summary>
+    /// <summary>Drags the mouse between two points over several frames.</summary>
     public void Drag(Vector2 from, Vector2 to, int frames = 4)
     {
         Frame(input => input.Move(from));

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Emberhold.Platform.Tests.Interface;
 
-/// <summary>A screen of 320×180 pixels, six units each.</summary>
+/// <summary>Pixel tests on a 320×180 screen, at six UI units per pixel.</summary>
 [Collection("Window")]
 public sealed class WidgetPictureTests : IDisposable
 {
@@ -28,7 +28,7 @@ public sealed class WidgetPictureTests : IDisposable
 
     public void Dispose() => test.Dispose();
 
-    /// <summary>Places and sizes are pixels, from the lower left corner.</summary>
+    /// <summary>Position and size are in pixels from the bottom left corner.</summary>
     static SceneObject Put(SceneObject parent, int x, int y, int width, int height, Component? look = null)
     {
         var made = SceneObject.Rectangle("widget", parent);
@@ -67,7 +67,7 @@ public sealed class WidgetPictureTests : IDisposable
             "red, red, black, black, black, black",
             See((10, 20), (39, 59), (9, 20), (10, 19), (40, 59), (39, 60))
         );
-        // Another size of the window, and everything fits again.
+        // The canvas rescales with the window.
         test.World.Screen.Resize(new Vector2(160, 90));
         Assert.Equal("red, red, black, black", See((5, 10), (19, 29), (4, 10), (20, 29)));
     }
@@ -179,7 +179,7 @@ public sealed class WidgetPictureTests : IDisposable
     [Fact]
     public void PanelsShowThingsOfTheWorldEachItsOwn()
     {
-        // Night in the world is none on a panel.
+        // World lighting and fog must not affect model views.
         (test.World.Graphics.Sky.LightFromAbove, test.World.Graphics.Fog.End) = (Color.Black, 1);
         Put(canvas, 0, 0, 40, 40, new Image { Color = Blue });
         var below = Show(new Vector3(0, 1, 0), Red);
@@ -229,7 +229,7 @@ public sealed class WidgetPictureTests : IDisposable
         Assert.Equal("red", See((160, 90)));
     }
 
-    /// <summary>The upper half of a sprite, turned upside down, and a plain square beside it.</summary>
+    /// <summary>Draws the top half of a sprite rotated by 180 degrees, and a solid square beside it.</summary>
     sealed class Patchwork(Sprite sprite) : Graphic
     {
         protected override void Paint(WidgetPainter painter)
@@ -256,7 +256,7 @@ public sealed class WidgetPictureTests : IDisposable
         Assert.Equal("blue, red, green, black", See((5, 7), (5, 1), (15, 5), (15, 15)));
     }
 
-    /// <summary>Two metres wide and one high, seen by a camera 10 metres before the middle of the world.</summary>
+    /// <summary>Adds a 2×1 m world canvas on the z axis.</summary>
     SceneObject PutSign(Color color, float z)
     {
         var sign = SceneObject.Rectangle("sign");

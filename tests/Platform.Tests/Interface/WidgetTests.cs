@@ -13,7 +13,7 @@ public sealed class WidgetTests : IDisposable
 
     public void Dispose() => screen.Dispose();
 
-    /// <summary>Puts a widget in the middle of the screen.</summary>
+    /// <summary>Sizes a widget in the centre of the screen.</summary>
     T Put<T>(T widget, float width = 400, float height = 56)
         where T : Component
     {
@@ -95,7 +95,7 @@ public sealed class WidgetTests : IDisposable
         screen.Press(Key.Delete);
         Assert.Equal("", field.Text);
 
-        // What the font cannot draw, control characters and what is too long are refused one by one.
+        // Unsupported glyphs, control characters and excess length are dropped per character.
         field.Accepts = static rune => Font.Body.Has(rune.Value);
         field.MaxLength = 5;
         screen.World.Application.Clipboard = "a\nb\U000E0001cdefg";
@@ -202,7 +202,7 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(6392 - 400, list.Content.AnchoredPosition.Y, 0.5);
     }
 
-    /// <summary>Keeps drags to the side for itself, as bags do with their items.</summary>
+    /// <summary>Keeps horizontal drags and forwards vertical ones, like an inventory cell.</summary>
     sealed class Cell(ScrollView list) : Component, IBeginDrag, IDrag, IEndDrag
     {
         bool scrolls;

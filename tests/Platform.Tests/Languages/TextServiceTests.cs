@@ -36,7 +36,7 @@ public partial class TextServiceTests
         Assert.Equal("no_such_term", texts.Translate("no_such_term", 5));
         Log.Written -= Listen;
         Assert.Equal(1, told);
-        // Too few values for the text.
+        // Too few format arguments.
         Assert.Equal("You need: {0}", texts.Translate("ui_notify_required_tool", []));
     }
 
@@ -58,7 +58,7 @@ public partial class TextServiceTests
         Assert.Equal("You need: axe", label.Text);
     }
 
-    /// <summary>Both ways: a term too many is a term misspelt.</summary>
+    /// <summary>Checked in both directions: an extra term is usually a typo.</summary>
     [Fact]
     public void EveryLanguageHasTheTermsOfTheFirstWithTheSamePlaces()
     {

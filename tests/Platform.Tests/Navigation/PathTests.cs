@@ -28,7 +28,7 @@ public sealed class PathTests : IDisposable
         return surface;
     }
 
-    /// <summary>A solid thing that keeps ways clear of itself.</summary>
+    /// <summary>Adds a box with a collider and a navigation obstacle.</summary>
     NavigationObstacle AddBox(float x, float z, float width, float depth, float yaw = 0)
     {
         var thing = test.World.Scene.Create("box");
@@ -88,7 +88,7 @@ public sealed class PathTests : IDisposable
             Ask(south with { X = -9 }, north with { X = -9 })
         );
 
-        // What floats above the heads is in nobody's way.
+        // An obstacle above head height does not block.
         AddBox(0, 0, 4, 4).Transform.Position = new Vector3(0, 3, 0);
         Assert.Equal("Complete: 0.0 -5.0, 0.0 5.0", Ask(south, north));
     }
@@ -119,7 +119,7 @@ public sealed class PathTests : IDisposable
         }
     }
 
-    /// <summary>Against a search over a fine grid of points that keep a little more distance.</summary>
+    /// <summary>Compares against Dijkstra on a fine grid with slightly more clearance.</summary>
     [Theory]
     [InlineData(1, 60, 0)]
     [InlineData(2, 150, 0)]
@@ -144,7 +144,7 @@ public sealed class PathTests : IDisposable
             );
         for (var i = 0; i < rooms; i++)
         {
-            // Walls of two pieces each, flush with one another.
+            // Each wall is two flush segments.
             var (x, z, yaw) = (Anywhere() * 0.7f, Anywhere() * 0.7f, random.Next(4) * 30f);
             for (var side = 0; side < 8; side++)
             {
@@ -182,12 +182,12 @@ public sealed class PathTests : IDisposable
                     var (a, b) = (path.Corners[i - 1], path.Corners[i]);
                     length += Vector3.Distance(a, b);
                     for (var t = 0f; t <= 1; t += 0.04f)
-                        Assert.True(IsFree(Vector3.Lerp(a, b, t), 0.34f), $"{seed}: through a thing at {a} to {b}");
+                        Assert.True(IsFree(Vector3.Lerp(a, b, t), 0.34f), $"{seed}: crosses an obstacle from {a} to {b}");
                 }
                 if (float.IsFinite(ways[to]))
                 {
                     Assert.Equal(PathStatus.Complete, path.Status);
-                    // The way may turn at a corner that is not quite the best.
+                    // Weighted A* may be slightly suboptimal.
                     Assert.True(length <= ways[to] * 1.04f + 0.01f, $"{length} m instead of {ways[to]} m");
                 }
                 if (path.Status == PathStatus.Complete)
@@ -252,7 +252,7 @@ public sealed class PathTests : IDisposable
         var shortest = path.Corners.Zip(path.Corners.Skip(1), Vector3.Distance).Sum();
         Assert.True(path.Corners.Count > 2);
 
-        // 4 m a second, straight from corner to corner: nothing may hold him up.
+        // At 4 m/s from corner to corner, the mover must never be blocked.
         var (corner, walked) = (1, 0f);
         for (var frame = 0; frame < 600 && corner < path.Corners.Count; frame++)
         {

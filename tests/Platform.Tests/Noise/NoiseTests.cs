@@ -6,7 +6,8 @@ namespace Emberhold.Platform.Tests.Noise;
 
 public class NoiseTests
 {
-    // On whole metres all six layers of hills are at their middle: the sum of 1, 1/2, 1/4 ... is all that is left.
+    // Gradient noise is zero at lattice points in all six octaves, which leaves only the constant terms weighted 1,
+    // 1/2, 1/4 and so on.
     [Theory]
     [InlineData(0, 0)]
     [InlineData(1, 0.5f - 1.96875f)]

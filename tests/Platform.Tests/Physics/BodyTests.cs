@@ -41,7 +41,7 @@ public sealed class BodyTests : IDisposable
         test.Run(4);
         Assert.Equal(stops ? 1.5f : 0.5f, body.Transform.Position.Y, 0.03f);
         Assert.Equal(0, body.Velocity.Length(), 0.02f);
-        // Rays find it where it lies, and it wakes when its table is taken away.
+        // Raycasts see the new position, and removing the table wakes the body.
         Assert.True(test.World.Physics.Ray(new Vector3(0, 9, 0), -Vector3.UnitY, 20, 1 << crate, out var hit));
         Assert.Equal(stops ? 2 : 1, hit.Point.Y, 0.03f);
         support.Object.Active = false;
@@ -81,7 +81,7 @@ public sealed class BodyTests : IDisposable
     [Fact]
     public void APushedTrunkFallsAboutItsFootTowardsThePush()
     {
-        // Its object stands at the foot, its middle is 2 m higher.
+        // The pivot is at the base; the centre of mass is 2 m higher.
         var trunk = Add(
             "trunk",
             new BoxCollider { Center = new Vector3(0, 2, 0), Size = new Vector3(0.3f, 4, 0.3f) },
@@ -101,7 +101,7 @@ public sealed class BodyTests : IDisposable
         Assert.True(trunk.Transform.Up.Z > 0.9f, $"lies along {trunk.Transform.Up}");
         Assert.Equal(0.15f, trunk.Transform.Position.Y, 0.03f);
 
-        // A tree that grows again is put back and stays.
+        // A regrown tree is reset and stays kinematic.
         body.IsKinematic = true;
         trunk.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         test.Run(0.5);
@@ -157,7 +157,7 @@ public sealed class BodyTests : IDisposable
     [Fact]
     public void JointsHoldTheLimbsOfAFallenBodyTogetherUntilTheyAreCut()
     {
-        // Each part hangs below the one before, as bones do.
+        // Each part is a child of the previous one, like bones.
         var parts = new List<Body>();
         SceneObject? parent = null;
         for (var i = 0; i < 4; i++)
@@ -192,7 +192,7 @@ public sealed class BodyTests : IDisposable
                 Assert.Equal(0.5f, parts[i].Transform.LocalPosition.Length(), 0.05f);
         }
         var hand = parts[3];
-        // Tied to itself it hangs on nothing, either.
+        // Connecting a joint to its own body releases it.
         hand.GetComponent<Joint>()!.Connected = hand;
         hand.Object.MoveTo(test.World.Scene, keepWorldPose: true);
         hand.Velocity = new Vector3(0, 6, 0);

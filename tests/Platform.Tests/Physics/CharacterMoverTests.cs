@@ -80,7 +80,7 @@ public sealed class CharacterMoverTests : IDisposable
     [Fact]
     public void NobodyGetsThroughAClosedRoomHoweverHePushes()
     {
-        // A turned room of thin walls, a pillar and a mate who walks about, too.
+        // A rotated room with thin walls, a pillar and a second mover.
         for (var side = 0; side < 4; side++)
         {
             var yaw = 20 + side * 90;
@@ -105,7 +105,7 @@ public sealed class CharacterMoverTests : IDisposable
     [Fact]
     public void SurfacesOfMeshesStopItFromBothSides()
     {
-        // One upright square at z = 0, 8 m wide, its face towards -z.
+        // An upright quad at z = 0, 8 m wide, facing -z.
         var wall = test.World.Scene.Create("wall");
         wall.Layer = Layers.Obstacle;
         wall.AddComponent<MeshCollider>()
@@ -127,7 +127,7 @@ public sealed class CharacterMoverTests : IDisposable
         var wall = AddBox(new Vector3(0, 1, 0.5f), new Vector3(6, 2, 0.8f), Layers.Obstacle);
         mover.Move(Vector3.Zero);
         Assert.Equal(-0.2f, mover.Transform.Position.Z, 1e-3f);
-        // Right inside a thing there is no side to be pushed to: it can walk out.
+        // Deep inside a collider there is no depenetration direction, so it can walk out.
         wall.Transform.Position = new Vector3(0, 1, -0.2f);
         mover.Move(new Vector3(0, 0, 2));
         Assert.InRange(mover.Transform.Position.Z, 1.8f, 2);
@@ -161,7 +161,7 @@ public sealed class CharacterMoverTests : IDisposable
         mover.Move(new Vector3(9, 0, 0));
         Assert.InRange(mover.Transform.Position.X, 5.6f, 6.01f);
         Assert.Equal(0.4f, mover.Transform.Position.Y, 0.01f);
-        // Along its foot the steep slope lets him pass.
+        // It slides along the foot of the steep slope.
         mover.Move(new Vector3(1, 0, 1));
         Assert.Equal(1, mover.Transform.Position.Z, 0.01f);
         mover.Move(new Vector3(-9 - mover.Transform.Position.X, 0, 0));

@@ -40,7 +40,7 @@ public sealed class RayTests : IDisposable
         () => Square(1),
     ];
 
-    // Shape, start, direction, radius of what flies, then the way it gets (-1: it misses) and the height of the normal.
+    // Shape, origin, direction, cast radius, expected distance (-1 for a miss) and the normal's y.
     [Theory]
     [InlineData(0, 0f, 5f, 0f, 0f, -1f, 0f, 0f, 3f, 1f)]
     [InlineData(0, -5f, 0f, 0f, 10f, 0f, 0f, 0f, 4f, 0f)]
@@ -75,7 +75,7 @@ public sealed class RayTests : IDisposable
         float normalY
     )
     {
-        // The same in a turned and a far place.
+        // Repeat with a rotated, distant collider.
         foreach (var (place, yaw) in new[] { (Vector3.Zero, 0f), (new Vector3(300, 1, -200), 90f) })
         {
             var collider = Add(Shapes[shape](), place);
@@ -194,7 +194,7 @@ public sealed class RayTests : IDisposable
         var random = new Random(3);
         for (var i = 0; i < 60_000; i++)
         {
-            // Along the lines of the grid, on its corners and anywhere.
+            // On grid lines, on vertices and at random.
             var x = i % 3 < 2 ? random.Next(2 * cells + 1) * cell : random.NextSingle() * 2 * cells * cell;
             var z = i % 3 == 0 ? random.Next(cells + 1) * cell : random.NextSingle() * cells * cell;
             var start = new Vector3(30 + x, 2.5f, z);
@@ -220,7 +220,7 @@ public sealed class RayTests : IDisposable
         var hits = new List<Hit>();
         for (var i = 0; i < 600; i++)
         {
-            // Things come, go and move between the questions.
+            // Move and toggle colliders between queries.
             var changed = all[random.Next(all.Count)];
             changed.Transform.Position = Place(100);
             changed = all[random.Next(all.Count)];

@@ -5,10 +5,10 @@ using Xunit;
 
 namespace Emberhold.Platform.Tests.Physics;
 
-/// <summary>What a trigger tells, from its first word to its last.</summary>
+/// <summary>Order and pairing of trigger and contact events.</summary>
 public sealed class TriggerTests
 {
-    /// <summary>A zone of 4 m around the origin, and a walker who stands outside of it.</summary>
+    /// <summary>A 4 m trigger at the origin and a capsule outside it.</summary>
     sealed class Story : IDisposable
     {
         public Story()
@@ -100,7 +100,7 @@ public sealed class TriggerTests
             },
             "zone meets walker, zone has walker, zone has walker"
         ),
-        ["is away and back before anybody looks"] = (
+        ["leaves and returns between steps"] = (
             story =>
             {
                 story.Go(Vector3.Zero);
@@ -167,7 +167,7 @@ public sealed class TriggerTests
             },
             "zone meets walker, destroyed, zone has walker, zone loses walker"
         ),
-        ["is destroyed at once"] = (
+        ["is destroyed immediately"] = (
             story =>
             {
                 story.Go(Vector3.Zero);
@@ -177,7 +177,7 @@ public sealed class TriggerTests
             },
             "zone meets walker, zone loses walker, destroyed"
         ),
-        ["only its collider is taken off"] = (
+        ["only its collider is destroyed"] = (
             story =>
             {
                 story.Go(Vector3.Zero);
@@ -186,7 +186,7 @@ public sealed class TriggerTests
             },
             "zone meets walker, zone has walker, zone loses walker"
         ),
-        ["is saved from a tree that is destroyed"] = (
+        ["is reparented out of a destroyed parent"] = (
             story =>
             {
                 var tree = story.Scene.Create("tree");
@@ -228,7 +228,7 @@ public sealed class TriggerTests
             },
             "other meets zone, zone meets other, other meets walker, other loses zone, zone loses other"
         ),
-        ["one listener switches it off before the next one hears of it"] = (
+        ["first listener disables it before the second is called"] = (
             story =>
             {
                 story.Zone.Object.AddComponent(new Listener(story));
@@ -242,7 +242,7 @@ public sealed class TriggerTests
             },
             "zone meets walker, zone loses walker"
         ),
-        ["somebody else listens"] = (
+        ["events go to the receiver"] = (
             story =>
             {
                 var house = story.Scene.Create("house");

@@ -129,12 +129,12 @@ public class LifeCycleTests
         log.Clear();
 
         top.Active = false;
-        // Switched on again by its own child: whoever was switched off is on again, and nobody twice.
+        // Reactivated by its own child: each disabled component is enabled again exactly once.
         Assert.True(first.ActiveInHierarchy);
         Assert.Equal("first off below off, second off below off, first on", Log());
     }
 
-    /// <summary>Whoever tidies up when it goes may destroy its neighbours, its children, and itself once more.</summary>
+    /// <summary>A clean-up hook may destroy siblings, children and its own object again.</summary>
     [Theory]
     [InlineData("off")]
     [InlineData("destroyed")]
@@ -192,7 +192,7 @@ public class LifeCycleTests
         Assert.Equal("it on, it update, it late", Log());
     }
 
-    /// <summary>Code that waited for something may come back when its scene is gone: nothing may live on there unseen.</summary>
+    /// <summary>An async continuation may resume after its scene unloaded and must not leak objects into it.</summary>
     [Fact]
     public void AnUnloadedSceneTakesNothingIn()
     {

@@ -13,7 +13,7 @@ using Xunit;
 
 namespace Emberhold.Platform.Tests.Scenes;
 
-/// <summary>Hours of play must not fill the memory with what is gone.</summary>
+/// <summary>Leak tests: destroyed components must be collectable.</summary>
 public sealed class MemoryTests
 {
     sealed class Busy : Component, IStart, IUpdate, ITriggerReceiver
@@ -80,7 +80,7 @@ public sealed class MemoryTests
         Assert.DoesNotContain(gone, static thing => thing.IsAlive);
     }
 
-    // Apart, so that no variable of the test holds the things.
+    // A separate method, so that no local of the test keeps the objects alive.
     [MethodImpl(MethodImplOptions.NoInlining)]
     static List<WeakReference> ComeAndGo(TestWorld test, SceneObject canvas, Func<SceneObject, Component> add)
     {

@@ -6,8 +6,8 @@ using Xunit;
 namespace Emberhold.Platform.Tests.Scenes;
 
 /// <summary>
-/// Things that make, switch, move and destroy each other at random in everything they are told. Whatever happens, each is
-/// told the truth: woken once, switched on and off in turn, started before its first frame, and destroyed once.
+/// Fuzz test: hooks randomly create, toggle, reparent and destroy objects. Each component must awake once, alternate
+/// enabled and disabled, start before its first update and be destroyed once.
 /// </summary>
 public sealed class ReentrancyTests
 {
@@ -70,7 +70,7 @@ public sealed class ReentrancyTests
             }
             catch (InvalidOperationException)
             {
-                // Below itself, or on its way out: refused.
+                // Expected when parenting to a descendant or to a destroyed object.
             }
         }
     }

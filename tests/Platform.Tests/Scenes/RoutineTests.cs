@@ -49,7 +49,7 @@ public class RoutineTests
         }
     }
 
-    /// <summary>Updates come before the routines of the same frame.</summary>
+    /// <summary>Updates run before routines within a frame.</summary>
     [Fact]
     public void WhatAnUpdateStartsWaitsForTheNextFrameToo()
     {

@@ -43,7 +43,7 @@ public class SoundTests
         Assert.False(source.IsPlaying);
     }
 
-    /// <summary>A device that mixes into memory instead of a loudspeaker.</summary>
+    /// <summary>An OpenAL loopback device that mixes into memory.</summary>
     sealed unsafe class Ear : IDisposable
     {
         readonly ALContext contexts = ALContext.GetApi(soft: true);
@@ -57,13 +57,13 @@ public class SoundTests
             render = (delegate* unmanaged<Device*, void*, int, void>)
                 (void*)contexts.Context.GetProcAddress("alcRenderSamplesSOFT");
             device = open(null);
-            // Stereo, as floats, at the rate of the clips.
+            // Stereo float output at the clips' sample rate.
             world.Sound.Use(
                 new SoundDevice(contexts, device, [0x1990, 0x1501, 0x1991, 0x1406, 0x1007, AudioClip.Rate, 0])
             );
         }
 
-        /// <summary>How loud the next tenth of a second is on either side.</summary>
+        /// <summary>RMS level per channel over the next 0.1 s.</summary>
         public (float Left, float Right) Hear()
         {
             var samples = new float[AudioClip.Rate / 10 * 2];
@@ -139,7 +139,7 @@ public class SoundTests
         }
 
         source.Play();
-        // Looking along +x, his right hand shows along -z.
+        // Facing +x, the listener's right is -z.
         var aside = HearFrom(new Vector3(0, 0, -4));
         Assert.True(aside.Right > 0.1f && aside.Right > 3 * aside.Left, $"{aside}");
         aside = HearFrom(new Vector3(0, 0, 4));

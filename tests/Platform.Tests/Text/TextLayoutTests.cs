@@ -16,7 +16,7 @@ public class TextLayoutTests
         return layout;
     }
 
-    /// <summary>The lines as they are read, the glyphs of each in the order in which they are seen.</summary>
+    /// <summary>Returns the lines, each with its glyphs in visual order.</summary>
     static string Seen(TextLayout layout)
     {
         var lines = new List<string>();
@@ -169,7 +169,7 @@ public class TextLayoutTests
         Assert.False(Font.Body.Has(0x10FFFF));
     }
 
-    /// <summary>One font for all of its letters: its file can be large.</summary>
+    /// <summary>System fonts can be large, so all glyphs must share one loaded face.</summary>
     [Fact]
     public void WhatTheGamesFontsLackComesFromTheMachine()
     {

@@ -9,7 +9,7 @@ using Emberhold.Platform.Preferences;
 
 namespace Emberhold.Client.App.Boot;
 
-// The start configuration, and what it decides.
+// Boot steps that load and apply the start configuration.
 
 public sealed class LoadConfigStep(GameManager manager) : GameLoadStep
 {
@@ -33,7 +33,6 @@ public sealed class LoadConfigStep(GameManager manager) : GameLoadStep
     }
 }
 
-/// <summary>Decides whether this is the game of a tester.</summary>
 public sealed class BetaModeResolveStep(GameManager manager) : GameLoadStepSync
 {
     public override string StepId => "beta_mode_resolve";
@@ -52,7 +51,7 @@ public sealed class BetaSaveMigrationStep(GameManager manager) : GameLoadStepSyn
     protected override void Run() => BetaSaveMigration.ApplyPendingOp(UserFolder.Path, manager.World.Preferences);
 }
 
-/// <summary>Decides when a new player is asked for his looks.</summary>
+/// <summary>Picks the experiment arm that decides when a new player sees the customization dialog.</summary>
 public sealed class FtueDialogStep(GameManager manager) : GameLoadStepSync
 {
     const string ArmPreference = "ftue_dialog_arm";
@@ -102,7 +101,7 @@ public sealed class ApplyConfigDataToManagersStep(GameManager manager) : GameLoa
     }
 }
 
-/// <summary>Tells the player what is new, once after an update. Nobody waits long for it.</summary>
+/// <summary>Shows the patch notes once after an update. The download has a short timeout.</summary>
 public sealed class PatchNoteResolveStep(GameManager manager) : GameLoadStep
 {
     public const string Preference = "patch_note";

@@ -7,7 +7,7 @@ using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App.Boot;
 
-// What the servers give: a session, the static data, the player and the time.
+// Boot steps that need the server: session, static data, player and time.
 
 public sealed class HostConnectionStep(GameManager manager) : GameLoadStep
 {
@@ -68,7 +68,9 @@ public sealed class LoadReferencesStep(GameManager manager) : GameLoadStep
     }
 }
 
-/// <summary>Logs in and finds the save to go on with. The game clock begins with the first word of the server.</summary>
+/// <summary>
+/// Logs in and selects the save to continue from. The game clock starts with the server's first timestamp.
+/// </summary>
 public sealed class LoadPlayerStep(GameManager manager) : GameLoadStep
 {
     readonly TaskCompletionSource<ITsNow> clock = new(TaskCreationOptions.RunContinuationsAsynchronously);

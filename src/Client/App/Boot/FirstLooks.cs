@@ -5,26 +5,28 @@ using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App.Boot;
 
-/// <summary>Asks a new player for the looks and the name of his survivor: while the game loads, or before the first scene.</summary>
+/// <summary>
+/// Runs a new player's first character customization, either during loading or before the first scene.
+/// </summary>
 public sealed class FirstLooks(GameManager manager)
 {
     const string DialogId = "customization";
 
     CustomizationDraft? draft;
 
-    /// <summary>None until it is decided, and when somebody has played here before.</summary>
+    /// <summary>NotApplicable until resolved, and on a device that has been played on before.</summary>
     public FtueDialogArm Arm { get; set; }
 
     bool IsAsking => manager.DialogsManager.DialogsController.CurrentDialog?.DialogId == DialogId;
 
-    /// <summary>There is no player yet: what he chooses waits for him.</summary>
+    /// <summary>Opens the dialog before the player exists; the choices are kept in a draft.</summary>
     public void AskEarly()
     {
         manager.DialogsManager.Init(manager);
         Ask(new CustomizationDraft { Name = Player.GenerateDefaultName() });
     }
 
-    /// <summary>Ends when he has chosen, or is not to be asked.</summary>
+    /// <summary>Completes when the dialog closes, or immediately if it is not to be shown.</summary>
     public async Task Finish(Player player)
     {
         var raw = manager.Context.ConnectionInfo.FtueDialog;

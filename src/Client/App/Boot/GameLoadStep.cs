@@ -2,7 +2,8 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Client.App.Boot;
 
-/// <param name="FailReason">A word for reports; none when it went well.</param>
+/// <summary>Outcome of a boot step.</summary>
+/// <param name="FailReason">Short code for reports; null on success.</param>
 public readonly record struct StepResult(string? FailReason)
 {
     public static StepResult Success => default;
@@ -12,16 +13,16 @@ public readonly record struct StepResult(string? FailReason)
     public static StepResult Fatal(string failReason) => new(failReason);
 }
 
-/// <summary>One thing that has to be done before the game can be played. It runs once.</summary>
+/// <summary>One step of the boot sequence. Runs once.</summary>
 public abstract class GameLoadStep
 {
-    /// <summary>By this name it stands in reports.</summary>
+    /// <summary>Identifies the step in logs and reports.</summary>
     public abstract string StepId { get; }
 
-    /// <summary>Off for what the game can be played without.</summary>
+    /// <summary>False for optional steps, whose failure does not stop the boot.</summary>
     protected virtual bool CanBlockBoot => true;
 
-    /// <summary>Whatever goes wrong in it comes out as a result; only a cancelled wait throws.</summary>
+    /// <summary>Runs the step and turns exceptions into a result. Only cancellation throws.</summary>
     public async Task<StepResult> ExecuteAsync(CancellationToken token)
     {
         try
@@ -43,7 +44,7 @@ public abstract class GameLoadStep
     protected abstract Task<StepResult> RunAsync();
 }
 
-/// <summary>One that is done at once.</summary>
+/// <summary>A boot step that completes synchronously.</summary>
 public abstract class GameLoadStepSync : GameLoadStep
 {
     protected abstract void Run();
@@ -55,7 +56,7 @@ public abstract class GameLoadStepSync : GameLoadStep
     }
 }
 
-/// <summary>Keeps the place of a service that only phones have.</summary>
+/// <summary>Placeholder for a service that exists only on phones.</summary>
 public sealed class UnavailableServiceStep(string stepId, string service) : GameLoadStepSync
 {
     public override string StepId => stepId;
@@ -63,10 +64,10 @@ public sealed class UnavailableServiceStep(string stepId, string service) : Game
     protected override void Run() => AnalyticsService.TrackClientLog($"{stepId}: {service} not available");
 }
 
-/// <summary>Keeps the place of a part of the game that is still to come.</summary>
+/// <summary>Placeholder for a subsystem that is not implemented yet.</summary>
 public sealed class StepToCome(string stepId, string what) : GameLoadStepSync
 {
     public override string StepId => stepId;
 
-    protected override void Run() => AnalyticsService.TrackClientLog($"{stepId}: {what} are still to come");
+    protected override void Run() => AnalyticsService.TrackClientLog($"{stepId}: {what} are not implemented yet");
 }

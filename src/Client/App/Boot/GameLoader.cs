@@ -5,8 +5,8 @@ using Emberhold.Platform.Frames;
 namespace Emberhold.Client.App.Boot;
 
 /// <summary>
-/// Takes the game through its steps, one at a time, when it starts and whenever it begins anew. The first step that fails
-/// ends it; those behind it wait for the next call.
+/// Runs the queued boot steps in order, at startup and on every restart. The first failure stops the run; the remaining
+/// steps stay queued for the next call.
 /// </summary>
 public sealed class GameLoader
 {
@@ -16,35 +16,35 @@ public sealed class GameLoader
     CancellationTokenSource? cancellation;
     GameLoadStep? current;
 
-    /// <summary>Nothing is left to do.</summary>
+    /// <summary>Raised when the queue is empty.</summary>
     public event Action? Completed;
 
-    /// <summary>The step and why.</summary>
+    /// <summary>Raised with the step id and the failure reason.</summary>
     public event Action<string, string>? BootFailed;
 
     public event Action<string, StepResult>? StepDone;
 
-    /// <summary>How many steps are done, and of how many.</summary>
+    /// <summary>Raised with the completed and total step counts.</summary>
     public event Action<int, int>? Progress;
 
     public long LastLoadTotalMs => cycle.ElapsedMilliseconds;
 
-    /// <summary>Milliseconds of each step since the last start.</summary>
+    /// <summary>Duration of each step of the last run, in milliseconds.</summary>
     public IReadOnlyDictionary<string, long> LastLoadStepDurations => stepDurations;
 
     public void AddLoadStep(GameLoadStep step) => steps.Enqueue(step);
 
-    /// <summary>Begins, unless it is at work: then what was added meanwhile is done in the same go.</summary>
+    /// <summary>Starts a run. If one is in progress, it picks up the newly queued steps instead.</summary>
     public void Load()
     {
         if (cancellation is null)
             Run().Forget();
     }
 
-    /// <summary>Ends it without a word.</summary>
+    /// <summary>Cancels the run without raising any event.</summary>
     public void Abort() => cancellation?.Cancel();
 
-    /// <summary>Whoever hears of the end may begin anew at once.</summary>
+    /// <summary>Raises the final event after cleanup, so a handler may start a new run.</summary>
     async Task Run()
     {
         if (await RunSteps() is var (stepId, reason))
@@ -78,7 +78,7 @@ public sealed class GameLoader
         }
         catch (Exception fault) when (fault is not OperationCanceledException)
         {
-            // Somebody who listens has failed. The player must not wait for ever.
+            // An event handler threw. Report a failure so the loading screen does not hang.
             AnalyticsService.TrackException(fault);
             return (current?.StepId ?? "", $"exception:{fault.GetType().Name}");
         }

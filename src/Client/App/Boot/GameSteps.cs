@@ -10,9 +10,9 @@ using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App.Boot;
 
-// The game is built from the save, and begins.
+// Boot steps that build the game from the save and enter the first scene.
 
-/// <summary>Before the game begins anew: nothing more happens to the present player.</summary>
+/// <summary>Stops gameplay in the current scene before a restart.</summary>
 public sealed class StopBattleStep(GameManager manager) : GameLoadStepSync
 {
     public override string StepId => "stop_battle";
@@ -20,7 +20,7 @@ public sealed class StopBattleStep(GameManager manager) : GameLoadStepSync
     protected override void Run() => manager.GameSceneManager.CurrentScene?.SceneController?.Stop();
 }
 
-/// <summary>The present player once more, as other static data makes him.</summary>
+/// <summary>Saves the current player and reloads it against new static data.</summary>
 public sealed class ReloadPlayerFromSaveStep(GameManager manager) : GameLoadStep
 {
     public override string StepId => "reload_player_from_save";
@@ -40,7 +40,7 @@ public sealed class ReloadPlayerFromSaveStep(GameManager manager) : GameLoadStep
     }
 }
 
-/// <summary>Another player takes the place of the present one, with what the server told of him.</summary>
+/// <summary>Replaces the current player with the save in a server response.</summary>
 public sealed class ReloadPlayerStep(GameManager manager, DataNode answer) : GameLoadStep
 {
     public override string StepId => "reload_player_from_json";
@@ -67,7 +67,7 @@ public sealed class GameEventBusInitStep : GameLoadStepSync
     }
 }
 
-/// <summary>Builds the game from the save, in stages: each has a frame of its own, so that the loading screen moves on.</summary>
+/// <summary>Builds the game from the save, spread over several frames to keep the loading screen animating.</summary>
 public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
 {
     public override string StepId => "engine_init";
@@ -96,7 +96,7 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
             new KeptSaveManager(save.TryGetNode("locations")),
             new KeptSaveManager(save.TryGetNode("transactions"))
         );
-        AnalyticsService.TrackClientLog($"{StepId}: locations and purchases are still to come; their saves are kept");
+        AnalyticsService.TrackClientLog($"{StepId}: locations and purchases are not implemented yet; their save data is preserved");
         login.SetInitedPlayer();
         await CleanUp();
 
@@ -112,7 +112,7 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
     Task CleanUp() => manager.GcStrategy.CollectAt(GcPoint.BootEngineInit);
 }
 
-/// <summary>Signs the player in where the system can. Nobody waits for it.</summary>
+/// <summary>Starts the platform sign-in, where there is one, without waiting for it.</summary>
 public sealed class SocialServicesInitializationStep(GameManager manager) : GameLoadStepSync
 {
     public override string StepId => "social_services_init";
@@ -135,10 +135,10 @@ public sealed class SocialServicesInitializationStep(GameManager manager) : Game
     }
 }
 
-/// <summary>Leads into the first scene. Who died comes back to life there.</summary>
+/// <summary>Enters the first scene, reviving a dead character first.</summary>
 public sealed class StartSceneInitializationStep(GameManager manager) : GameLoadStep
 {
-    /// <summary>There is no other place yet.</summary>
+    /// <summary>The only location so far.</summary>
     const string FirstPlace = "home";
     const string FirstServer = "global_server";
 
@@ -154,12 +154,12 @@ public sealed class StartSceneInitializationStep(GameManager manager) : GameLoad
         if (player.ServerName == "")
         {
             await manager.FirstLooks.Finish(player);
-            // He has chosen to go on with another progress, which begins the scene itself.
+            // The player chose to load other progress, and that reload starts the scene itself.
             if (manager.AuthenticationManager.IsReloading)
                 return StepResult.Success;
             player.SetServerId(FirstServer);
         }
-        AnalyticsService.TrackClientLog($"{StepId}: home and the map are still to come");
+        AnalyticsService.TrackClientLog($"{StepId}: home and the map are not implemented yet");
         manager.GameSceneManager.SwitchLevel(manager.References.LocationsView[FirstPlace].Scene);
         return StepResult.Success;
     }

@@ -5,9 +5,11 @@ using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App.Boot;
 
-// What the game needs before it can speak with anybody, the player included.
+// Boot steps that run before any network traffic.
 
-/// <summary>Nothing half loaded goes to the server: saves are sent only when the start is over.</summary>
+/// <summary>
+/// Keeps saves from being uploaded until the boot has finished, so a half-loaded state never reaches the server.
+/// </summary>
 public sealed class EnableSendingSavesStep(GameManager manager, bool enable) : GameLoadStepSync
 {
     public override string StepId => enable ? "enable_sending_saves_step" : "disable_sending_saves_step";
@@ -15,7 +17,7 @@ public sealed class EnableSendingSavesStep(GameManager manager, bool enable) : G
     protected override void Run() => manager.CryptoManager.SetServerSendEnabled(enable);
 }
 
-/// <summary>Reads what the game brings along. Right after an update the files may take a moment to be there.</summary>
+/// <summary>Reads the bundled base data. Retries, because files can be briefly missing right after an update.</summary>
 public sealed class AssetsLoadStep(GameManager manager) : GameLoadStep
 {
     const int MostTries = 6;
@@ -38,7 +40,7 @@ public sealed class AssetsLoadStep(GameManager manager) : GameLoadStep
     }
 }
 
-/// <summary>Everything that is read from data is built through the registry.</summary>
+/// <summary>Fills the type registry, through which all data-driven objects are built.</summary>
 public sealed class FactoryManagerInitStep : GameLoadStepSync
 {
     public override string StepId => "factory_manager_init";
@@ -60,7 +62,7 @@ public sealed class ModalDialogsManagerInitStep(GameManager manager) : GameLoadS
     protected override void Run() => manager.ModalDialogsManager!.Init(manager);
 }
 
-/// <summary>Warns on a machine with little memory, until the player does not want to hear it again.</summary>
+/// <summary>Warns on a low-memory machine until the player opts out of the warning.</summary>
 public sealed class ConfirmSystemRequirementsStep(GameManager manager) : GameLoadStep
 {
     const string Preference = "system_requirements_dialog";
@@ -85,7 +87,7 @@ public sealed class ConfirmSystemRequirementsStep(GameManager manager) : GameLoa
     }
 }
 
-/// <summary>Before the first game, the player agrees to it.</summary>
+/// <summary>Asks the player to accept the licence on the first launch.</summary>
 public sealed class ShowLicenceDialogStep(GameManager manager) : GameLoadStep
 {
     public const string Preference = "license";
@@ -103,7 +105,7 @@ public sealed class ShowLicenceDialogStep(GameManager manager) : GameLoadStep
         dialog.Show();
         await confirmed.Task;
         preferences.SetInt(Preference, 1);
-        // Who begins with this version knows nothing older.
+        // A new player has no use for this version's patch notes.
         preferences.SetInt(PatchNoteResolveStep.Preference, manager.Build.Version);
         preferences.Save();
         return StepResult.Success;

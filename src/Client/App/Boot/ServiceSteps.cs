@@ -4,7 +4,7 @@ using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App.Boot;
 
-/// <summary>Whether this run tells what its frames cost.</summary>
+/// <summary>Resolves whether this run reports frame statistics.</summary>
 public sealed class FrameStatsGateResolveStep(GameManager manager) : GameLoadStepSync
 {
     public override string StepId => "frame_stats_gate_resolve";
@@ -12,7 +12,7 @@ public sealed class FrameStatsGateResolveStep(GameManager manager) : GameLoadSte
     protected override void Run() => manager.FrameMeasurement.Gate.Resolve(manager.Context.ConnectionInfo);
 }
 
-/// <summary>What the player can be told while the game is closed.</summary>
+/// <summary>Sets up the notifications shown while the game is closed.</summary>
 public sealed class InitNotificationsStep(GameManager manager) : GameLoadStepSync
 {
     public override string StepId => "init_notifications_step";
@@ -27,12 +27,12 @@ public sealed class InitNotificationsStep(GameManager manager) : GameLoadStepSyn
         );
         notifications.AddNotification(new BunkerResetNotification(manager));
         manager.NotificationsManager = notifications;
-        // The player may take his time to allow it.
+        // Not awaited: the permission prompt can stay open indefinitely.
         notifications.Init().Forget();
     }
 }
 
-/// <summary>Asks the player whether he may be followed, where the system has such a question.</summary>
+/// <summary>Shows the ad tracking consent prompt, on platforms that have one.</summary>
 public sealed class IdfaStep(GameManager manager) : GameLoadStepSync
 {
     public override string StepId => "IDFA";
@@ -43,7 +43,7 @@ public sealed class IdfaStep(GameManager manager) : GameLoadStepSync
             .Forget();
 }
 
-/// <summary>Asks which advertisement brought the player.</summary>
+/// <summary>Starts install attribution.</summary>
 public sealed class AttributionInitializationStep(GameManager manager) : GameLoadStepSync
 {
     public override string StepId => "attribution_init";
@@ -51,7 +51,7 @@ public sealed class AttributionInitializationStep(GameManager manager) : GameLoa
     protected override void Run() => manager.AnalyticsManager.StartAttribution(manager.AuthenticationManager.UidSocket);
 }
 
-/// <summary>The last one: now links can lead to something.</summary>
+/// <summary>Last boot step: enables deep links.</summary>
 public sealed class DeepLinkingInitializationStep(GameManager manager) : GameLoadStepSync
 {
     public override string StepId => "deep_link_init";

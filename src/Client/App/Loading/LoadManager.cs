@@ -5,7 +5,9 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.App.Loading;
 
-/// <summary>Shows the loading screens: the first one from the first frame on, the others on the way between scenes.</summary>
+/// <summary>
+/// Shows the loading screens: the boot screen from the first frame, the others during scene switches.
+/// </summary>
 public sealed class LoadManager : ComponentManagerBase
 {
     public const string TemplatePath = "Ui/LoadingScreens";
@@ -31,7 +33,7 @@ public sealed class LoadManager : ComponentManagerBase
 
     public override void Dispose() { }
 
-    /// <summary>None for an empty path, and for one that nobody knows.</summary>
+    /// <summary>Returns null for an empty or unknown path.</summary>
     public Sprite? GetSprite(string path)
     {
         if (path == "")
@@ -42,11 +44,11 @@ public sealed class LoadManager : ComponentManagerBase
         return null;
     }
 
-    /// <summary>From the next switch on.</summary>
+    /// <summary>Takes effect at the next scene switch.</summary>
     public void SetTutorialScreen() => next = TutorialScreen;
 
-    /// <summary>From the next switch on.</summary>
-    /// <param name="isLocation">The player goes to a place, not out to the map.</param>
+    /// <summary>Takes effect at the next scene switch.</summary>
+    /// <param name="isLocation">True when entering a location, false when going to the map.</param>
     public void SetLocationScreen(bool isLocation)
     {
         LocationScreen!.IsLocation = isLocation;
@@ -73,6 +75,6 @@ public sealed class LoadManager : ComponentManagerBase
 
     public void SetProgress(float progress) => current!.SetProgress(progress);
 
-    /// <summary>Of the start of the game.</summary>
+    /// <summary>Reports boot progress.</summary>
     public void SetLoadStepProgress(int done, int total) => (current ?? DefaultScreen).SetLoadStepProgress(done, total);
 }

@@ -6,12 +6,12 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.App.Loading;
 
 /// <summary>
-/// Covers the view while something is loaded, and shows how far it is. It comes and goes softly; its bar never goes back,
-/// and never quite stands still.
+/// Loading screen that fades in and out. Its progress bar never moves backwards and keeps creeping forward while
+/// waiting.
 /// </summary>
 public class LoadingScreenController : ControllerBase, IUpdate, ILateUpdate
 {
-    /// <summary>A full bar takes a third of a second at least.</summary>
+    /// <summary>Bar lengths per second.</summary>
     const float BarSpeed = 3;
 
     const float FadeSpeed = 2;
@@ -28,15 +28,15 @@ public class LoadingScreenController : ControllerBase, IUpdate, ILateUpdate
 
     public CustomText? VersionLabel { get; set; }
 
-    /// <summary>Tells the player under which id the server knows him, for the support.</summary>
+    /// <summary>Shows and copies the player's account id, for support.</summary>
     public Button? UidButton { get; set; }
 
     public bool IsShow { get; private set; } = true;
 
-    /// <summary>Where the bar goes, from 0 to 1.</summary>
+    /// <summary>Target of the bar, 0 to 1.</summary>
     public float Progress { get; private set; }
 
-    /// <summary>Where it stands.</summary>
+    /// <summary>Displayed value of the bar.</summary>
     public float CurrentProgress { get; private set; }
 
     public virtual void Init(GameManager manager)
@@ -70,7 +70,7 @@ public class LoadingScreenController : ControllerBase, IUpdate, ILateUpdate
 
     public void SetProgress(float progress) => Progress = Math.Max(Progress, progress);
 
-    /// <summary>Of the start of the game.</summary>
+    /// <summary>Reports boot progress.</summary>
     public void SetLoadStepProgress(int done, int total)
     {
         (stepsDone, stepsTotal) = (done, total);
@@ -97,7 +97,7 @@ public class LoadingScreenController : ControllerBase, IUpdate, ILateUpdate
         if (!Root.Active)
             return;
         CanvasGroup.Alpha += (IsShow ? FadeSpeed : -FadeSpeed) * World.Time.Delta;
-        // Once all is done, the scene is drawn behind it: the first time takes longest.
+        // At full progress, draw the scene behind the screen to hide its slow first frame.
         World.Graphics.IsCovered = IsShow && CanvasGroup.Alpha >= 1 && Progress < 1;
         if (!IsShow && CanvasGroup.Alpha <= 0)
             Root.Active = false;

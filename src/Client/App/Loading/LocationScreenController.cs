@@ -5,12 +5,12 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Loading;
 
-/// <summary>Seen on the way to a place, or out to the map: where the player goes, how he fares, and something worth knowing.</summary>
+/// <summary>Loading screen for travel to a location or the map: destination, player stats and a tip.</summary>
 public sealed class LocationScreenController : LoadingScreenController
 {
     const string DefaultMap = "0";
 
-    /// <summary>There is no other place yet.</summary>
+    /// <summary>The only location so far.</summary>
     const string Home = "home";
 
     GameManager manager = null!;
@@ -23,7 +23,7 @@ public sealed class LocationScreenController : LoadingScreenController
 
     public Image TipImage { get; set; } = null!;
 
-    /// <summary>What is known of the place.</summary>
+    /// <summary>Panel with the location's time and temperature.</summary>
     public SceneObject LocationParametersGo { get; set; } = null!;
 
     public Image DayNightIcon { get; set; } = null!;
@@ -46,12 +46,12 @@ public sealed class LocationScreenController : LoadingScreenController
 
     public SceneObject ThreatLevelPanelGo { get; set; } = null!;
 
-    /// <summary>One for each degree of danger.</summary>
+    /// <summary>One icon per threat level.</summary>
     public List<Image> ThreatLevelList { get; set; } = [];
 
     public PlayerParamsController PlayerParamsController { get; set; } = null!;
 
-    /// <summary>Off on the way to the map.</summary>
+    /// <summary>False when going to the map.</summary>
     public bool IsLocation { get; set; }
 
     public override void Init(GameManager manager)

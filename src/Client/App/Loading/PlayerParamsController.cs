@@ -7,7 +7,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Loading;
 
-/// <summary>How the survivor fares, as he sets out.</summary>
+/// <summary>Shows the player's health, energy, hunger and thirst on the loading screen.</summary>
 public sealed class PlayerParamsController : Component
 {
     const double BadShare = 0.2;
@@ -28,7 +28,7 @@ public sealed class PlayerParamsController : Component
     {
         var stats = player.Character.Stats;
         var health = (LimitedResource)stats["health"];
-        // Who died sets out in full health.
+        // A dead character respawns at full health.
         Show(HealthLabel, health.GetAmount() > 0 ? health.GetAmount() : health.Maximum, health.Maximum);
         EnergyLabel.Text = Write(player.Resources["energy"].GetAmount());
         ShowNeed(HungerLabel, (ConsumableResource)stats["hunger"]);
@@ -37,7 +37,7 @@ public sealed class PlayerParamsController : Component
 
     static string Write(double amount) => amount.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>A need grows; what is left of him shrinks.</summary>
+    /// <summary>Needs count upwards, so the label shows the remainder.</summary>
     void ShowNeed(CustomText label, ConsumableResource need) =>
         Show(label, (need.Maximum - need.GetAmount()).ToInt(), need.Maximum);
 

@@ -2,20 +2,21 @@ using Emberhold.Framework.Diagnostics;
 
 namespace Emberhold.Client.App.Notifications;
 
-/// <summary>The part of the operating system that shows a few words when their time has come, whatever runs then.</summary>
+/// <summary>The operating system's scheduler of local notifications.</summary>
 public interface INotificationCenter
 {
-    /// <summary>The player allows it.</summary>
+    /// <summary>Returns true if the player grants permission.</summary>
     Task<bool> RequestPermission();
 
-    /// <param name="code">The next one with the same code takes its place.</param>
+    /// <summary>Schedules a notification.</summary>
+    /// <param name="code">Replaces an earlier notification with the same code.</param>
     void Schedule(int code, string title, string text, TimeSpan delay);
 
-    /// <summary>Those that are to come, and those that were shown.</summary>
+    /// <summary>Removes both pending and delivered notifications.</summary>
     void ClearAll();
 }
 
-/// <summary>Stands in for it on the desktop: what the player would be told is a line of the program's own log.</summary>
+/// <summary>Desktop implementation: writes notifications to the log.</summary>
 public sealed class LoggedNotifications(TimeProvider time) : INotificationCenter
 {
     public Task<bool> RequestPermission() => Task.FromResult(true);

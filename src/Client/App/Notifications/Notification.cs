@@ -1,17 +1,17 @@
 namespace Emberhold.Client.App.Notifications;
 
-/// <summary>Something that the player wants to hear of while the game is closed. The texts are terms.</summary>
-/// <param name="Category">Players switch these on and off.</param>
+/// <summary>A local notification, shown while the game is closed. Title and text are localization terms.</summary>
+/// <param name="Category">Players can toggle each category.</param>
 public abstract record Notification(string Category, string Id, string Title, string Text)
 {
-    /// <summary>It will come to pass.</summary>
+    /// <summary>Returns true if it should be scheduled.</summary>
     public abstract bool Check();
 
-    /// <summary>From now on.</summary>
+    /// <summary>Time from now until it fires.</summary>
     public abstract TimeSpan GetDelay();
 }
 
-/// <summary>The laboratory can be entered anew.</summary>
+/// <summary>Fires when the laboratory resets.</summary>
 public sealed record BunkerResetNotification(GameManager Manager)
     : Notification("bunker", "bunker", "notification_laboratory_reset_title", "notification_laboratory_reset_text")
 {

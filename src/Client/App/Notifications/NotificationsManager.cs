@@ -5,8 +5,8 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Notifications;
 
-/// <summary>Tells the player what happens in the game while he is away, as far as he wants to know.</summary>
-/// <param name="categories">What the static data says of each category.</param>
+/// <summary>Schedules the enabled local notifications when the game is paused.</summary>
+/// <param name="categories">Static data of each category.</param>
 public sealed class NotificationsManager(PreferenceStore preferences, DataNode categories, INotificationCenter center)
 {
     const string EnabledKey = "notifications_enabled";
@@ -25,7 +25,7 @@ public sealed class NotificationsManager(PreferenceStore preferences, DataNode c
 
     public void AddNotification(Notification notification) => notifications.Add(notification);
 
-    /// <summary>All of them.</summary>
+    /// <summary>Master switch for all categories.</summary>
     public void SetEnable(bool value)
     {
         Enabled = value;
@@ -47,7 +47,7 @@ public sealed class NotificationsManager(PreferenceStore preferences, DataNode c
             SetEnable(true);
     }
 
-    /// <summary>The player leaves, or is back.</summary>
+    /// <summary>Schedules notifications on pause and clears them on resume.</summary>
     public void OnPause(bool isPaused)
     {
         if (!Enabled)
@@ -58,11 +58,11 @@ public sealed class NotificationsManager(PreferenceStore preferences, DataNode c
             return;
         }
         foreach (var notification in notifications)
-            // One that fails must not keep the others from being scheduled.
+            // One throwing notification must not block the others.
             GameManager.DoAll(() => Schedule(notification));
     }
 
-    /// <summary>Never negative, and the same on every start.</summary>
+    /// <summary>Stable, non-negative hash of the id.</summary>
     public static int GetCode(string id) => TextHash.Of(id.ToLowerInvariant()) & int.MaxValue;
 
     static string PreferenceOf(string category) => $"{category}_notification_enabled";

@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Pools;
 
-/// <summary>Copies of one template that wait to be used again. It makes one when none waits, and keeps them all.</summary>
+/// <summary>Object pool for one template. Grows on demand and never shrinks by itself.</summary>
 public sealed class ObjectPoolController(string key, string templatePath) : IDisposable
 {
     readonly Queue<PoolItemController> waiting = [];
@@ -12,15 +12,15 @@ public sealed class ObjectPoolController(string key, string templatePath) : IDis
 
     public string Key => key;
 
-    /// <summary>What comes back stays where it hangs, at the offset.</summary>
+    /// <summary>Released items keep their parent and move to <see cref="Offset"/>.</summary>
     public bool IsLocalPool { get; init; }
 
     public Vector3 Offset { get; init; }
 
-    /// <summary>What waits hangs below it; that of the group when none is given.</summary>
+    /// <summary>Parent of idle items; defaults to the group's object.</summary>
     public SceneObject? Parent { get; set; }
 
-    /// <summary>Those that its scene was built with.</summary>
+    /// <summary>Instances prebuilt with the scene.</summary>
     public List<PoolItemController> Objects { get; init; } = [];
 
     public void Init(SceneObject parent)
@@ -30,7 +30,7 @@ public sealed class ObjectPoolController(string key, string templatePath) : IDis
             waiting.Enqueue(item);
     }
 
-    /// <summary>The one that waits longest.</summary>
+    /// <summary>Returns the longest-idle item, or a new one.</summary>
     public PoolItemController Take()
     {
         var item = TakeWaiting() ?? Make();
@@ -54,21 +54,21 @@ public sealed class ObjectPoolController(string key, string templatePath) : IDis
         waiting.Enqueue(item);
     }
 
-    /// <summary>Makes some ahead of time.</summary>
+    /// <summary>Prewarms the pool.</summary>
     public void Add(int count)
     {
         for (; count > 0; count--)
             waiting.Enqueue(Make());
     }
 
-    /// <summary>Forgets some that wait.</summary>
+    /// <summary>Destroys idle items.</summary>
     public void Remove(int count)
     {
         for (; count > 0 && TakeWaiting() is { } item; count--)
             item.Object.Destroy();
     }
 
-    /// <summary>What is in use stays so until it is given back.</summary>
+    /// <summary>Destroys idle items. Items in use are destroyed when released.</summary>
     public void Dispose()
     {
         isDisposed = true;

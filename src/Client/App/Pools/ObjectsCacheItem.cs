@@ -3,18 +3,18 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Pools;
 
-/// <summary>The pools of one scene, by their keys.</summary>
+/// <summary>A scene's object pools, by key.</summary>
 public sealed class ObjectsCacheItem : ControllerBase
 {
     readonly Dictionary<string, ObjectPoolController> pools = [];
 
-    /// <summary>Those that the scene was built with.</summary>
+    /// <summary>Pools prebuilt with the scene.</summary>
     public List<ObjectPoolController> Cache { get; init; } = [];
 
     public static ObjectsCacheItem CreateCacheItem(SceneObject parent, string name) =>
         new SceneObject($"{name} ObjectsCacheItem", parent).AddComponent<ObjectsCacheItem>();
 
-    /// <summary>From now on things can be taken from them.</summary>
+    /// <summary>Initializes the prebuilt pools; call before taking items.</summary>
     public void FillScreenPool()
     {
         foreach (var pool in Cache)
@@ -25,7 +25,7 @@ public sealed class ObjectsCacheItem : ControllerBase
         CallInited();
     }
 
-    /// <summary>Makes some ahead of time, and the pool too when there is none.</summary>
+    /// <summary>Prewarms a pool, creating it if needed.</summary>
     public void AddToPool(string key, string templatePath, int count)
     {
         if (!pools.TryGetValue(key, out var pool))

@@ -3,28 +3,25 @@ using Emberhold.Game.Core.Managers;
 
 namespace Emberhold.Client.App.Pools;
 
-/// <summary>Whose pools they are.</summary>
+/// <summary>Owner of a group of pools.</summary>
 public enum CacheType
 {
-    /// <summary>Those of the game itself.</summary>
+    /// <summary>Pools that live as long as the game.</summary>
     GUI = 0,
 
-    /// <summary>Those of the place or the map that the player is in.</summary>
+    /// <summary>Pools of the current location or map.</summary>
     Object = 1,
 
     Shop = 2,
 }
 
-/// <summary>
-/// What appears and disappears often is taken from here and given back, instead of being made anew each time. A scene
-/// brings its pools along and takes them with it.
-/// </summary>
+/// <summary>Registry of object pools. A scene adds its pools when it loads and removes them when it unloads.</summary>
 public sealed class ObjectsCacheManager : ComponentManagerBase
 {
     readonly Dictionary<CacheType, ObjectsCacheItem> groups = [];
     ObjectsCacheItem? own;
 
-    /// <summary>Again for each player.</summary>
+    /// <summary>Called again for each loaded player.</summary>
     public override void Init(IGameRoot game)
     {
         Dispose();
@@ -41,7 +38,7 @@ public sealed class ObjectsCacheManager : ComponentManagerBase
 
     public void Add(CacheType type, ObjectsCacheItem group) => groups.Add(type, group);
 
-    /// <summary>The scene goes. A new player may have taken its pools away before.</summary>
+    /// <summary>Removes a scene's pools. Loading another player may have removed them already.</summary>
     public void Remove(CacheType type)
     {
         if (groups.Remove(type, out var group))
@@ -50,7 +47,7 @@ public sealed class ObjectsCacheManager : ComponentManagerBase
 
     public bool Contains(CacheType type, string key) => groups.TryGetValue(type, out var group) && group.Contains(key);
 
-    /// <summary>As it lay when it was given back; whoever takes it disposes it.</summary>
+    /// <summary>Takes an item in the state it was released in. The caller disposes it to return it.</summary>
     public T Take<T>(CacheType type, string key)
         where T : PoolItemController => (T)groups[type].Take(key);
 }

@@ -3,25 +3,22 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Pools;
 
-/// <summary>
-/// Something that is used again and again: an arrow, a bar above a head. Whoever took it disposes it, and it goes back to
-/// where it came from.
-/// </summary>
+/// <summary>A pooled object, such as an arrow or a health bar. Disposing it returns it to its pool.</summary>
 public class PoolItemController : ControllerBase
 {
     ObjectPoolController? home;
 
-    /// <summary>Gives it back, once; from then on it may be somebody else's.</summary>
+    /// <summary>Returns the item to its pool, at most once. It must not be used afterwards.</summary>
     public override void Dispose()
     {
         var pool = home;
         home = null;
-        // What went with its scene comes back to no pool.
+        // An item destroyed with its scene is not returned.
         if (pool is not null && this.Exists())
             pool.Release(this);
     }
 
-    /// <summary>Makes it ready for the next one: a pool hands it out as it lies.</summary>
+    /// <summary>Resets the item on release; the pool hands it out unchanged.</summary>
     public virtual void Prepare() { }
 
     internal void Leave(ObjectPoolController pool) => home = pool;

@@ -3,12 +3,12 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Sounds;
 
-/// <summary>What is heard of one kind, with a switch that silences all of it.</summary>
+/// <summary>The playing sounds of one channel (music or effects), with a shared mute switch.</summary>
 sealed class AudioCollection(AudioContext context) : IDisposable
 {
     readonly List<SoundController> playing = [];
 
-    /// <summary>It goes on silently.</summary>
+    /// <summary>Muted sounds keep playing silently.</summary>
     public bool IsMute
     {
         get;

@@ -7,7 +7,7 @@ using Emberhold.Platform.Sound;
 
 namespace Emberhold.Client.App.Sounds;
 
-/// <summary>Where sounds come from, and how far each carries. Sources are used again and again.</summary>
+/// <summary>Pools audio sources and configures their clip and distance attenuation.</summary>
 sealed class AudioContext(SceneObject parent, IGameRoot game)
 {
     static readonly Curve Loud = Curve.Smooth([(0, 1), (0.2812697f, 0.9154363f), (0.771373f, 0.07859666f), (1, 0)]);
@@ -24,7 +24,7 @@ sealed class AudioContext(SceneObject parent, IGameRoot game)
     readonly Dictionary<string, double> lastStarts = [];
     readonly HashSet<string> reported = [];
 
-    /// <summary>None when it must not sound, or cannot.</summary>
+    /// <summary>Returns null if the sound is unknown, missing or still in its cooldown.</summary>
     public (AudioView, SoundSource)? Start(string name, Transform? follow, Vector3 position)
     {
         if (name == "")
@@ -32,7 +32,7 @@ sealed class AudioContext(SceneObject parent, IGameRoot game)
         if (!game.References.AudioViews.TryGetValue(name, out var view))
         {
             if (reported.Add(name))
-                AnalyticsService.TrackClientError($"There is no sound '{name}'");
+                AnalyticsService.TrackClientError($"Unknown sound '{name}'");
             return null;
         }
         if (view.Delay > 0)
@@ -73,7 +73,7 @@ sealed class AudioContext(SceneObject parent, IGameRoot game)
     }
 }
 
-/// <summary>A place that sounds, and goes where the thing goes that is heard.</summary>
+/// <summary>An audio source that can follow a transform.</summary>
 sealed class SoundSource : Component, ILateUpdate
 {
     public AudioSource Output { get; private set; } = null!;

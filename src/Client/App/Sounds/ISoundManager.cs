@@ -5,22 +5,23 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.App.Sounds;
 
 /// <summary>
-/// Plays sounds and music by the names that the static data gives them. It gives none for what is not to be heard: before
-/// the game has begun, too soon after the last time, or when nobody knows the name.
+/// Plays sounds and music by their static-data id. Play methods return null before initialization, during a sound's
+/// cooldown and for an unknown id.
 /// </summary>
 public interface ISoundManager : IManager
 {
-    /// <summary>Before that, nothing sounds.</summary>
+    /// <summary>Nothing plays until this is true.</summary>
     bool IsInited { get; }
 
-    /// <summary>Of the sounds.</summary>
+    /// <summary>Sound effects are muted.</summary>
     bool IsMute { get; }
 
-    /// <summary>Of the music.</summary>
+    /// <summary>Music is muted.</summary>
     bool IsMuteBattle { get; }
 
-    /// <param name="follow">It is heard from there, wherever that goes.</param>
-    /// <param name="fadeTime">Seconds until it is as loud as it gets.</param>
+    /// <summary>Plays a sound effect.</summary>
+    /// <param name="follow">Transform that the sound follows.</param>
+    /// <param name="fadeTime">Fade-in time in seconds.</param>
     ISoundUnit? PlaySound(string name, Transform? follow = null, float fadeTime = 0);
 
     ISoundUnit? PlaySound(string name, Vector3 position, float fadeTime = 0);
@@ -36,7 +37,7 @@ public interface ISoundManager : IManager
     void SetMusicMute(bool mute);
 }
 
-/// <summary>Something that sounds. Once it has ended, all this does nothing.</summary>
+/// <summary>Handle to a playing sound. Calls do nothing once it has ended.</summary>
 public interface ISoundUnit
 {
     /// <summary>0 to 1.</summary>

@@ -2,7 +2,7 @@ using Emberhold.Game.Model.Sounds;
 
 namespace Emberhold.Client.App.Sounds;
 
-/// <summary>One sound from its beginning to its end, on a source that it borrows.</summary>
+/// <summary>Playback state of one sound on a pooled source.</summary>
 sealed class SoundController : ISoundUnit
 {
     const double ShortestLength = 0.001;
@@ -24,7 +24,7 @@ sealed class SoundController : ISoundUnit
 
     public float Volume { get; private set; }
 
-    /// <summary>One that loops ends only when it is told to.</summary>
+    /// <summary>A looping sound ends only when stopped.</summary>
     public bool IsReadyToStop =>
         isStopped && fadeTime <= 0
         || !view.Loop
@@ -65,7 +65,7 @@ sealed class SoundController : ISoundUnit
         fadeTime -= frameTime;
     }
 
-    /// <summary>Gives the source back: from now on it may sound for somebody else.</summary>
+    /// <summary>Detaches the source and returns it for reuse.</summary>
     public SoundSource End()
     {
         var given = source!;

@@ -65,6 +65,6 @@ public sealed class SoundManager : ComponentManagerBase, ISoundManager
         sounds?.Update(World.Time.Delta);
     }
 
-    /// <summary>Hears while no scene has a listener of its own.</summary>
+    /// <summary>Adds the fallback listener, used while no scene has its own.</summary>
     protected override void OnWake() => Object.AddComponent<AudioListener>();
 }

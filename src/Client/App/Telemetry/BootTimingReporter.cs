@@ -5,15 +5,15 @@ using Emberhold.Platform.Frames;
 namespace Emberhold.Client.App.Telemetry;
 
 /// <summary>
-/// Tells how long the game took from its start to the first scene: always when a player begins a version, later only when it
-/// took too long.
+/// Reports the time from launch to the first scene: always on a player's first run of a version, afterwards only when
+/// slow.
 /// </summary>
 public sealed class BootTimingReporter(GameManager manager)
 {
-    /// <summary>Then the first scene counts as missing, and the time is told without it.</summary>
+    /// <summary>After this long the report is sent without the first scene.</summary>
     static readonly TimeSpan SceneShownWatchdog = TimeSpan.FromSeconds(30);
 
-    /// <summary>Under these names the time of each step is told.</summary>
+    /// <summary>Event field name of each step's duration.</summary>
     static readonly (string Field, string StepId)[] Steps =
     [
         ("references_ms", "load_references"),
@@ -34,7 +34,7 @@ public sealed class BootTimingReporter(GameManager manager)
     readonly FrameTime time = manager.World.Time;
     readonly double begun = manager.World.Time.RealNow;
 
-    // None until the loader has done them all.
+    // Null until the loader completes.
     Dictionary<string, long>? steps;
     long loaderMs;
     long? firstInteractiveMs;
@@ -43,7 +43,7 @@ public sealed class BootTimingReporter(GameManager manager)
 
     long SinceBegin => (long)((time.RealNow - begun) * 1000);
 
-    /// <summary>A new player can choose his looks, while the game still loads.</summary>
+    /// <summary>Records when the early customization dialog opened, during loading.</summary>
     public void MarkFirstInteractive() => firstInteractiveMs ??= SinceBegin;
 
     public void OnGameLoaderComplete(GameLoader loader)
@@ -55,7 +55,8 @@ public sealed class BootTimingReporter(GameManager manager)
         WaitForScene().Forget();
     }
 
-    /// <param name="swapMs">How long the way into it took.</param>
+    /// <summary>Records the first scene.</summary>
+    /// <param name="swapMs">Duration of the scene transition.</param>
     public void OnSceneShown(string sceneId, long swapMs)
     {
         scene ??= (sceneId, swapMs);

@@ -1,15 +1,15 @@
 namespace Emberhold.Client.App.Telemetry;
 
-/// <summary>The system's question whether advertisers may follow the player from one program to the next.</summary>
+/// <summary>The operating system's consent prompt for cross-app ad tracking.</summary>
 public interface ITrackingPrompt
 {
     bool IsAvailable { get; }
 
-    /// <summary>Gives whether he allows it.</summary>
+    /// <summary>Returns true if the player consents.</summary>
     Task<bool> Ask();
 }
 
-/// <summary>The desktop has no such question: nobody is asked, and nobody followed.</summary>
+/// <summary>Desktop implementation: no prompt and no tracking.</summary>
 public sealed class NoTrackingPrompt : ITrackingPrompt
 {
     public bool IsAvailable => false;

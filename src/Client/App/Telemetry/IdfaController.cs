@@ -4,7 +4,7 @@ using Emberhold.Platform.Preferences;
 
 namespace Emberhold.Client.App.Telemetry;
 
-/// <summary>Lets the system ask whether the player may be followed, and remembers what he said: on the device and in his save.</summary>
+/// <summary>Shows the tracking prompt and stores the answer in the preferences and the save.</summary>
 public sealed class IdfaController(PreferenceStore preferences, BoolFlags flags, ITrackingPrompt prompt)
 {
     public async Task ShowNativeWindow()
@@ -22,7 +22,7 @@ public sealed class IdfaController(PreferenceStore preferences, BoolFlags flags,
         }
         finally
         {
-            // A question that fails is a no.
+            // A failed prompt counts as a refusal.
             Remember(isAccepted ? "accepted" : "rejected");
         }
     }

@@ -10,8 +10,8 @@ public enum Phase
     Paused,
 }
 
-/// <summary>A sign of life that the next run of the game finds, should this one end without a word.</summary>
-/// <param name="IdleMs">How long the player had done nothing when the game went out of sight; -1 while he plays.</param>
+/// <summary>Session state left for the next run, in case this one ends abruptly.</summary>
+/// <param name="IdleMs">Idle time when the game was backgrounded; -1 while active.</param>
 public readonly record struct Heartbeat(
     string ProcessId,
     Phase Phase,
@@ -22,7 +22,7 @@ public readonly record struct Heartbeat(
     int UnconfirmedSavesCount
 );
 
-/// <summary>Keeps the heartbeat, and the last ends that nobody has been told of yet, among the preferences.</summary>
+/// <summary>Stores the heartbeat and the outbox of unreported session ends in the preferences.</summary>
 public sealed class PrefsSessionEndStore(PreferenceStore preferences)
 {
     const int Capacity = 3;
@@ -74,7 +74,7 @@ public sealed class PrefsSessionEndStore(PreferenceStore preferences)
         preferences.Save();
     }
 
-    /// <summary>The run is over, and says so itself.</summary>
+    /// <summary>Records a clean shutdown.</summary>
     public void RecordEndAndClearHeartbeat(in SessionEndPayload end)
     {
         Append(end);
@@ -83,7 +83,7 @@ public sealed class PrefsSessionEndStore(PreferenceStore preferences)
         preferences.Save();
     }
 
-    /// <summary>To be saved with what is written next. The oldest makes room.</summary>
+    /// <summary>Adds to the outbox without saving, evicting the oldest entry when full.</summary>
     public void Append(in SessionEndPayload end)
     {
         var count = OutboxCount;
@@ -94,7 +94,7 @@ public sealed class PrefsSessionEndStore(PreferenceStore preferences)
         OutboxCount = count + 1;
     }
 
-    /// <summary>Oldest first. They are forgotten before anybody sees them: better never told than twice.</summary>
+    /// <summary>Returns the entries oldest first. They are deleted before being sent: at-most-once delivery.</summary>
     public List<SessionEndPayload> DrainOutboxAtMostOnce()
     {
         var ends = Enumerable.Range(0, OutboxCount).Select(Read).ToList();

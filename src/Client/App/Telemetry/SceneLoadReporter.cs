@@ -4,10 +4,7 @@ using Emberhold.Platform.Preferences;
 
 namespace Emberhold.Client.App.Telemetry;
 
-/// <summary>
-/// Tells how long the way into a scene takes: once for each player and version of the game, and once more in a run when it
-/// took too long.
-/// </summary>
+/// <summary>Reports scene load times: once per player and version, plus once per run when slow.</summary>
 public sealed class SceneLoadReporter(AnalyticsManager analytics, PreferenceStore preferences)
 {
     const char Separator = ';';
@@ -16,9 +13,10 @@ public sealed class SceneLoadReporter(AnalyticsManager analytics, PreferenceStor
     string? knownPlayer;
     HashSet<string> reported = [];
 
-    /// <param name="uid">Whose game it is; empty while there is no player.</param>
-    /// <param name="locationId">The place, where the scene is one.</param>
-    /// <param name="engineAliveMs">Since the program began.</param>
+    /// <summary>Reports one load if it is due.</summary>
+    /// <param name="uid">Empty while there is no player.</param>
+    /// <param name="locationId">Null if the scene is not a location.</param>
+    /// <param name="engineAliveMs">Time since process start.</param>
     public void TrackSceneLoad(
         string uid,
         int version,

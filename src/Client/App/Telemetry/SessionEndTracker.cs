@@ -4,7 +4,7 @@ using Emberhold.Platform.Preferences;
 namespace Emberhold.Client.App.Telemetry;
 
 /// <summary>
-/// Tells of each run of the game how it ended, once. A run that is closed says so itself; of any other the next run finds
+/// Reports once how each session ended. A clean shutdown reports itself; otherwise the next run infers the reason from
 /// the last heartbeat.
 /// </summary>
 public sealed class SessionEndTracker
@@ -31,8 +31,8 @@ public sealed class SessionEndTracker
     long lastActivity;
     long lastRefresh;
 
-    /// <summary>Looks how the run before this one ended.</summary>
-    /// <param name="unconfirmedSaves">How many saves the server has not taken so far.</param>
+    /// <summary>Queues a report for the previous run if it left a heartbeat.</summary>
+    /// <param name="unconfirmedSaves">Returns the number of saves the server has not confirmed.</param>
     public SessionEndTracker(PreferenceStore preferences, TimeProvider time, Func<int> unconfirmedSaves)
     {
         store = new PrefsSessionEndStore(preferences);
@@ -47,19 +47,19 @@ public sealed class SessionEndTracker
 
     TimeSpan Foreground => bankedForeground + (isPaused ? TimeSpan.Zero : time.GetElapsedTime(foregroundSince));
 
-    /// <summary>Somebody listens now. He is told of earlier runs at once.</summary>
+    /// <summary>Sets the sink and immediately sends the queued reports.</summary>
     public void Activate(ISessionEndSink listener)
     {
         sink = listener;
         DrainOutbox();
     }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Call once per frame.</summary>
     public void Tick(bool hasUserInput)
     {
         if (isPaused)
         {
-            // What was saved on the way out is confirmed only now.
+            // The save made on pause is confirmed only now.
             if (last.UnconfirmedSavesCount != unconfirmedSaves())
                 Record(last with { UnconfirmedSavesCount = unconfirmedSaves() });
             return;
@@ -70,7 +70,8 @@ public sealed class SessionEndTracker
             RecordActive();
     }
 
-    /// <param name="idleSubtype">What the character does by itself.</param>
+    /// <summary>Records a pause or resume.</summary>
+    /// <param name="idleSubtype">The character's activity while unattended.</param>
     public void OnPause(bool pause, string idleSubtype = "")
     {
         if (!pause)
@@ -85,7 +86,7 @@ public sealed class SessionEndTracker
         Record(NewHeartbeat(Phase.Paused, idle, idleSubtype));
     }
 
-    /// <summary>The player closes the game.</summary>
+    /// <summary>Records a clean shutdown.</summary>
     public void OnQuit(string idleSubtype)
     {
         hasEnded = true;
@@ -138,7 +139,7 @@ public sealed class SessionEndTracker
 
     void Record(in Heartbeat heartbeat)
     {
-        // While the game closes, another heartbeat would look like a crash.
+        // A heartbeat written during shutdown would look like a crash.
         if (hasEnded)
             return;
         last = heartbeat;

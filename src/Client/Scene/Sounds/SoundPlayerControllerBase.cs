@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Sounds;
 
-/// <summary>Sounds for as long as its object is on. Its scene begins it, with what plays sounds.</summary>
+/// <summary>Plays a sound while its object is active. The scene must call <see cref="Init"/> first.</summary>
 public abstract class SoundPlayerControllerBase : Component
 {
     ISoundUnit? sound;
@@ -14,7 +14,7 @@ public abstract class SoundPlayerControllerBase : Component
 
     public float FadeTime { get; set; }
 
-    /// <summary>Where the player does not hear it: inside a house, for example.</summary>
+    /// <summary>Zones that mute the sound, such as the inside of a house.</summary>
     public List<SoundPlayerTriggerController> MuteSoundTriggers { get; init; } = [];
 
     protected ISoundManager? SoundManager { get; private set; }

@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Sounds;
 
-/// <summary>A space in which the player does not hear a sound. It needs a trigger on its object.</summary>
+/// <summary>A zone that mutes a sound while the player is inside. Needs a trigger collider on its object.</summary>
 public sealed class SoundPlayerTriggerController : Component, ITriggerReceiver
 {
     const string PlayerTag = "character_player";
@@ -28,7 +28,7 @@ public sealed class SoundPlayerTriggerController : Component, ITriggerReceiver
     }
 }
 
-/// <summary>Silences a sound and brings it back as it was, when the last of those is gone who wanted silence.</summary>
+/// <summary>Reference-counted mute: restores the volume when the last request is cancelled.</summary>
 public sealed class SoundPlayerMuteModificator(ISoundUnit sound, float fadeTime)
 {
     float volumeBefore;
@@ -44,7 +44,7 @@ public sealed class SoundPlayerMuteModificator(ISoundUnit sound, float fadeTime)
 
     public void Cancel()
     {
-        // He may have been inside when the sound began.
+        // The player may have been inside before the sound started.
         if (applied > 0 && --applied == 0)
             sound.SetVolumeFading(volumeBefore, fadeTime);
     }

@@ -2,23 +2,25 @@ using System.Numerics;
 
 namespace Emberhold.Client.Ui.Controls;
 
-/// <summary>What the player steers with, whatever he holds in his hands.</summary>
+/// <summary>Device-independent player input.</summary>
 public sealed class InputContext
 {
     int disableCount;
 
-    /// <summary>The confirming key was let go. Whoever acts on it takes it with <see cref="CommitSubmit"/>.</summary>
+    /// <summary>
+    /// Raised when the submit key is released. A handler that acts on it consumes it with <see cref="CommitSubmit"/>.
+    /// </summary>
     public event Action? SubmitButtonUp;
 
-    /// <summary>The key that leaves things unanswered was let go.</summary>
+    /// <summary>Raised when the cancel key is released.</summary>
     public event Action? Cancel;
 
     public DpadAxesEventSource MainDpadAxesEventSource { get; } = new();
 
-    /// <summary>Somebody acted on the confirming key of this frame: it means nothing to anybody else.</summary>
+    /// <summary>True once this frame's submit has been consumed.</summary>
     public bool IsSubmitCommited { get; private set; }
 
-    /// <summary>The player can neither fight nor build.</summary>
+    /// <summary>True while combat and building input is blocked.</summary>
     public bool DisableBattleInput => disableCount > 0;
 
     public void CallSubmit() => SubmitButtonUp?.Invoke();
@@ -29,21 +31,21 @@ public sealed class InputContext
 
     public void ResetCommits() => IsSubmitCommited = false;
 
-    /// <summary>Each true needs a false of its own.</summary>
+    /// <summary>Counted: every true must be balanced by a false.</summary>
     public void SetDisableBattleInput(bool state) => disableCount += state ? 1 : -1;
 }
 
-/// <summary>The direction in which the player pushes.</summary>
+/// <summary>The movement axes.</summary>
 public sealed class DpadAxesEventSource
 {
     const float Rest = 0.0001f;
 
     bool wasActivated;
 
-    /// <summary>Once each time the player begins to push.</summary>
+    /// <summary>Raised when the axes leave the rest position.</summary>
     public event Action? OnAxesStartMoving;
 
-    /// <summary>-1 to 1, right and up.</summary>
+    /// <summary>Each axis is -1 to 1; right and up are positive.</summary>
     public Vector2 AxesState { get; private set; }
 
     public bool AxesActivated => AxesState.LengthSquared() > Rest;

@@ -5,14 +5,14 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Controls;
 
-/// <summary>Turns keys and sticks into what <see cref="InputContext"/> tells, once a frame.</summary>
+/// <summary>Polls the keyboard and gamepad once per frame and feeds <see cref="InputContext"/>.</summary>
 public sealed class InputController : Component, IUpdate
 {
     int pollingOff;
 
     public InputContext InputContext { get; } = new();
 
-    /// <summary>Off while the player types a text. Each false needs a true of its own.</summary>
+    /// <summary>Turned off while the player types. Counted: every false must be balanced by a true.</summary>
     public bool EnableInputPolling
     {
         get => pollingOff == 0;
@@ -25,7 +25,7 @@ public sealed class InputController : Component, IUpdate
 
     public void Update()
     {
-        // A field that is written in has the keys for itself.
+        // A focused text field owns the keyboard.
         var isTyping = World.Interface.Selected?.GetComponent<TextField>() is not null;
         if (EnableInputPolling)
             Steer(isTyping ? Stick() : Keys() + Stick());
@@ -38,7 +38,7 @@ public sealed class InputController : Component, IUpdate
         InputContext.MainDpadAxesEventSource.SetAxesState(axes.X, axes.Y);
     }
 
-    /// <summary>Dialogs are answered also where nobody can walk.</summary>
+    /// <summary>Submit and cancel work even while movement polling is off.</summary>
     void Answer(bool isTyping)
     {
         if (WasReleased(PadButton.South, Key.F, Key.Enter, Key.KeypadEnter))
@@ -61,7 +61,7 @@ public sealed class InputController : Component, IUpdate
     Vector2 Stick()
     {
         var stick = new Vector2(World.Input.Axis(PadAxis.LeftX), World.Input.Axis(PadAxis.LeftY));
-        // A stick at rest never stands quite still.
+        // Dead zone against stick drift.
         return stick.Length() > 0.2f ? stick : Vector2.Zero;
     }
 

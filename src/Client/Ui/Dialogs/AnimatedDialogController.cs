@@ -6,7 +6,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs;
 
-/// <summary>A screen dialog that moves in and out, and can be used only while it stands still.</summary>
+/// <summary>A screen dialog with appear and hide animations; it is not interactable while they play.</summary>
 public abstract class AnimatedDialogController : DialogController
 {
     static readonly Wait Transition = Wait.Seconds(0.5);
@@ -42,7 +42,7 @@ public abstract class AnimatedDialogController : DialogController
 
     IEnumerator Appear()
     {
-        // The one before it moves out first.
+        // Wait for the previous dialog's hide animation.
         if (PrevDialogName != "")
             yield return Transition;
         Animation.Play(AppearAnimation);

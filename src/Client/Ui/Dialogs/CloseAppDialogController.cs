@@ -2,7 +2,7 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs;
 
-/// <summary>Asks whether the player wants to leave the game.</summary>
+/// <summary>Asks for confirmation before quitting.</summary>
 public sealed class CloseAppDialogController : ModalDialogController
 {
     public Button CancelButton { get; set; } = null!;

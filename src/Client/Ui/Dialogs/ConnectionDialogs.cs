@@ -3,7 +3,7 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs;
 
-/// <summary>The session with the game server ended; the player can begin another.</summary>
+/// <summary>Reports that the server session ended and offers to reconnect.</summary>
 public sealed class ConnectionLostDialogController : ModalDialogController
 {
     IBtlConnectManager? btlConnectManager;
@@ -12,7 +12,7 @@ public sealed class ConnectionLostDialogController : ModalDialogController
 
     public TermText Text { get; set; } = null!;
 
-    /// <summary>Shows itself from now on whenever the session ends, and goes when another begins.</summary>
+    /// <summary>Subscribes so that the dialog shows when the session closes and hides when a new one starts.</summary>
     public void InitBtlConnect(IBtlConnectManager btlConnectManager)
     {
         Unsubscribe();
@@ -24,7 +24,7 @@ public sealed class ConnectionLostDialogController : ModalDialogController
         btlConnectManager.OnUserConnecting += CheckHide;
     }
 
-    /// <summary>Nobody comes into a scene without a session and does not know it.</summary>
+    /// <summary>Shows the dialog if the session is already closed, e.g. on entering a scene.</summary>
     public void CheckClosed()
     {
         if (!IsShow && btlConnectManager?.UdpUserWrapper.ConnectState == UdpConnectState.Closed)
@@ -57,7 +57,7 @@ public sealed class ConnectionLostDialogController : ModalDialogController
 
     protected override void OnNativeReturn() => CallBackgroundButtonClick();
 
-    /// <summary>Says why, as the session told it.</summary>
+    /// <summary>Sets the header and text for a disconnect reason.</summary>
     public void SetReason(string reason) =>
         (Header.Term, Text.Term) = reason switch
         {
@@ -93,7 +93,7 @@ public sealed class ConnectionLostDialogController : ModalDialogController
     }
 }
 
-/// <summary>The server lets the player in: it takes a moment.</summary>
+/// <summary>Shown while authentication is in progress.</summary>
 public sealed class ConnectionWaitDialogController : ModalDialogController
 {
     IBtlConnectManager? btlConnectManager;

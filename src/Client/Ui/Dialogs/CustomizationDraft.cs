@@ -2,10 +2,10 @@ using Emberhold.Game.Model.Players;
 
 namespace Emberhold.Client.Ui.Dialogs;
 
-/// <summary>The looks and the name that a player chose before there was a survivor to wear them.</summary>
+/// <summary>The appearance and name chosen before the player entity exists.</summary>
 public sealed class CustomizationDraft
 {
-    /// <summary>Under this key the dialog finds it.</summary>
+    /// <summary>Key of the draft in the dialog's parameters.</summary>
     public const string ParamKey = "customization_draft";
 
     readonly Dictionary<string, int> statValues = [];
@@ -15,7 +15,7 @@ public sealed class CustomizationDraft
 
     public void SetStat(string key, int value) => statValues[key] = value;
 
-    /// <summary>Does something once.</summary>
+    /// <summary>Applies the draft; later calls do nothing.</summary>
     public void ApplyTo(Player player)
     {
         if (applied)

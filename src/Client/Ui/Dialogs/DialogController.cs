@@ -7,8 +7,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Dialogs;
 
 /// <summary>
-/// A dialog that fills the screen. It shows and hides what belongs to it in <see cref="OnShow"/> and <see cref="OnHide"/>;
-/// to close itself it asks its <see cref="DialogsController"/>.
+/// Base class of full-screen dialogs. Subclasses show and hide their content in <see cref="OnShow"/> and
+/// <see cref="OnHide"/>, and close themselves through their <see cref="DialogsController"/>.
 /// </summary>
 public abstract class DialogController : ControllerBase, IScreenDialog
 {
@@ -18,7 +18,7 @@ public abstract class DialogController : ControllerBase, IScreenDialog
 
     public bool IsShow { get; private set; }
 
-    /// <summary>The dialog that it took the place of; empty without one.</summary>
+    /// <summary>Id of the dialog that this one replaced, or empty.</summary>
     public string PrevDialogName { get; private set; } = "";
 
     public abstract string DialogId { get; }
@@ -49,7 +49,7 @@ public abstract class DialogController : ControllerBase, IScreenDialog
         OnShow();
     }
 
-    /// <summary>For whoever ends it together with its scene: its controller hears nothing.</summary>
+    /// <summary>Hides the dialog without notifying its controller; for scene teardown.</summary>
     public void Hide()
     {
         IsShow = false;
@@ -58,7 +58,7 @@ public abstract class DialogController : ControllerBase, IScreenDialog
 
     public void NativeReturn() => OnNativeReturn();
 
-    /// <summary>What it was opened with. A value of another type is a fault of whoever opened it.</summary>
+    /// <summary>Returns an opening parameter. Throws if its value has another type.</summary>
     public T GetParam<T>(string key, T otherwise) => param.TryGetValue(key, out var value) ? (T)value! : otherwise;
 
     public sealed override void Dispose()
@@ -84,7 +84,7 @@ public abstract class DialogController : ControllerBase, IScreenDialog
 
     protected abstract void OnHide();
 
-    /// <summary>The player wants to go back.</summary>
+    /// <summary>Handles the back key.</summary>
     protected abstract void OnNativeReturn();
 
     protected abstract void OnDispose();

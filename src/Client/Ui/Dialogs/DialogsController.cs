@@ -8,8 +8,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Dialogs;
 
 /// <summary>
-/// Shows the screen dialogs of a scene, one at a time, and hides the rest of the interface meanwhile. Nobody calls it to
-/// open one: that is asked of the <see cref="DialogModelView"/> which it is bound to.
+/// Shows a scene's screen dialogs one at a time and hides the main UI meanwhile. Dialogs are opened through the
+/// <see cref="DialogModelView"/> it is bound to, not by calling it directly.
 /// </summary>
 public sealed class DialogsController : ControllerBase, IScreenDialogs
 {
@@ -18,15 +18,15 @@ public sealed class DialogsController : ControllerBase, IScreenDialogs
     public event Action<IScreenDialog>? OnDialogShow;
     public event Action<IScreenDialog>? OnDialogHide;
 
-    /// <summary>Told of the next hiding, whatever is hidden, and then forgotten.</summary>
+    /// <summary>Raised when any dialog is next hidden, then cleared.</summary>
     public event Action<DialogController>? OnCurrentDialogHide;
 
     public SceneObject? DialogsCanvas { get; set; }
 
-    /// <summary>Its own; other scenes may lend it theirs.</summary>
+    /// <summary>The dialogs it owns; other scenes can add external ones.</summary>
     public List<DialogController> Dialogs { get; set; } = [];
 
-    /// <summary>None for the dialogs that belong to the game itself.</summary>
+    /// <summary>Null for the application-wide dialogs.</summary>
     public IMainSceneController? SceneController { get; private set; }
 
     public DialogController? CurrentDialog { get; private set; }
@@ -56,14 +56,14 @@ public sealed class DialogsController : ControllerBase, IScreenDialogs
         {
             prevName = CurrentDialog.DialogId;
             HideDialog();
-            // Whoever heard of that opened another one, which was asked for last.
+            // A hide handler opened another dialog; the later request wins.
             if (CurrentDialog.Exists())
                 return;
         }
         SetMainUiVisibility(false);
         CurrentDialog = dialog;
         dialog.Show(prevName, param);
-        // One that finds nothing to show closes itself at once.
+        // A dialog may close itself from OnShow.
         if (CurrentDialog == dialog)
             OnDialogShow?.Invoke(dialog);
     }
@@ -71,7 +71,7 @@ public sealed class DialogsController : ControllerBase, IScreenDialogs
     public void HideDialog()
     {
         var dialog = CurrentDialog;
-        // Whoever hears of it may open another one at once.
+        // Cleared first, because a handler may open another dialog.
         CurrentDialog = null;
         if (!dialog.Exists())
             return;
@@ -87,8 +87,8 @@ public sealed class DialogsController : ControllerBase, IScreenDialogs
     public void SetMainUiVisibility(bool visibility) => SceneController?.UiController?.EnableUi(visibility);
 
     /// <summary>
-    /// Lends it dialogs of a scene that was loaded beside its own, which begins and ends them itself. An id that is taken
-    /// is a fault.
+    /// Adds the dialogs of an additively loaded scene, which initialises and disposes them itself. Throws on a
+    /// duplicate id.
     /// </summary>
     public void AddExternalDialogs(IEnumerable<DialogController> dialogs)
     {
@@ -96,7 +96,7 @@ public sealed class DialogsController : ControllerBase, IScreenDialogs
             byId.Add(dialog.DialogId, dialog);
     }
 
-    /// <summary>One that must be there, and of this class.</summary>
+    /// <summary>Throws if the dialog is missing or has another type.</summary>
     public T GetDialogController<T>(string dialogName)
         where T : DialogController => (T)byId[dialogName];
 

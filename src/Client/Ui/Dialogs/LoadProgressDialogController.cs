@@ -2,17 +2,17 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs;
 
-/// <summary>Asks whether the player wants the progress that his other account has.</summary>
+/// <summary>Asks whether to load the progress stored on the player's other account.</summary>
 public sealed class LoadProgressDialogController : ModalDialogController
 {
     bool result;
 
     public Button CancelButton { get; set; } = null!;
 
-    /// <summary>Told the answer of one showing; whoever hides the dialog in the player's place says no for him.</summary>
+    /// <summary>Called once with the answer; hiding the dialog from code counts as no.</summary>
     public Action<bool>? OnHideDialog { get; set; }
 
-    /// <summary>Whoever walks off has not decided: a no is kept, and the other progress is not offered again.</summary>
+    /// <summary>Moving must not dismiss it, because a no is stored and the offer is not repeated.</summary>
     public override bool CanBeDismissedExternally => false;
 
     public override void Dispose()

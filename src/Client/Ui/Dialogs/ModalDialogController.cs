@@ -11,9 +11,9 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Dialogs;
 
 /// <summary>
-/// A small dialog on top of everything. All that are shown lie on one stack; the player closes the topmost by going back,
-/// and all that he may by walking off. Its own object stays on, only <see cref="Root"/> comes and goes, half a second
-/// each way, in which nothing on it can be pressed.
+/// Base class of modal dialogs. Open dialogs form a stack: the back key closes the topmost, and moving closes all
+/// dismissable ones. The component's object stays active while <see cref="Root"/> is shown and hidden; input is ignored
+/// during the half-second transitions.
 /// </summary>
 public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 {
@@ -23,30 +23,30 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     static readonly Wait Transition = Wait.Seconds(0.5);
 
-    /// <summary>Counts showings and hidings: a wait that a later one has overtaken decides nothing any more.</summary>
+    /// <summary>Transition counter that invalidates the waits of superseded transitions.</summary>
     int transitions;
 
-    /// <summary>Told once, at the end of the next hiding.</summary>
+    /// <summary>Raised when the next hide completes, then cleared.</summary>
     public event Action? DialogHidden;
 
     public SceneObject Root { get; set; } = null!;
 
     public Button? ConfirmButton { get; set; }
 
-    /// <summary>All around the window: pressing there leaves it.</summary>
+    /// <summary>The backdrop; clicking it dismisses the dialog.</summary>
     public Button? BackgroundButton { get; set; }
 
     public ClipPlayer? DialogAnimation { get; set; }
 
-    /// <summary>It comes or goes.</summary>
+    /// <summary>True during the appear and hide transitions.</summary>
     public bool IsAnimate { get; private set; }
 
     public bool IsShow { get; private set; }
 
-    /// <summary>Goes at once.</summary>
+    /// <summary>Skips the hide transition.</summary>
     public bool IsFastClose { get; set; }
 
-    /// <summary>Nobody has it on the screen: it may be filled and shown.</summary>
+    /// <summary>True when fully hidden, so that it can be set up and shown.</summary>
     public bool CanBeUsed => !IsShow && !IsAnimate;
 
     public virtual bool CanBeDismissedExternally => true;
@@ -57,7 +57,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     protected GameManager Manager { get; private set; } = null!;
 
-    /// <summary>Keys are for the topmost dialog only.</summary>
+    /// <summary>Only the topmost dialog handles keys.</summary>
     bool IsOnTop => Stack is [.., var top] && top == this;
 
     bool IsReady => IsShow && !IsAnimate;
@@ -78,7 +78,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         IsFastClose = false;
     }
 
-    /// <summary>Means nothing while it is shown, comes or goes.</summary>
+    /// <summary>Ignored while shown or in transition.</summary>
     public void Show()
     {
         if (!CanBeUsed)
@@ -101,7 +101,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     {
         if (!IsShow)
             return;
-        // First of all: who hears of it may hide it too.
+        // Set first, because handlers may call Hide again.
         IsAnimate = true;
         IsShow = false;
         Leave();
@@ -151,7 +151,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
             OnBackgroundButtonClick();
     }
 
-    /// <summary>For a button of its own that leaves it.</summary>
+    /// <summary>Click handler for a subclass's cancel button.</summary>
     protected void CallCancelButtonClick()
     {
         if (!IsReady)
@@ -160,7 +160,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         OnBackgroundButtonClick();
     }
 
-    /// <summary>The player wants to go back, or walks off.</summary>
+    /// <summary>Handles the back key or the start of movement.</summary>
     protected abstract void OnNativeReturn();
 
     protected virtual void OnInit() { }
@@ -173,7 +173,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     protected virtual void OnHidden() { }
 
-    /// <summary>Fills in what depends on the language: when it is shown, and when that changes.</summary>
+    /// <summary>Fills in translated texts; called on show and when the language changes.</summary>
     protected virtual void Localize() { }
 
     protected virtual void OnConfirmButtonClick()
@@ -184,7 +184,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     protected virtual void OnBackgroundButtonClick() => Hide();
 
-    /// <summary>Switched off with its scene it can wait for nothing.</summary>
+    /// <summary>Routines stop on an inactive object, so a running transition completes immediately.</summary>
     protected override void OnDisabled()
     {
         if (!IsAnimate)
@@ -196,7 +196,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
             EndHiding();
     }
 
-    /// <summary>The confirming key presses the button, if nobody else took it.</summary>
+    /// <summary>The submit key presses the confirm button unless it was already consumed.</summary>
     void OnSubmit()
     {
         if (!IsOnTop || Input.IsSubmitCommited || ConfirmButton is not { IsUsable: true })

@@ -6,7 +6,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs;
 
-/// <summary>The small dialogs of a scene, each under its name. A scene need not have them all.</summary>
+/// <summary>Holds a scene's modal dialogs. Each is optional.</summary>
 public sealed class OverlayDialogsController : ControllerBase, IOverlayDialogs
 {
     public const string TemplatePath = "Ui/SceneDialogs";

@@ -4,14 +4,14 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs;
 
-/// <summary>The player gives a name to his survivor or his dog.</summary>
+/// <summary>Lets the player rename the character or a pet.</summary>
 public sealed class RenameDialogController : ModalDialogController
 {
     const int LongestName = 24;
 
     string originName = "";
 
-    /// <summary>Told only of a name that is new; for one showing.</summary>
+    /// <summary>Raised only if the name changed; cleared when the dialog hides.</summary>
     public event Action<string>? OnConfirm;
 
     public Button CancelButton { get; set; } = null!;
@@ -38,7 +38,7 @@ public sealed class RenameDialogController : ModalDialogController
         CancelButton.Clicked += CallCancelButtonClick;
     }
 
-    /// <summary>What is typed now must not make the survivor run.</summary>
+    /// <summary>Stops input polling so that typing does not move the character.</summary>
     protected override void OnShow()
     {
         Manager.InputController.EnableInputPolling = false;

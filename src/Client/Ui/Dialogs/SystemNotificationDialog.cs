@@ -8,7 +8,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs;
 
-/// <summary>A line that comes, can be read for a while and goes, whatever else is on the screen.</summary>
+/// <summary>A toast that fades in and out above all other UI.</summary>
 public sealed class SystemNotificationDialog : Component, ISystemNotification
 {
     const float TermTime = 1.5f;

@@ -11,7 +11,7 @@ public interface ISelectable
 }
 
 /// <summary>
-/// A button whose look the screen chooses by itself: <see cref="Interactable"/> only decides whether it tells of presses.
+/// A button whose visual state is set by its owner; <see cref="Interactable"/> only gates its events.
 /// </summary>
 public sealed class ButtonControl
     : GraphicStateControl,

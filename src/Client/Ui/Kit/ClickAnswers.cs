@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Kit;
 
-/// <summary>Does something whenever the control beside it is clicked.</summary>
+/// <summary>Reacts to clicks of the selectable on the same object.</summary>
 public abstract class SelectableDispatcher : Component
 {
     protected ISelectable? Selectable { get; private set; }
@@ -36,7 +36,7 @@ public sealed class SelectableEvent(Action onClick) : SelectableDispatcher
     protected override void OnClick() => onClick();
 }
 
-/// <summary>The sound of a plain button.</summary>
+/// <summary>Plays a sound when a plain button is clicked.</summary>
 public sealed class ButtonSound(string soundName) : Component
 {
     Button? button;

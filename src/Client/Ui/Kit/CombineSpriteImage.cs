@@ -4,10 +4,10 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Kit;
 
-/// <summary>A piece of a picture that is put together from several.</summary>
-/// <param name="Sprite">None for a plain colour.</param>
-/// <param name="Position">Of its middle, from the middle of the whole, up and right positive.</param>
-/// <param name="Rotation">In degrees, against the clock.</param>
+/// <summary>One layer of a combined sprite.</summary>
+/// <param name="Sprite">Null for a solid colour.</param>
+/// <param name="Position">Offset of its centre from the sprite's centre; right and up are positive.</param>
+/// <param name="Rotation">Degrees, counter-clockwise.</param>
 public readonly record struct CombineSpritePart(
     Sprite? Sprite,
     Vector2 Position,
@@ -16,10 +16,10 @@ public readonly record struct CombineSpritePart(
     float Rotation = 0
 );
 
-/// <summary>Several pictures as one. Later parts lie on earlier ones.</summary>
+/// <summary>A sprite made of layers; later parts are drawn on top.</summary>
 public sealed record CombineSprite(Vector2 Size, params IReadOnlyList<CombineSpritePart> Parts);
 
-/// <summary>Shows such a picture, and can leave out parts of it: one picture has many states.</summary>
+/// <summary>Draws a combined sprite, with a bit mask that selects the visible parts.</summary>
 public sealed class CombineSpriteImage : Graphic, ILayoutSize
 {
     CombineSprite? sprite;
@@ -36,7 +36,7 @@ public sealed class CombineSpriteImage : Graphic, ILayoutSize
         }
     }
 
-    /// <summary>A bit for each part, from the lowest on; with more than 32 parts, some share one.</summary>
+    /// <summary>One bit per part, lowest first; indices wrap at 32.</summary>
     public int DrawingMask
     {
         get => drawingMask;

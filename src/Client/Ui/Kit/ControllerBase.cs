@@ -3,13 +3,13 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Kit;
 
 /// <summary>
-/// What scenes, dialogs, widgets and rows of a list are led by. Each has an Init of its own that takes what it needs and
-/// ends with <see cref="CallInited"/>. Whoever called that calls <see cref="Dispose"/>, which gives everything back and
-/// ends with <see cref="CallDispose"/>; without an Init it does nothing. Then it can begin anew.
+/// Base class of scene, dialog, widget and list row controllers. Each declares its own Init, which ends with
+/// <see cref="CallInited"/>. The caller of Init also calls <see cref="Dispose"/>, which releases everything, ends with
+/// <see cref="CallDispose"/> and does nothing if not initialised. A disposed controller can be initialised again.
 /// </summary>
 public abstract class ControllerBase : Component, IDisposable
 {
-    /// <summary>Between Init and Dispose; outside, events and frames mean nothing to it.</summary>
+    /// <summary>True between Init and Dispose; events and updates are ignored otherwise.</summary>
     public bool InitedController { get; private set; }
 
     public abstract void Dispose();

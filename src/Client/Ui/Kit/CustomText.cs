@@ -8,8 +8,8 @@ using Emberhold.Platform.Text;
 namespace Emberhold.Client.Ui.Kit;
 
 /// <summary>
-/// A text on the screen that remembers how it looks, and borrows the label that draws it from the <see cref="TextPool"/>
-/// only while it is on. Thousands of them cost little as long as few are seen.
+/// A text widget that stores its style and borrows a label from the <see cref="TextPool"/> only while enabled, so
+/// hidden texts are cheap.
 /// </summary>
 public sealed class CustomText : Component, IText, ILayoutSize
 {
@@ -41,22 +41,22 @@ public sealed class CustomText : Component, IText, ILayoutSize
     float? shownAlpha;
     bool takesLabel = true;
 
-    /// <summary>What draws it at the moment.</summary>
+    /// <summary>The borrowed label, or null while disabled.</summary>
     public Label? Linked => item?.Text;
 
-    /// <summary>How many letters the label had room for that it gave back last; it asks for such a one again.</summary>
+    /// <summary>Capacity in characters of the last label it released; it requests the same size next time.</summary>
     public int InfoSize { get; private set; } = TextPool.DefaultInfoSize;
 
     public RectTransform Rect => Object.Rect;
 
-    /// <summary>One that begins with a zero character is empty: such names come from characters that no font has.</summary>
+    /// <summary>A value starting with NUL becomes empty; such names come from characters that no font has.</summary>
     public string Text
     {
         get => text;
         set => Set(ref text, value is null or ['\0', ..] ? "" : value);
     }
 
-    /// <summary>This and what follows is as with <see cref="Label"/>.</summary>
+    /// <summary>This and the following properties mirror those of <see cref="Label"/>.</summary>
     public Font Font
     {
         get => font;
@@ -208,7 +208,7 @@ public sealed class CustomText : Component, IText, ILayoutSize
         set => Set(ref margin, value);
     }
 
-    /// <summary>Fades what is seen now. Switched off and on again, it is as opaque as its colour says.</summary>
+    /// <summary>Sets a temporary alpha, which resets to the colour's alpha when the text is re-enabled.</summary>
     public void SetAlpha(float alpha)
     {
         alpha = Math.Clamp(alpha, 0, 1);
@@ -221,7 +221,7 @@ public sealed class CustomText : Component, IText, ILayoutSize
         item.Text.Color = color.WithAlpha(alpha);
     }
 
-    /// <summary>From now on it takes a label whenever it is on.</summary>
+    /// <summary>Allows it to borrow a label again after a release.</summary>
     public void Prepare()
     {
         takesLabel = true;
@@ -229,7 +229,7 @@ public sealed class CustomText : Component, IText, ILayoutSize
             FillText();
     }
 
-    /// <summary>Gives its label back at once and takes no other before it is prepared again.</summary>
+    /// <summary>Returns the label immediately and borrows none until prepared again.</summary>
     public void Release()
     {
         takesLabel = false;
@@ -278,7 +278,7 @@ public sealed class CustomText : Component, IText, ILayoutSize
         World.Interface.MarkLayout(Rect);
     }
 
-    /// <summary>The label itself sees what is new to it.</summary>
+    /// <summary>The label does its own change detection.</summary>
     void ApplyToLinkedText()
     {
         if (item?.Text is not { } label)

@@ -11,20 +11,20 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Kit;
 
 /// <summary>
-/// Lets everything open from its first day: whatever a part of the interface refers to and nobody has laid out yet gets a
-/// plain widget of its kind, labelled with its name. The log tells of each, until there is none.
+/// Fills a UI component's unassigned non-nullable references with placeholder widgets labelled with the property name,
+/// and logs each, so a dialog can open before it has a layout.
 /// </summary>
 public static class Filler
 {
     static readonly NullabilityInfoContext Nullability = new();
 
-    /// <summary>States that nobody described keep every number that is written to them.</summary>
+    /// <summary>Placeholder state group that accepts any index.</summary>
     sealed class AnyState : StateGroup
     {
         public override int MaxState => int.MaxValue;
     }
 
-    /// <summary>Fills everything on an object and below it. It is asleep, as a template builds it.</summary>
+    /// <summary>Fills every component in a tree. The tree must not be awake yet, as in a template builder.</summary>
     public static void Fill(SceneObject tree)
     {
         foreach (var part in tree.GetComponentsInChildren<Component>(includeInactive: true))
@@ -57,7 +57,7 @@ public static class Filler
             property.SetValue(part, widget);
             filled.Add(property.Name);
         }
-        // Below all that it answers.
+        // Keep the confirm button at the bottom.
         if (part is ModalDialogController { ConfirmButton: { } confirm } && column is not null)
             confirm.Object.MoveToLast();
         if (filled.Count > 0)
@@ -91,7 +91,7 @@ public static class Filler
         return widget;
     }
 
-    /// <summary>A part with references of its own.</summary>
+    /// <summary>Creates a component and fills its references recursively.</summary>
     static Component MakePart(SceneObject column, string name, Type kind)
     {
         var part = (Component)Activator.CreateInstance(kind)!;
@@ -119,7 +119,7 @@ public static class Filler
         return column;
     }
 
-    /// <summary>In the middle of the screen; a press anywhere else leaves it.</summary>
+    /// <summary>Builds a centred placeholder window; clicking outside dismisses it.</summary>
     static void FillWindow(ModalDialogController dialog)
     {
         dialog.Object.Rect.Stretch();

@@ -6,31 +6,31 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Kit;
 
-/// <summary>One look of a control: its background, its text, and where it stands.</summary>
+/// <summary>One visual state of a control: background, text style and placement.</summary>
 public sealed record GraphicState
 {
     public string Name { get; init; } = "";
 
-    /// <summary>None takes the picture away.</summary>
+    /// <summary>Null clears the sprite.</summary>
     public Sprite? Sprite { get; init; }
 
-    /// <summary>None leaves it as it is.</summary>
+    /// <summary>Null keeps the current material.</summary>
     public Material? SpriteMaterial { get; init; }
 
-    /// <summary>All zero leaves it as it is.</summary>
+    /// <summary>All zero keeps the current colour.</summary>
     public Color SpriteColor { get; init; } = Color.Clear;
 
-    /// <summary>None leaves it as it is.</summary>
+    /// <summary>Null keeps the current material.</summary>
     public Material? Material { get; init; }
 
     public Color TextColor { get; init; } = Color.White;
 
     public CornerColors? Gradient { get; init; }
 
-    /// <summary>Only seen with this look.</summary>
+    /// <summary>Active only in this state.</summary>
     public SceneObject? ExtraSceneObject { get; init; }
 
-    /// <summary>None leaves it where it stands.</summary>
+    /// <summary>Null keeps the current placement.</summary>
     public RectPlace? Place { get; init; }
 }
 
@@ -43,7 +43,7 @@ public readonly record struct RectPlace(
     Vector2 Pivot
 );
 
-/// <summary>Something on the screen whose whole look is chosen by a number. It takes the one it was built with when it wakes.</summary>
+/// <summary>A control whose appearance is selected by a state index. Applies its initial state on awake.</summary>
 public class GraphicStateControl : Component
 {
     public CustomText? TextLabel { get; set; }
@@ -54,7 +54,7 @@ public class GraphicStateControl : Component
 
     public IReadOnlyList<GraphicState> States { get; set; } = [];
 
-    /// <summary>Told when the look of the same number is taken.</summary>
+    /// <summary>Callbacks by state index, invoked when that state is applied.</summary>
     public IReadOnlyList<Action?> StateChanged { get; set; } = [];
 
     public string? CurrentStateName => States.Count > 0 ? States[State].Name : null;
@@ -69,7 +69,7 @@ public class GraphicStateControl : Component
         }
     }
 
-    /// <summary>What lies outside the looks gives the nearest one.</summary>
+    /// <summary>The index is clamped to the available states.</summary>
     public void SetState(int state)
     {
         if (States.Count == 0)

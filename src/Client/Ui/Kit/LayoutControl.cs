@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Kit;
 
-/// <summary>Lets some layouts rest while the things in them are moved by hand.</summary>
+/// <summary>Disables layout groups while their children are positioned manually.</summary>
 public sealed class LayoutControl(params IReadOnlyList<LayoutGroup> layouts) : Component
 {
     public void SetLayoutEnable(bool state)

@@ -3,12 +3,12 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Client.Ui.Kit;
 
-/// <summary>How long a pet still grows.</summary>
+/// <summary>Formats a pet's remaining growth time.</summary>
 public static class PetGrowthTimerText
 {
     public const string UnknownTimeValue = "--:--";
 
-    /// <summary>For a pet that does not grow at the moment.</summary>
+    /// <summary>Text colour while growth is paused.</summary>
     public static readonly Color PausedColor = new Color32(239, 49, 49);
 
     public static string Format(double remainingGrowthPoints, double growthPointsPerSecond) =>

@@ -4,10 +4,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Kit;
 
-/// <summary>Shows the bar of a list only while the list moves.</summary>
+/// <summary>Fades a scrollbar out while its list is not moving.</summary>
 public sealed class ScrollbarFadeout(ScrollView scrollRect, Group canvasGroup) : Component, IUpdate
 {
-    /// <summary>How much of it goes in a second.</summary>
+    /// <summary>Alpha lost per second.</summary>
     public float Speed { get; set; } = 1;
 
     public void Update() =>

@@ -7,21 +7,21 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Kit;
 
-/// <summary>A knob that is pulled along a track, or clicked to a place on it, and comes to rest at the nearest of its stops.</summary>
+/// <summary>A switch whose knob is dragged or clicked along a track and snaps to the nearest stop.</summary>
 public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPotentialDrag, IDrag, IEndDrag
     where TState : struct
 {
     float grabbedAt;
 
-    /// <summary>The player chose another state.</summary>
+    /// <summary>Invoked when the player selects a different state.</summary>
     public Action<TState>? ChangeState { get; set; }
 
     public TState CurrentState { get; private set; }
 
-    /// <summary>The knob, tied to the middle of the track.</summary>
+    /// <summary>The knob, anchored to the centre of the track.</summary>
     public RectTransform ToggleTransform { get; set; } = null!;
 
-    /// <summary>From left to right, as the knob's anchored positions.</summary>
+    /// <summary>Anchored positions of the knob, from left to right.</summary>
     public IReadOnlyList<Vector2> Stops { get; set; } = [];
 
     public void Init(TState state)
@@ -30,14 +30,14 @@ public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPote
         CallInited();
     }
 
-    /// <summary>Nobody is told.</summary>
+    /// <summary>Sets the state without invoking the callback.</summary>
     public void SetCurrentState(TState state)
     {
         CurrentState = state;
         SetToggleState(state);
     }
 
-    /// <summary>Only shows a state.</summary>
+    /// <summary>Updates the visuals only.</summary>
     public void SetToggleState(TState state)
     {
         ToggleTransform.AnchoredPosition = Stops[StopOf(state)];
@@ -74,7 +74,7 @@ public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPote
 
     protected abstract int StopOf(TState state);
 
-    /// <summary>The state that a place of the knob stands for.</summary>
+    /// <summary>Returns the state for a knob position.</summary>
     protected abstract TState Snap(float x);
 
     protected virtual void ShowLook(TState state) { }
@@ -105,10 +105,10 @@ public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPote
     float PointerX(PointerEvent e) => World.Interface.PointOn(ToggleTransform.Object.Parent!.Rect, e.Position).X;
 }
 
-/// <summary>How the switch looks at one of its stops.</summary>
+/// <summary>Appearance of a switch at one stop.</summary>
 public sealed record ToggleLook(string Term, Color Label, Color Background, Sprite? Sprite);
 
-/// <summary>Chooses one of the four qualities in which the game is drawn.</summary>
+/// <summary>Selects one of the four graphics quality levels.</summary>
 public sealed class GraphicStateToggleController : SlideToggle<GraphicsQuality>
 {
     public CustomText ToggleLabel { get; set; } = null!;
@@ -117,7 +117,7 @@ public sealed class GraphicStateToggleController : SlideToggle<GraphicsQuality>
 
     public Image ToggleBackground { get; set; } = null!;
 
-    /// <summary>One a quality, the lowest first.</summary>
+    /// <summary>One per quality level, lowest first.</summary>
     public IReadOnlyList<ToggleLook> Looks { get; set; } = [];
 
     protected override int StopOf(GraphicsQuality state) => state - GraphicsQuality.UltraLow;
@@ -138,7 +138,7 @@ public sealed class GraphicStateToggleController : SlideToggle<GraphicsQuality>
     }
 }
 
-/// <summary>Left is 0, right is 1.</summary>
+/// <summary>A two-way switch: left is 0, right is 1.</summary>
 public sealed class DoubleStateToggleController : SlideToggle<int>
 {
     protected override int StopOf(int state) => state;
@@ -146,12 +146,12 @@ public sealed class DoubleStateToggleController : SlideToggle<int>
     protected override int Snap(float x) => x > Middle(0) ? 1 : 0;
 }
 
-/// <summary>On or off; a click anywhere changes it.</summary>
+/// <summary>An on/off switch; a click anywhere toggles it.</summary>
 public sealed class ToggleController : SlideToggle<bool>
 {
     public TermText ToggleLabelLocalize { get; set; } = null!;
 
-    /// <summary>Shown while it is on.</summary>
+    /// <summary>Active while the switch is on.</summary>
     public SceneObject? Mark { get; set; }
 
     protected override int StopOf(bool state) => state ? 1 : 0;

@@ -4,16 +4,16 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Kit;
 
-/// <summary>Tells swipes: drags that begin fast. One that begins slowly never becomes a swipe.</summary>
+/// <summary>Detects swipes: drags that start fast. A drag that starts slowly never becomes a swipe.</summary>
 public sealed class SwipeControl : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 {
-    /// <summary>The way in pixels with which the drag has to begin.</summary>
+    /// <summary>Minimum movement in pixels in the drag's first frame.</summary>
     public float SwipeThreshold { get; set; } = 1;
 
     public event Action<Vector2>? Swiped;
     public event Action? SwipeEnded;
 
-    /// <summary>The way of one frame is asked for, not all that a drag normally waits for.</summary>
+    /// <summary>Disables the drag threshold so that the first delta covers a single frame.</summary>
     public void PotentialDrag(PointerEvent e) => e.WaitsForWay = false;
 
     public void BeginDrag(PointerEvent e)

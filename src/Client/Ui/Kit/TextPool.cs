@@ -4,20 +4,19 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Kit;
 
-/// <summary>A label that texts borrow.</summary>
+/// <summary>A pooled label.</summary>
 public sealed class TextPoolItem(TextPool pool, Label text)
 {
     public TextPool Pool { get; } = pool;
 
     public Label Text { get; } = text;
 
-    /// <summary>Who has it, also while it waits to go back; none in the pool.</summary>
+    /// <summary>The borrower, also while the return is pending; null in the pool.</summary>
     internal CustomText? Owner { get; set; }
 }
 
 /// <summary>
-/// The labels of all texts that are not seen. They are kept by the number of letters they have room for: a text gets one
-/// back that is as large as the one it had, and none has to grow.
+/// Pool of labels, bucketed by character capacity so that a text gets back a label that does not have to grow.
 /// </summary>
 public sealed class TextPool : Component, ILateUpdate
 {
@@ -29,7 +28,7 @@ public sealed class TextPool : Component, ILateUpdate
     readonly Dictionary<int, Stack<TextPoolItem>> bySize = [];
     readonly List<TextPoolItem> returning = [];
 
-    /// <summary>Made when the first text needs it; it outlives every scene.</summary>
+    /// <summary>Created on first use; survives scene changes.</summary>
     public static TextPool Instance
     {
         get
@@ -40,7 +39,7 @@ public sealed class TextPool : Component, ILateUpdate
         }
     }
 
-    /// <summary>One of the size, else a small one, else a new one.</summary>
+    /// <summary>Takes a label of the requested size, else of the default size, else creates one.</summary>
     public TextPoolItem GetText(CustomText owner, int size)
     {
         if (!OfSize(size).TryPop(out var item) && !OfSize(DefaultInfoSize).TryPop(out item))
@@ -51,9 +50,10 @@ public sealed class TextPool : Component, ILateUpdate
     }
 
     /// <summary>
-    /// Hides it now and takes it back at the end of the frame: an object that is being switched off keeps its children.
+    /// Hides the label now and returns it in the late update, because children cannot be reparented while their parent
+    /// is being deactivated.
     /// </summary>
-    /// <returns>How many letters it has room for.</returns>
+    /// <returns>The label's capacity in characters.</returns>
     public int Release(TextPoolItem item)
     {
         item.Text.Enabled = false;
@@ -61,14 +61,14 @@ public sealed class TextPool : Component, ILateUpdate
         return SizeOf(item);
     }
 
-    /// <summary>Only for the text that has it.</summary>
+    /// <summary>Does nothing unless the caller owns the label.</summary>
     public void ReleaseImmediate(TextPoolItem item, CustomText owner)
     {
         if (item.Owner == owner)
             Return(item);
     }
 
-    /// <summary>The next scene has other texts: every label is a small one again.</summary>
+    /// <summary>Moves every pooled label into the default bucket, since the next scene has different texts.</summary>
     public void SceneUnload()
     {
         var small = OfSize(DefaultInfoSize);
@@ -95,7 +95,7 @@ public sealed class TextPool : Component, ILateUpdate
 
     static int SizeOf(TextPoolItem item) => Math.Max(item.Text.Capacity, DefaultInfoSize);
 
-    /// <summary>One that was destroyed with its text is gone.</summary>
+    /// <summary>Skips labels that were destroyed with their text.</summary>
     void Return(TextPoolItem item)
     {
         if (item.Owner is null || !item.Text.Exists() || IsDestroyed)

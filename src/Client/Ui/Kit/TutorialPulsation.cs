@@ -7,12 +7,12 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Kit;
 
-// Widgets that a new player should use pulse until he does. They are gone after that, or at once where his state says that
-// he has used them already.
+// Tutorial hints that pulse until the widget is used. They then destroy themselves, or do so at start if their state
+// says the step is already done.
 
 public abstract class TutorialPulsation : Component, IStart
 {
-    /// <summary>Above 0 when the player knows it.</summary>
+    /// <summary>A state above 0 means the step is done.</summary>
     public StateElementBase StateElement { get; set; } = null!;
 
     public float PulsationTime { get; set; } = 0.7f;
@@ -28,14 +28,14 @@ public abstract class TutorialPulsation : Component, IStart
     protected abstract void Begin();
 }
 
-/// <summary>A button grows and shrinks as long as it can be pressed.</summary>
+/// <summary>Pulses a button's scale while it is interactable.</summary>
 public sealed class TutorialButtonPulsationController : TutorialPulsation, IUpdate
 {
     Button? listened;
 
     public Button Button { get; set; } = null!;
 
-    /// <summary>What grows with it.</summary>
+    /// <summary>The transform to scale.</summary>
     public Transform Target { get; set; } = null!;
 
     public float Scale { get; set; } = 1.2f;
@@ -64,7 +64,7 @@ public sealed class TutorialButtonPulsationController : TutorialPulsation, IUpda
     }
 }
 
-/// <summary>A pointer that is pressed away.</summary>
+/// <summary>A pulsing pointer that stops when pressed.</summary>
 public abstract class TutorialPointer : TutorialPulsation, IPointerDown
 {
     TweenAnimation? tween;

@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Kit;
 
-/// <summary>Asks again and again whether the player fulfils a requirement, and shows state 1 when he does, else 0.</summary>
+/// <summary>Polls a requirement and sets state 1 while the player meets it, otherwise 0.</summary>
 public sealed class TutorialStateController : Component, IUpdate
 {
     IRequirement? requirement;

@@ -4,10 +4,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Lists;
 
-/// <summary>One of the few rows that a long list is made of. It shows now this, now that entry.</summary>
+/// <summary>A recycled row of a virtualised list.</summary>
 public abstract class InfinityBaseItem : ControllerBase
 {
-    /// <summary>Of the entry that it shows; none yet below 0.</summary>
+    /// <summary>Index of the displayed entry; negative before the first reload.</summary>
     public int Index { get; private set; } = int.MinValue;
 
     public RectTransform RectTransform => Object.Rect;
@@ -23,16 +23,16 @@ public abstract class InfinityBaseItem : ControllerBase
         CallInited();
     }
 
-    /// <summary>Shows another entry.</summary>
+    /// <summary>Binds the row to another entry.</summary>
     public virtual void Reload(int index) => Index = index;
 
     public override void Dispose() { }
 
-    /// <summary>As wide as the list, as high as before.</summary>
+    /// <summary>Matches the list's width and keeps the height.</summary>
     public void FitWidth() => RectTransform.Size = RectTransform.Size with { X = InfinityScrollView.GetScrollWidth() };
 }
 
-/// <summary>A row that reads its entries from a collection of a kind.</summary>
+/// <summary>A row that reads its entries from a typed collection.</summary>
 public abstract class InfinityBaseItemGeneric<TCollection> : InfinityBaseItem
 {
     protected TCollection Collection { get; private set; } = default!;

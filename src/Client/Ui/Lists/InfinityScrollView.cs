@@ -24,15 +24,15 @@ public enum HorizontalType
     RigthToLeft = 1,
 }
 
-/// <summary>What rows know of their list.</summary>
+/// <summary>The list as seen by its rows.</summary>
 public interface IInfinityScrollView
 {
     float GetScrollWidth();
 }
 
 /// <summary>
-/// A list of any length that is made of a few rows: those that leave it at one end come in again at the other. Between the
-/// entries may stand other things, headings for example.
+/// Virtualised list: rows that scroll out at one end are recycled at the other. Separators such as headings can be
+/// inserted between entries.
 /// </summary>
 public class InfinityScrollView<T> : Component, IInfinityScrollView
     where T : InfinityBaseItem
@@ -43,7 +43,7 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
     GameManager manager = null!;
     object? collection;
 
-    /// <summary>Of a row.</summary>
+    /// <summary>The row template.</summary>
     public Template Template { get; set; } = null!;
 
     public ScrollView ScrollRect { get; set; } = null!;
@@ -56,35 +56,35 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
 
     public HorizontalType HorizontalType { get; set; }
 
-    /// <summary>Where rows stand across the list; none leaves them where their template puts them.</summary>
+    /// <summary>Cross-axis position of the rows; null keeps the template's.</summary>
     public Vector2? OverrideLocation { get; set; } = Vector2.Zero;
 
-    /// <summary>Free space before the first entry.</summary>
+    /// <summary>Padding before the first entry.</summary>
     public float TopPadding { get; set; } = 60;
 
-    /// <summary>How long each entry is, along the list.</summary>
+    /// <summary>Size of an entry along the scroll axis.</summary>
     public float ItemSize { get; set; } = 100;
 
-    /// <summary>How many rows there are: some more than can be seen.</summary>
+    /// <summary>Number of rows to create; slightly more than are visible.</summary>
     public int ItemGenerate { get; set; } = 10;
 
     public int TotalNumberItem { get; private set; }
 
-    /// <summary>Before which entries something else stands, in rising order.</summary>
+    /// <summary>Indices of the entries preceded by a separator, ascending.</summary>
     public List<int> ListSkipIndex { get; set; } = [];
 
-    /// <summary>What stands there.</summary>
+    /// <summary>The separator objects.</summary>
     public List<SceneObject> ListSkipObject { get; set; } = [];
 
     public int SkipItemHeight { get; set; }
 
     public IReadOnlyList<T> ItemsList => items;
 
-    /// <summary>Whom rows ask, and what they read.</summary>
+    /// <summary>Sets the context passed to each row's Init.</summary>
     public void SetCollection(GameManager manager, object? collection) =>
         (this.manager, this.collection) = (manager, collection);
 
-    /// <summary>There are so many entries now, and all of them may be others. The list stays where it is.</summary>
+    /// <summary>Sets the entry count and reloads all rows, keeping the scroll position.</summary>
     public void Setup(int numberItem)
     {
         var position = Content.AnchoredPosition;
@@ -121,7 +121,7 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
             item.FitWidth();
     }
 
-    /// <summary>They stay for the next entries.</summary>
+    /// <summary>Disposes the rows but keeps them for reuse.</summary>
     public void DisposeItems()
     {
         foreach (var item in items)
@@ -132,7 +132,7 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
 
     protected override void OnDisabled() => ScrollRect.Moved -= OnScrollChange;
 
-    /// <summary>The way in which entries follow each other, up and right positive.</summary>
+    /// <summary>Sign of the direction in which entries follow each other; up and right are positive.</summary>
     int Direction =>
         Type == InfinityType.Vertical
             ? VerticalType == VerticalType.TopToBottom
@@ -155,7 +155,7 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
         }
     }
 
-    /// <summary>From the first place in the list to that of an entry, past all that stands between them.</summary>
+    /// <summary>Distance from the start of the list to an entry, including separators.</summary>
     float WayTo(int index)
     {
         var way = ItemSize * index;
@@ -218,7 +218,7 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
         skip.Rect.LocalPosition = PlaceAt(way, skip.Rect);
     }
 
-    /// <summary>Ties it to the end where the list begins.</summary>
+    /// <summary>Anchors a rectangle to the start of the list.</summary>
     void Anchor(RectTransform rect)
     {
         var end = Direction < 0 ? 1 : 0;
@@ -251,7 +251,7 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
         if (first == lastIndex)
             return;
         lastIndex = first;
-        // A step back brings the last row to the front, a step forwards the first one to the end.
+        // Scrolling back recycles the last row to the front; scrolling forward recycles the first to the end.
         if (!IsSteppedTo(first))
             ShowFrom(first);
         else if (shown[first] is null)
@@ -260,7 +260,7 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
             Move(first - 1, first - 1 + items.Count);
     }
 
-    /// <summary>Whether the rows in the middle show what they should, so that at most one is in a wrong place.</summary>
+    /// <summary>True if the inner rows are already correct, so that at most one row has to move.</summary>
     bool IsSteppedTo(int first)
     {
         for (var i = first + 1; i < Math.Min(first + items.Count - 1, TotalNumberItem); i++)

@@ -8,8 +8,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Prices;
 
 /// <summary>
-/// Shows what a price asks of the player, and whether he has it, until it is destroyed. Made by the type of the price, for a
-/// player, the price, and the rows to fill.
+/// Displays a price and whether the player can pay it, until destroyed. Built by price type from a player, the price
+/// and a row container.
 /// </summary>
 public interface IPriceView
 {
@@ -23,7 +23,7 @@ sealed class PriceViewTypes : TypeTable<IPriceView>
     public PriceViewTypes() => Add<InventoryStacksPriceView>("inventory_stacks");
 }
 
-/// <summary>A row for each kind of thing.</summary>
+/// <summary>Shows one row per item in the price.</summary>
 public sealed class InventoryStacksPriceView(
     IEntity player,
     InventoryStacksPrice price,
@@ -55,7 +55,7 @@ public sealed class InventoryStacksPriceView(
     }
 }
 
-/// <summary>The rows that are there; they are used from the first on.</summary>
+/// <summary>A fixed set of cost rows, used in order.</summary>
 public sealed class DescriptionResourceCostsContainer : Component
 {
     int used;
@@ -77,7 +77,7 @@ public sealed class DescriptionResourceCostsContainer : Component
     }
 }
 
-/// <summary>A thing, how many of it the player has, and how many it takes.</summary>
+/// <summary>One cost row: item icon, owned amount and required amount.</summary>
 public sealed class DescriptionResourceCostController : Component
 {
     public Image Image { get; set; } = null!;
@@ -86,7 +86,7 @@ public sealed class DescriptionResourceCostController : Component
 
     public CustomText CurrentAmountLabel { get; set; } = null!;
 
-    /// <summary>In its place while the player has too few.</summary>
+    /// <summary>Replaces the current amount label while the player has too few.</summary>
     public CustomText NotEnoughAmountLabel { get; set; } = null!;
 
     public void SetItem(string stackId, int owned, int needed)

@@ -16,7 +16,7 @@ public sealed class StateSceneObjectInfo : StateInfo<SceneObject>
     public override void Take(SceneObject target) => Active = target.Active;
 }
 
-/// <summary>Switches a component on and off.</summary>
+/// <summary>Enables and disables a component.</summary>
 public sealed class StateBehaviour : StateElement<Component, StateBehaviourInfo>;
 
 public sealed class StateBehaviourInfo : StateBehaviourInfoBase<Component>;
@@ -31,7 +31,7 @@ public abstract class StateBehaviourInfoBase<T> : StateInfo<T>
     public override void Take(T target) => Enable = target.Enabled;
 }
 
-/// <summary>Lets the player use a button, or shows it as out of use.</summary>
+/// <summary>Sets whether a button is interactable.</summary>
 public sealed class StateButton : StateElement<Button, StateButtonInfo>;
 
 public sealed class StateButtonInfo : StateInfo<Button>
@@ -55,7 +55,7 @@ public sealed class StateAnimationInfo : StateInfo<ClipPlayer>
     public override void Take(ClipPlayer target) => ClipName = target.FirstClip;
 }
 
-/// <summary>Drives another element or group by number.</summary>
+/// <summary>Sets the state of another element by index.</summary>
 public sealed class StateIndex : StateElement<StateElementBase, StateIndexInfo>;
 
 public sealed class StateIndexInfo : StateInfo<StateElementBase>
@@ -67,7 +67,7 @@ public sealed class StateIndexInfo : StateInfo<StateElementBase>
     public override void Take(StateElementBase target) => State = target.State;
 }
 
-/// <summary>Drives another element or group by name.</summary>
+/// <summary>Sets the state of another element by name.</summary>
 public sealed class StateName : StateElement<StateElementBase, StateNameInfo>;
 
 public sealed class StateNameInfo : StateInfo<StateElementBase>

@@ -7,7 +7,7 @@ namespace Emberhold.Client.Ui.States;
 public abstract class StateGraphicInfoBase<T> : StateBehaviourInfoBase<T>
     where T : Graphic
 {
-    /// <summary>None gives it the plain look back.</summary>
+    /// <summary>Null restores the default material.</summary>
     public Material? Material { get; set; }
 
     public Color Color { get; set; } = Color.White;
@@ -31,7 +31,7 @@ public abstract class StateGraphicInfoBase<T> : StateBehaviourInfoBase<T>
 
 public sealed class StateGraphicInfo : StateGraphicInfoBase<Graphic>;
 
-/// <summary>Only the colour.</summary>
+/// <summary>Sets only the colour of a graphic.</summary>
 public sealed class StateGraphicColor : StateElement<Graphic, StateGraphicInfoColor>;
 
 public sealed class StateGraphicInfoColor : StateInfo<Graphic>
@@ -43,7 +43,7 @@ public sealed class StateGraphicInfoColor : StateInfo<Graphic>
     public override void Take(Graphic target) => Color = target.Color;
 }
 
-/// <summary>All that an image is.</summary>
+/// <summary>Sets an image's sprite, colour, material and flags.</summary>
 public sealed class StateImage : StateElement<Image, StateImageInfo>;
 
 public sealed class StateImageInfo : StateGraphicInfoBase<Image>

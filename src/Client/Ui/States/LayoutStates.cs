@@ -57,7 +57,7 @@ public sealed class StateRectTransformInfo : StateInfo<RectTransform>
 
     public Vector3 LocalScale { get; set; } = Vector3.One;
 
-    /// <summary>In this order: what comes later changes what was set before.</summary>
+    /// <summary>The order matters, because these properties depend on each other.</summary>
     public override void Apply(RectTransform target)
     {
         target.LocalPosition = LocalPosition;

@@ -3,38 +3,38 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.States;
 
 /// <summary>
-/// Something on the screen with several looks, chosen by one number. Written again, a number applies its look again;
-/// nothing is applied before the first write.
+/// A UI element with several visual states, selected by index. Every write reapplies the state; nothing is applied
+/// before the first write.
 /// </summary>
 public abstract class StateElementBase : Component
 {
-    /// <summary>What lies outside the states gives the nearest one.</summary>
+    /// <summary>Clamped to the available states.</summary>
     public abstract int State { get; set; }
 
-    /// <summary>Empty where there are none.</summary>
+    /// <summary>Empty if there are no states.</summary>
     public abstract string StateName { get; }
 
-    /// <summary>The highest number that means something of its own.</summary>
+    /// <summary>The highest state index.</summary>
     public abstract int MaxState { get; }
 
-    /// <summary>A name that no state bears changes nothing.</summary>
+    /// <summary>Unknown names are ignored.</summary>
     public abstract void SetState(string name);
 
-    /// <summary>-1 when no state bears the name.</summary>
+    /// <summary>Returns -1 for an unknown name.</summary>
     public abstract int GetStateIndex(string name);
 
-    /// <summary>Shows a state without going over to it.</summary>
+    /// <summary>Applies a state without making it current.</summary>
     public abstract void ApplyStateToTarget(int index);
 
     public abstract void ApplyStateToTarget(string name);
 
-    /// <summary>Makes what is seen now the look of a state: for whoever lays out a widget.</summary>
+    /// <summary>Captures the target's current appearance into a state; for layout code.</summary>
     public abstract void TakeTargetToState(int index);
 
     public abstract void TakeTargetToState(string name);
 }
 
-/// <summary>One look of a target, kept under a name.</summary>
+/// <summary>One named visual state of a target.</summary>
 public abstract class StateInfo<T>
 {
     public string Name { get; set; } = "";
@@ -44,7 +44,7 @@ public abstract class StateInfo<T>
     public abstract void Take(T target);
 }
 
-/// <summary>Changes one aspect of one target.</summary>
+/// <summary>Controls one aspect of one target.</summary>
 public abstract class StateElement<TTarget, TStateInfo> : StateElementBase
     where TTarget : class
     where TStateInfo : StateInfo<TTarget>

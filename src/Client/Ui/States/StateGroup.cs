@@ -2,9 +2,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.States;
 
-/// <summary>
-/// Switches many elements at once: a whole card goes from locked to unlocked. Those with fewer states stay at their last.
-/// </summary>
+/// <summary>Sets the state of many elements at once. Elements with fewer states stay at their last one.</summary>
 public class StateGroup : StateElementBase
 {
     int state;
@@ -38,7 +36,7 @@ public class StateGroup : StateElementBase
 
     public override string StateName => Elements.Count > 0 ? Elements[0].StateName : "";
 
-    /// <summary>Each element goes over to the state of that name if it has one. The group keeps its number.</summary>
+    /// <summary>Forwards the name to each element; the group's own index is unchanged.</summary>
     public override void SetState(string name) => Each(element => element.SetState(name));
 
     public override int GetStateIndex(string name) => -1;
@@ -59,7 +57,7 @@ public class StateGroup : StateElementBase
     }
 }
 
-/// <summary>Lays things out anew for screens that are much wider than high: state 0 is theirs, 1 is for all others.</summary>
+/// <summary>Selects a layout by aspect ratio: state 0 for very wide screens, otherwise 1.</summary>
 public sealed class StateGroupIphoneX : StateGroup, IStart
 {
     const float LongScreen = 1.8f;

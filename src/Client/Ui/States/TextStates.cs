@@ -30,7 +30,7 @@ public class StateCustomTextInfo : StateBehaviourInfoBase<CustomText>
     }
 }
 
-/// <summary>With the colours of the letters' corners.</summary>
+/// <summary>Also sets the text's colour gradient.</summary>
 public sealed class StateTextStyle : StateElement<CustomText, StateTextStyleInfo>;
 
 public sealed class StateTextStyleInfo : StateCustomTextInfo
@@ -50,7 +50,7 @@ public sealed class StateTextStyleInfo : StateCustomTextInfo
     }
 }
 
-/// <summary>Says something else, in the language of the moment.</summary>
+/// <summary>Sets a text from a localisation term.</summary>
 public sealed class StateCustomTextTermVariants : StateElement<CustomText, StateCustomTextTermVariantsInfo>;
 
 public sealed class StateCustomTextTermVariantsInfo : StateBehaviourInfoBase<CustomText>

@@ -16,10 +16,10 @@ public abstract class BaseNumberAnimation : TweenAnimation<float>
     protected override float Between(float from, float to, float share) => from + (to - from) * share;
 }
 
-/// <summary>Fades a group of widgets, or some of them by themselves.</summary>
+/// <summary>Fades a canvas group or individual graphics.</summary>
 public class AlphaAnimation : BaseNumberAnimation
 {
-    /// <summary>Off, each graphic of <see cref="ImageList"/> fades instead of the group.</summary>
+    /// <summary>When false, fades the graphics in <see cref="ImageList"/> instead of the group.</summary>
     public bool TweenGroup { get; set; } = true;
 
     public Group? CanvasGroup { get; set; }
@@ -69,20 +69,20 @@ public sealed class ColorAnimation : TweenAnimation<Color>
                 graphic.Color = value;
     }
 
-    /// <summary>A curve that swings past its end is followed here too.</summary>
+    /// <summary>Unclamped, so overshooting curves work.</summary>
     protected override Color Between(Color from, Color to, float share) => Vector4.Lerp(from, to, share);
 }
 
-/// <summary>Counts in a label.</summary>
+/// <summary>Animates a number in a label.</summary>
 public sealed class CounterAnimation : BaseNumberAnimation
 {
-    /// <summary>The number shown last.</summary>
+    /// <summary>The last displayed value.</summary>
     public float CurrentValue { get; set; }
 
-    /// <summary>How the number is written, where <see cref="StringFormat"/> is empty.</summary>
+    /// <summary>Numeric format, used when <see cref="StringFormat"/> is empty.</summary>
     public string Format { get; set; } = "";
 
-    /// <summary>A text with a place for the number: "+{0:F0}".</summary>
+    /// <summary>Composite format string, e.g. "+{0:F0}".</summary>
     public string StringFormat { get; set; } = "";
 
     public CustomText? PlusLabel { get; set; }
@@ -107,7 +107,7 @@ public sealed class CounterAnimation : BaseNumberAnimation
                     : string.Format(CultureInfo.CurrentCulture, StringFormat, value);
     }
 
-    /// <summary>Also back to the beginning of the curve, which need not be 0.</summary>
+    /// <summary>Also shows the curve's value at time 0, which need not be the start value.</summary>
     protected override void Reset()
     {
         base.Reset();
@@ -117,7 +117,7 @@ public sealed class CounterAnimation : BaseNumberAnimation
     }
 }
 
-/// <summary>Fills an image.</summary>
+/// <summary>Animates an image's fill amount.</summary>
 public sealed class SpriteFeelAnimation : BaseNumberAnimation
 {
     public Image? Progress { get; set; }

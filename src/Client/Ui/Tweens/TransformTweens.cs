@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Tweens;
 
-/// <summary>Moves its own object. One that has never played leaves it where it is, even when it is reset.</summary>
+/// <summary>Tweens its own transform. Resetting a tween that never played leaves the transform unchanged.</summary>
 public abstract class TweenVector3Animation : TweenAnimation<Vector3>
 {
     protected abstract void Move(Vector3 value);
@@ -30,7 +30,7 @@ public sealed class LineAnimation : TweenVector3Animation
     protected override void Move(Vector3 value) => MoveTo(value);
 }
 
-/// <summary>By three angles in degrees.</summary>
+/// <summary>Tweens Euler angles in degrees.</summary>
 public sealed class RotateAnimation : TweenVector3Animation
 {
     protected override void Move(Vector3 value)
@@ -42,18 +42,18 @@ public sealed class RotateAnimation : TweenVector3Animation
     }
 }
 
-/// <summary>Always as its parent sees it.</summary>
+/// <summary>Always tweens the local scale.</summary>
 public sealed class ScaleAnimation : TweenVector3Animation
 {
     protected override void Move(Vector3 value) => Transform.LocalScale = value;
 }
 
-/// <summary>Leads its object along a bend that a point pulls aside.</summary>
+/// <summary>Moves along a quadratic Bézier curve.</summary>
 public class SplineAnimation : TweenVector3Animation
 {
     public Vector3 Point { get; set; }
 
-    /// <summary>The one of the pass that is playing.</summary>
+    /// <summary>The control point of the current pass.</summary>
     protected Vector3 WorkingPoint { get; set; }
 
     public static Vector3 SquareSplineDraw3D(Vector3 start, Vector3 first, Vector3 finish, float time)
@@ -85,7 +85,7 @@ public class SplineAnimation : TweenVector3Animation
         SquareSplineDraw3D(from, WorkingPoint, to, share);
 }
 
-/// <summary>Along a bend with two such points.</summary>
+/// <summary>Moves along a cubic Bézier curve.</summary>
 public sealed class CubicSplineAnimation : SplineAnimation
 {
     Vector3 workingPoint2;

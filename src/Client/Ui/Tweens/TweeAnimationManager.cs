@@ -2,13 +2,13 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Tweens;
 
-/// <summary>The one moment of the frame in which all playing tweens move on. What does not play is not asked.</summary>
+/// <summary>Steps all playing tweens once per frame. Idle tweens are not subscribed.</summary>
 public static class TweeAnimationManager
 {
     [ThreadStatic]
     static TweeUpdateManager? updates;
 
-    /// <summary>After all updates. Whoever joins while it is raised is called from the next frame on.</summary>
+    /// <summary>Raised after all updates. Handlers added during the raise run from the next frame.</summary>
     public static event Action OnAfterUpdate
     {
         add
@@ -31,7 +31,7 @@ public sealed class TweeUpdateManager : Component, IAnimated
 {
     public event Action? OnAfterUpdate;
 
-    /// <summary>After bodies and clips: a tween may move further what they have moved.</summary>
+    /// <summary>Runs after animators and clips, so tweens can override them.</summary>
     public int AnimationOrder => 1;
 
     public void Animate() => OnAfterUpdate?.Invoke();

@@ -6,8 +6,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Tweens;
 
 /// <summary>
-/// Leads something from a start to an end, in the time and along the curve that its template sets. It goes on while its
-/// object is switched off; only its delays need an object that is on.
+/// Base class of tweens: interpolates from a start to an end value along a curve. Keeps playing while its object is
+/// inactive; only its delays need an active object.
 /// </summary>
 public abstract class TweenAnimation : Component
 {
@@ -24,40 +24,42 @@ public abstract class TweenAnimation : Component
     /// <summary>From <see cref="Play"/> until the finish, delays included.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>The way from start to end, over the share of the time that has passed.</summary>
+    /// <summary>Easing curve over normalised time.</summary>
     public Curve Curve { get; set; } = Curve.EaseInOut;
 
     public bool AutoPlay { get; set; }
 
-    /// <summary>In seconds, like all times here.</summary>
+    /// <summary>In seconds, like all durations here.</summary>
     public float Delay { get; set; }
 
-    /// <summary>Between the last pass and the finish.</summary>
+    /// <summary>Delay between the last pass and the finish.</summary>
     public float EndDelay { get; set; }
 
-    /// <summary>Of one pass. Without one the end is there at once.</summary>
+    /// <summary>Duration of one pass; 0 jumps to the end.</summary>
     public float Duration { get; set; }
 
     public bool Loop { get; set; }
 
-    /// <summary>After each pass forwards comes one back.</summary>
+    /// <summary>Plays a backward pass after each forward pass.</summary>
     public bool PinPong { get; set; }
 
-    /// <summary>Positions and rotations count from the parent, not in the world.</summary>
+    /// <summary>Uses local instead of world positions and rotations.</summary>
     public bool InLocal { get; set; }
 
     protected bool HasPlayed { get; private set; }
 
-    /// <summary>The time that has passed in the current pass.</summary>
+    /// <summary>Seconds elapsed in the current pass.</summary>
     protected float Counter { get; set; }
 
-    /// <summary>How far along it is: 0 at the start, 1 at the end.</summary>
+    /// <summary>Eased progress: 0 at the start, 1 at the end.</summary>
     protected float Passed => Curve.Evaluate(Counter / Duration);
 
-    /// <summary>From the start. The target stays as it is until the first step; with a pass at hand, that goes on beside it.</summary>
+    /// <summary>
+    /// Plays from the start; the target changes on the first step. An immediate play does not stop a running pass.
+    /// </summary>
     public virtual void Play(bool immediately) => Begin(immediately);
 
-    /// <summary>Stays where it is; nobody hears of a finish.</summary>
+    /// <summary>Stops in place and drops the finish callbacks.</summary>
     public void Stop()
     {
         Detach();
@@ -73,30 +75,30 @@ public abstract class TweenAnimation : Component
         Reset();
     }
 
-    /// <summary>Called once, at the next finish, in the order of adding.</summary>
+    /// <summary>Adds a one-shot callback for the next finish; callbacks run in order.</summary>
     public void AddOnFinish(Action<TweenAnimation> callback)
     {
         if (!IsDestroyed)
             finishCallbacks.Add(callback);
     }
 
-    /// <summary>Finishes now; clips may call it.</summary>
+    /// <summary>Finishes now; can be called from an animation event.</summary>
     public void EndPlay()
     {
         IsPlaying = false;
         Finish();
     }
 
-    /// <summary>Puts the target at the end.</summary>
+    /// <summary>Applies the end value.</summary>
     protected abstract void OnProcessImmediately();
 
-    /// <summary>Puts the target where it is by now.</summary>
+    /// <summary>Applies the current value.</summary>
     protected abstract void OnProcessUpdate();
 
-    /// <summary>Start and end change their roles.</summary>
+    /// <summary>Swaps start and end.</summary>
     protected abstract void PinPongReset();
 
-    /// <summary>Back to the start.</summary>
+    /// <summary>Applies the start value.</summary>
     protected abstract void Reset();
 
     protected void Begin(bool immediately)
@@ -142,7 +144,7 @@ public abstract class TweenAnimation : Component
 
     void Step()
     {
-        // Stopped by another one in this very frame.
+        // Stopped by another tween earlier in this frame.
         if (!animates)
             return;
         if (Counter < Duration)
@@ -170,7 +172,9 @@ public abstract class TweenAnimation : Component
         }
     }
 
-    /// <summary>An object that is switched off cannot wait: there it happens at once, or nobody would ever hear of the finish.</summary>
+    /// <summary>
+    /// Routines do not run on an inactive object, so the delay is skipped there rather than losing the finish.
+    /// </summary>
     void After(float seconds, Action then)
     {
         if (seconds > 0 && Object.ActiveInHierarchy)
@@ -189,7 +193,7 @@ public abstract class TweenAnimation : Component
     {
         if (finishCallbacks.Count == 0)
             return;
-        // Those that are added meanwhile, even by a finish within this one, belong to another list.
+        // Swap lists so that callbacks added meanwhile, even by a nested finish, wait for the next one.
         var called = finishCallbacks;
         finishCallbacks = spare ?? [];
         spare = null;
@@ -206,7 +210,7 @@ public abstract class TweenAnimation : Component
     }
 }
 
-/// <summary>A tween between two values of a kind.</summary>
+/// <summary>A tween between two values of a given type.</summary>
 public abstract class TweenAnimation<T> : TweenAnimation
     where T : struct
 {
@@ -223,7 +227,7 @@ public abstract class TweenAnimation<T> : TweenAnimation
         Begin(immediately);
     }
 
-    /// <summary>From the end to the start.</summary>
+    /// <summary>Plays from the end to the start.</summary>
     public void PlayInvert(bool immediately = false)
     {
         TakeWay();
@@ -237,7 +241,7 @@ public abstract class TweenAnimation<T> : TweenAnimation
 
     protected virtual T Limited(T end) => end;
 
-    /// <summary>Goes from now on as its template is set.</summary>
+    /// <summary>Captures the configured endpoints for the next pass.</summary>
     protected virtual void TakeWay() => (start, end) = (Limited(From), Limited(To));
 
     protected override void OnProcessImmediately() => Show(end);

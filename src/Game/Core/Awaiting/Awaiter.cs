@@ -4,8 +4,8 @@ using System.Runtime.ExceptionServices;
 namespace Emberhold.Game.Core.Awaiting;
 
 /// <summary>
-/// An answer of a service outside the game, such as a permission, that comes when it comes. Whoever waits goes on inside the
-/// call that completes it. The game's own flows are ordinary tasks.
+/// Awaitable result of an external service, such as a permission prompt. Continuations run synchronously inside the
+/// completing call. Game flows use ordinary tasks instead.
 /// </summary>
 [AsyncMethodBuilder(typeof(AsyncBuilder<>))]
 public interface IAwaiter<out T> : INotifyCompletion
@@ -17,7 +17,7 @@ public interface IAwaiter<out T> : INotifyCompletion
     IAwaiter<T> GetAwaiter();
 }
 
-/// <summary>The side of whoever brings the answer.</summary>
+/// <summary>The producer side of an <see cref="IAwaiter{T}"/>.</summary>
 public interface IDeferred<in T>
 {
     void Complete(T result);
@@ -38,7 +38,7 @@ public sealed class Awaiter<T> : IAwaiter<T>, IDeferred<T>
     public T GetResult()
     {
         if (!IsCompleted)
-            throw new InvalidOperationException("The answer is not there yet.");
+            throw new InvalidOperationException("The awaiter has not completed.");
         if (exception is not null)
             ExceptionDispatchInfo.Throw(exception);
         return result!;
@@ -68,8 +68,8 @@ public sealed class Awaiter<T> : IAwaiter<T>, IDeferred<T>
 }
 
 /// <summary>
-/// Lets an async method return an <see cref="IAwaiter{T}"/>. Its fault is thrown where its failing step was run, so it must
-/// catch what may go wrong after a wait: nobody else tells those who wait for it.
+/// Async method builder for <see cref="IAwaiter{T}"/>. An exception is rethrown in the call that resumed the method and
+/// does not reach its awaiters, so the method must catch anything that can fail after an await.
 /// </summary>
 public sealed class AsyncBuilder<T>
 {
@@ -92,7 +92,7 @@ public sealed class AsyncBuilder<T>
         where TAwaiter : INotifyCompletion
         where TStateMachine : IAsyncStateMachine
     {
-        // A copy on the heap: the state of the method outlives this call.
+        // Box the state machine: it outlives this call.
         IAsyncStateMachine kept = stateMachine;
         awaiter.OnCompleted(kept.MoveNext);
     }

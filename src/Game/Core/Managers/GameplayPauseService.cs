@@ -1,6 +1,6 @@
 namespace Emberhold.Game.Core.Managers;
 
-/// <summary>Means something to the service that gave it, and only once.</summary>
+/// <summary>Token for one pause request. Releasing it twice has no effect.</summary>
 public readonly record struct PauseHandle(int Id);
 
 public interface IGameplayPauseService
@@ -12,8 +12,8 @@ public interface IGameplayPauseService
     void Release(PauseHandle handle);
 }
 
-/// <summary>The play stands still while anybody holds a pause.</summary>
-/// <param name="switches">Told whether to pause: the tick engine, then the input of battles.</param>
+/// <summary>Keeps gameplay paused while at least one handle is held.</summary>
+/// <param name="switches">Called in order with the new pause state: the tick engine, then battle input.</param>
 public sealed class GameplayPauseService(params Action<bool>[] switches) : IGameplayPauseService
 {
     readonly HashSet<int> held = [];

@@ -2,7 +2,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Core.Managers;
 
-/// <summary>A part of the program that lives as long as the game manager, which begins and ends it.</summary>
+/// <summary>A service that the game manager initializes and disposes.</summary>
 public interface IManager : IDisposable
 {
     void Init(IGameRoot game);
@@ -18,7 +18,9 @@ public abstract class ManagerBase : IManager
     public virtual void OnUpdate() { }
 }
 
-/// <summary>A manager beside the game manager on its object: it runs from the first frame on, long before its Init.</summary>
+/// <summary>
+/// A manager that is a component of the game manager's object. It is updated from the first frame, before Init.
+/// </summary>
 public abstract class ComponentManagerBase : Component, IManager, IUpdate
 {
     public abstract void Init(IGameRoot game);

@@ -3,8 +3,8 @@ using Emberhold.Platform.Routines;
 namespace Emberhold.Game.Core.Managers;
 
 /// <summary>
-/// Work for another thread whose result the main thread takes up. What <see cref="ThreadFunction"/> leaves in fields,
-/// <see cref="OnFinished"/> may read.
+/// A background job that completes on the main thread. <see cref="OnFinished"/> can safely read fields written by
+/// <see cref="ThreadFunction"/>.
 /// </summary>
 public abstract class ThreadedJob
 {
@@ -12,12 +12,14 @@ public abstract class ThreadedJob
 
     public bool IsDone => work is { IsCompleted: true };
 
-    /// <summary>Why the work failed; a failed job is finished like any other.</summary>
+    /// <summary>The exception message if the job failed. A failed job still finishes normally.</summary>
     public string? Error => work?.Exception?.InnerException?.Message;
 
     public void Start() => work = Task.Run(ThreadFunction);
 
-    /// <summary>Finishes the job once it is done; whoever calls it stops at the first true.</summary>
+    /// <summary>
+    /// Polls the job and calls <see cref="OnFinished"/> when it is done. Stop polling after the first true.
+    /// </summary>
     public bool Update()
     {
         if (!IsDone)
@@ -26,12 +28,12 @@ public abstract class ThreadedJob
         return true;
     }
 
-    /// <summary>What a routine yields to go on when the job is finished.</summary>
+    /// <summary>Yield this from a routine to wait for the job.</summary>
     public Wait WaitFor() => Wait.Until(Update);
 
-    /// <summary>The work, on another thread.</summary>
+    /// <summary>Runs on a worker thread.</summary>
     protected abstract void ThreadFunction();
 
-    /// <summary>What remains to be done on the main thread.</summary>
+    /// <summary>Runs on the main thread after the job is done.</summary>
     protected virtual void OnFinished() { }
 }

@@ -2,7 +2,7 @@ using Emberhold.Framework.Core;
 
 namespace Emberhold.Game.Core.Ticking;
 
-/// <summary>One strand of the simulation, run once a frame.</summary>
+/// <summary>A simulation system, updated once per frame.</summary>
 public interface ISystem : IIdentified
 {
     void Pause(bool pause);
@@ -14,19 +14,19 @@ public interface IEngine
 {
     bool InPause { get; }
 
-    /// <summary>Begins at once, also in the middle of an update. Fails on an id that is in use.</summary>
+    /// <summary>Takes effect immediately, even during an update. Throws on a duplicate id.</summary>
     void Add(ISystem system);
 
-    /// <summary>In the middle of an update, it takes effect when that is over.</summary>
+    /// <summary>During an update, removal is deferred until the update ends.</summary>
     void Remove(ISystem system);
 
     void Update(double deltaTime);
 
-    /// <summary>The system of that id, which must be there.</summary>
+    /// <summary>Throws if there is no system with the id.</summary>
     ISystem GetSystem(string id);
 }
 
-/// <summary>The heartbeat of the simulation: its systems run once a frame, in the order in which they were added.</summary>
+/// <summary>Updates the simulation systems once per frame, in the order they were added.</summary>
 public sealed class Engine : IEngine
 {
     readonly Dictionary<string, ISystem> byId = [];

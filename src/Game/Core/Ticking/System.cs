@@ -1,8 +1,8 @@
 namespace Emberhold.Game.Core.Ticking;
 
 /// <summary>
-/// A system that does the same to each of its items. Whoever adds an item takes it out again. Items may come and go in
-/// the middle of a pass: new ones are still reached by it, removed ones no longer.
+/// A system that updates a list of items. The caller that adds an item must remove it. Items added during an update are
+/// included in it; removed ones are skipped.
 /// </summary>
 public abstract class System<T>(string id) : ISystem
     where T : notnull
@@ -40,7 +40,7 @@ public abstract class System<T>(string id) : ISystem
 
     protected abstract void Update(T item, double deltaTime);
 
-    /// <summary>One bear with a broken mind must not stop all others, nor the systems after this one.</summary>
+    /// <summary>Isolates exceptions, so that one failing item does not stop the other items or later systems.</summary>
     void TryUpdate(T item, double deltaTime)
     {
         try
@@ -49,14 +49,14 @@ public abstract class System<T>(string id) : ISystem
         }
         catch (Exception fault)
         {
-            // Frame after frame the same fault: said once.
+            // Log each distinct exception once, not every frame.
             if (reported.Add($"{fault.GetType()}{fault.StackTrace}"))
                 AnalyticsService.TrackExceptionWithLog(fault, $"System \"{id}\" failed on {item}");
         }
     }
 }
 
-/// <summary>A system that takes steps of one length, <paramref name="rate"/> of them a second, at most one a frame.</summary>
+/// <summary>A fixed-timestep system: <paramref name="rate"/> steps per second, at most one per frame.</summary>
 public abstract class RateSystem<T>(string id, float rate) : System<T>(id)
     where T : notnull
 {

@@ -2,16 +2,16 @@ using Emberhold.Framework.Numbers;
 
 namespace Emberhold.Game.Core.Ticking;
 
-/// <summary>Calls back at a whole second of the game time. Dispose what a start gives back to call it off.</summary>
+/// <summary>Schedules callbacks at whole seconds of game time. Dispose the returned handle to cancel.</summary>
 public interface ITimers
 {
     /// <summary>The game time in whole seconds.</summary>
     long Now { get; }
 
-    /// <param name="ts">When, not how long from now; a second that is over means the next update.</param>
+    /// <param name="ts">Absolute game time. A past time fires on the next update.</param>
     IDisposable StartTimer(long ts, Action callback);
 
-    /// <summary>Hands <paramref name="state"/> to the callback, which can then be a static one.</summary>
+    /// <summary>Passes <paramref name="state"/> to the callback, which avoids a closure.</summary>
     IDisposable StartTimer<TState>(long ts, TState state, Action<TState> callback);
 }
 
@@ -20,7 +20,7 @@ public interface IUpdateTimers : ITimers
     void Update();
 }
 
-/// <summary>Timers fire once, the earliest first; of the same second, in the order in which they were started.</summary>
+/// <summary>One-shot timers that fire in time order; ties fire in the order they were started.</summary>
 public sealed class Timers(ITsNow now) : IUpdateTimers
 {
     readonly SortedSet<Timer> timers = [];

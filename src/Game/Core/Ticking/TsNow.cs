@@ -1,14 +1,14 @@
 namespace Emberhold.Game.Core.Ticking;
 
-/// <summary>The game time: seconds since the beginning of 1970, as the server counts them.</summary>
+/// <summary>The game clock: server Unix time in seconds.</summary>
 public interface ITsNow
 {
     double Now { get; }
 }
 
 /// <summary>
-/// Runs on with the frames between two messages of the server, never back, and stands still once it is
-/// <paramref name="maxAberration"/> seconds ahead of the last one.
+/// Monotonic game clock. Advances with frame time between server syncs and stops when it is
+/// <paramref name="maxAberration"/> seconds ahead of the last sync.
 /// </summary>
 public sealed class TsNow(double ts, double maxAberration) : ITsNow
 {
@@ -16,7 +16,7 @@ public sealed class TsNow(double ts, double maxAberration) : ITsNow
 
     public double Now { get; private set; } = ts;
 
-    /// <summary>Takes the server's time, in seconds.</summary>
+    /// <summary>Synchronizes with the server time, in seconds.</summary>
     public void Sync(double ts)
     {
         serverTime = ts;

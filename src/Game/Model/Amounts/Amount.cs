@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Amounts;
 
-/// <summary>A number of the data that is worked out when it is needed. Many hold further amounts.</summary>
+/// <summary>A data-driven numeric expression, evaluated on demand. Many amounts nest other amounts.</summary>
 public interface IAmount : IRule
 {
     double Generate(IEntity entity, IArguments arguments);
@@ -18,7 +18,7 @@ public abstract class Amount(DataNode node) : IAmount
     public abstract double Generate(IEntity entity, IArguments arguments);
 }
 
-/// <summary>A number that stands in the data as it is.</summary>
+/// <summary>A constant written as a plain number in the data.</summary>
 public sealed class SimpleAmount(double amount) : IAmount
 {
     public string Type => "simple";
@@ -28,11 +28,11 @@ public sealed class SimpleAmount(double amount) : IAmount
 
 public static class AmountExtension
 {
-    /// <summary>Follows the amount for an entity, which not every kind of amount allows.</summary>
+    /// <summary>Creates an observer of the amount for an entity. Throws for types that have no observer.</summary>
     public static IAmountObserver Observe(this IAmount amount, IEntity entity) =>
         FactoryManager.Factory.Build<IAmountObserver>(amount.Type, entity, amount);
 
-    /// <summary>The number or the amount under the key, which must be there unless there is a default.</summary>
+    /// <summary>Reads a plain number or an amount node. The key is required unless a default is given.</summary>
     public static IAmount GetAmount(this DataNode node, string key, double? defaultValue = null) =>
         node.GetValue(key) is long or double or bool ? new SimpleAmount(node.GetDouble(key))
         : defaultValue is { } number && !node.ContainsKey(key) ? new SimpleAmount(number)

@@ -6,8 +6,7 @@ namespace Emberhold.Game.Model.Amounts;
 public delegate void AmountObserverHandler(IAmountObserver observer, double amount);
 
 /// <summary>
-/// Follows an amount of an entity. Only some kinds of amount can be followed: those with a row in
-/// <see cref="AmountObserverTypes"/>.
+/// Observes an amount for an entity. Only the types listed in <see cref="AmountObserverTypes"/> can be observed.
 /// </summary>
 public interface IAmountObserver
 {
@@ -17,7 +16,7 @@ public interface IAmountObserver
 
     void Detach();
 
-    /// <summary>The amount as it is now.</summary>
+    /// <summary>Returns the current value.</summary>
     double Get();
 }
 
@@ -34,7 +33,7 @@ public abstract class AmountObserver(IEntity entity, IAmount amount) : IAmountOb
     protected void CallChanged() => Changed?.Invoke(this, Get());
 }
 
-/// <summary>For amounts that never change, or whose changes nobody tells: those are read again when it matters.</summary>
+/// <summary>Observer for amounts that are constant or raise no change events; callers poll those.</summary>
 public sealed class EmptyAmountObserver(IEntity entity, IAmount amount) : AmountObserver(entity, amount)
 {
     public override void Attach() { }
@@ -42,7 +41,7 @@ public sealed class EmptyAmountObserver(IEntity entity, IAmount amount) : Amount
     public override void Detach() { }
 }
 
-/// <summary>For amounts that change with the amounts that they are made of.</summary>
+/// <summary>Observer for amounts that change when their operands do.</summary>
 public sealed class CompositeAmountObserver : AmountObserver
 {
     readonly List<IAmountObserver> inner;

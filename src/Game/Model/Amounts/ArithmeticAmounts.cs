@@ -23,7 +23,7 @@ public sealed class SumAmount(DataNode node) : Amount(node)
     }
 }
 
-/// <summary>What is made of two amounts, of which the first is worked out first.</summary>
+/// <summary>Base class of binary operations. The first operand is evaluated first.</summary>
 public abstract class PairAmount(DataNode node) : Amount(node)
 {
     readonly IAmount first = node.GetDescription<IAmount>("first");
@@ -45,7 +45,7 @@ public sealed class DivAmount(DataNode node) : PairAmount(node)
     protected override double Combine(double first, double second) => first / second;
 }
 
-// What is no number never decides, unlike in Math.Min and Math.Max.
+// Unlike Math.Min and Math.Max, a NaN second operand does not propagate.
 public sealed class MinAmount(DataNode node) : PairAmount(node)
 {
     protected override double Combine(double first, double second) => first > second ? second : first;
@@ -80,7 +80,7 @@ public sealed class ExponentiationAmount(DataNode node) : Amount(node)
         MathF.Pow((float)baseAmount.Generate(entity, arguments), (float)number.Generate(entity, arguments));
 }
 
-/// <summary>The logarithm of the number. Without a base it is no number.</summary>
+/// <summary>The logarithm of the number; NaN if no base is given.</summary>
 public sealed class LogarithmAmount(DataNode node) : Amount(node)
 {
     readonly IAmount number = node.GetAmount("number", 1);
@@ -92,7 +92,7 @@ public sealed class LogarithmAmount(DataNode node) : Amount(node)
         (float)Math.Log((float)number.Generate(entity, arguments), (float)baseAmount.Generate(entity, arguments));
 }
 
-/// <summary>What is made of one other amount.</summary>
+/// <summary>Base class of unary operations.</summary>
 public abstract class InnerAmount(DataNode node) : Amount(node)
 {
     public IAmount Amount { get; } = node.GetDescription<IAmount>("amount");
@@ -103,7 +103,7 @@ public sealed class NegativeAmount(DataNode node) : InnerAmount(node)
     public override double Generate(IEntity entity, IArguments arguments) => -Amount.Generate(entity, arguments);
 }
 
-/// <summary>The nearest whole number, and the even one of two that are equally near.</summary>
+/// <summary>Rounds to the nearest integer, half to even.</summary>
 public sealed class AroundAmount(DataNode node) : InnerAmount(node)
 {
     public override double Generate(IEntity entity, IArguments arguments) =>

@@ -5,15 +5,15 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Amounts;
 
-/// <summary>Makes one number of another: a curve that stands in the data.</summary>
+/// <summary>A data-driven function of one number.</summary>
 public interface ICalculator : ITyped
 {
     double Number(double input);
 }
 
 /// <summary>
-/// Straight lines between the rows of a table, and on beyond its ends: above the last row as between the last two, below
-/// the first one from 0.
+/// Piecewise linear interpolation over a table. Extrapolates from the last two rows above the table, and interpolates
+/// from 0 below it.
 /// </summary>
 public class FloatTableCalculator : ICalculator
 {
@@ -50,7 +50,7 @@ public class FloatTableCalculator : ICalculator
     }
 }
 
-/// <summary>The same in whole numbers.</summary>
+/// <summary>A <see cref="FloatTableCalculator"/> that truncates its result to an integer.</summary>
 public sealed class TableCalculator(DataNode node) : FloatTableCalculator(node)
 {
     public override double Number(double input) => base.Number(input).ToInt();

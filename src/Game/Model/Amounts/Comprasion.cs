@@ -3,7 +3,7 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Model.Amounts;
 
-/// <summary>How two amounts are compared. What is no number passes no comparison.</summary>
+/// <summary>A comparison operator for two amounts. NaN fails every comparison.</summary>
 public sealed class Comprasion(DataNode node) : ITyped
 {
     public string Type { get; } = node.GetString("type");

@@ -16,7 +16,7 @@ public sealed class ConditionAmount(DataNode node) : Amount(node)
         (Requirement.Check(entity, arguments) ? TrueAmount : FalseAmount).Generate(entity, arguments);
 }
 
-/// <summary>The critical amount while the requirement holds; it does when there is none.</summary>
+/// <summary>Returns the critical amount if the requirement is met or absent, otherwise the regular one.</summary>
 public sealed class CriticalAmount(DataNode node) : Amount(node)
 {
     readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");

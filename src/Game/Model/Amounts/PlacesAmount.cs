@@ -4,7 +4,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Amounts;
 
-/// <summary>An amount that belongs to some places, for whoever wants to show them.</summary>
+/// <summary>An amount with associated world positions for display.</summary>
 public sealed class PlacesAmount(DataNode node) : Amount(node)
 {
     readonly IAmount amount = node.GetAmount("amount");

@@ -5,14 +5,14 @@ using Emberhold.Game.Model.Randoms;
 
 namespace Emberhold.Game.Model.Amounts;
 
-/// <summary>A whole number between two others, both included.</summary>
+/// <summary>A random integer in an inclusive range.</summary>
 public sealed class RangeAmount(DataNode node) : Amount(node)
 {
     public int Min { get; } = node.GetInt("min");
 
     public int Max { get; } = node.GetInt("max");
 
-    /// <summary>The saved source of the entity that draws, if it shall not change with a new start.</summary>
+    /// <summary>Optional id of the entity's persistent generator, which prevents rerolling by restarting.</summary>
     [DslField(type: "randoms")]
     readonly string random = node.GetString("random");
 
@@ -38,7 +38,7 @@ public sealed class WeightAmount(DataNode node)
     public float Weight { get; } = node.GetFloat("weight");
 }
 
-/// <summary>One of several numbers, the more often the more it weighs.</summary>
+/// <summary>A weighted random choice among numbers.</summary>
 public sealed class RandomWeightAmount(DataNode node) : Amount(node)
 {
     readonly List<WeightAmount> amounts = node.GetNodeList("amounts").ConvertAll(entry => new WeightAmount(entry));
@@ -53,7 +53,9 @@ public sealed class RandomWeightAmount(DataNode node) : Amount(node)
     }
 }
 
-/// <summary>How many of a number of trials succeed. The number is asked for before each of them.</summary>
+/// <summary>
+/// Counts the successes of a series of Bernoulli trials. The trial count is re-evaluated before each trial.
+/// </summary>
 public sealed class ProbabilityStep(DataNode node) : Amount(node)
 {
     readonly IAmount count = node.GetDescription<IAmount>("count");

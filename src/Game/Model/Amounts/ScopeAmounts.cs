@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Amounts;
 
-/// <summary>A number that the caller gives.</summary>
+/// <summary>Reads a number from the caller's arguments.</summary>
 public sealed class ArgumentAmount(DataNode node) : Amount(node)
 {
     readonly string argument = node.GetString("argument");
@@ -11,7 +11,7 @@ public sealed class ArgumentAmount(DataNode node) : Amount(node)
     public override double Generate(IEntity entity, IArguments arguments) => arguments.GetDouble(argument);
 }
 
-/// <summary>An amount of another entity than the one it was given.</summary>
+/// <summary>Base class of amounts that evaluate an inner amount on a different entity.</summary>
 public abstract class OtherEntityAmount(DataNode node) : Amount(node)
 {
     [DslEntityScope(EntityScope.None)]
@@ -23,7 +23,7 @@ public abstract class OtherEntityAmount(DataNode node) : Amount(node)
     protected abstract IEntity Other(IEntity entity, IArguments arguments);
 }
 
-/// <summary>Of an entity that the caller names.</summary>
+/// <summary>Evaluates an amount on the entity in the named argument.</summary>
 public sealed class EntityAmount(DataNode node) : OtherEntityAmount(node)
 {
     [DslField(type: "arguments")]
@@ -38,14 +38,16 @@ public sealed class CharacterEntityAmount(DataNode node) : OtherEntityAmount(nod
     protected override IEntity Other(IEntity entity, IArguments arguments) => arguments.GetEntity("character")!;
 }
 
-/// <summary>Of the character of the player.</summary>
+/// <summary>Evaluates an amount on the player's character.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class PlayerCharacterAmount(DataNode node) : OtherEntityAmount(node)
 {
     protected override IEntity Other(IEntity entity, IArguments arguments) => entity.Get<IEntity>("character");
 }
 
-/// <summary>Knows the player whatever the caller gave.</summary>
+/// <summary>
+/// Evaluates an amount with the context's arguments, which include the player, instead of the caller's.
+/// </summary>
 public sealed class EntityArgumentsAmount(DataNode node) : Amount(node)
 {
     [DslGivesArgument("player")]

@@ -6,7 +6,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Amounts;
 
-/// <summary>A number that can be changed for everybody while the game is out.</summary>
+/// <summary>Reads a number from the remote configuration.</summary>
 public sealed class RemoteConfigFloatAmount(DataNode node) : Amount(node)
 {
     readonly string key = node.GetString("key");
@@ -17,8 +17,7 @@ public sealed class RemoteConfigFloatAmount(DataNode node) : Amount(node)
 }
 
 /// <summary>
-/// Sorts devices into so many groups, to give each something else. A device stays in its group; without a number of groups
-/// each device has a number of its own.
+/// Assigns the device to a stable A/B test bucket. Without a bucket count, returns the hash of the device id.
 /// </summary>
 public sealed class StatsServiceIdAmount(DataNode node) : Amount(node)
 {

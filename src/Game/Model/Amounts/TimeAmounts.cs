@@ -8,7 +8,7 @@ public sealed class TsNowAmount(DataNode node) : Amount(node)
     public override double Generate(IEntity entity, IArguments arguments) => GameRoot.Current.TsNow.Now;
 }
 
-/// <summary>How many periods have begun of the time that somebody does not want to wait.</summary>
+/// <summary>The number of periods, rounded up, in the time being skipped.</summary>
 public sealed class WorkbenchSkipPriceAmount(DataNode node) : Amount(node)
 {
     readonly string secondsArgument = node.GetString("seconds_argument");

@@ -10,8 +10,8 @@ using Emberhold.Game.Model.Weapons;
 namespace Emberhold.Game.Model.Avatars;
 
 /// <summary>
-/// A kind of character: what one begins with, how fast it is, and what it brings to whom. A variant has another kind as its
-/// basis and says only what is different; whatever it says takes the place of all that stood there.
+/// A character type: starting stats and items, speed and rewards. A variant inherits from a base avatar; each key it
+/// defines replaces the inherited value entirely.
 /// </summary>
 public sealed class AvatarDescription : Description
 {
@@ -51,7 +51,7 @@ public sealed class AvatarDescription : Description
             key =>
                 node.ContainsKey(key)
                     ? node.TryGetFloatDictionary(key)
-                    : throw new KeyNotFoundException($"\"{id}\" does not say what stats it has.")
+                    : throw new KeyNotFoundException($"\"{id}\" has no stats.")
         );
         StatCriticals = Own("stat_criticals", basis?.StatCriticals, node.TryGetFloatDictionary);
         InventoryId = node.GetString("inventory", basis?.InventoryId ?? "");
@@ -82,34 +82,34 @@ public sealed class AvatarDescription : Description
     }
 
     /// <summary>
-    /// The record itself, from which saved characters are built again. The id is that of the basis: whoever hunts wolves hunts
-    /// all of them.
+    /// This record's own id, used to restore saved characters. A variant's Id is that of its base, so rules about
+    /// wolves match all wolf variants.
     /// </summary>
     public string DescriptionId { get; }
 
-    /// <summary>Empty for whatever is no variant.</summary>
+    /// <summary>Empty unless this is a variant.</summary>
     [DslField(type: "avatars")]
     public string BaseId { get; }
 
     [DslField("behaviour")]
     public IBehaviourDescription BehaviourDescription { get; }
 
-    /// <summary>What it fights with when it has nothing in its hands.</summary>
+    /// <summary>The weapon used when unarmed.</summary>
     public WeaponDescription DefaultWeapon => References.Instance.Weapons[defaultWeapon];
 
     public ToolDescription DefaultTool => References.Instance.Tools[defaultTool];
 
-    /// <summary>Metres a second at full pace.</summary>
+    /// <summary>Full speed in metres per second.</summary>
     public float MoveSpeed { get; }
 
-    /// <summary>Stats that only this kind has.</summary>
+    /// <summary>Extra stats specific to this avatar.</summary>
     public Descriptions<IResourceDescription> StatDescriptions { get; }
 
-    /// <summary>What a new character has of its stats.</summary>
+    /// <summary>Initial stat values.</summary>
     [DslField(type: "stats")]
     public OrderedDictionary<string, float> Stats { get; }
 
-    /// <summary>From where on a stat is bad for it.</summary>
+    /// <summary>Thresholds at which stats become critical.</summary>
     [DslField(type: "stats")]
     public OrderedDictionary<string, float> StatCriticals { get; }
 
@@ -119,7 +119,7 @@ public sealed class AvatarDescription : Description
     [DslField("equip", "inventories")]
     public string EquipId { get; }
 
-    /// <summary>What it wears of these is gone with its death.</summary>
+    /// <summary>Equipped items that are destroyed on death instead of dropped.</summary>
     [DslField(type: "inventory_stacks")]
     public HashSet<string> DisableDropEquip { get; }
 
@@ -129,35 +129,35 @@ public sealed class AvatarDescription : Description
     [DslField(type: "inventory_stacks")]
     public List<AvatarInventoryItemDescription> InventoryItems { get; }
 
-    /// <summary>For itself, after each blow.</summary>
+    /// <summary>Awarded to the character after each attack.</summary>
     public IReward AttackReward { get; }
 
-    /// <summary>For itself, after each hit that it takes.</summary>
+    /// <summary>Awarded to the character after each hit it takes.</summary>
     public IReward TakeDamageReward { get; }
 
-    /// <summary>For the player who killed it.</summary>
+    /// <summary>Awarded to the player for the kill.</summary>
     [DslField("kill_reward")]
     public IReward PlayerKillReward { get; }
 
-    /// <summary>For the player when it dies, whoever killed it.</summary>
+    /// <summary>Awarded to the player when the character dies, regardless of the killer.</summary>
     [DslEntityScope(EntityScope.Player)]
     [DslGivesArgument("character", "location")]
     public IReward DeathReward { get; }
 
-    /// <summary>For itself, when it comes into the world.</summary>
+    /// <summary>Awarded to the character when it spawns.</summary>
     [DslEntityScope(EntityScope.Character)]
     [DslGivesArgument("luid", "location", "player", "player_level", "player_first_loot")]
     public IReward CreationReward { get; }
 
     public HashSet<string> Tags { get; }
 
-    /// <summary>It can come back from death, and drops nothing.</summary>
+    /// <summary>The character can revive and drops no loot.</summary>
     public bool IsRevive { get; }
 
     [DslField(type: "location_objects")]
     public string LocationObjectId { get; }
 
-    /// <summary>To whom its damage is credited.</summary>
+    /// <summary>The actor kind that its damage is attributed to.</summary>
     public DamageActorKind ActorKind { get; }
 
     public static DamageActorKind ParseActorKind(string value) =>
@@ -166,11 +166,13 @@ public sealed class AvatarDescription : Description
             : throw new ArgumentOutOfRangeException(nameof(value), value, "Unknown avatar actor kind.");
 }
 
-/// <summary>Something that a new character has: <c>["berries", [2, 5]]</c>. Of what wears out, the numbers are durability.</summary>
+/// <summary>
+/// A starting item: <c>["berries", [2, 5]]</c>. For items with durability, the range is the durability.
+/// </summary>
 public sealed record AvatarInventoryItemDescription(string ItemId, int MinAmount, int MaxAmount)
 {
     public static AvatarInventoryItemDescription Read(List<object?> entry) =>
         entry.GetIntList(1) is [var min, var max]
             ? new AvatarInventoryItemDescription(entry.GetString(0), min, max)
-            : throw new FormatException($"\"{entry.GetString(0)}\" needs the least and the most that there can be.");
+            : throw new FormatException($"\"{entry.GetString(0)}\" needs a [min, max] amount.");
 }

@@ -4,25 +4,25 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Avatars;
 
-/// <summary>How the characters of a kind look, sound and are called. Variants look as their basis does.</summary>
+/// <summary>Looks, sounds and display name of an avatar. Variants share the view of their base.</summary>
 public sealed class AvatarViewDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>What every character can show that does not say otherwise.</summary>
+    /// <summary>Used when the record lists no extension controllers.</summary>
     public static readonly List<string> DefaultExtensionControllers = ["simple_attitude", "hidden", "hidden_icon"];
 
     [DslField(type: "terms")]
     public string Name { get; } = node.GetString("name");
 
-    /// <summary>It is called by one of the names of people instead.</summary>
+    /// <summary>Uses a random human name instead of <see cref="Name"/>.</summary>
     public bool IsRandomName { get; } = node.GetBool("is_random_name");
 
     public bool HideName { get; } = node.GetBool("hide_name");
 
-    /// <summary>The body of the player himself.</summary>
+    /// <summary>The template used for the player's own character.</summary>
     [DslField("prefab")]
     public GenderTemplates Template { get; } = new(node.TryGetNode("prefab"));
 
-    /// <summary>The bodies of all others, one of which each gets for life.</summary>
+    /// <summary>NPC templates. Each character picks one at spawn and keeps it.</summary>
     [DslField("prefabs_location")]
     public List<GenderTemplates> LocationTemplates { get; } =
         node.GetNodeList("prefabs_location").ConvertAll(templates => new GenderTemplates(templates));
@@ -30,7 +30,7 @@ public sealed class AvatarViewDescription(string id, DataNode node) : Descriptio
     [DslField(type: "content_view")]
     public List<string> Emotions { get; } = node.GetStringList("emotions");
 
-    /// <summary>Lines to say.</summary>
+    /// <summary>Speech lines.</summary>
     [DslField(type: "terms")]
     public List<string> Phrases { get; } = node.GetStringList("phrases");
 
@@ -40,19 +40,19 @@ public sealed class AvatarViewDescription(string id, DataNode node) : Descriptio
     [DslField(type: "audio_views")]
     public string DeathSound { get; } = node.GetString("death_sound");
 
-    /// <summary>By the kind of location.</summary>
+    /// <summary>Footstep sounds by location type.</summary>
     [DslField("step_sound_location")]
     public Descriptions<StepSoundView> StepSounds { get; } =
         CreateDescriptions<StepSoundView>(node.TryGetNode("step_sound_location"));
 
-    /// <summary>One of them sounds when it is hurt.</summary>
+    /// <summary>Hurt sounds; one is picked at random.</summary>
     [DslField("get_damage")]
     public HurtSounds GetDamage { get; } = new(node.TryGetNode("get_damage"));
 
     [DslField("aggression_sound", "audio_views")]
     public List<string> AgressionSound { get; } = node.GetStringList("aggression_sound");
 
-    /// <summary>The least and the most seconds between two of them.</summary>
+    /// <summary>Minimum and maximum seconds between aggression sounds.</summary>
     [DslField("aggression_sound_time")]
     public List<float> AgressionSoundTime { get; } = node.GetFloatList("aggression_sound_time");
 
@@ -62,41 +62,41 @@ public sealed class AvatarViewDescription(string id, DataNode node) : Descriptio
     [DslField(type: "sprites")]
     public string LootIcon { get; } = node.GetString("loot_icon");
 
-    // The marks over whoever can be used, attacked or searched.
+    // Tags of the selection markers for use, attack and looting.
     public string UseControllerTag { get; } = node.GetString("use_controller_tag");
 
     public string AttackControllerTag { get; } = node.GetString("attack_controller_tag");
 
     public string DeathControllerTag { get; } = node.GetString("death_controller_tag", "character");
 
-    /// <summary>It fights as a player would.</summary>
+    /// <summary>Fights like a player.</summary>
     public bool IsBot { get; } = node.GetBool("is_bot");
 
     public bool IsAnimal { get; } = node.GetBool("is_animal");
 
-    /// <summary>It has a rim of light.</summary>
+    /// <summary>Drawn with a rim light.</summary>
     public bool IsRare { get; } = node.GetBool("is_rare");
 
-    /// <summary>The ground shakes under it.</summary>
+    /// <summary>Its steps shake the camera.</summary>
     public bool Shake { get; } = node.GetBool("shake");
 
-    /// <summary>Its breath can be heard where it is cold.</summary>
+    /// <summary>Its breath is audible in cold locations.</summary>
     public bool Breath { get; } = node.GetBool("breath");
 
-    /// <summary>Ways to walk, one of which each gets for life.</summary>
+    /// <summary>Locomotion styles. Each character picks one and keeps it.</summary>
     public List<int> MovementMode { get; } = node.GetIntList("movement_mode");
 
-    /// <summary>The speed for which its steps were made; 0 when they fit any.</summary>
+    /// <summary>The speed the walk animation was authored for; 0 disables speed matching.</summary>
     public float AnimationMoveSpeed { get; } = node.GetFloat("animation_move_speed");
 
-    /// <summary>What a blow of it does to a wall.</summary>
+    /// <summary>Damage dealt to walls per hit.</summary>
     public int WallDamage { get; } = node.GetInt("wall_damage");
 
-    /// <summary>The colour of its health, as red, green, blue and opacity up to 255.</summary>
+    /// <summary>Health bar colour as RGBA, 0 to 255.</summary>
     [DslField("color_hp_bar")]
     public Color32 ColorHp { get; } = node.GetColor32("color_hp_bar");
 
-    /// <summary>The parts of the body at which others aim.</summary>
+    /// <summary>Body parts that attackers aim at.</summary>
     public List<int> TargetBodyParts { get; } = node.GetIntList("target_body_parts");
 
     public bool UseAfterDeath { get; } = node.GetBool("use_after_death", true);
@@ -106,12 +106,12 @@ public sealed class AvatarViewDescription(string id, DataNode node) : Descriptio
     public List<string> ExtensionControllers { get; } =
         node.GetStringList("extension_controllers", DefaultExtensionControllers);
 
-    /// <summary>For views that know more than others.</summary>
+    /// <summary>Extra parameters for specialized views.</summary>
     [DslField("params")]
     public DataNode ParamNode { get; } = node.TryGetNode("params");
 }
 
-/// <summary>Templates for a man and a woman; without one of her own she has his.</summary>
+/// <summary>Male and female templates; the female one defaults to the male one.</summary>
 public sealed class GenderTemplates(DataNode node)
 {
     [DslField(type: "templates")]

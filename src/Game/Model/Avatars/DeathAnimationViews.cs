@@ -4,14 +4,14 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Avatars;
 
-/// <summary>One way to fall.</summary>
+/// <summary>One death animation or ragdoll setup.</summary>
 public sealed class DeathAnimationView(string id, DataNode node) : Description(id)
 {
-    /// <summary>The pushes that the parts of the body get, in this order.</summary>
+    /// <summary>Ragdoll impulses per body part, in order.</summary>
     [DslField("forces")]
     public IReadOnlyList<Vector3> ForcesViews { get; } = ReadForces(node.GetNode("forces"));
 
-    /// <summary>For each limb whether it comes off.</summary>
+    /// <summary>Whether each limb is severed.</summary>
     public List<bool> CutLimbs { get; } = node.GetBoolList("cut_limbs");
 
     [DslField(type: "audio_views")]
@@ -26,10 +26,10 @@ public sealed class DeathAnimationView(string id, DataNode node) : Description(i
         [.. forces.Keys.Select(name => forces.GetFloatList(name).GetVector3())];
 }
 
-/// <summary>Which ways to fall go with the weapon that killed. Their names lack the side from which the blow came.</summary>
+/// <summary>Maps the killing weapon to death animations. The names omit the hit direction suffix.</summary>
 public abstract class AvatarDeathAnimationsViewDescription(string id, DataNode node) : TypedDescription(id, node)
 {
-    /// <summary>None for a weapon that has no way of its own.</summary>
+    /// <summary>Returns an empty list if the weapon has no specific animation.</summary>
     public abstract IReadOnlyList<string> GetDeathAnimations(string weapon);
 }
 

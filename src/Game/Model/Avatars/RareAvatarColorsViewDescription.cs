@@ -4,7 +4,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Avatars;
 
-/// <summary>The rims of light around rare characters.</summary>
+/// <summary>Rim light colours of rare characters.</summary>
 public sealed class RareAvatarColorsViewDescription(DataNode node)
 {
     public Color32 DefaultColor { get; } = node.GetColor32("default_color");

@@ -11,19 +11,19 @@ public class BehaviourDescription : TypedDescription, IBehaviourDescription
         : base(id, node) => FactoryManager.Factory.Demand<IBehaviour>(Type);
 }
 
-/// <summary>What a character does by itself. Each character has one of its own.</summary>
+/// <summary>A character's AI. Each character has its own instance.</summary>
 public interface IBehaviour
 {
     IBehaviourDescription Description { get; }
 
-    /// <summary>Begins anew.</summary>
+    /// <summary>Restarts the behaviour.</summary>
     void Reset();
 
-    /// <summary>Gives up what it is at.</summary>
+    /// <summary>Aborts the current activity.</summary>
     void Skip();
 }
 
-/// <summary>Does nothing: for whoever is led by the player, and for those who just stand there.</summary>
+/// <summary>No-op behaviour for player-controlled and idle characters.</summary>
 public sealed class NullBehaviour(BehaviourDescription description) : IBehaviour
 {
     public IBehaviourDescription Description => description;

@@ -5,7 +5,7 @@ namespace Emberhold.Game.Model.Characters;
 
 public static class AttackRangeCheck
 {
-    /// <summary>Whether the target can be reached, at its middle or, when it is large, at its surface.</summary>
+    /// <summary>Returns whether the target's centre or its bounds are within range.</summary>
     public static bool IsTargetInRange(Vector3 source, Vector3 target, Bounds bounds, float range)
     {
         var way = target - source;

@@ -3,11 +3,12 @@ using Emberhold.Game.Model.Weapons;
 
 namespace Emberhold.Game.Model.Characters;
 
-/// <summary>One hit on a character: who is to blame, and what can be seen of it.</summary>
-/// <param name="SourcePosition">Where it came from.</param>
-/// <param name="PresentationWeapon">Makes it an attack. Without one it is hunger, cold, or a fall.</param>
-/// <param name="HitState">The way in which the weapon struck.</param>
-/// <param name="LiveOriginator">The attacker, for whoever strikes back.</param>
+/// <summary>One hit on a character: its attribution and presentation data.</summary>
+/// <param name="SourcePosition">The position the hit came from.</param>
+/// <param name="PresentationWeapon">The weapon shown; null for non-attack damage such as hunger, cold or
+/// falling.</param>
+/// <param name="HitState">The weapon's attack variation.</param>
+/// <param name="LiveOriginator">The attacker to retaliate against.</param>
 public readonly record struct CharacterDamageHit(
     DamageAttribution Attribution,
     Vector3 SourcePosition,
@@ -16,7 +17,7 @@ public readonly record struct CharacterDamageHit(
     CharacterModel? LiveOriginator
 )
 {
-    /// <summary>The delivery id of what a character does to itself.</summary>
+    /// <summary>The delivery id of self-inflicted damage.</summary>
     public const string SelfHitDeliveryId = "self_hit";
 
     public static CharacterDamageHit FromCharacter(
@@ -34,7 +35,7 @@ public readonly record struct CharacterDamageHit(
         return new CharacterDamageHit(attribution, sourcePosition, presentationWeapon, hitState, originator);
     }
 
-    /// <summary>The same, but the one who was hit will not know at whom to strike back.</summary>
+    /// <summary>Like <see cref="FromCharacter"/>, but the victim gets no retaliation target.</summary>
     public static CharacterDamageHit FromCharacterWithoutRetaliationTarget(
         CharacterModel? originator,
         CharacterModel? player,
@@ -49,14 +50,14 @@ public readonly record struct CharacterDamageHit(
             LiveOriginator = null,
         };
 
-    /// <summary>The late damage of something that somebody did before, such as a bleeding.</summary>
+    /// <summary>Delayed damage with a stored attribution, such as bleeding.</summary>
     public static CharacterDamageHit FromAttribution(
         DamageAttribution attribution,
         Vector3 sourcePosition,
         int hitState
     ) => new(attribution, sourcePosition, null, hitState, null);
 
-    /// <summary>Damage for which nobody is to blame.</summary>
+    /// <summary>Damage without an originator.</summary>
     public static CharacterDamageHit Unowned(
         DamageDeliveryKind deliveryKind,
         string? deliveryId,

@@ -5,7 +5,7 @@ namespace Emberhold.Game.Model.Characters;
 
 public delegate void CharacterModelHandler(CharacterModel character);
 
-/// <param name="avatarId">That of the attacker; empty when there is none.</param>
+/// <param name="avatarId">The attacker's avatar id; empty if there is no attacker.</param>
 public delegate void CharacterModelHitHandler(
     CharacterModel character,
     int damage,
@@ -15,8 +15,8 @@ public delegate void CharacterModelHitHandler(
     string avatarId
 );
 
-/// <param name="sendEvent">The body has to follow; otherwise it is there already.</param>
-/// <param name="strictConfirm">It must stand exactly there.</param>
+/// <param name="sendEvent">True if the view must move to the position; false if it is already there.</param>
+/// <param name="strictConfirm">The view must match the position exactly.</param>
 public delegate void CharacterPositionHandler(
     Vector3 oldPosition,
     Vector3 newPosition,
@@ -35,10 +35,10 @@ public delegate void CharacterToolHandler(string toolId);
 /// <param name="duration">Seconds.</param>
 public delegate void CharacterSpeechHandler(string phrase, NotifyHudType type, float duration);
 
-/// <param name="rotation">In degrees about the three axes.</param>
+/// <param name="rotation">Euler angles in degrees.</param>
 public delegate void CharacterLookAngle(Vector3 rotation);
 
-/// <summary>How something that is said sounds.</summary>
+/// <summary>The tone of a notification or speech bubble.</summary>
 public enum NotifyHudType
 {
     Bad,
@@ -52,7 +52,7 @@ public enum CharacterGender
     Female,
 }
 
-/// <summary>How a character feels about the player.</summary>
+/// <summary>A character's attitude towards the player.</summary>
 public enum Attitude
 {
     Aggressive,

@@ -7,35 +7,37 @@ using Emberhold.Game.Model.Weapons;
 
 namespace Emberhold.Game.Model.Characters;
 
-// How a character is hurt, dies, and leaves its things behind.
+// Damage, death and loot drops.
 public sealed partial class CharacterModel
 {
     readonly IResource health;
     readonly IResource minHealth;
     readonly IState blockHits;
 
-    /// <summary>Comes with every hit, also when it did no harm.</summary>
+    /// <summary>Raised for every hit, including hits that deal no damage.</summary>
     public event CharacterModelHitHandler? OnHit;
 
     public event CharacterModelHandler? OnMakeDrop;
 
     public bool IsDead => health.GetAmount() <= 0;
 
-    /// <summary>When it died for the first time; 0 for whoever never did.</summary>
+    /// <summary>Time of the first death; 0 if the character has never died.</summary>
     public double DeathTs { get; private set; }
 
-    /// <summary>Its death has been paid out. Who sees it dead without this has killed it.</summary>
+    /// <summary>
+    /// True once the death reward and loot have been processed. Dead with this still false means a fresh kill.
+    /// </summary>
     public bool DropMade { get; private set; }
 
-    /// <summary>Who is to blame for the last damage that it took, also when he is gone.</summary>
+    /// <summary>Attribution of the last damage taken. Remains valid after the attacker is gone.</summary>
     public DamageAttribution LastDamageAttribution { get; private set; }
 
-    /// <summary>The same as a character, if it was one that can be struck back.</summary>
+    /// <summary>The last attacker, if it is a valid retaliation target.</summary>
     public CharacterModel? LastHitCharacter { get; private set; }
 
     public string LastTargetName => LastHitCharacter?.Name ?? "";
 
-    /// <summary>With what it was hurt last, if that was a weapon.</summary>
+    /// <summary>The weapon that dealt the last damage; null if it was not a weapon.</summary>
     public WeaponDescription? LastWeapon { get; private set; }
 
     /// <summary>The id of <see cref="LastWeapon"/>.</summary>
@@ -46,14 +48,14 @@ public sealed partial class CharacterModel
 
     public Vector3 LastHitPosition { get; private set; }
 
-    /// <summary>How often it was attacked.</summary>
+    /// <summary>The number of attacks received.</summary>
     public int AggressionLevel { get; set; }
 
     /// <summary>
-    /// Hurts it, but not below its "min_health"; a negative damage heals. Whoever finds it dead afterwards calls
-    /// <see cref="CheckAndMakeDrop"/>.
+    /// Applies damage, clamped at "min_health"; negative damage heals. The caller must call
+    /// <see cref="CheckAndMakeDrop"/> afterwards.
     /// </summary>
-    /// <returns>The damage as far as there was health for it, be it held off or not.</returns>
+    /// <returns>The damage capped at the remaining health, whether or not it was blocked.</returns>
     public int Hit(int damage, CharacterDamageHit hit)
     {
         var accepted = blockHits.Activated ? damage : TakeDamage(damage, hit);
@@ -69,23 +71,23 @@ public sealed partial class CharacterModel
         return accepted;
     }
 
-    /// <summary>The same for harm that is nobody's attack: a dead one drops its things at once.</summary>
+    /// <summary>Applies non-attack damage and processes the death immediately.</summary>
     public void Harm(int damage, CharacterDamageHit hit)
     {
         Hit(damage, hit);
         CheckAndMakeDrop();
     }
 
-    /// <summary>Shows a hit that does nothing.</summary>
+    /// <summary>Raises <see cref="OnHit"/> without applying damage.</summary>
     public void CallHit(int damage, Vector3 sourcePosition, WeaponDescription? weapon, int hitState, string avatarId) =>
         OnHit?.Invoke(this, damage, sourcePosition, weapon, hitState, avatarId);
 
-    /// <summary>Lets it remember its last attacker, if this is the one, or forget him.</summary>
+    /// <summary>Sets the retaliation target if it matches the last damage attribution; otherwise clears it.</summary>
     public void SetLastHitCharacter(CharacterModel? character) =>
         LastHitCharacter =
             character is not null && character.UId == LastDamageAttribution.OriginatorId ? character : null;
 
-    /// <summary>It is dead, and its death has not been paid out.</summary>
+    /// <summary>Returns whether the character is dead and its drop is still pending.</summary>
     public bool CheckCreateDrop() => IsDead && !DropMade && !AvatarDescription.IsRevive;
 
     public void CheckAndMakeDrop()
@@ -98,15 +100,14 @@ public sealed partial class CharacterModel
             player,
             new Arguments { ["character"] = this, ["location"] = GameRoot.Current.Location }
         );
-        // The things of the player are seen to when he comes back to life.
+        // The player's items are handled on revival.
         if (player.TryGet<IEntity>("character") != this)
             DropLoot(mainInventoryOnly: false);
         OnMakeDrop?.Invoke(this);
     }
 
     /// <summary>
-    /// Puts all its things where they can be found by whoever searches it. What it wears stays on its body as well, but only
-    /// for the look of it.
+    /// Moves all items into loot inventories. Equipment is cloned, so the corpse still visibly wears it.
     /// </summary>
     public void DropLoot(bool mainInventoryOnly)
     {
@@ -135,7 +136,7 @@ public sealed partial class CharacterModel
         LastHitPosition = hit.SourcePosition;
         var current = health.GetAmount().ToInt();
         var remaining = Math.Max(minHealth.GetAmount().ToInt(), current - damage);
-        // Harm counts in whole points, but who has less than one left dies of it too.
+        // Damage is integral, but a fractional remainder of health must still be lethal.
         var isHurt = damage > 0 && remaining < health.GetAmount();
         if (isHurt)
         {

@@ -6,7 +6,7 @@ using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Characters;
 
-// What a character has in mind: at whom it aims, places it knows, to whom it belongs, numbers of its behaviour.
+// AI blackboard: targets, points of interest, parties and behaviour variables.
 public sealed partial class CharacterModel
 {
     OrderedDictionary<string, Vector3> pointsOfInterest;
@@ -14,21 +14,21 @@ public sealed partial class CharacterModel
     List<string> parties;
     OrderedDictionary<string, string> triggerAssociations;
 
-    /// <summary>Whom it is about to attack.</summary>
+    /// <summary>The selected attack target.</summary>
     public Selection<ILocationObject> EnemyTarget { get; } = new();
 
-    /// <summary>What it is about to use.</summary>
+    /// <summary>The selected use target.</summary>
     public Selection<ILocationObject> UseTarget { get; } = new();
 
     public Selection<ILocationObject> CurrentTarget { get; } = new();
 
-    /// <summary>Its behaviour is after the player.</summary>
+    /// <summary>True if the behaviour targets the player.</summary>
     public bool TargetPlayer { get; private set; }
 
-    /// <summary>The <see cref="ILocationObject.UId"/> of whatever else its behaviour is after.</summary>
+    /// <summary>The <see cref="ILocationObject.UId"/> of the behaviour's target, if it is not the player.</summary>
     public string? TargetIndex { get; private set; }
 
-    /// <summary>The groups to which it belongs.</summary>
+    /// <summary>Ids of the parties the character belongs to.</summary>
     public IReadOnlyList<string> Parties => parties;
 
     public void SetPlayerTarget() => (TargetPlayer, TargetIndex) = (true, null);
@@ -39,7 +39,7 @@ public sealed partial class CharacterModel
 
     public void SetParties(string party) => parties.Add(party);
 
-    /// <summary>A number of its behaviour; nothing below 0 is kept.</summary>
+    /// <summary>Sets a behaviour variable, clamped to at least 0.</summary>
     public void SetVar(string key, double value) => behaviourVariables[key] = Math.Max(value, 0);
 
     public double GetVar(string key) => behaviourVariables.GetValueOrDefault(key);
@@ -48,18 +48,18 @@ public sealed partial class CharacterModel
 
     public bool CheckPointOfInterest(string key) => pointsOfInterest.ContainsKey(key);
 
-    /// <summary>The point, which has to be known.</summary>
+    /// <summary>Throws if the point is not set.</summary>
     public Vector3 GetPointOfInterest(string key) => pointsOfInterest[key];
 
     public void SetPointOfInterest(string key, Vector3 position) => pointsOfInterest[key] = position;
 
     public void RemovePointOfInterest(string key) => pointsOfInterest.Remove(key);
 
-    /// <summary>Gives names of its own to triggers of the location.</summary>
+    /// <summary>Sets the character's aliases for location triggers.</summary>
     public void SetTriggerAssociations(OrderedDictionary<string, string> associations) =>
         triggerAssociations = associations;
 
-    /// <summary>The trigger that the character means by the key.</summary>
+    /// <summary>Resolves a trigger alias; an unknown key is returned unchanged.</summary>
     public string GetTrigger(string key) => triggerAssociations.GetValueOrDefault(key, key);
 
     [MemberNotNull(nameof(pointsOfInterest), nameof(triggerAssociations), nameof(parties), nameof(behaviourVariables))]

@@ -7,10 +7,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Characters;
 
-// Where a character is, and how fast it can go.
+// Position, rotation and movement speed.
 public sealed partial class CharacterModel
 {
-    // Swamps are that deep before they hold anybody back.
+    // Swamp depth in metres at which the slowdown starts.
     const float SwampDryOffset = 0.05f;
 
     readonly Vector3Property position;
@@ -27,58 +27,60 @@ public sealed partial class CharacterModel
     int speedTraps;
     float slowSpeed;
 
-    /// <summary>Told of every place that it gets, whoever moved it.</summary>
+    /// <summary>Raised on every <see cref="SetPosition"/>.</summary>
     public event CharacterPositionHandler? OnChangePosition;
 
     public event Action<Vector3>? OnChangeRotation;
 
-    /// <summary>The most that <see cref="GetMaximumMoveBlend"/> allows has changed.</summary>
+    /// <summary>Raised when the result of <see cref="GetMaximumMoveBlend"/> changes.</summary>
     public event Action? MoveBlendChanged;
 
     public event CharacterModelHandler? BushChanged;
 
     public Vector3 Position => position.Value;
 
-    /// <summary>In degrees about the three axes.</summary>
+    /// <summary>Euler angles in degrees.</summary>
     public Vector3 Rotation => rotation.Value;
 
-    /// <summary>Which way it looks.</summary>
+    /// <summary>The facing direction.</summary>
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(Rotation));
 
-    /// <summary>The box around its body, which the scene knows.</summary>
+    /// <summary>World bounds of the body, set by the view.</summary>
     public Bounds Bounds
     {
         get => bounds.Value;
         set => bounds.Value = value;
     }
 
-    /// <summary>The corners of its way, while it follows one.</summary>
+    /// <summary>Corners of the path being followed.</summary>
     public NonSerializableProperty<Vector3[]> Path { get; }
 
     public ActualProperty<bool> IsAiDriven { get; }
 
-    /// <summary>Where a part of its body is. The scene knows while it shows the character.</summary>
+    /// <summary>World position of a body part, provided by the view while one is attached.</summary>
     public UpdateParamProperty<Vector3, int> PartPosition { get; } = new(default);
 
     public UpdateParamProperty<Vector3, int> PartRotation { get; } = new(default);
 
-    /// <summary>It has been placed; later it stays where it went.</summary>
+    /// <summary>True once the character has been given its spawn position.</summary>
     public bool InitedPosition { get; private set; }
 
-    /// <summary>How fast it moves of how fast it could, from 0 to 1.</summary>
+    /// <summary>Current speed as a fraction of full speed, 0 to 1.</summary>
     public float CurrentDpadSpeed { get; private set; }
 
-    /// <summary><see cref="CurrentDpadSpeed"/> rises and falls by itself, so that nobody has to smooth it.</summary>
+    /// <summary>
+    /// True if <see cref="CurrentDpadSpeed"/> is already smoothed, so the view must not smooth it again.
+    /// </summary>
     public bool IsDpadSpeedSmoothed { get; private set; }
 
     public float CurrentSpeed { get; private set; }
 
-    /// <summary>The bushes in which it stands.</summary>
+    /// <summary>The bushes the character is standing in.</summary>
     public IReadOnlySet<ILocationObject> Bushes => bushes;
 
     public bool InBushes => bushes.Count > 0;
 
-    /// <summary>The player sees it.</summary>
+    /// <summary>True while visible to the player.</summary>
     public bool Visible { get; set; }
 
     public override void Place(Vector3 position, Vector3 rotation) => Move(position, rotation);
@@ -103,14 +105,14 @@ public sealed partial class CharacterModel
             OnChangeRotation?.Invoke(value);
     }
 
-    /// <summary>Takes the place where the body really is.</summary>
+    /// <summary>Stores the view's actual position without raising <see cref="OnChangePosition"/>.</summary>
     public void SyncPositionFromTransform(Vector3 value) => position.Value = value;
 
     public void InitPosition() => InitedPosition = true;
 
     public void SetSpeedProperty(Vector3 value) => speed.Value = value;
 
-    /// <summary>Lets it go that fast to where it looks.</summary>
+    /// <summary>Sets the velocity to this speed along the facing direction.</summary>
     public void ChangeSpeed(float value)
     {
         CurrentSpeed = value;
@@ -125,11 +127,11 @@ public sealed partial class CharacterModel
 
     public void ClearDpadSpeed() => (CurrentDpadSpeed, IsDpadSpeedSmoothed) = (0, false);
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Returns the current speed in metres per second.</summary>
     public float GetSpeed() =>
         CurrentDpadSpeed * (AvatarDescription.MoveSpeed * (float)Stats["move_speed_modifier"].GetAmount());
 
-    /// <summary>How fast it may go now of how fast it could.</summary>
+    /// <summary>Returns the speed limit as a fraction of full speed.</summary>
     public float GetMaximumMoveBlend()
     {
         if (Stats["root_effect_count"].GetAmount() > 0)
@@ -150,7 +152,7 @@ public sealed partial class CharacterModel
         return IsDefecateMaximum() ? blend * 0.275f : blend;
     }
 
-    /// <summary>It steps into something that holds it. Of several traps, the last one says how much.</summary>
+    /// <summary>Enters a slowing trap. With overlapping traps, the most recent factor applies.</summary>
     public void IncSpeedTrapState(float slowFactor)
     {
         slowSpeed = slowFactor;
@@ -160,12 +162,12 @@ public sealed partial class CharacterModel
 
     public void DecSpeedTrapState()
     {
-        // The traps of a location that was left may still let go of it.
+        // Traps of an unloaded location can still report exits.
         speedTraps = Math.Max(speedTraps - 1, 0);
         OnMaximumMoveBlendChanged();
     }
 
-    /// <summary>Lets go of all traps, for leaving the location. Nobody is told.</summary>
+    /// <summary>Resets the trap count on leaving a location, without raising events.</summary>
     public void ClearSpeedTrapState()
     {
         speedTraps = 0;

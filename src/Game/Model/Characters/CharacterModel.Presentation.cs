@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Emberhold.Game.Model.Characters;
 
-// What the rules ask whoever shows a character to do.
+// Presentation requests from the rules to the character's view.
 public sealed partial class CharacterModel
 {
     public event CharacterAnimationHandler? Animated;

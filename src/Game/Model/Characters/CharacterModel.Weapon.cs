@@ -7,10 +7,10 @@ using Emberhold.Game.Model.Weapons;
 
 namespace Emberhold.Game.Model.Characters;
 
-// What a character has in its hands and on its body.
+// Weapons and equipment.
 public sealed partial class CharacterModel
 {
-    /// <summary>It has another weapon for when its hands are empty; true when it is drawn without delay.</summary>
+    /// <summary>Raised when the unarmed weapon changes. The argument is true to skip the draw delay.</summary>
     public event Action<bool>? WeaponSwitched;
 
     /// <summary>The cells of <see cref="Equip"/> by their tags.</summary>
@@ -20,7 +20,7 @@ public sealed partial class CharacterModel
 
     public WeaponInventoryStack? WeaponStack => WeaponCell?.Stack as WeaponInventoryStack;
 
-    /// <summary>What it fights with: that in its hand, or its own fists or fangs while that is broken or missing.</summary>
+    /// <summary>The equipped weapon, or the unarmed weapon if none is equipped or it is broken.</summary>
     public WeaponDescription Weapon
     {
         get
@@ -40,17 +40,17 @@ public sealed partial class CharacterModel
         }
     }
 
-    /// <summary>The fists or fangs of its kind.</summary>
+    /// <summary>The avatar's unarmed weapon.</summary>
     public WeaponDescription DefaultWeaponDescription { get; }
 
     public WeaponDescription CurrentDefaultWeaponDescription { get; private set; }
 
     public ToolDescription DefaultToolDescription { get; }
 
-    /// <summary>When it can attack again.</summary>
+    /// <summary>Game time at which the next attack is allowed.</summary>
     public double NextAttackTs { get; set; }
 
-    /// <summary>Its attacks since it took another weapon.</summary>
+    /// <summary>The number of attacks since the last weapon change.</summary>
     public int CountHit { get; private set; }
 
     public void AddAttackCount() => CountHit++;

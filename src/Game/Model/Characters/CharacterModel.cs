@@ -16,12 +16,12 @@ using Emberhold.Game.Persistence;
 namespace Emberhold.Game.Model.Characters;
 
 /// <summary>
-/// A living being: the player's own character, a raider, a wolf. It is made of an avatar, which says what kind of being it is,
-/// and of its save; a new one has an empty save and is then given its first things by <see cref="Init"/>.
+/// A character: the player's own, a raider or an animal. Built from an avatar description and saved state; a new
+/// character has empty state and must be set up with <see cref="Init"/>.
 /// </summary>
 public sealed partial class CharacterModel : LocationObjectModel
 {
-    /// <summary>What every <see cref="LocationObjectModel.UId"/> of a character begins with.</summary>
+    /// <summary>Prefix of every character's <see cref="LocationObjectModel.UId"/>.</summary>
     public const string CharacterId = "character_";
 
     readonly List<RecoveryResource> recoveries = [];
@@ -30,7 +30,7 @@ public sealed partial class CharacterModel : LocationObjectModel
     readonly IResource attitude;
     readonly IResource canUse;
 
-    /// <param name="uid">The index in the collection that holds it.</param>
+    /// <param name="uid">The index in the owning collection.</param>
     public CharacterModel(string uid, AvatarDescription avatar, EntityContext context, DataNode saved)
         : base(
             CharacterId + uid,
@@ -54,7 +54,7 @@ public sealed partial class CharacterModel : LocationObjectModel
         Path = AddProperty("path", new NonSerializableProperty<Vector3[]>([]));
         Stats = AddProperty("stats", ReadStats(saved.TryGetNode("stats")));
         Consumables = AddProperty("consumables", new ConsumablesModel(saved.TryGetNode("consumables")));
-        // Things that are worn and states that are active have done to the stats already what they do to them.
+        // Saved stats already include the modifiers of equipment and active states.
         Inventories = AddProperty<IInventories>(
             "inventories",
             new Inventories.Inventories(this, saved.TryGetNode("inventories"))
@@ -100,10 +100,10 @@ public sealed partial class CharacterModel : LocationObjectModel
 
     public string Name { get; set; }
 
-    /// <summary>The entry of the location's description that brought it here.</summary>
+    /// <summary>Id of the location's spawn entry that created this character.</summary>
     public string LocationCharacterId { get; private set; }
 
-    /// <summary>Which of the bodies of its kind it has.</summary>
+    /// <summary>Index into the avatar's body templates.</summary>
     public int TemplateIndex { get; private set; }
 
     public double TsCreate { get; private set; }
@@ -114,33 +114,33 @@ public sealed partial class CharacterModel : LocationObjectModel
 
     public ConsumablesModel Consumables { get; }
 
-    /// <summary>What it carries.</summary>
+    /// <summary>Carried items.</summary>
     public IInventories Inventories { get; }
 
-    /// <summary>What it wears and holds.</summary>
+    /// <summary>Worn and held items.</summary>
     public IInventories Equip { get; }
 
     public IStates States { get; }
 
     public Effects Effects { get; }
 
-    /// <summary>What changes its stats without being written into them.</summary>
+    /// <summary>Non-destructive modifiers applied on top of the stats.</summary>
     public CharacterStatModifiers StatModifiers { get; }
 
-    /// <summary>What it does by itself.</summary>
+    /// <summary>The character's AI.</summary>
     public IBehaviour Behaviour { get; private set; }
 
     public CharacterGender Gender => (CharacterGender)gender.GetAmount().ToInt();
 
     public Attitude Attitude => (Attitude)attitude.GetAmount().ToInt();
 
-    /// <summary>Others can talk to it, or trade with it.</summary>
+    /// <summary>Whether the character can be talked to or traded with.</summary>
     public bool CanUse => canUse.GetAmount() > 0;
 
     public override void SetUId(string uid) => UId = CharacterId + uid;
 
-    /// <summary>Gives a new character what its kind begins with. Those out of a save have all that.</summary>
-    /// <param name="location">None for the player's own one.</param>
+    /// <summary>Gives a new character its starting stats and items. Not called for loaded characters.</summary>
+    /// <param name="location">Null for the player's character.</param>
     /// <param name="luid">See <see cref="LocationCharacterId"/>.</param>
     public void Init(
         string name,
@@ -184,13 +184,13 @@ public sealed partial class CharacterModel : LocationObjectModel
         OnBehaviourChanged?.Invoke(Behaviour);
     }
 
-    /// <summary>Lets its needs grow, as far as they are not switched off one by one.</summary>
+    /// <summary>Enables or disables needs such as hunger, subject to per-need overrides.</summary>
     public void SwitchConsumable(bool isOn) => Consumables.SetBaseEnabled(isOn);
 
-    /// <summary>For as long as the game is paused.</summary>
+    /// <summary>Suspends needs while the game is paused.</summary>
     public void SetConsumablesPaused(bool paused) => Consumables.SetPaused(paused);
 
-    /// <summary>Brings the stats that change by themselves up to date.</summary>
+    /// <summary>Advances time-based stats.</summary>
     public void ServerUpdate(double now)
     {
         foreach (var consumable in consumables)

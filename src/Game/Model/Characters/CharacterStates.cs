@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Resources;
 
 namespace Emberhold.Game.Model.Characters;
 
-/// <summary>A state that is on or off. What comes out of a save has done to the stats already what it does to them.</summary>
+/// <summary>An on/off character state. Loading an active state does not reapply its stat changes.</summary>
 public abstract class State<T> : IState
     where T : StateDescription
 {
@@ -14,7 +14,7 @@ public abstract class State<T> : IState
     {
         this.description = description;
         Activated = saved.GetBool("activated");
-        // Also after a load: the work for which it was left is not saved, and would never bring it back.
+        // Also on load: the action that deactivated the state is not saved and would never reactivate it.
         if (description.ActivateOnCreate)
             Activate(entity);
     }
@@ -71,7 +71,7 @@ public abstract class RequirementState<T>(IEntity entity, T description, DataNod
 public sealed class InBushNotVisibleState(IEntity entity, RequirementStateDescription description, DataNode saved)
     : RequirementState<RequirementStateDescription>(entity, description, saved);
 
-/// <summary>Whoever moves the character asks for the factor while it is active.</summary>
+/// <summary>Movement code applies the speed factor while this state is active.</summary>
 public sealed class SpeedModifierState(IEntity entity, SpeedModifierStateDescription description, DataNode saved)
     : RequirementState<SpeedModifierStateDescription>(entity, description, saved);
 
@@ -92,7 +92,7 @@ public sealed class StatModifierState(IEntity entity, StatModifierStateDescripti
 public sealed class ColdState(IEntity entity, ColdStateDescription description, DataNode saved)
     : State<ColdStateDescription>(entity, description, saved)
 {
-    // Nothing could bring back what was multiplied by 0.
+    // Multiplying by 0 could not be undone.
     bool CanUndo => Description.AttackSpeedModifier != 0;
 
     protected override void OnActivate(IEntity entity)
@@ -110,7 +110,7 @@ public sealed class ColdState(IEntity entity, ColdStateDescription description, 
     }
 }
 
-/// <summary>A signal: it is never active, and every activation is told.</summary>
+/// <summary>A signal: never active, but raises Changed on every activation.</summary>
 public sealed class TriggerState : IState
 {
     public TriggerState(IEntity _, StateDescription description, DataNode __) => Description = description;

@@ -9,15 +9,19 @@ using Emberhold.Game.Model.Resources;
 
 namespace Emberhold.Game.Model.Characters;
 
-/// <summary>The characters of a location, the dead among them. That of the player belongs to him.</summary>
+/// <summary>
+/// The living and dead characters of a location. The player's character is owned by the player instead.
+/// </summary>
 public sealed class Characters(IEntity location, EntityContext context, DataNode saved)
     : IndexedCollection<CharacterModel>(location, saved)
 {
-    /// <summary>Comes after <see cref="IndexedCollection{T}.Added"/>, for new characters that have their place.</summary>
+    /// <summary>
+    /// Raised after <see cref="IndexedCollection{T}.Added"/> for newly created, positioned characters.
+    /// </summary>
     public event CharacterModelHandler? Created;
 
-    /// <summary>Brings a new character into the location; none when there is no such avatar.</summary>
-    /// <param name="rotation">Where it looks, in degrees.</param>
+    /// <summary>Spawns a character. Returns null if the avatar is unknown.</summary>
+    /// <param name="rotation">Yaw in degrees.</param>
     /// <param name="luid">See <see cref="CharacterModel.LocationCharacterId"/>.</param>
     public CharacterModel? CreateAvatar(
         string avatarId,
@@ -46,7 +50,7 @@ public sealed class Characters(IEntity location, EntityContext context, DataNode
         return character;
     }
 
-    /// <summary>The same for somebody who is found dead.</summary>
+    /// <summary>Spawns a corpse.</summary>
     public CharacterModel? CreateDeadAvatar(string avatarId, Vector3 position, IEntity player)
     {
         var character = CreateAvatar(avatarId, position, player);

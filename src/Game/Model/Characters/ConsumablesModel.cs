@@ -5,7 +5,7 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Characters;
 
-/// <summary>Which needs of a character grow, unless a need has a mode of its own.</summary>
+/// <summary>Default mode for needs that have no override.</summary>
 public enum ConsumablesMode
 {
     Auto,
@@ -21,8 +21,8 @@ public enum ConsumableOverrideMode
 }
 
 /// <summary>
-/// Decides which needs of a character grow: none in a place that spares him or while the game is paused, and otherwise all
-/// but those that were switched off.
+/// Decides which needs (hunger, thirst) advance: none in safe locations or while paused, otherwise all that are not
+/// switched off.
 /// </summary>
 public sealed class ConsumablesModel : IModel
 {
@@ -41,7 +41,7 @@ public sealed class ConsumablesModel : IModel
 
     public ConsumablesMode Mode { get; private set; }
 
-    /// <summary>There is something that was chosen.</summary>
+    /// <summary>True if any setting differs from the default.</summary>
     public bool IsSerializable => Mode != ConsumablesMode.Auto || overrides.Count > 0;
 
     public static ConsumablesMode ParseMode(string? text) =>
@@ -72,7 +72,7 @@ public sealed class ConsumablesModel : IModel
         Recompute();
     }
 
-    /// <summary>Whether the place where the character is wears him out at all.</summary>
+    /// <summary>Sets whether the current location advances needs at all.</summary>
     public void SetBaseEnabled(bool value)
     {
         baseEnabled = value;
@@ -100,7 +100,7 @@ public sealed class ConsumablesModel : IModel
         CryptoManager.MarkDirtyAndBumpVersion();
     }
 
-    /// <summary>Whether that need has to grow now.</summary>
+    /// <summary>Returns whether the need should currently advance.</summary>
     public bool ResolveEffective(string consumableId) =>
         baseEnabled
         && !paused

@@ -29,9 +29,9 @@ public enum DamageDeliveryKind
     Environment,
 }
 
-/// <summary>Who caused a damage, and how. A kill goes to whom the last damage names.</summary>
-/// <param name="OriginatorId">The character, if it was one.</param>
-/// <param name="DeliveryId">The weapon, ability, effect, trap, or what it was in the surroundings.</param>
+/// <summary>The source of damage. A kill is credited to the last attribution.</summary>
+/// <param name="OriginatorId">The attacking character's uid, if any.</param>
+/// <param name="DeliveryId">Id of the weapon, ability, effect, trap or environmental hazard.</param>
 public readonly record struct DamageAttribution(
     string? OriginatorId,
     DamageCreditSide CreditSide,
@@ -44,15 +44,15 @@ public static class DamageArguments
 {
     public const string Key = "damage_attribution";
 
-    /// <summary>Whom the caller blames for what a rule does; nobody when he does not say.</summary>
+    /// <summary>Returns the attribution argument, or the default if there is none.</summary>
     public static DamageAttribution GetDamageAttribution(this IArguments arguments) =>
         arguments.ContainsKey(Key) ? (DamageAttribution)arguments.GetObject(Key)! : default;
 }
 
-/// <summary>How an attribution stands in the save.</summary>
+/// <summary>Save format of <see cref="DamageAttribution"/>.</summary>
 public static class DamageAttributionPayload
 {
-    /// <summary>The key under which its owner keeps it.</summary>
+    /// <summary>The key in the owner's saved node.</summary>
     public const string NodeKey = "attribution";
 
     public const string OriginatorIdKey = "originator_id";
@@ -61,7 +61,7 @@ public static class DamageAttributionPayload
     public const string DeliveryKindKey = "delivery_kind";
     public const string DeliveryIdKey = "delivery_id";
 
-    /// <summary>What makes no sense is read as nothing. Without an originator there is nobody to credit.</summary>
+    /// <summary>Invalid values read as None. Side and actor kind are dropped if there is no originator.</summary>
     public static DamageAttribution Read(DataNode? node)
     {
         if (node is null or { Count: 0 })
@@ -76,7 +76,7 @@ public static class DamageAttributionPayload
         );
     }
 
-    /// <summary>There is anything to tell.</summary>
+    /// <summary>Returns whether the attribution is non-empty.</summary>
     public static bool ShouldWrite(DamageAttribution attribution) =>
         attribution with
         {
@@ -99,7 +99,7 @@ public static class DamageAttributionPayload
 
     public static string? NormalizeId(string? id) => string.IsNullOrEmpty(id) ? null : id;
 
-    /// <summary>Only a name exactly as it is written in the code: no number, no other case.</summary>
+    /// <summary>Accepts only exact, case-sensitive member names, not numbers.</summary>
     public static T ParseEnum<T>(string? text, T defaultValue)
         where T : struct, Enum =>
         Enum.TryParse<T>(text, out var value) && value.ToString() == text ? value : defaultValue;

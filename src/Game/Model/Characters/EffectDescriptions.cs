@@ -18,12 +18,12 @@ public abstract class EffectDescription(string id, DataNode node) : TypedDescrip
     public string StackGroup { get; } = node.GetString("stack_group", id);
 }
 
-/// <summary>Does something again and again.</summary>
+/// <summary>A periodic effect.</summary>
 [DslEntityScope(EntityScope.Character)]
 [DslGivesArgument("damage_attribution")]
 public class TickEffectDescription(string id, DataNode node) : EffectDescription(id, node)
 {
-    /// <summary>Seconds between two ticks.</summary>
+    /// <summary>Seconds between ticks.</summary>
     [DslField("time", Required = true)]
     public double Time { get; } = node.GetDouble("time");
 
@@ -33,16 +33,16 @@ public class TickEffectDescription(string id, DataNode node) : EffectDescription
 
     public IReward TickReward { get; } = node.TryGetDescription<IReward>("tick_reward");
 
-    /// <summary>The count at which it is over.</summary>
+    /// <summary>The tick count at which the effect ends.</summary>
     public int Ticks { get; } = node.GetInt("ticks", 1);
 
-    /// <summary>What each tick adds to the count. With 0 it lasts as long as the requirement holds.</summary>
+    /// <summary>Added to the count per tick. With 0, the effect lasts while the requirement holds.</summary>
     public int TicksInc { get; } = node.GetInt("ticks_inc");
 
     public IRequirement ContinueRequirement { get; } = node.TryGetDescription<IRequirement>("continue_requirement");
 }
 
-/// <summary>Lasts as long as a state of the character.</summary>
+/// <summary>An effect that lasts while a character state is active.</summary>
 public sealed class StateEffectDescription(string id, DataNode node) : TickEffectDescription(id, node)
 {
     [DslField(type: "states")]

@@ -4,24 +4,24 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Characters;
 
-/// <summary>How the effect of the same id is shown.</summary>
+/// <summary>Presentation of the effect with the same id.</summary>
 public class EffectViewDescription(string id, DataNode node) : TypedDescription(id, node)
 {
-    /// <summary>Its sign among those of all effects on the player; empty for none.</summary>
+    /// <summary>HUD status icon; empty for none.</summary>
     [DslField(type: "sprites")]
     public string StatusIcon { get; } = node.GetString("status_icon");
 
-    /// <summary>In hexadecimal digits; empty for the usual one.</summary>
+    /// <summary>Hex colour; empty for the default.</summary>
     public string StatusColor { get; } = node.GetString("status_color");
 
-    /// <summary>It does good.</summary>
+    /// <summary>True for beneficial effects.</summary>
     public bool StatusIsBuff { get; } = node.GetBool("status_is_buff");
 }
 
-/// <summary>Shows a movement as long as the effect lasts.</summary>
+/// <summary>Plays an animation while the effect lasts.</summary>
 public sealed class AnimationEffectViewDescription(string id, DataNode node) : EffectViewDescription(id, node)
 {
-    /// <summary>Without it, nothing of the following counts.</summary>
+    /// <summary>If false, the other animation settings are ignored.</summary>
     public bool RunAnimation { get; } = node.GetBool("run_animation");
 
     public string Animation { get; } = node.GetString("animation");
@@ -35,11 +35,11 @@ public sealed class AnimationEffectViewDescription(string id, DataNode node) : E
 
     public int Fx { get; } = node.GetInt("fx");
 
-    /// <summary>The movement does not end by itself.</summary>
+    /// <summary>The animation loops and needs a stop trigger.</summary>
     public bool SetActionStopTrigger { get; } = node.GetBool("set_action_stop_trigger");
 }
 
-/// <summary>Moves what the character has in his hand.</summary>
+/// <summary>Animates the held weapon.</summary>
 public sealed class WeaponAnimationEffectViewDescription(string id, DataNode node) : EffectViewDescription(id, node)
 {
     public string WeaponAnimationStartTrigger { get; } = node.GetString("weapon_animation_start_trigger");

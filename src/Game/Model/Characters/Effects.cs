@@ -8,7 +8,7 @@ public sealed class Effects : IEffects
     readonly List<IEffect> effects = [];
     readonly List<IEffect> over = [];
 
-    // Effects that the data no longer knows. It may know them again one day, so the save keeps them.
+    // Saved effects missing from the static data. Written back unchanged in case the data returns.
     readonly List<DataNode> unknown = [];
 
     public Effects(IEntity entity, Descriptions<IEffectDescription> descriptions, DataNode saved)
@@ -68,10 +68,10 @@ public sealed class Effects : IEffects
         Changed?.Invoke(this);
     }
 
-    /// <summary>Lets time pass, and removes what is over.</summary>
+    /// <summary>Advances all effects and removes finished ones.</summary>
     public void Update(double dt)
     {
-        // By place: an effect may add others, for which this time has not passed, or end some.
+        // Iterate by index: an effect can remove others, or add new ones that must not be updated this frame.
         var count = effects.Count;
         for (var i = 0; i < Math.Min(count, effects.Count); i++)
         {

@@ -3,10 +3,10 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Characters;
 
-/// <summary>Short ways for rules to characters, and to what they are at the moment.</summary>
+/// <summary>Character and state accessors for rules.</summary>
 static class EntityCharacters
 {
-    /// <summary>The entity itself, or the character of a player.</summary>
+    /// <summary>Returns the entity itself if it is a character, otherwise the player's character.</summary>
     public static CharacterModel CharacterOf(this IEntity entity) =>
         entity as CharacterModel ?? entity.Get<CharacterModel>("character");
 
@@ -14,7 +14,7 @@ static class EntityCharacters
 
     public static Characters Characters(this IEntity location) => location.Get<Characters>("characters");
 
-    /// <summary>The first of a kind that came into the location.</summary>
+    /// <summary>Returns the location's first character with the avatar id, or null.</summary>
     public static CharacterModel? FindCharacter(this IEntity location, string avatarId)
     {
         foreach (var character in location.Characters())

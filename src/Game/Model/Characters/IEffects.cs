@@ -7,34 +7,37 @@ public delegate void EffectsHandler(IEffects effects);
 
 public interface IEffectDescription : ITypedDescription
 {
-    /// <summary>It can be seen on the character.</summary>
+    /// <summary>True if the effect has a visual on the character.</summary>
     bool NeedCreateView { get; }
 
-    /// <summary>"ignore": none is added while one of its group lasts. Otherwise each lasts by itself.</summary>
+    /// <summary>
+    /// With "ignore", the effect is not added while another of its group is active. Otherwise instances run
+    /// independently.
+    /// </summary>
     string Stacking { get; }
 
     string StackGroup { get; }
 }
 
-/// <summary>Something that happens to a character for a time: a bleeding, a stun.</summary>
+/// <summary>A temporary status effect, such as bleeding or stun.</summary>
 public interface IEffect : ITyped, IModel
 {
     IEntity Entity { get; }
 
     IEffectDescription Description { get; }
 
-    /// <summary>Who is to blame for what it does.</summary>
+    /// <summary>The source credited with the effect's damage.</summary>
     DamageAttribution Attribution { get; }
 
     bool IsOver { get; }
 
-    /// <summary>Counts only the first time.</summary>
+    /// <summary>Only the first call has an effect.</summary>
     void ApplyAttribution(DamageAttribution attribution);
 
-    /// <summary>Called for every effect of a character, also for those out of the save.</summary>
+    /// <summary>Called for both new and loaded effects.</summary>
     void Init();
 
-    /// <summary>Called once in the life of the effect.</summary>
+    /// <summary>Called once, when the effect is first applied.</summary>
     void Start();
 
     void Update(double dt);
@@ -42,7 +45,7 @@ public interface IEffect : ITyped, IModel
     void Stop();
 }
 
-/// <summary>How much of an effect is over, for whoever shows it.</summary>
+/// <summary>Progress of an effect, for the HUD.</summary>
 public interface IEffectProgress
 {
     bool HasProgress { get; }
@@ -72,12 +75,12 @@ public readonly record struct AddResult(AddOutcome Outcome, IEffect? Effect)
     public static AddResult Applied(IEffect effect) => new(AddOutcome.Applied, effect);
 }
 
-/// <summary>What is happening to a character.</summary>
+/// <summary>The status effects on a character.</summary>
 public interface IEffects : IModel
 {
     event EffectsHandler? Changed;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>In the order they were added.</summary>
     IReadOnlyList<IEffect> EffectsData { get; }
 
     AddResult Add(IEffect effect, DamageAttribution attribution);

@@ -9,13 +9,13 @@ public delegate void StatesHandler(IStates states);
 
 public interface IStateDescription : ITypedDescription
 {
-    /// <summary>It is saved, and its changes are told by <see cref="IStates.Changed"/> too.</summary>
+    /// <summary>True if the state is saved and its changes also raise <see cref="IStates.Changed"/>.</summary>
     bool Serialized { get; }
 
     bool ActivateOnCreate { get; }
 }
 
-/// <summary>Something that a character is or is not at the moment: busy, stunned, hidden.</summary>
+/// <summary>A boolean character state, such as busy, stunned or hidden.</summary>
 public interface IState : IModel
 {
     event StateHandler? Changed;
@@ -29,12 +29,12 @@ public interface IState : IModel
     void Deactivate(IEntity entity);
 }
 
-/// <summary>All states of a character by their ids.</summary>
+/// <summary>A character's states by id.</summary>
 public interface IStates : IModel
 {
     event StatesHandler? Changed;
 
-    /// <summary>The state, which has to be there.</summary>
+    /// <summary>Throws if the state is missing.</summary>
     IState this[string id] { get; }
 
     bool ContainsKey(string id);
@@ -45,7 +45,7 @@ public interface IStates : IModel
 
     bool TryGetValue(string id, [MaybeNullWhen(false)] out IState state);
 
-    /// <summary>Its id must be new.</summary>
+    /// <summary>Throws on a duplicate id.</summary>
     void AddState(IState state);
 
     void RemoveState(string id);

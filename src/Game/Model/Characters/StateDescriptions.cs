@@ -11,7 +11,7 @@ public class StateDescription(string id, DataNode node) : TypedDescription(id, n
     public bool ActivateOnCreate { get; } = node.GetBool("activate_on_create");
 }
 
-/// <summary>A state that can begin and end only while something holds.</summary>
+/// <summary>A state that can only be activated or deactivated while its requirement holds.</summary>
 [DslEntityScope(EntityScope.Character)]
 public class RequirementStateDescription(string id, DataNode node) : StateDescription(id, node)
 {
@@ -33,7 +33,7 @@ public sealed class StatModifierStateDescription(string id, DataNode node) : Req
     public string Stat { get; } = node.GetString("stat");
 }
 
-/// <summary>Multiplies how fast the character moves and attacks.</summary>
+/// <summary>Multiplies movement and attack speed.</summary>
 public sealed class ColdStateDescription(string id, DataNode node) : StateDescription(id, node)
 {
     public float MoveSpeedModifier { get; } = node.GetFloat("move_speed_modifier");

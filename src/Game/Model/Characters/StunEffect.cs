@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Characters;
 
-/// <summary>The character can do nothing for a time.</summary>
+/// <summary>Prevents the character from acting for a duration.</summary>
 public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
 {
     readonly IStates states;

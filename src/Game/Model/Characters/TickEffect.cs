@@ -20,7 +20,7 @@ public abstract class Effect<T>(IEntity entity, T description) : IEffect
 
     public abstract bool IsOver { get; }
 
-    /// <summary>For its rewards: the damage that they do is credited to whoever brought the effect about.</summary>
+    /// <summary>Arguments that credit the damage of the effect's rewards to its source.</summary>
     protected IArguments RewardArguments { get; private set; } = Arguments.None;
 
     public void ApplyAttribution(DamageAttribution attribution)
@@ -97,7 +97,7 @@ public class TickEffect : Effect<TickEffectDescription>, IEffectProgress
             OnTick?.Invoke();
             elapsedTime -= Description.Time;
             ticks += Description.TicksInc;
-            // Without time between ticks that are not counted there would be no end to them.
+            // A zero interval with uncounted ticks would loop forever.
             if (Description is { Time: <= 0, TicksInc: <= 0 })
                 return;
         }

@@ -4,11 +4,11 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Collections;
 
-/// <summary>A small saved value that tells every write, also that of the value which is already there.</summary>
+/// <summary>A saved value that raises an event on every write, even if unchanged.</summary>
 public sealed class DataItem<T>(T value)
     where T : struct
 {
-    /// <summary>Told the value before and the value now.</summary>
+    /// <summary>Raised with the old and new value.</summary>
     public event Action<T, T>? OnChange;
 
     public T Value
@@ -24,7 +24,7 @@ public sealed class DataItem<T>(T value)
     } = value;
 }
 
-/// <summary>The small values of a location by their ids: the health of a door, the state of a lock.</summary>
+/// <summary>Per-location values by id, such as a door's health or a lock's state.</summary>
 public abstract class DataItemsBase<T> : ISerializableObject
     where T : struct
 {
@@ -36,14 +36,14 @@ public abstract class DataItemsBase<T> : ISerializableObject
             Add(id, read(saved, id));
     }
 
-    /// <summary>A new item, in the place of the one of that id.</summary>
+    /// <summary>Adds an item, replacing any with the same id.</summary>
     public DataItem<T> Add(string id, T value) => items[id] = new DataItem<T>(value);
 
     public void Remove(string id) => items.Remove(id);
 
     public bool Contains(string id) => items.ContainsKey(id);
 
-    /// <summary>The item of that id; without one, a new one that holds the default.</summary>
+    /// <summary>Returns the item, creating it with the default value if it is missing.</summary>
     public DataItem<T> GetItem(string id, T defaultValue) =>
         items.TryGetValue(id, out var item) ? item : Add(id, defaultValue);
 

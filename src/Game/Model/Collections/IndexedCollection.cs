@@ -8,24 +8,24 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Collections;
 
-/// <summary>What can stand in an <see cref="IndexedCollection{T}"/>.</summary>
+/// <summary>An item of an <see cref="IndexedCollection{T}"/>.</summary>
 public interface IIndexed : ISerializableObject
 {
     string UId { get; }
 
-    /// <summary>Takes the index under which it stands; it may be kept in another form.</summary>
+    /// <summary>Assigns the collection index. The item may add a prefix to it.</summary>
     void SetUId(string uid);
 
-    /// <summary>Called when it has joined the location, also when that is loaded.</summary>
+    /// <summary>Called when the item is added to the location, including on load.</summary>
     void InitCacheComponent(IEntity location) { }
 
-    /// <summary>Called when it has left the location.</summary>
+    /// <summary>Called when the item is removed from the location.</summary>
     void ClearCacheComponent(IEntity location) { }
 }
 
 /// <summary>
-/// Things of one sort in a location, such as its bushes, each under an index that is never used twice: whoever remembers one
-/// finds that thing or nothing. Things are also found by the id of their kind.
+/// A location's objects of one category, such as bushes. Indexes are never reused, so a stale index resolves to null.
+/// Items can also be looked up by description id.
 /// </summary>
 public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
     where T : class, IIndexed
@@ -68,7 +68,7 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
 
     protected IEntity Location { get; }
 
-    /// <summary>All things with that item id, in the order in which they came.</summary>
+    /// <summary>Returns the items with this item id, in insertion order.</summary>
     public IReadOnlyList<T> this[string itemId] => itemsById.TryGetValue(itemId, out var group) ? group : [];
 
     public bool ContainsKey(string itemId) => itemsById.ContainsKey(itemId);
@@ -79,14 +79,14 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
 
     public bool TryGetIndex(T item, [MaybeNullWhen(false)] out string uid) => indexes.TryGetValue(item, out uid);
 
-    /// <summary>The index that the next addition gets.</summary>
+    /// <summary>Returns the index that the next added item will get.</summary>
     public string GetNextStringIndex() => index.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Adds a new thing and gives its index; null when there is no such description.</summary>
+    /// <summary>Builds and adds an item. Returns its index, or null if the description is unknown.</summary>
     public string? AddItem(string descriptionId) =>
         BuildItem(GetNextStringIndex(), descriptionId, EmptyRaw.Default) is { } item ? AddItem(item) : null;
 
-    /// <summary>Adds a thing that was built by the caller and gives its index.</summary>
+    /// <summary>Adds an existing item and returns its index.</summary>
     public string AddItem(T item)
     {
         var uid = GetNextStringIndex();
@@ -142,16 +142,15 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     /// <summary>
-    /// The thing that will stand under the index; null when there is no such description. Called while the collection is
-    /// still being constructed.
+    /// Builds an item, or returns null if the description is unknown. Called from the base constructor.
     /// </summary>
-    /// <param name="saved">What it wrote about itself; empty for a new one.</param>
+    /// <param name="saved">The item's saved state; empty for a new item.</param>
     protected abstract T? BuildItem(string uid, string descriptionId, DataNode saved);
 
-    /// <summary>The id by which things of its kind are found. It must not change while the thing is here.</summary>
+    /// <summary>Returns the item's lookup id, which must not change while it is in the collection.</summary>
     protected abstract string GetItemId(T item);
 
-    /// <summary>The description from which it can be built again.</summary>
+    /// <summary>Returns the description id used to rebuild the item on load.</summary>
     protected abstract string GetDescriptionId(T item);
 
     void Join(T item, string uid)

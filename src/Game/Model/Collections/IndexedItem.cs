@@ -2,7 +2,7 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Model.Collections;
 
-/// <summary>Points at an item of an <see cref="IndexedCollection{T}"/> by its description and its index.</summary>
+/// <summary>A saved reference to an item of an <see cref="IndexedCollection{T}"/>.</summary>
 public sealed class IndexedItem(string id, string index) : ISerializableObject
 {
     public IndexedItem(DataNode saved)

@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Contracts;
 
-/// <summary>A task on a board: take it, do it in time, and come back for the payment.</summary>
+/// <summary>A timed task on a contract board, which the player accepts, completes and turns in for a reward.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class ContractDescription : Description
 {
@@ -24,34 +24,34 @@ public sealed class ContractDescription : Description
         FetchItemId = node.GetString("fetch_item");
     }
 
-    /// <summary>Seconds from when it is put up.</summary>
+    /// <summary>Time limit in seconds from posting.</summary>
     public double Time { get; }
 
     public int Hardness { get; }
 
-    /// <summary>For taking it.</summary>
+    /// <summary>Awarded on acceptance.</summary>
     public IReward AcceptPlayerReward { get; }
 
-    /// <summary>Of each of these the player gets one reward, which is chosen when the contract is put up.</summary>
+    /// <summary>Reward pools. One reward is picked from each when the contract is posted.</summary>
     public IReadOnlyList<CompositeReward> CompletePlayerReward =>
         completePlayerRewards.ConvertAll(named => (CompositeReward)References.Instance.Rewards[named.RewardId]);
 
-    /// <summary>For the board.</summary>
+    /// <summary>Awarded to the board on completion.</summary>
     [DslField("board_reward")]
     [DslEntityScope(EntityScope.External)]
     [DslGivesArgument("player")]
     public IReward ContractBoardReward { get; }
 
-    /// <summary>What has to be done.</summary>
+    /// <summary>The quests to complete.</summary>
     [DslField("quests", "quests")]
     public List<string> QuestsId { get; }
 
-    /// <summary>What has to be brought, for whoever shows it.</summary>
+    /// <summary>The item to deliver; for display only.</summary>
     [DslField("fetch_item", "inventory_stacks")]
     public string FetchItemId { get; }
 }
 
-/// <summary>How it is shown. It has the same id.</summary>
+/// <summary>Display data of the contract with the same id.</summary>
 public sealed class ContractViewDescription(string id, DataNode node) : Description(id)
 {
     [DslField(type: "terms")]

@@ -7,7 +7,7 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Contracts;
 
-/// <summary>What a contract asks of the quests of a player. They are his part "quests".</summary>
+/// <summary>The operations that contracts need from the player's "quests" property.</summary>
 public interface IContractQuests : IModel
 {
     void Activate(string questId);
@@ -15,14 +15,14 @@ public interface IContractQuests : IModel
     bool IsCompleted(string questId);
 }
 
-/// <summary>A contract that hangs on a board, from then until it is taken down.</summary>
+/// <summary>The state of a contract posted on a board.</summary>
 public sealed class ContractModel : ISerializableObject
 {
     readonly ITsNow tsNow;
     readonly List<int> rewardIndexes;
     double activationTime;
 
-    /// <param name="saved">Nothing for one that is put up now.</param>
+    /// <param name="saved">Empty for a newly posted contract.</param>
     public ContractModel(ContractDescription description, DataNode saved, ITsNow tsNow)
     {
         this.tsNow = tsNow;
@@ -53,19 +53,19 @@ public sealed class ContractModel : ISerializableObject
 
     public ContractDescription Description { get; }
 
-    /// <summary>The player has taken it.</summary>
+    /// <summary>True once the player has accepted the contract.</summary>
     public bool Activated { get; private set; }
 
-    /// <summary>He has done it and was paid.</summary>
+    /// <summary>True once the player has collected the rewards.</summary>
     public bool Awarded { get; private set; }
 
-    /// <summary>It is about to be taken down.</summary>
+    /// <summary>True if the contract is about to be removed from the board.</summary>
     public bool IsPendingCancellation { get; private set; }
 
-    /// <summary>What he gets for it.</summary>
+    /// <summary>The rewards picked for this posting.</summary>
     public List<IReward> Rewards { get; } = [];
 
-    /// <summary>Negative once the time is over.</summary>
+    /// <summary>Returns the seconds left; negative after expiry.</summary>
     public double GetTimeLeft() => Description.Time - (tsNow.Now - activationTime);
 
     public void SetActivationTime(double ts)
@@ -105,7 +105,7 @@ public sealed class ContractModel : ISerializableObject
         Tell(OnMarkedAsCancelled);
     }
 
-    /// <summary>As if nobody had taken it yet. Its time goes on.</summary>
+    /// <summary>Returns the contract to the unaccepted state without restarting its timer.</summary>
     public void Reset()
     {
         Activated = Awarded = IsPendingCancellation = false;

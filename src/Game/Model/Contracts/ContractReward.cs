@@ -6,7 +6,7 @@ namespace Emberhold.Game.Model.Contracts;
 
 public sealed record ContractRewardResult(string Type, string ContractId) : RewardResult(Type);
 
-/// <summary>Names a contract. Whoever draws it puts it up on a board.</summary>
+/// <summary>Returns a contract id as its result, for the caller to post on a board.</summary>
 public sealed class ContractReward(DataNode node) : Reward(node)
 {
     [DslField(type: "contracts")]

@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Contracts;
 
-/// <summary>The contracts on a board in their order, each of them once.</summary>
+/// <summary>The ordered, unique contracts of a board.</summary>
 public sealed class ContractsCollection : Collection<ContractModel>, ISerializableObject
 {
     readonly Descriptions<ContractDescription> descriptions;
@@ -25,7 +25,7 @@ public sealed class ContractsCollection : Collection<ContractModel>, ISerializab
 
     public void Add(string contractId) => Insert(Count, contractId);
 
-    /// <summary>Puts up a new contract at that place.</summary>
+    /// <summary>Posts a new contract at the index.</summary>
     public void Insert(int index, string contractId) =>
         Insert(index, new ContractModel(descriptions[contractId], EmptyRaw.Default, tsNow));
 

@@ -7,16 +7,16 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Crafting;
 
-/// <summary>Makes things out of others.</summary>
+/// <summary>A hand-crafting recipe.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class RecipeDescription(string id, DataNode node) : ActionDescription(id, node)
 {
-    /// <summary>For the place where it was made.</summary>
+    /// <summary>Awarded to the location where the item is crafted.</summary>
     [DslEntityScope(EntityScope.Location)]
     public IReward LocationReward { get; } = node.TryGetDescription<IReward>("location_reward");
 
-    /// <summary>Does not check whether it can.</summary>
-    /// <param name="location">Where the player is, unless he travels.</param>
+    /// <summary>Crafts without checking the requirement or price.</summary>
+    /// <param name="location">The player's location; null while travelling.</param>
     public void Make(IEntity player, IEntity? location)
     {
         Make(player, Arguments.None);
@@ -26,13 +26,13 @@ public sealed class RecipeDescription(string id, DataNode node) : ActionDescript
     }
 }
 
-/// <summary>How a recipe is shown. It has the same id.</summary>
+/// <summary>Display data of the recipe with the same id.</summary>
 public sealed class RecipeViewDescription(string id, DataNode node) : Description(id)
 {
     [DslField(type: "items", fieldName: "item_id")]
     readonly string itemId = node.GetString("item_id");
 
-    /// <summary>What the player has to learn for it.</summary>
+    /// <summary>The research that unlocks the recipe.</summary>
     [DslField(type: "researches")]
     public string Research { get; } = node.GetString("research");
 
@@ -40,10 +40,10 @@ public sealed class RecipeViewDescription(string id, DataNode node) : Descriptio
 
     public InventoryStackView StackViewDescription => References.Instance.InventoryStackViews[itemId];
 
-    /// <summary>Its place among the others, the lowest first.</summary>
+    /// <summary>Sort key, ascending.</summary>
     [DslField("order_id")]
     public int Order { get; } = node.GetInt("order_id");
 
-    /// <summary>It is announced, and cannot be made yet.</summary>
+    /// <summary>True if the recipe is listed but cannot be crafted yet.</summary>
     public bool ComingSoon { get; } = node.GetBool("coming_soon");
 }

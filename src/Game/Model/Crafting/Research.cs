@@ -6,7 +6,7 @@ namespace Emberhold.Game.Model.Crafting;
 
 public delegate void ResearchHandler(Research research);
 
-/// <summary>How far the player is with one <see cref="ResearchDescription"/>.</summary>
+/// <summary>The player's state for one <see cref="ResearchDescription"/>.</summary>
 public sealed class Research(ResearchDescription description, DataNode saved) : ISerializableObject
 {
     public event ResearchHandler? OnBuy;
@@ -17,16 +17,16 @@ public sealed class Research(ResearchDescription description, DataNode saved) : 
 
     public ResearchDescription Description => description;
 
-    /// <summary>He has learned it.</summary>
+    /// <summary>True once the player has learned it.</summary>
     public bool IsBought { get; private set; } = saved.GetBool("is_bought");
 
-    /// <summary>He knows that it exists.</summary>
+    /// <summary>True if it is visible to the player.</summary>
     public bool Discovered { get; private set; } = !description.NeedDiscover || saved.GetBool("discovered");
 
     public bool Check(IEntity player) =>
         !IsBought && description.Requirement.Check(player) && description.Price.Check(player, Arguments.None);
 
-    /// <summary>Does not check whether he can.</summary>
+    /// <summary>Learns the research without checking the requirement or price.</summary>
     public void Buy(IEntity player)
     {
         IsBought = true;
@@ -42,7 +42,7 @@ public sealed class Research(ResearchDescription description, DataNode saved) : 
         Tell(OnDiscover);
     }
 
-    /// <summary>What he knew from the beginning stays.</summary>
+    /// <summary>Checks whether the research can be unlearned. Starting researches cannot.</summary>
     public bool CheckClear(IEntity player) =>
         !description.StartRequirement.Check(player) && description.Requirement.Check(player);
 

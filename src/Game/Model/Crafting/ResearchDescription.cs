@@ -5,30 +5,30 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Crafting;
 
-/// <summary>Something that a player can learn to make.</summary>
+/// <summary>A crafting skill that the player can learn.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class ResearchDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>Whoever passes it when he begins to play knows it from home, and never forgets it.</summary>
+    /// <summary>If a new player meets this, the research is learned from the start and cannot be unlearned.</summary>
     public IRequirement StartRequirement { get; } = node.GetDescription<IRequirement>("start_requirement");
 
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
 
-    /// <summary>For whoever shows what level it takes; <see cref="Requirement"/> decides.</summary>
+    /// <summary>For display only; <see cref="Requirement"/> is what is enforced.</summary>
     public IRequirement LevelRequirement { get; } = node.GetDescription<IRequirement>("level_requirement");
 
     public IPrice Price { get; } = node.GetDescription<IPrice>("price");
 
-    /// <summary>What the player gets back when he forgets it.</summary>
+    /// <summary>Refund awarded when the research is unlearned.</summary>
     public IReward ClearReward { get; } = node.GetDescription<IReward>("clear_reward");
 
     public IReward Reward { get; } = node.TryGetDescription<IReward>("reward");
 
-    /// <summary>It is a secret until something tells the player of it.</summary>
+    /// <summary>True if the research is hidden until discovered.</summary>
     [DslField("discover")]
     public bool NeedDiscover { get; } = node.GetBool("discover");
 
-    /// <summary>Between these two times alone it is shown; always, when the first is negative.</summary>
+    /// <summary>Start of the time window in which the research is shown; negative means always shown.</summary>
     public int StartShowTs { get; } = node.GetInt("start_show_ts", -1);
 
     public int EndShowTs { get; } = node.GetInt("end_show_ts", -1);

@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Crafting;
 
-/// <summary>The player has learned it.</summary>
+/// <summary>Met if the player has learned the research.</summary>
 public sealed class ResearchRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "researches")]
@@ -35,7 +35,7 @@ public sealed class ResearchRequirementObserver(IEntity player, ResearchRequirem
     void OnClear(Research cleared) => Tell(false);
 }
 
-/// <summary>Lets the player forget what he learned, and gives him back what it cost.</summary>
+/// <summary>Unlearns and refunds all of the player's researches except the starting ones.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class ClearRecipesReward(DataNode node) : Reward(node)
 {

@@ -7,8 +7,8 @@ using Emberhold.Game.Persistence;
 namespace Emberhold.Game.Model.Crafting;
 
 /// <summary>
-/// What the player has learned, and with it what he can make. Questions about a recipe that does not exist, or that nothing
-/// teaches, are answered with no.
+/// The player's researches and the recipes they unlock. Queries about an unknown recipe, or one without a research,
+/// return false.
 /// </summary>
 public sealed class Researches : IModel
 {
@@ -28,12 +28,12 @@ public sealed class Researches : IModel
 
     public OrderedDictionary<string, Research> ResearchDictionary { get; } = [];
 
-    /// <summary>All recipes as they are shown.</summary>
+    /// <summary>All recipes in display order.</summary>
     public IReadOnlyList<RecipeDescription> SortedRecipes { get; }
 
     References References => player.Context.References;
 
-    /// <summary>Teaches a new player what he knows from home.</summary>
+    /// <summary>Grants a new player the starting researches.</summary>
     public void BuyStartResearches()
     {
         foreach (var research in ResearchDictionary.Values)
@@ -41,10 +41,10 @@ public sealed class Researches : IModel
                 research.Buy(player);
     }
 
-    /// <summary>There is something that he could forget.</summary>
+    /// <summary>Returns true if any research can be unlearned.</summary>
     public bool CheckClear() => ResearchDictionary.Values.Any(CanForget);
 
-    /// <summary>He forgets everything but what he knew from the beginning.</summary>
+    /// <summary>Unlearns everything except the starting researches.</summary>
     public void ClearAll()
     {
         foreach (var research in ResearchDictionary.Values.Where(CanForget))

@@ -6,18 +6,18 @@ using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.DeepLinks;
 
-/// <summary>What a link from outside does in the game.</summary>
+/// <summary>The in-game action of an external link.</summary>
 public abstract class DeepLink(string id, DataNode node) : Description(id)
 {
     [DslEntityScope(EntityScope.Player)]
     [DslGivesArgument("player", "location", "character")]
     readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
 
-    /// <param name="location">None on the way between two places.</param>
+    /// <param name="location">Null while travelling.</param>
     public virtual bool Check(Player player, IEntity? location) =>
         requirement.Check(player, GetArguments(player, location));
 
-    /// <summary>Does it without asking again whether it may be done.</summary>
+    /// <summary>Runs the action without checking its requirement.</summary>
     public abstract void Invoke(Player player, IEntity? location);
 
     protected static Arguments GetArguments(Player player, IEntity? location) =>
@@ -59,7 +59,7 @@ public sealed class OpenDialogDeepLink(string id, DataNode node) : DeepLink(id, 
         );
 }
 
-/// <summary>Does the first that can be done.</summary>
+/// <summary>Invokes the first link whose check passes.</summary>
 public sealed class CompositeDeepLink(string id, DataNode node) : DeepLink(id, node)
 {
     readonly List<DeepLink> deeplinks =

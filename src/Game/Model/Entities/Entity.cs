@@ -4,14 +4,14 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Entities;
 
-/// <summary>What the living things of the game are built on. They consist of parts with names, and save themselves.</summary>
+/// <summary>Base class of serializable entities composed of named parts.</summary>
 public abstract class Entity(string id, EntityContext context) : Identified(id), IEntity
 {
     readonly OrderedDictionary<string, IModel> properties = [];
 
     public EntityContext Context => context;
 
-    /// <summary>All parts, in the order in which they came.</summary>
+    /// <summary>All parts in insertion order.</summary>
     protected IReadOnlyDictionary<string, IModel> Parts => properties;
 
     public abstract void Serialize(ISerializeWriter writer);
@@ -22,7 +22,7 @@ public abstract class Entity(string id, EntityContext context) : Identified(id),
     public T? TryGet<T>(string key)
         where T : class, IModel => (T?)properties.GetValueOrDefault(key);
 
-    /// <summary>Adds a part and gives it back; the name must be new.</summary>
+    /// <summary>Adds and returns a part. Throws on a duplicate key.</summary>
     protected T AddProperty<T>(string key, T property)
         where T : class, IModel
     {
@@ -30,7 +30,7 @@ public abstract class Entity(string id, EntityContext context) : Identified(id),
         return property;
     }
 
-    /// <summary>Puts a part where another of that name may stand, and gives it back.</summary>
+    /// <summary>Adds or replaces a part and returns it.</summary>
     protected T ExchangeProperty<T>(string key, T property)
         where T : class, IModel
     {

@@ -5,7 +5,7 @@ using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Entities;
 
-/// <summary>What all entities of the game share.</summary>
+/// <summary>Services shared by all entities.</summary>
 public sealed class EntityContext(References references, GameManagerModelView modelView, ITsNow tsNow)
 {
     IEntity? player;
@@ -19,7 +19,7 @@ public sealed class EntityContext(References references, GameManagerModelView mo
 
     public bool HasPlayer => player is not null;
 
-    /// <summary>The player of this machine. Reading it before there is one is a fault.</summary>
+    /// <summary>The local player. Throws if not set yet.</summary>
     [AllowNull]
     public IEntity Player
     {
@@ -31,6 +31,6 @@ public sealed class EntityContext(References references, GameManagerModelView mo
         }
     }
 
-    /// <summary>For rules that nobody gives arguments: they know the "player".</summary>
+    /// <summary>Default rule arguments, containing only "player".</summary>
     public Arguments Arguments => arguments ??= new Arguments { ["player"] = Player };
 }

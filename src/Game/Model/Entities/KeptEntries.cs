@@ -3,14 +3,13 @@ using Emberhold.Framework.Data;
 namespace Emberhold.Game.Model.Entities;
 
 /// <summary>
-/// Entries of a save that nothing in the game knows, because it does not know them yet or no longer. They go back as they
-/// came, and are there when it knows them one day.
+/// Save entries that this version of the game does not recognize. They are written back unchanged, so no data is lost.
 /// </summary>
 public sealed class KeptEntries
 {
     readonly DataNode entries = [];
 
-    /// <summary>Keeps the entries under these keys, as far as they are there.</summary>
+    /// <summary>Preserves the entries with these keys, if present.</summary>
     public KeptEntries(DataNode saved, params ReadOnlySpan<string> keys)
     {
         foreach (var key in keys)
@@ -18,7 +17,7 @@ public sealed class KeptEntries
                 entries[key] = entry;
     }
 
-    /// <summary>Keeps all but those that are known.</summary>
+    /// <summary>Preserves every entry that is not known.</summary>
     public KeptEntries(DataNode saved, Predicate<string> isKnown)
     {
         foreach (var (key, entry) in saved)
@@ -26,7 +25,7 @@ public sealed class KeptEntries
                 entries[key] = entry;
     }
 
-    /// <summary>Writes one of them with its key, or nothing at all when there was none.</summary>
+    /// <summary>Writes one entry with its key, if it was present.</summary>
     public void Write(ISerializeWriter writer, string key)
     {
         if (entries.TryGetValue(key, out var entry))

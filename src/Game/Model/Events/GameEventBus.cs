@@ -1,11 +1,11 @@
 namespace Emberhold.Game.Model.Events;
 
-/// <summary>A fact of the game that others count, such as a kill.</summary>
+/// <summary>A gameplay event that other systems count, such as a kill.</summary>
 public interface IGameEvent;
 
 /// <summary>
-/// Where the game tells its events to whoever wants to know, in the order in which they subscribed. It is there once the
-/// game has loaded: <c>GameEventBus.Instance?.Publish(new CraftEvent(id))</c>.
+/// Synchronous publish/subscribe bus; handlers run in subscription order. Null until the game has loaded:
+/// <c>GameEventBus.Instance?.Publish(new CraftEvent(id))</c>.
 /// </summary>
 public sealed class GameEventBus
 {

@@ -1,20 +1,20 @@
 namespace Emberhold.Game.Model.Events;
 
-/// <summary>The player crafted a recipe, or one of his workbenches did.</summary>
+/// <summary>A recipe was crafted by the player or a workbench.</summary>
 public readonly record struct CraftEvent(string RecipeId) : IGameEvent;
 
-/// <summary>Whatever a reward of the static data wants counted.</summary>
+/// <summary>A data-defined event published by a reward.</summary>
 public readonly record struct CustomEvent(string EventId, int Amount) : IGameEvent;
 
-/// <param name="WeaponType">The category of the weapon.</param>
-/// <param name="Amount">The health that was really lost.</param>
+/// <param name="WeaponType">The weapon's category.</param>
+/// <param name="Amount">The health actually lost.</param>
 public readonly record struct DealDamageEvent(string TargetAvatarId, string WeaponType, int Amount, string LocationId)
     : IGameEvent;
 
 /// <param name="ResourceId">The inventory stack that was gathered.</param>
 public readonly record struct GatherEvent(string ResourceId, string LocationId, int Amount) : IGameEvent;
 
-/// <param name="Tags">Those of the killed avatar's description, not a copy.</param>
+/// <param name="Tags">The killed avatar's tags; shared, not copied.</param>
 public readonly record struct KillEvent(
     string AvatarId,
     IReadOnlySet<string> Tags,
@@ -32,7 +32,7 @@ public enum KillerType
     Mob,
 }
 
-/// <param name="ResourceId">The experience that rose.</param>
+/// <param name="ResourceId">The experience resource that levelled up.</param>
 public readonly record struct LevelChangedEvent(string ResourceId, int NewLevel) : IGameEvent;
 
 public readonly record struct UseItemEvent(string ItemId) : IGameEvent;

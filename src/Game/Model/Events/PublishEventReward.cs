@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Events;
 
-/// <summary>Tells an event of the data to whoever counts it.</summary>
+/// <summary>Publishes a <see cref="CustomEvent"/>.</summary>
 public sealed class PublishEventReward(DataNode node) : Reward(node)
 {
     readonly string eventId = node.GetString("event_id");

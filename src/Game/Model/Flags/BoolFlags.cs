@@ -4,13 +4,13 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Flags;
 
-/// <summary>The names of all flags that a player can have.</summary>
+/// <summary>The names of all player flags.</summary>
 public sealed class BoolFlagsDescription(string id, DataNode node) : Description(id)
 {
     public List<string> Flags { get; } = node.GetStringList("flags");
 }
 
-/// <summary>Something that is so or not so for a player, such as a hint that was seen.</summary>
+/// <summary>A persistent boolean of the player, such as whether a hint was seen.</summary>
 public sealed class BoolFlag(bool active)
 {
     public event Action? Changed;
@@ -27,10 +27,10 @@ public sealed class BoolFlag(bool active)
     }
 }
 
-/// <summary>The flags of a player by their names. The save lists the active ones.</summary>
+/// <summary>The player's flags by name. Only active flags are saved.</summary>
 public sealed class BoolFlags : OrderedDictionary<string, BoolFlag>, IModel
 {
-    // What the data no longer knows, and may know again one day.
+    // Saved flags that the static data no longer defines; preserved in case they return.
     readonly List<string> unknown;
 
     public BoolFlags(BoolFlagsDescription description, List<string> active)

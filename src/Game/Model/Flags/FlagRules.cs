@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Flags;
 
-/// <summary>Whether a flag of the player is active.</summary>
+/// <summary>Met if the player's flag is active.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class BoolFlagRequirement(DataNode node) : Requirement(node)
 {
@@ -15,7 +15,7 @@ public sealed class BoolFlagRequirement(DataNode node) : Requirement(node)
         entity.Get<BoolFlags>("bool_flags")[FlagId].IsActive;
 }
 
-/// <summary>Tells the answer whenever the flag changes.</summary>
+/// <summary>Notifies whenever the flag changes.</summary>
 public sealed class BoolFlagRequirementObserver(IEntity player, BoolFlagRequirement requirement)
     : RequirementObserver<BoolFlagRequirement>(player, requirement)
 {

@@ -3,13 +3,17 @@ using Emberhold.Game.Model.Inventories.Stacks;
 
 namespace Emberhold.Game.Model.Inventories;
 
-/// <summary>Short ways for rules to what an entity carries.</summary>
+/// <summary>Extension methods for accessing an entity's inventories.</summary>
 public static class EntityInventories
 {
-    /// <summary>Whoever carries the things of the entity: a player does it through his character.</summary>
+    /// <summary>
+    /// Returns the entity that holds the inventories: the character for a player, otherwise the entity itself.
+    /// </summary>
     public static IEntity Carrier(this IEntity entity) => entity.TryGet<IEntity>("character") ?? entity;
 
-    /// <summary>For rules that are given to a player, and with a type of "entity_" to whoever carries things himself.</summary>
+    /// <summary>
+    /// Returns the entity itself for rule types prefixed with "entity_", otherwise the player's character.
+    /// </summary>
     public static IEntity CarrierFor(this IEntity entity, string ruleType) =>
         ruleType.StartsWith("entity_", StringComparison.Ordinal) ? entity : entity.Get<IEntity>("character");
 
@@ -20,7 +24,9 @@ public static class EntityInventories
     public static double Cost(this IInventories inventories) =>
         inventories.Cells.Sum(cell => (double)(cell.Stack?.GetCost() ?? 0));
 
-    /// <summary>The tools with the tag that can wear out: those in the bag, then those that are worn.</summary>
+    /// <summary>
+    /// Returns the tools with the tag that have durability, from the bag first and then from the equipment.
+    /// </summary>
     public static IEnumerable<(IInventories Place, IDurabilityInventoryStack Tool)> Tools(
         this IEntity carrier,
         string toolTag
@@ -29,11 +35,13 @@ public static class EntityInventories
         from tool in place.GetStacksByTag<IInventoryStack>(toolTag, null).OfType<IDurabilityInventoryStack>()
         select (place, tool);
 
-    /// <summary>The first of them that can be used.</summary>
+    /// <summary>Returns the first tool with the tag that is not worn out, or null.</summary>
     public static IDurabilityInventoryStack? FindTool(this IEntity carrier, string toolTag) =>
         carrier.Tools(toolTag).Select(found => found.Tool).FirstOrDefault(tool => tool.Durability >= 1);
 
-    /// <summary>Adds that much of an item, in as many stacks as it takes. What finds no room is lost.</summary>
+    /// <summary>
+    /// Adds the amount of an item, split into as many stacks as needed. Anything that does not fit is lost.
+    /// </summary>
     public static void Give(this IInventories inventories, string id, long amount)
     {
         var item = References.Instance.InventoryStacks[id];
@@ -43,7 +51,7 @@ public static class EntityInventories
                 inventories.Add(item.CreateStack((int)Math.Min(rest, most)));
     }
 
-    /// <summary>Removes that much of an item, as far as it is there, and gives what puts it back.</summary>
+    /// <summary>Removes up to the amount of an item and returns an action that refunds it.</summary>
     public static Action Take(this IInventories inventories, string id, int amount)
     {
         var taken = new List<IInventoryStack>();

@@ -8,24 +8,24 @@ public delegate void InventoriesAddInventoryHandler(IInventories inventories, II
 
 public delegate void InventoriesRemoveInventoryHandler(IInventories inventories, IInventory inventory);
 
-/// <summary>What <see cref="IInventories.Add"/> came to.</summary>
-/// <param name="Result">Everything found room. Otherwise the rest is still in the stack of the caller.</param>
-/// <param name="AddedCellInfo">The cell that got a new stack, if one did.</param>
+/// <summary>The result of <see cref="IInventories.Add"/>.</summary>
+/// <param name="Result">True if everything fit; otherwise the remainder stays in the caller's stack.</param>
+/// <param name="AddedCellInfo">The cell that received a new stack, or null.</param>
 public readonly record struct InventoriesAddInfo(bool Result, InventoryCellInfo? AddedCellInfo = null);
 
-/// <summary>A cell and its place: that of the part, and that of the cell in it.</summary>
+/// <summary>A cell with its part index and its index within the part.</summary>
 public sealed record InventoryCellInfo(int PartIndex, int CellIndex, IInventoryCell Cell);
 
 /// <summary>
-/// Everything that an owner holds in one place, such as his bag or what he wears: parts with cells with stacks. Parts and
-/// cells are named by their present places. Every search goes through the parts in order, and through the cells of each.
+/// A container of items, such as a bag or the equipment: parts hold cells, and cells hold stacks. Parts and cells are
+/// addressed by their current index. Searches run in part order, then cell order.
 /// </summary>
 public interface IInventories : IModel
 {
-    /// <summary>Comes before a change, for whoever has to finish something first.</summary>
+    /// <summary>Raised before a change.</summary>
     event InventoriesChangedHandler? InventoryChange;
 
-    /// <summary>Comes after a change, and once more for each cell that it touched.</summary>
+    /// <summary>Raised after a change, and additionally for each affected cell.</summary>
     event InventoriesChangedHandler? InventoryChanged;
 
     event InventoriesAddInventoryHandler? InventoryAdded;
@@ -34,30 +34,30 @@ public interface IInventories : IModel
 
     IReadOnlyList<IInventory> InventoryParts { get; }
 
-    /// <summary>Those of all parts, as they are now: whoever walks them is not disturbed when a part comes or goes.</summary>
+    /// <summary>A snapshot of the cells of all parts, safe to iterate while parts are added or removed.</summary>
     IReadOnlyList<IInventoryCell> Cells { get; }
 
     bool IsEmpty { get; }
 
-    /// <summary>The stacks themselves, not copies.</summary>
+    /// <summary>Returns the live stacks, not copies.</summary>
     List<T> GetStacksById<T>(string stackId)
         where T : IInventoryStack;
 
-    /// <summary>The same by a tag of the item, without what lies in cells for one of the other tags.</summary>
+    /// <summary>Returns the live stacks with an item tag, skipping tag cells whose tag is in the ignore list.</summary>
     List<T> GetStacksByTag<T>(string itemTag, IReadOnlyCollection<string>? ignoreTags)
         where T : IInventoryStack;
 
-    /// <summary>Whether as many cells as are needed would be left without that part.</summary>
+    /// <summary>Checks that the other parts have at least as many cells as are occupied now.</summary>
     bool CheckRemoveInventory(int index);
 
     void AddInventory(IInventory inventory);
 
-    /// <summary>What lies in the part goes with it.</summary>
+    /// <summary>Removes the part together with its contents.</summary>
     void RemoveInventory(int index);
 
     void RemoveInventories();
 
-    /// <summary>Whether the player may put such a stack into any cell, be it empty or not.</summary>
+    /// <summary>Checks whether any writable cell, empty or not, accepts the stack.</summary>
     bool CheckAddStack(IInventoryStack stack);
 
     bool CheckStackAmount(string stackId, int amount);
@@ -65,15 +65,15 @@ public interface IInventories : IModel
     bool CheckStackOrder(IInventoryItemOrder itemOrder);
 
     /// <summary>
-    /// Fills up the stacks of the same item and puts the rest into an empty cell. The given stack shrinks, and no cell
-    /// keeps it.
+    /// Tops up stacks of the same item, then copies the remainder into an empty cell. Merging reduces the given stack;
+    /// no cell keeps a reference to it.
     /// </summary>
     InventoriesAddInfo Add(IInventoryStack stack);
 
-    /// <summary>Every stack but those of some items.</summary>
+    /// <summary>Returns all stacks except those of the excluded items.</summary>
     List<IInventoryStack> GetLoot(IReadOnlySet<string> disableDrop);
 
-    /// <summary>Removes as much as there is, up to the amount.</summary>
+    /// <summary>Removes up to the given amount.</summary>
     void RemoveStackAmount(string stackId, int amount);
 
     void RemoveStackByOrder(IInventoryItemOrder itemOrder);
@@ -82,12 +82,12 @@ public interface IInventories : IModel
 
     void RemoveStack(int inventoryIndex, int cellIndex);
 
-    /// <summary>Removes this very stack, if it is here.</summary>
+    /// <summary>Removes this stack instance, if present.</summary>
     void RemoveStack(IInventoryStack stack);
 
     bool CheckSplit(int inventoryIndex, int cellIndex);
 
-    /// <summary>Puts the smaller half of the stack into a free cell.</summary>
+    /// <summary>Moves half of the stack, rounded down, into a free cell.</summary>
     void Split(int inventoryIndex, int cellIndex);
 
     bool CheckDragItemTo(
@@ -100,8 +100,8 @@ public interface IInventories : IModel
 
     bool CheckDragItemTo(IInventoryCell cellFrom, IInventoryCell cellTo);
 
-    /// <summary>Merges a stack into that of another cell, or exchanges the two.</summary>
-    /// <param name="create">What does not fit into the cell may go elsewhere in the other inventories.</param>
+    /// <summary>Merges a stack into the target cell's stack, or swaps the two.</summary>
+    /// <param name="create">Allows the overflow to go to other cells of the target inventories.</param>
     void DragItemTo(
         int fromInventoryIndex,
         int fromCellIndex,
@@ -111,14 +111,14 @@ public interface IInventories : IModel
         bool create
     );
 
-    /// <summary>Whether the whole stack fits into one of the stacks.</summary>
+    /// <summary>Checks whether the whole stack fits into a single existing stack.</summary>
     bool CheckMerge(IInventoryStack stack);
 
     int CellsCount();
 
     int CellsCount(int inventoryIndex);
 
-    /// <summary>The cells in which such a stack may lie.</summary>
+    /// <summary>Counts the cells that accept the stack.</summary>
     int CellsCount(IInventoryStack stack);
 
     int OccupiedCellsCount();
@@ -133,7 +133,7 @@ public interface IInventories : IModel
 
     int FreeCellsCount(IInventoryStack stack);
 
-    /// <summary>How much of the item of this stack still fits.</summary>
+    /// <summary>Returns how many more units of the stack's item fit.</summary>
     int StackAmountFreeSpace(IInventoryStack stack);
 
     void ClearCells();
@@ -142,7 +142,7 @@ public interface IInventories : IModel
 
     int StackAmount(IInventoryItemOrder itemOrder);
 
-    /// <summary>Raises <see cref="InventoryChange"/> for whoever changes the cells himself.</summary>
+    /// <summary>Raises <see cref="InventoryChange"/>; for callers that modify cells directly.</summary>
     void CallInventoriesChange();
 
     void CallInventoriesChanged();
@@ -150,12 +150,10 @@ public interface IInventories : IModel
     /// <summary>Changes the amount in one cell, if it holds that item.</summary>
     void AddStackAmount(string stackId, int addAmount, int partId, int cellId);
 
-    /// <summary>Moves everything, and wears what can be worn by that part of its durability.</summary>
-    /// <returns>
-    /// False when something stayed here: everything, if there are too few free cells, or else what no cell would take.
-    /// </returns>
+    /// <summary>Moves all stacks, reducing durability by the given fraction of the maximum.</summary>
+    /// <returns>False if anything was left behind. Nothing moves when the target has too few free cells.</returns>
     bool TryMoveTo(IInventories inventoryTo, double durabilityModifier);
 
-    /// <summary>Like <see cref="Add"/>, but only where the player may put something himself.</summary>
+    /// <summary>Like <see cref="Add"/>, but uses only writable cells.</summary>
     InventoriesAddInfo AddToWritable(IInventoryStack stack);
 }

@@ -5,14 +5,14 @@ namespace Emberhold.Game.Model.Inventories;
 
 public delegate void InventoryHandler(IInventory inventory);
 
-/// <summary>One part of an inventory, such as a backpack: cells in a fixed order.</summary>
+/// <summary>One part of a container, such as a backpack: an ordered list of cells.</summary>
 public interface IInventory : IIdentified, ISerializableObject
 {
     event InventoryHandler? Changed;
 
     InventoryDescription Description { get; }
 
-    /// <summary>Given once, and not changed when other parts leave.</summary>
+    /// <summary>The index at creation; not updated when other parts are removed.</summary>
     int Index { get; }
 
     IReadOnlyList<IInventoryCell> Cells { get; }

@@ -9,7 +9,7 @@ public delegate void InventoryCellAddStackHandler(IInventoryCell cell, IInventor
 
 public delegate void InventoryCellRemoveStackHandler(IInventoryCell cell, IInventoryStack stack);
 
-/// <summary>A place for one stack. Its kind decides what may lie there.</summary>
+/// <summary>A slot for one stack. Its type determines which items it accepts.</summary>
 public interface IInventoryCell : ITyped, IIdentified, IModel
 {
     event InventoryCellHandler? Changed;
@@ -18,37 +18,37 @@ public interface IInventoryCell : ITyped, IIdentified, IModel
 
     event InventoryCellRemoveStackHandler? StackRemoved;
 
-    /// <summary>The <see cref="IInventory.Index"/> of the part in which it was built.</summary>
+    /// <summary>The <see cref="IInventory.Index"/> of the owning part.</summary>
     int InventoryIndex { get; }
 
     IInventoryStack? Stack { get; }
 
     InventoryCellDescription Description { get; }
 
-    /// <summary>The owner. Chests and the like have none.</summary>
+    /// <summary>The owner; null for containers such as chests.</summary>
     IEntity? Entity { get; }
 
     bool IsEmpty { get; }
 
-    /// <summary>Whether such a stack may lie here, be the cell empty or not.</summary>
+    /// <summary>Checks whether the cell accepts the stack, ignoring its current contents.</summary>
     bool Check(IInventoryStack stack);
 
     /// <summary>Puts a copy of the stack into the empty cell.</summary>
     void Add(IInventoryStack stack);
 
-    /// <summary>Whether the stack may leave, towards the other cell if there is one.</summary>
+    /// <summary>Checks whether the stack may be removed, or moved to the other cell if one is given.</summary>
     bool CheckRemove(IInventoryCell? other);
 
-    /// <summary>Drops the stack, which has to be there.</summary>
+    /// <summary>Removes the stack. The cell must not be empty.</summary>
     void Clear();
 
-    /// <summary>How much this cell wants such a stack.</summary>
+    /// <summary>Returns the cell's priority as a destination for the item.</summary>
     int GetPriority(string stackId);
 
     bool CheckAccessible();
 
-    /// <summary>Puts the stack of one cell into another, in the place of what lies there.</summary>
-    /// <param name="clearFrom">Take it out of the first cell; otherwise it stays there as well.</param>
+    /// <summary>Puts one cell's stack into another cell, replacing its contents.</summary>
+    /// <param name="clearFrom">True to move the stack, false to copy it.</param>
     static void MoveAndReplaceStack(IInventoryCell fromCell, IInventoryCell? toCell, bool clearFrom)
     {
         if (fromCell.Stack is not { } stack)

@@ -2,13 +2,13 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Model.Inventories;
 
-/// <summary>Some amount of an item that somebody wants.</summary>
+/// <summary>A requested quantity of an item.</summary>
 public interface IInventoryItemOrder : ISerializableObject
 {
     int Amount { get; }
 
     string ItemId { get; }
 
-    /// <summary>Whether the stack may count.</summary>
+    /// <summary>Checks whether the stack counts towards the order.</summary>
     bool CheckStackQuality(IInventoryStack stack);
 }

@@ -7,36 +7,36 @@ public delegate void InventoryStackChangedHandler(IInventoryStack stack);
 
 public delegate void InventoryStackAmountChangedHandler(IInventoryStack stack, int oldAmount, int newAmount);
 
-/// <summary>Some of one item: what a cell holds. Its id is that of the item.</summary>
+/// <summary>A quantity of one item, held by a cell. Its id is the item id.</summary>
 public interface IInventoryStack : IIdentified, ITyped, ISerializableObject
 {
-    /// <summary>Any change, also of the durability or of what a pet is like.</summary>
+    /// <summary>Raised on any change, including durability and pet traits.</summary>
     event InventoryStackChangedHandler? Changed;
 
-    /// <summary>Comes before <see cref="Changed"/>.</summary>
+    /// <summary>Raised before <see cref="Changed"/>.</summary>
     event InventoryStackAmountChangedHandler? AmountChanged;
 
-    /// <summary>The most that one stack of this kind can hold.</summary>
+    /// <summary>The maximum stack size.</summary>
     int MaxAmount { get; }
 
-    /// <summary>It holds nothing, and its cell should drop it.</summary>
+    /// <summary>True if the amount is zero and the cell should be cleared.</summary>
     bool IsEmpty { get; }
 
     int GetAmount();
 
-    /// <summary>Adds as much as fits, or takes as much as there is, and gives the rest.</summary>
+    /// <summary>Changes the amount, clamped to its range, and returns the unapplied remainder.</summary>
     int ChangeAmount(int diff);
 
     float GetCost();
 
     InventoryStackDescription GetDescription();
 
-    /// <summary>Whether <see cref="Merge"/> may be called with that stack.</summary>
+    /// <summary>Checks whether <see cref="Merge"/> accepts the other stack.</summary>
     bool CheckMerge(IInventoryStack other);
 
-    /// <summary>Takes as much out of the other stack as fits.</summary>
+    /// <summary>Moves as many units from the other stack as fit.</summary>
     void Merge(IInventoryStack other);
 
-    /// <summary>A new stack of the same state, without subscribers.</summary>
+    /// <summary>Copies the stack's state, without event subscribers.</summary>
     IInventoryStack Clone();
 }

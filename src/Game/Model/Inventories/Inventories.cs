@@ -10,14 +10,14 @@ public sealed class Inventories : IInventories
 {
     readonly List<IInventory> parts = [];
 
-    // Parts that the data no longer knows. It may know them again one day, so the save keeps them.
+    // Saved parts that the static data no longer defines; preserved in case they return.
     readonly List<DataNode> unknown = [];
 
-    // A new array with every part that comes or goes.
+    // Copy-on-write: replaced whenever a part is added or removed.
     IInventoryCell[] cells = [];
 
-    /// <param name="entity">The owner. Chests and the like have none.</param>
-    /// <param name="saved">Nothing for new ones, which have no parts.</param>
+    /// <param name="entity">The owner; null for containers such as chests.</param>
+    /// <param name="saved">Null creates a container with no parts.</param>
     public Inventories(IEntity? entity = null, DataNode? saved = null)
     {
         saved ??= EmptyRaw.Default;
@@ -124,7 +124,7 @@ public sealed class Inventories : IInventories
     public InventoriesAddInfo AddToWritable(IInventoryStack stack)
     {
         CallInventoriesChange();
-        // Behind the first cell of a part that the player may not fill, nothing is filled up.
+        // Within each part, topping up stops at the first read-only cell.
         foreach (var part in parts.ToArray())
         foreach (var cell in part.Cells.TakeWhile(cell => cell.Description.IsWritable))
             FillUp(cell, stack);
@@ -262,7 +262,7 @@ public sealed class Inventories : IInventories
             return false;
         if (cellTo.Stack is not { } other)
             return true;
-        // Two stacks that do not merge change places.
+        // Stacks that cannot merge are swapped.
         return cellTo.CheckRemove(cellFrom)
             && cellFrom.Check(other)
             && (other.CheckMerge(stack) || cellFrom.Description.IsWritable);
@@ -406,7 +406,7 @@ public sealed class Inventories : IInventories
         return new InventoriesAddInfo(hasMerged || target is not null, target);
     }
 
-    /// <summary>How much of the stack the one in the cell could take; -1 when it is of another item.</summary>
+    /// <summary>Returns the free space in the cell's stack, or -1 if it cannot take the item.</summary>
     static int FreeSpaceIn(IInventoryCell cell, IInventoryStack stack) =>
         cell.Stack is { } held && held.Id == stack.Id && cell.Check(stack) ? held.MaxAmount - held.GetAmount() : -1;
 

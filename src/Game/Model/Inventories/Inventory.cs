@@ -7,10 +7,10 @@ public sealed class Inventory : IInventory
 {
     readonly List<IInventoryCell> cells = [];
 
-    // Cells that the part no longer has, and what lay in them. The save keeps them until it has them again.
+    // Saved cells that the description no longer defines; preserved with their contents in case they return.
     readonly DataNode unknown = [];
 
-    /// <param name="saved">Nothing for a new one.</param>
+    /// <param name="saved">Null for a new part.</param>
     public Inventory(IEntity? entity, int index, InventoryDescription description, DataNode? saved = null)
     {
         Entity = entity;
@@ -40,7 +40,7 @@ public sealed class Inventory : IInventory
 
     public string Id => Description.Id;
 
-    /// <summary>The owner. Chests and the like have none.</summary>
+    /// <summary>The owner; null for containers such as chests.</summary>
     public IEntity? Entity { get; }
 
     public InventoryDescription Description { get; }

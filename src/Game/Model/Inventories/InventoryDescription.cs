@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Inventories;
 
-/// <summary>The cells of one part of an inventory, in their order.</summary>
+/// <summary>The ordered cells of one inventory part.</summary>
 public sealed class InventoryDescription(string id, DataNode node) : Description(id)
 {
     public Descriptions<InventoryCellDescription> Cells { get; } =
@@ -13,7 +13,7 @@ public sealed class InventoryDescription(string id, DataNode node) : Description
 
 public class InventoryCellDescription(string id, DataNode node) : TypedDescription(id, node)
 {
-    /// <summary>The player may put something here himself.</summary>
+    /// <summary>True if the player may put items into the cell.</summary>
     [DslField("writable")]
     public bool IsWritable { get; } = node.GetBool("writable", true);
 

@@ -5,14 +5,14 @@ using Emberhold.Game.Model.Items;
 
 namespace Emberhold.Game.Model.Inventories;
 
-/// <summary>How an item lies in an inventory, and what using it does.</summary>
+/// <summary>Defines how an item stacks and what using it does.</summary>
 public class InventoryStackDescription(string id, DataNode node) : TypedDescription(id, node)
 {
-    /// <summary>Some cells take only what has their tag; tools are found by theirs.</summary>
+    /// <summary>Used to filter items for tag cells and to find tools.</summary>
     [DslField(type: "item_tags")]
     public HashSet<string> Tags { get; } = node.GetHashSetList("tags");
 
-    /// <summary>It can be used out of the inventory and out of a quick slot.</summary>
+    /// <summary>True if the item can be used from the inventory or a quick slot.</summary>
     public bool Useable { get; } = node.GetBool("useable");
 
     public IInventoryItemBehaviour UseBehaviour { get; } = ReadUseBehaviour(node.TryGetNode("use_behaviour"));
@@ -24,17 +24,17 @@ public class InventoryStackDescription(string id, DataNode node) : TypedDescript
 
     public string ContentCategoryTag { get; } = node.GetString("content_category_tag");
 
-    /// <summary>None for what cannot be thrown.</summary>
+    /// <summary>Null if the item cannot be thrown.</summary>
     [DslField("throw_data")]
     public ThrowDataDescription? ThrowDataDescription { get; } =
         node.ContainsKey("throw_data") ? new ThrowDataDescription(node.GetNode("throw_data")) : null;
 
-    /// <summary>A new stack: as good as new, but holding nothing where things are counted.</summary>
-    /// <param name="saved">What a stack wrote about itself, to have it back.</param>
+    /// <summary>Creates a stack with full durability, or with amount 0 for countable items.</summary>
+    /// <param name="saved">Serialized stack state to restore.</param>
     public IInventoryStack CreateStack(DataNode? saved = null) =>
         FactoryManager.Factory.Build<IInventoryStack>(Type, this, saved ?? EmptyRaw.Default);
 
-    /// <summary>A new stack of that many, as far as they fit into one.</summary>
+    /// <summary>Creates a stack with the amount, clamped to the maximum stack size.</summary>
     public IInventoryStack CreateStack(int amount)
     {
         var stack = CreateStack();

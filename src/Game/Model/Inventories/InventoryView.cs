@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Inventories;
 
-/// <summary>How a character looks where it wears nothing.</summary>
+/// <summary>The character's appearance for empty equipment slots.</summary>
 public sealed class InventoryView(string id, DataNode node) : Description(id)
 {
     public Descriptions<InventoryCellView> Cells { get; } =
@@ -12,6 +12,6 @@ public sealed class InventoryView(string id, DataNode node) : Description(id)
 
 public sealed class InventoryCellView(string id, DataNode node) : Description(id)
 {
-    /// <summary>The part of the body to show as long as the cell is empty; -1 for none.</summary>
+    /// <summary>The body part shown while the cell is empty; -1 for none.</summary>
     public int Bodypart { get; } = node.GetInt("bodypart", -1);
 }

@@ -7,12 +7,12 @@ namespace Emberhold.Game.Model.Inventories;
 
 public sealed class PlayerInventoryDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>The one part that it has at first.</summary>
+    /// <summary>The id of the initial part.</summary>
     [DslField(type: "inventories")]
     public string Inventory { get; } = node.GetString("inventory");
 }
 
-/// <summary>Inventories that belong to the player and not to his character, such as those of his pets.</summary>
+/// <summary>Inventories owned by the player rather than the character, such as the pet slots.</summary>
 public sealed class PlayerInventoriesModel : IModel
 {
     readonly OrderedDictionary<string, IInventories> sets = [];
@@ -34,7 +34,7 @@ public sealed class PlayerInventoriesModel : IModel
         unknown = new KeptEntries(saved, sets.ContainsKey);
     }
 
-    /// <summary>The set, which has to be there.</summary>
+    /// <summary>Returns the inventories with the id; throws if unknown.</summary>
     public IInventories Get(string setId) => sets[setId];
 
     public void Serialize(ISerializeWriter writer)

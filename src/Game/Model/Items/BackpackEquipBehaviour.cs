@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Inventories;
 
 namespace Emberhold.Game.Model.Items;
 
-/// <summary>Opens another part of the bag, which is always its second one.</summary>
+/// <summary>Adds a part to the bag, always at index 1.</summary>
 public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
 {
     const int Place = 1;
@@ -12,7 +12,7 @@ public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
     [DslField("inventory", "inventories")]
     public string BackpackInventoryId { get; } = node.GetString("inventory");
 
-    /// <summary>It must be empty, and cannot be put into itself.</summary>
+    /// <summary>A backpack can be removed only when empty, and cannot be put into itself.</summary>
     public override bool CheckRemove(IEntity entity, IInventoryStack stack, IInventoryCell? other)
     {
         if (other is not null && other.InventoryIndex != 0 && other.Entity == entity)
@@ -32,7 +32,7 @@ public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
     protected override void End(IEntity entity, IInventoryStack stack)
     {
         var bag = entity.Bag();
-        // It is missing when the data lost the part of an older save, or when its wearer is dead and has been searched.
+        // The part is missing if the static data no longer defines it or the wearer's corpse was looted.
         if (bag.InventoryParts.ElementAtOrDefault(Place)?.Id == BackpackInventoryId)
             bag.RemoveInventory(Place);
     }

@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Randoms;
 
 namespace Emberhold.Game.Model.Items;
 
-/// <summary>All of them in their order, if all of them can be done.</summary>
+/// <summary>Runs all behaviours in order; usable only if all of them are.</summary>
 public sealed class CompositeInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
 {
     readonly List<IInventoryItemBehaviour> behaviours = node.GetDescriptionList<IInventoryItemBehaviour>("behaviours");
@@ -16,7 +16,7 @@ public sealed class CompositeInventoryItemBehaviour(DataNode node) : InventoryIt
     public override void Use(ItemUse use) => behaviours.ForEach(behaviour => behaviour.Use(use));
 }
 
-/// <summary>Those of them that can be done, each when its turn comes.</summary>
+/// <summary>Runs each behaviour whose check passes when its turn comes.</summary>
 public sealed class NotStrictCompositeInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
 {
     readonly List<IInventoryItemBehaviour> behaviours = node.GetDescriptionList<IInventoryItemBehaviour>("behaviours");
@@ -38,7 +38,7 @@ public sealed class WeightInventoryItemBehaviour(DataNode node)
     public IInventoryItemBehaviour Behaviour { get; } = node.GetDescription<IInventoryItemBehaviour>("behaviour");
 }
 
-/// <summary>One of them, the more likely the more it weighs.</summary>
+/// <summary>Runs one behaviour, picked at random by weight.</summary>
 public sealed class CompositeRandomInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
 {
     readonly List<WeightInventoryItemBehaviour> behaviours = node.GetNodeList("behaviours")

@@ -6,10 +6,10 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Items;
 
-/// <summary>An effect that begins with wearing the item and ends with taking it off.</summary>
+/// <summary>Base class of effects that apply while an item is equipped.</summary>
 public abstract class EquipBehaviour : IEquipBehaviour
 {
-    /// <summary>The effect ends when the item is worn out, and comes back when it is repaired.</summary>
+    /// <summary>True if the effect is suspended while the item has zero durability.</summary>
     protected virtual bool NeedsDurability => false;
 
     public virtual bool CheckRemove(IEntity entity, IInventoryStack stack, IInventoryCell? other) => true;
@@ -43,7 +43,7 @@ public abstract class EquipBehaviour : IEquipBehaviour
     bool Works(IInventoryStack stack) => !NeedsDurability || stack is IDurabilityInventoryStack { Durability: > 0 };
 }
 
-/// <summary>For what is worn for its looks, or for what others make of it.</summary>
+/// <summary>For items with no equip effect.</summary>
 public sealed class NullEquipBehaviour : EquipBehaviour
 {
     public NullEquipBehaviour(DataNode _) { }
@@ -66,7 +66,7 @@ public sealed class CompositeEquipBehaviour(DataNode node) : IEquipBehaviour
         Behaviours.ForEach(behaviour => behaviour.Changed(entity, stack));
 }
 
-/// <summary>Grants something each time it is put on, and takes nothing back.</summary>
+/// <summary>Awards a reward each time the item is equipped; unequipping does not revert it.</summary>
 public sealed class EffectEquipBehaviour(DataNode node) : EquipBehaviour
 {
     [DslEntityScope(EntityScope.Character)]

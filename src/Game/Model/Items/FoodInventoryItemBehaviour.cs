@@ -4,17 +4,17 @@ using Emberhold.Game.Model.Resources;
 
 namespace Emberhold.Game.Model.Items;
 
-/// <summary>Heals, feeds and warms. Nobody can use it up for nothing.</summary>
+/// <summary>Restores health and reduces needs. Cannot be used if it would have no effect.</summary>
 public sealed class FoodInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
 {
     readonly IAmount health = node.GetAmount("health", 0);
 
-    // What these needs are lowered by.
+    // Subtracted from the corresponding needs.
     readonly int hunger = node.GetInt("hunger");
     readonly int thirst = node.GetInt("thirst");
     readonly int cold = node.GetInt("cold");
 
-    /// <summary>What this one is raised by.</summary>
+    /// <summary>Added to the corresponding need.</summary>
     readonly int defecate = node.GetInt("defecate");
 
     public override bool Check(ItemUse use)
@@ -30,7 +30,7 @@ public sealed class FoodInventoryItemBehaviour(DataNode node) : InventoryItemBeh
             || Matters("hunger", hunger)
             || Matters("thirst", thirst);
 
-        // Whatever makes somebody hungry or thirsty can always be had.
+        // Items that increase a need are always usable.
         bool Matters(string need, int amount) => amount < 0 || amount > 0 && use.Character.Stat(need).GetAmount() > 0;
     }
 

@@ -3,18 +3,18 @@ using Emberhold.Game.Model.Inventories;
 
 namespace Emberhold.Game.Model.Items;
 
-/// <summary>What an item does as long as it is worn. It remembers no wearer: all that it changes is his.</summary>
+/// <summary>The effect of an equipped item. Implementations are stateless: all state lives on the wearer.</summary>
 public interface IEquipBehaviour
 {
-    /// <summary>Whether it can be taken off, towards the other cell if there is one.</summary>
+    /// <summary>Checks whether the item may be unequipped, or moved to the other cell if one is given.</summary>
     bool CheckRemove(IEntity entity, IInventoryStack stack, IInventoryCell? other);
 
-    /// <summary>After it was put on.</summary>
+    /// <summary>Called after the item is equipped.</summary>
     void Weared(IEntity entity, IInventoryStack stack);
 
-    /// <summary>Before it is taken off.</summary>
+    /// <summary>Called before the item is unequipped.</summary>
     void Removed(IEntity entity, IInventoryStack stack);
 
-    /// <summary>After it was worn out, or repaired from that, while it is worn.</summary>
+    /// <summary>Called when the equipped item's durability reaches or leaves zero.</summary>
     void Changed(IEntity entity, IInventoryStack stack);
 }

@@ -4,10 +4,10 @@ using Emberhold.Game.Model.Inventories;
 
 namespace Emberhold.Game.Model.Items;
 
-/// <summary>Somebody uses an item, or asks whether he could.</summary>
-/// <param name="location">None outside of a location.</param>
-/// <param name="inventories">Where the stack lies.</param>
-/// <param name="stack">The very stack that is used, and no copy.</param>
+/// <summary>The context for checking or using an item.</summary>
+/// <param name="location">Null outside a location.</param>
+/// <param name="inventories">The container that holds the stack.</param>
+/// <param name="stack">The live stack, not a copy.</param>
 public sealed class ItemUse(
     IEntity player,
     IEntity? location,
@@ -24,10 +24,12 @@ public sealed class ItemUse(
 
     public IInventoryStack Stack => stack;
 
-    /// <summary>The stack will have been used up: set while the steps of a use are asked one after another.</summary>
+    /// <summary>
+    /// Set during the check if the use will consume the last unit, so that later steps can count on the freed cell.
+    /// </summary>
     public bool ClearsCell { get; set; }
 
-    /// <summary>What the rules of the item are told: the "player", the "character" and the "location" if there is one.</summary>
+    /// <summary>Arguments for the item's rules: "player", "character" and, if present, "location".</summary>
     public IArguments Arguments { get; } =
         location is null
             ? new Arguments { ["player"] = player, ["character"] = character }
@@ -39,7 +41,7 @@ public sealed class ItemUse(
             };
 }
 
-/// <summary>What using an item does. It is asked before it is used.</summary>
+/// <summary>The effect of using an item. Call <see cref="Check"/> before <see cref="Use"/>.</summary>
 public interface IInventoryItemBehaviour
 {
     bool Check(ItemUse use);

@@ -21,7 +21,7 @@ public sealed class NullInventoryItemBehaviour(DataNode node) : InventoryItemBeh
     public override void Use(ItemUse use) { }
 }
 
-/// <summary>Takes one of the stack, and the stack away with the last one.</summary>
+/// <summary>Consumes one unit and removes the stack when it runs out.</summary>
 public sealed class ConsumeInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
 {
     public override bool Check(ItemUse use)

@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Weapons;
 
 namespace Emberhold.Game.Model.Items;
 
-/// <summary>What kind of thing an item is. How it lies in a bag stands in its stack description, under the same id.</summary>
+/// <summary>An item's gameplay category. Stacking is defined by the stack description with the same id.</summary>
 public abstract class ItemDescription(string id, DataNode node) : TypedDescription(id, node);
 
 public sealed class ResourceItemDescription(string id, DataNode node) : ItemDescription(id, node);
@@ -14,7 +14,7 @@ public sealed class FurnitureItemDescription(string id, DataNode node) : ItemDes
 
 public sealed class FoodItemDescription(string id, DataNode node) : ItemDescription(id, node);
 
-/// <summary>Something to wear or to hold.</summary>
+/// <summary>An item that can be worn or held.</summary>
 public class EquipItemDescription(string id, DataNode node) : ItemDescription(id, node)
 {
     public IEquipBehaviour EquipBehaviour { get; } = node.TryGetDescription<IEquipBehaviour>("equip_behaviour");
@@ -28,7 +28,7 @@ public class WeaponItemDescription(string id, DataNode node) : EquipItemDescript
     public WeaponDescription WeaponDescription => References.Instance.Weapons[weapon];
 }
 
-/// <summary>A tool, with which one can also strike.</summary>
+/// <summary>A gathering tool that doubles as a weapon.</summary>
 public sealed class GatheringItemDescription(string id, DataNode node) : WeaponItemDescription(id, node)
 {
     [DslField(type: "tools", Required = true)]

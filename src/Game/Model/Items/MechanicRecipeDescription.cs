@@ -5,10 +5,10 @@ namespace Emberhold.Game.Model.Items;
 
 public sealed class MechanicRecipeDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>How many he makes at a time.</summary>
+    /// <summary>Units produced per batch.</summary>
     public int RewardAmount { get; } = node.GetInt("reward_amount");
 
-    /// <summary>What he needs for that.</summary>
+    /// <summary>Ingredients per batch.</summary>
     [DslField(type: "inventory_stacks")]
     public IReadOnlyDictionary<string, int> Price { get; } = node.GetIntDictionary("price");
 }

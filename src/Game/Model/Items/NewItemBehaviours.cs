@@ -7,7 +7,7 @@ using Emberhold.Game.Model.Resources;
 
 namespace Emberhold.Game.Model.Items;
 
-/// <summary>Gives a new item. What would find no place would be lost, so that without one the item cannot be used.</summary>
+/// <summary>Base class of behaviours that produce an item. Unusable if the product would not fit.</summary>
 public abstract class ProductInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
 {
     public override bool Check(ItemUse use) =>
@@ -23,7 +23,7 @@ public abstract class ProductInventoryItemBehaviour(DataNode node) : InventoryIt
             use.Character.Bag().Add(product);
     }
 
-    /// <summary>What the next use gives, if anything.</summary>
+    /// <summary>Creates the product of the next use, or returns null.</summary>
     protected abstract IInventoryStack? CreateProduct(IEntity player);
 
     static bool HasRoom(ItemUse use, IInventoryStack product)
@@ -41,7 +41,7 @@ public sealed class NewItemInventoryItemBehaviour(DataNode node) : ProductInvent
     [DslField(type: "inventory_stacks")]
     readonly string item = node.GetString("item");
 
-    /// <summary>What a saved stack of it would hold, such as its amount.</summary>
+    /// <summary>Initial stack state, such as the amount.</summary>
     readonly DataNode data = node.TryGetNode("data");
 
     protected override IInventoryStack CreateProduct(IEntity player) =>
@@ -59,8 +59,8 @@ public sealed class RandomInventoryItemDescription(DataNode node)
 }
 
 /// <summary>
-/// One of several items, the more likely the more it weighs. A number of the player counts the uses and decides alone what
-/// comes next, so that starting the game anew does not draw anew.
+/// Produces one item, picked by weight. A player resource counts the uses and seeds the pick, so restarting the game
+/// does not reroll it.
 /// </summary>
 public sealed class RandomItemInventoryItemBehaviour(DataNode node) : ProductInventoryItemBehaviour(node)
 {

@@ -8,8 +8,8 @@ using Emberhold.Game.Model.Resources;
 namespace Emberhold.Game.Model.Items;
 
 /// <summary>
-/// Changes stats and states of the wearer. All things that change one stat should add to it, or all multiply it: only then it
-/// does not matter in which order they are taken off.
+/// Modifies the wearer's stats and states. Items that affect the same stat should all add or all multiply; otherwise
+/// the result depends on the unequip order.
 /// </summary>
 public class StatesEquipBehaviour : EquipBehaviour
 {
@@ -28,22 +28,22 @@ public class StatesEquipBehaviour : EquipBehaviour
         Contributions =
         [
             .. Stats.Select(stat => new EquippedStatContribution(stat.Key, ModifierOp.Flat, stat.Value)),
-            // A stat that was multiplied by 0 could never be as it was before.
+            // Multiplying by 0 could not be reverted.
             .. StatsModifiers
                 .Where(stat => stat.Value != 0)
                 .Select(stat => new EquippedStatContribution(stat.Key, ModifierOp.PercentMult, stat.Value)),
         ];
     }
 
-    /// <summary>What is added to stats.</summary>
+    /// <summary>Additive stat modifiers.</summary>
     [DslField(type: "stats")]
     public OrderedDictionary<string, float> Stats { get; }
 
-    /// <summary>What stats are multiplied by.</summary>
+    /// <summary>Multiplicative stat modifiers.</summary>
     [DslField(type: "stats")]
     public OrderedDictionary<string, float> StatsModifiers { get; }
 
-    /// <summary>Both of them, in their order.</summary>
+    /// <summary>The additive modifiers followed by the multiplicative ones.</summary>
     public IReadOnlyList<EquippedStatContribution> Contributions { get; }
 
     protected override void Begin(IEntity entity, IInventoryStack stack)
@@ -73,7 +73,7 @@ public class StatesEquipBehaviour : EquipBehaviour
     }
 }
 
-/// <summary>The same as long as it is not worn out.</summary>
+/// <summary>A <see cref="StatesEquipBehaviour"/> that is suspended at zero durability.</summary>
 public sealed class DurabilityEquipBehaviour(DataNode node) : StatesEquipBehaviour(node)
 {
     protected override bool NeedsDurability => true;

@@ -2,32 +2,32 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Model.Items;
 
-/// <summary>How an item is thrown. Times are seconds since the thrower was ready, angles degrees.</summary>
+/// <summary>Throw parameters. Times are seconds from the end of the wind-up; angles are degrees.</summary>
 public sealed class ThrowDataDescription(DataNode node)
 {
-    /// <summary>The bounds of a throw that is aimed.</summary>
+    /// <summary>Minimum distance of an aimed throw.</summary>
     public float ThrowMinDistance { get; } = node.GetFloat("throw_min_distance");
 
     public float ThrowMaxDistance { get; } = node.GetFloat("throw_max_distance");
 
-    /// <summary>How far it flies without aiming.</summary>
+    /// <summary>Distance of an unaimed throw.</summary>
     public float SneakThrowDistance { get; } = node.GetFloat("sneak_throw_distance");
 
     public int ThrowAngle { get; } = node.GetInt("throw_angle");
 
     public int SneakThrowAngle { get; } = node.GetInt("sneak_throw_angle");
 
-    /// <summary>How long it takes to get ready.</summary>
+    /// <summary>Duration of the wind-up.</summary>
     public float PrepareThrowTime { get; } = node.GetFloat("prepare_throw_time");
 
-    /// <summary>When it leaves the hand.</summary>
+    /// <summary>Time at which the item is released.</summary>
     public float ThrowingTime { get; } = node.GetFloat("throwing_time");
 
     public float SneakThrowingTime { get; } = node.GetFloat("sneak_throwing_time");
 
-    /// <summary>When the thrower has his hands free again.</summary>
+    /// <summary>Time at which the thrower can act again.</summary>
     public float TotalThrowTime { get; } = node.GetFloat("total_throw_time");
 
-    /// <summary>When the thrown thing is used up.</summary>
+    /// <summary>Time at which the thrown item expires.</summary>
     public float LifeTime { get; } = node.GetFloat("life_time");
 }

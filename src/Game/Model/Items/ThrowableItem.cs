@@ -7,8 +7,8 @@ using Emberhold.Game.Model.Properties;
 namespace Emberhold.Game.Model.Items;
 
 /// <summary>
-/// An item in the air. Whatever it touches, and whoever waits for it to burst, knows it as an object of the location; its
-/// "position" is written by whoever lets it fly. It is never saved.
+/// A thrown item, exposed as a location object to collision and explosion handlers. The code that simulates its flight
+/// writes its "position". Never saved.
 /// </summary>
 public sealed class ThrowableItem : Entity, ILocationObject
 {

@@ -7,8 +7,8 @@ static class WornStats
     const int Digits = 7;
 
     /// <summary>
-    /// Changes a stat by what a worn thing does to it. Without rounding, each time that it is put on and taken off would leave
-    /// a trace of the last digits, and saves would collect them.
+    /// Sets a stat after an equipment modifier, rounded so that floating-point error does not accumulate in saves over
+    /// equip cycles.
     /// </summary>
     public static void SetWorn(this IResource stat, double amount) => stat.SetAmount(Math.Round(amount, Digits));
 }

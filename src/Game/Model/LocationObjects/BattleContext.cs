@@ -4,8 +4,8 @@ using Emberhold.Game.Model.Players;
 
 namespace Emberhold.Game.Model.LocationObjects;
 
-/// <summary>What everything that happens in a loaded location can count on.</summary>
-/// <param name="engine">Whatever happens without a scene has none.</param>
+/// <summary>Services available in a loaded location.</summary>
+/// <param name="engine">Null when there is no scene.</param>
 public sealed class BattleContext(Player player, IEntity location, IEngine? engine = null)
 {
     public Player Player => player;

@@ -2,26 +2,26 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.LocationObjects;
 
-/// <param name="owner">Who did it.</param>
+/// <param name="owner">The acting object.</param>
 public delegate void LocationObjectHandler(ILocationObject owner);
 
-/// <summary>Something in a location that can be entered, used or attacked: a character, a chest, a door, a vehicle.</summary>
+/// <summary>An object that can be entered, used or attacked, such as a character, chest, door or vehicle.</summary>
 public interface ILocationObject
 {
-    /// <summary>Names it within its location.</summary>
+    /// <summary>Unique within the location.</summary>
     string UId { get; }
 
-    /// <summary>The kind of it, which many may share.</summary>
+    /// <summary>Id of the object's description.</summary>
     string LocationObjectId { get; }
 
     LocationObjectEvents Events { get; }
 
-    /// <summary>The part under the key, which has to be there.</summary>
+    /// <summary>Returns the named property. Throws if it is missing.</summary>
     T GetProperty<T>(string key)
         where T : class, IModel;
 }
 
-/// <summary>What others do to an object. It decides nothing itself: whoever controls it listens.</summary>
+/// <summary>Interaction events of an object, handled by its controller.</summary>
 public sealed class LocationObjectEvents
 {
     public event LocationObjectHandler? OnEnter;

@@ -2,33 +2,33 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.LocationObjects;
 
-/// <summary>A yes or no about somebody and an object. All who name it in the data share it, so it must remember nothing.</summary>
+/// <summary>A condition on an actor and a target. Instances are shared and must be stateless.</summary>
 public interface ILocationObjectChecker : ITypedDescription
 {
-    /// <param name="reasoner">Told why not.</param>
+    /// <param name="reasoner">Receives the reason for a failure.</param>
     bool Check(BattleContext context, ILocationObject owner, ILocationObject target, IReasoner reasoner);
 }
 
-/// <summary>An answer to what somebody does to an object.</summary>
+/// <summary>A response to an interaction with an object.</summary>
 public interface ILocationActionResolver : ITypedDescription
 {
-    /// <summary>Whether this is the answer.</summary>
+    /// <summary>Returns whether this resolver applies.</summary>
     bool Check(BattleContext context, ILocationObject owner, ILocationObject target, IReasoner reasoner);
 
     void Resolve(BattleContext context, ILocationObject owner, ILocationObject target);
 }
 
-/// <summary>Something that a kind of object has beside others, such as a lock. What it knows of one object, the location keeps.</summary>
+/// <summary>A reusable feature of an object type, such as a lock. Per-object state is stored in the location.</summary>
 public interface IObjectComponent : ITypedDescription
 {
-    /// <summary>The scene has something to do for it, by the class of <see cref="ControllerType"/>.</summary>
+    /// <summary>Whether the scene creates a controller of <see cref="ControllerType"/> for it.</summary>
     bool CreateController { get; }
 
     string ControllerType { get; }
 
-    /// <summary>The object has joined the location.</summary>
+    /// <summary>Called when the object is added to the location.</summary>
     void SetData(IEntity location, LocationObjectModel locationObject);
 
-    /// <summary>The object has left the location.</summary>
+    /// <summary>Called when the object is removed from the location.</summary>
     void ClearData(IEntity location, LocationObjectModel locationObject);
 }

@@ -2,7 +2,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.LocationObjects;
 
-/// <summary>Answers what is done to an object, for as long as the object is shown.</summary>
+/// <summary>Routes an object's interaction events to its resolvers while the object is in the scene.</summary>
 public sealed class LocationObjectController : IDisposable
 {
     readonly ILocationObject locationObject;
@@ -37,7 +37,7 @@ public sealed class LocationObjectController : IDisposable
 
     void OnAttack(ILocationObject owner) => Resolve(owner, description.AttackResolverIds);
 
-    /// <summary>Lets the first one answer that can.</summary>
+    /// <summary>Runs the first resolver whose check passes.</summary>
     void Resolve(ILocationObject owner, List<string> resolverIds)
     {
         reasoner.Clear();

@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.LocationObjects;
 
-/// <summary>An object of a location that is saved. Its id is that of its kind; <see cref="UId"/> tells it from others.</summary>
+/// <summary>A saved location object. Id is the description id; <see cref="UId"/> identifies the instance.</summary>
 public class LocationObjectModel : Entity, ILocationObject, IIndexed
 {
     public LocationObjectModel(string uid, EntityContext context, LocationObjectDescription description, DataNode _)
@@ -29,7 +29,7 @@ public class LocationObjectModel : Entity, ILocationObject, IIndexed
 
     public virtual void SetUId(string uid) => UId = uid;
 
-    /// <summary>Puts a new object where it belongs, if it has a place of its own.</summary>
+    /// <summary>Sets the position and rotation, for objects that have them.</summary>
     public virtual void Place(Vector3 position, Vector3 rotation) { }
 
     public void InitCacheComponent(IEntity location)
@@ -44,15 +44,15 @@ public class LocationObjectModel : Entity, ILocationObject, IIndexed
             component.ClearData(location, this);
     }
 
-    /// <summary>Whether the owner can choose it as something to use.</summary>
+    /// <summary>Returns whether the owner can select the object as a use target.</summary>
     public bool CheckToSelect(BattleContext context, ILocationObject owner) =>
         Check(Description.UseSelectCheckersId, context, owner);
 
-    /// <summary>Whether the owner can aim at it.</summary>
+    /// <summary>Returns whether the owner can select the object as an attack target.</summary>
     public bool CheckToAttack(BattleContext context, ILocationObject owner) =>
         Check(Description.AttackSelectCheckersId, context, owner);
 
-    /// <summary>Writes its parts, as far as they are saved.</summary>
+    /// <summary>Writes all serializable parts.</summary>
     public override void Serialize(ISerializeWriter writer)
     {
         writer.WriteDictionaryStart();

@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.LocationObjects;
 
-/// <summary>The objects of a location that are nothing more special.</summary>
+/// <summary>A location's generic objects.</summary>
 public sealed class LocationObjects(IEntity location, EntityContext context, DataNode saved)
     : IndexedCollection<LocationObjectModel>(location, saved)
 {

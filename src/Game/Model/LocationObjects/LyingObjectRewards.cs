@@ -4,18 +4,18 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.LocationObjects;
 
-/// <summary>Puts something down in a location, such as a letter.</summary>
+/// <summary>Places an object, such as a letter, in the location.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class CreateLyingObjectReward(DataNode node) : Reward(node)
 {
     [DslField(type: "location_objects")]
     readonly string objectId = node.GetString("object_id");
 
-    /// <summary>What a saved one would hold, such as its place.</summary>
+    /// <summary>Initial state in save format, such as the position.</summary>
     [DslField("set", Required = true)]
     readonly DataNode state = node.GetNode("set");
 
-    /// <summary>There is never more than one.</summary>
+    /// <summary>Prevents a second object with the same id.</summary>
     readonly bool unique = node.GetBool("unique");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
@@ -40,7 +40,7 @@ public sealed class CreateLyingObjectReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Takes the first object of a kind away, whatever it is.</summary>
+/// <summary>Removes the first object with the id.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class RemoveLyingObjectReward(DataNode node) : Reward(node)
 {

@@ -7,7 +7,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.LocationObjects;
 
-/// <summary>An object with a place of its own, such as a thrown spear.</summary>
+/// <summary>An object with a saved position, such as a thrown spear.</summary>
 public class LyingObjectModel : LocationObjectModel
 {
     readonly Vector3Property position;
@@ -18,7 +18,7 @@ public class LyingObjectModel : LocationObjectModel
     {
         position = AddProperty("position", new Vector3Property(saved.GetVector3("position")));
         rotation = AddProperty("rotation", new Vector3Property(saved.GetVector3("rotation")));
-        // It shows where the object was made, not where it lies now.
+        // The bounds are fixed at the initial position.
         AddProperty("bounds", new BoundsProperty(new Bounds(Position, Vector3.Zero)));
         position.Changed += MarkChanged;
         rotation.Changed += MarkChanged;
@@ -26,7 +26,7 @@ public class LyingObjectModel : LocationObjectModel
 
     public Vector3 Position => position.Value;
 
-    /// <summary>In degrees about the three axes.</summary>
+    /// <summary>Euler angles in degrees.</summary>
     public Vector3 Rotation => rotation.Value;
 
     public Bounds Bounds => Get<BoundsProperty>("bounds").Value;
@@ -40,7 +40,7 @@ public class LyingObjectModel : LocationObjectModel
     static void MarkChanged(IProperty property) => CryptoManager.MarkDirtyAndBumpVersion();
 }
 
-/// <summary>An object that works with a trigger of its location.</summary>
+/// <summary>An object bound to a location trigger.</summary>
 public class TriggerReferenceLocationObjectModel : LyingObjectModel
 {
     readonly StringProperty triggerId;
@@ -74,13 +74,13 @@ public sealed class TrapLocationObjectModel : TriggerReferenceLocationObjectMode
 
     public string TrapId => Get<StringProperty>("trap_id").Value;
 
-    /// <summary>Who is in there is caught.</summary>
+    /// <summary>Size of the area that springs the trap.</summary>
     public Vector2 ColliderSize => Get<Vector2Property>("collider").Value;
 
     public Vector2 EffectShapeSize => Get<Vector2Property>("effect").Value;
 }
 
-/// <summary>A door that opens with a trigger, and the roof over what is behind it.</summary>
+/// <summary>A door opened by a trigger, with the roof of the room behind it.</summary>
 public class TriggerDoorObjectModel : TriggerReferenceLocationObjectModel
 {
     public TriggerDoorObjectModel(
@@ -95,7 +95,7 @@ public class TriggerDoorObjectModel : TriggerReferenceLocationObjectModel
     public string RoofId => Get<StringProperty>("roof_id").Value;
 }
 
-/// <summary>A door that has to be paid for.</summary>
+/// <summary>A door with an unlock price.</summary>
 public sealed class LockedTriggerDoorObjectModel : TriggerDoorObjectModel
 {
     public LockedTriggerDoorObjectModel(

@@ -4,15 +4,15 @@ using Emberhold.Game.Core;
 namespace Emberhold.Game.Model.LocationObjects;
 
 /// <summary>
-/// Collects why something cannot be done. Walked, it gives the ids of the reasons; the one with the lowest priority comes first
-/// and is the one to show.
+/// Collects the reasons an action is refused. Enumerates reason ids by ascending priority; the first is the one to
+/// show.
 /// </summary>
 public interface IReasoner : IEnumerable<string>
 {
     bool HasReasons { get; }
 
-    /// <summary>Takes the place of a reason with the same priority.</summary>
-    /// <param name="arguments">What to tell with it. Without any, those that it was given before stay.</param>
+    /// <summary>Adds a reason, replacing any with the same priority.</summary>
+    /// <param name="arguments">Message arguments; null keeps the reason's previous ones.</param>
     void AddReason(int priority, string reasonId, IArguments? arguments = null);
 
     void Clear();
@@ -51,7 +51,7 @@ public sealed class Reasoner : IReasoner
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-/// <summary>For whoever only wants to know whether it can be done.</summary>
+/// <summary>Null object for callers that do not need the reasons.</summary>
 public sealed class EmptyReasoner : IReasoner
 {
     public static readonly IReasoner Default = new EmptyReasoner();

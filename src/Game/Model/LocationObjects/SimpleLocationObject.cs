@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.LocationObjects;
 
-/// <summary>An object that belongs to the scene, which says where it is. Nothing of it is saved.</summary>
+/// <summary>An unsaved object that is owned and positioned by the scene.</summary>
 public sealed class SimpleLocationObject(string id) : ILocationObject
 {
     readonly Dictionary<string, IModel> properties = new()

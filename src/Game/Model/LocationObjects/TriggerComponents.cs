@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Locations;
 
 namespace Emberhold.Game.Model.LocationObjects;
 
-/// <summary>Something that has happened to an object or not. The location keeps it among its triggers.</summary>
+/// <summary>A boolean flag of an object, stored as a location trigger.</summary>
 public interface ITriggerComponent : IObjectComponent
 {
     string GetTriggerId(LocationObjectModel locationObject);
@@ -21,7 +21,7 @@ public abstract class ObjectComponent(string id, DataNode node) : TypedDescripti
     public virtual void ClearData(IEntity location, LocationObjectModel locationObject) { }
 }
 
-/// <summary>One for all objects that name it.</summary>
+/// <summary>A trigger shared by all objects with this component.</summary>
 public sealed class LocationTriggerComponent(string id, DataNode node) : ObjectComponent(id, node), ITriggerComponent
 {
     readonly string triggerId = node.GetString("trigger_id");
@@ -29,7 +29,7 @@ public sealed class LocationTriggerComponent(string id, DataNode node) : ObjectC
     public string GetTriggerId(LocationObjectModel locationObject) => triggerId;
 }
 
-/// <summary>One for each object, which goes with it.</summary>
+/// <summary>A per-object trigger, removed with the object.</summary>
 public sealed class LocationObjectTriggerComponent(string id, DataNode node)
     : ObjectComponent(id, node),
         ITriggerComponent

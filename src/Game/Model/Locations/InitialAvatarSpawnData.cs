@@ -4,9 +4,9 @@ namespace Emberhold.Game.Model.Locations;
 public sealed record InitialAvatarSpawnEntry(LocationCharacterDescription Description, int Count);
 
 /// <summary>
-/// Who is about to come into a new location. The ground is laid out for them before they are there.
+/// The characters planned for a new location, known before they spawn so that terrain generation can make room.
 /// </summary>
-/// <param name="PlannedUniqueCount">Those who have places of their own.</param>
+/// <param name="PlannedUniqueCount">The number of characters with fixed positions.</param>
 public sealed record InitialAvatarSpawnData(IReadOnlyList<InitialAvatarSpawnEntry> Entries, int PlannedUniqueCount)
 {
     public int PlannedTotalCount { get; } = Entries.Sum(entry => entry.Count) + PlannedUniqueCount;

@@ -7,13 +7,13 @@ using Emberhold.Game.Model.Characters;
 
 namespace Emberhold.Game.Model.Locations;
 
-/// <summary>Characters of one kind that a new location begins with, wherever there is a place for them.</summary>
-/// <param name="id">That of the avatar.</param>
+/// <summary>A spawn entry for characters placed at generated positions in a new location.</summary>
+/// <param name="id">The avatar id.</param>
 public sealed class LocationCharacterDescription(string id, DataNode node) : Description(id)
 {
     readonly OrderedDictionary<string, string> triggers = node.TryGetDictionary("triggers");
 
-    /// <summary>What they are called in this location.</summary>
+    /// <summary>Identifies the spawned characters within the location.</summary>
     [DslField("luid")]
     public string LocationCharacterId { get; } = node.GetString("luid");
 
@@ -24,7 +24,7 @@ public sealed class LocationCharacterDescription(string id, DataNode node) : Des
 
     public int ResolveAmount(IEntity player) => Math.Ceiling(Math.Max(Amount.Generate(player), 0)).ToInt();
 
-    /// <summary>For each of them, when it has come.</summary>
+    /// <summary>Applies trigger aliases and parties to a spawned character.</summary>
     public void ApplySpawnSetup(LocationModel location, CharacterModel character)
     {
         character.SetTriggerAssociations(triggers);
@@ -33,13 +33,13 @@ public sealed class LocationCharacterDescription(string id, DataNode node) : Des
     }
 }
 
-/// <summary>The place of one character who always stands there.</summary>
+/// <summary>A fixed spawn point of one character.</summary>
 public sealed class UniqueAvatarSpawnData(DataNode node)
 {
     [DslField("position", Required = true)]
     public Vector3 Position { get; } = node.GetFloatList("position").GetVector3();
 
-    /// <summary>In degrees about the three axes.</summary>
+    /// <summary>Euler angles in degrees.</summary>
     [DslField("rotation", Required = true)]
     public Vector3 Rotation { get; } = node.GetFloatList("rotation").GetVector3();
 }

@@ -7,79 +7,79 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Locations;
 
-/// <summary>A place that can be travelled to: its ground, what is found there, and how it treats those who come.</summary>
+/// <summary>A location's terrain, contents and climate.</summary>
 public sealed class LocationDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>For the player, each time he arrives.</summary>
+    /// <summary>Awarded to the player on every arrival.</summary>
     public IReward LoadLocationReward { get; } = node.TryGetDescription<IReward>("load_location_reward");
 
-    /// <summary>For the player, each time he leaves.</summary>
+    /// <summary>Awarded to the player on every departure.</summary>
     [DslField("unload_location_reward")]
     public IReward UnLoadLocationReward { get; } = node.TryGetDescription<IReward>("unload_location_reward");
 
-    /// <summary>What the character of the player does when he arrives; empty for nothing.</summary>
+    /// <summary>Resolver run for the player's character on arrival; empty for none.</summary>
     [DslField("load_location_resolver", "location_object_action_resolvers")]
     public string LoadLocationResolverId { get; } = node.GetString("load_location_resolver");
 
-    /// <summary>For the location, when it comes into being.</summary>
+    /// <summary>Awarded to the location when it is generated.</summary>
     [DslEntityScope(EntityScope.Location)]
     [DslGivesArgument("player")]
     public IReward CreationReward { get; } = node.TryGetDescription<IReward>("creation_reward");
 
-    /// <summary>What all drawing of its ground begins from; -1 for another one each time that it comes into being.</summary>
+    /// <summary>Terrain generation seed; -1 picks a random seed for each generation.</summary>
     public int Seed { get; } = node.GetInt("seed", -1);
 
-    /// <summary>It stays as it was left. Others come into being anew for each visit.</summary>
+    /// <summary>If true, the location is saved; otherwise it is regenerated on every visit.</summary>
     public bool Serializable { get; } = node.GetBool("serializable");
 
-    /// <summary>Saves of a lower one are given up, and the location comes into being anew.</summary>
+    /// <summary>Saves with a lower version are discarded and the location is regenerated.</summary>
     public int Version { get; } = node.GetInt("version");
 
     public bool Cold { get; } = node.GetBool("cold");
 
-    /// <summary>Cold that a character gets every second.</summary>
+    /// <summary>Cold gained per second.</summary>
     public double ColdStrength { get; } = node.GetDouble("cold_strength");
 
-    /// <summary>What the cold does every second to whoever cannot get colder.</summary>
+    /// <summary>Damage per second at maximum cold.</summary>
     public int ColdDamage { get; } = node.GetInt("cold_damage");
 
-    /// <summary>How often a second the cold is worked out.</summary>
+    /// <summary>Temperature updates per second.</summary>
     public float TemperatureRate { get; } = node.GetFloat("temperature_rate", 0.5f);
 
-    /// <summary>Numbers of the location itself.</summary>
+    /// <summary>Location-scoped numeric resources.</summary>
     public Descriptions<IResourceDescription> Resources { get; } =
         CreateTypedDescriptions<IResourceDescription>(node.TryGetNode("resources"));
 
-    /// <summary>Corners of the mesh along the edge of a chunk.</summary>
+    /// <summary>Vertices along a chunk edge.</summary>
     public int ChunkRes { get; } = node.GetInt("chunk_res");
 
-    /// <summary>Metres along the edge of a chunk.</summary>
+    /// <summary>Length of a chunk edge in metres.</summary>
     public float ChunkScale { get; } = node.GetFloat("chunk_scale");
 
-    // Those of the border are counted too.
+    // Chunk counts include the border chunks.
     public int ChunksCountX { get; } = node.GetInt("chunks_count_x");
 
     public int ChunksCountZ { get; } = node.GetInt("chunks_count_z");
 
-    /// <summary>Chunks on each side in which nobody can walk.</summary>
+    /// <summary>Unwalkable chunks on each side.</summary>
     public int ChunkBorder { get; } = node.GetInt("chunk_border");
 
-    /// <summary>Metres from the edge within which the player leaves.</summary>
+    /// <summary>Width of the exit zone in metres.</summary>
     public float LeaveBorder { get; } = node.GetFloat("leave_border");
 
-    /// <summary>Cells to build on along the edge of a chunk.</summary>
+    /// <summary>Building cells along a chunk edge.</summary>
     readonly int chunkGridSize = node.GetInt("chunk_grid_size");
 
-    /// <summary>Cells on each side on which nobody can build.</summary>
+    /// <summary>Unbuildable cells on each side.</summary>
     readonly int gridBorder = node.GetInt("grid_border");
 
-    /// <summary>How cells are laid out to build on.</summary>
+    /// <summary>Type key of the building grid.</summary>
     public string BuilderGridType { get; } = node.GetString("builder_grid_type");
 
-    /// <summary>Seconds after which what was built has aged; 0 for never.</summary>
+    /// <summary>Seconds between building decay updates; 0 disables decay.</summary>
     public double BuilderUpdatePeriod { get; } = node.GetDouble("builder_update_period");
 
-    /// <summary>How many of each a new location gets, for its player.</summary>
+    /// <summary>Spawn counts by id, evaluated for the player.</summary>
     [DslField(type: "resource_objects")]
     public OrderedDictionary<string, IAmount> ResourceObjects { get; } = ReadAmounts(node, "resource_objects");
 
@@ -89,16 +89,16 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     [DslField(type: "loot_objects")]
     public OrderedDictionary<string, IAmount> LootObjects { get; } = ReadAmounts(node, "loot_objects");
 
-    /// <summary>The least of each that a new location gets, and what it never reaches.</summary>
+    /// <summary>Spawn count range by id: inclusive minimum, exclusive maximum.</summary>
     [DslField("campfires", "location_campfires")]
     public OrderedDictionary<string, List<int>> LocationCampfires { get; } =
         node.TryGetNode("campfires").ToMap(static (counts, id) => counts.GetIntList(id));
 
-    /// <summary>Who is there at the beginning, by the ids of the avatars.</summary>
+    /// <summary>Initial characters by avatar id.</summary>
     [DslField(type: "avatars_and_variants")]
     public IReadOnlyList<LocationCharacterDescription> Avatars { get; } = ReadAvatars(node.TryGetNode("avatars"));
 
-    /// <summary>The same of those who have places of their own.</summary>
+    /// <summary>Initial characters with fixed positions, by avatar id.</summary>
     [DslField(type: "avatars_and_variants")]
     public OrderedDictionary<string, List<UniqueAvatarSpawnData>> UniqueAvatars { get; } =
         node.TryGetNode("unique_avatars")
@@ -106,24 +106,24 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
                 static (avatars, id) => avatars.GetNodeList(id).ConvertAll(place => new UniqueAvatarSpawnData(place))
             );
 
-    /// <summary>What grows again while the player is away, if the requirement holds for him.</summary>
+    /// <summary>Resources that regrow between visits if the player meets the renew requirement.</summary>
     [DslField(type: "resource_objects")]
     public HashSet<string> RenewableResourceObjects { get; } = node.GetHashSetList("renewable_resource_objects");
 
     public IRequirement RenewResourcesRequirement { get; } =
         node.TryGetDescription<IRequirement>("renew_resources_requirement");
 
-    /// <summary>The dead are gone when the player comes back.</summary>
+    /// <summary>Removes corpses when the player returns.</summary>
     public bool RemoveDeadCharacters { get; } = node.GetBool("remove_dead_characters");
 
-    /// <summary>How many dead of a kind stay nevertheless; all of them with a number below 0.</summary>
+    /// <summary>The number of corpses to keep per avatar id; negative keeps all.</summary>
     [DslField(type: "avatars")]
     public OrderedDictionary<string, int> AlwaysShowCorpse { get; } = node.TryGetIntDictionary("always_show_corpse");
 
-    /// <summary>The same for all who still have something on them.</summary>
+    /// <summary>Keeps corpses that still have loot.</summary>
     public bool SaveWithLoot { get; } = node.GetBool("save_with_loot");
 
-    /// <summary>Where those of a kind are when the player comes back.</summary>
+    /// <summary>Positions that characters are reset to when the player returns, by avatar id.</summary>
     [DslField(type: "avatars")]
     public OrderedDictionary<string, Vector3> ResetAvatarPositions { get; } =
         node.TryGetNode("reset_avatar_positions").ToMap(static (points, id) => points.GetFloatList(id).GetVector3());
@@ -164,7 +164,7 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     [DslField("noise_scale_c")]
     readonly IAmount scaleC = node.GetAmount("noise_scale_c", 0);
 
-    /// <summary>Metres of ground to walk on, with the origin in the middle.</summary>
+    /// <summary>Size of the walkable area in metres, centred on the origin.</summary>
     public float XRange => ChunkScale * (ChunksCountX - 2 * ChunkBorder);
 
     public float ZRange => ChunkScale * (ChunksCountZ - 2 * ChunkBorder);
@@ -177,7 +177,7 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
 
     public float MaxBorderZ => ZRange * 0.5f;
 
-    /// <summary>Cells to build on.</summary>
+    /// <summary>Size of the building grid in cells.</summary>
     public int GridSizeX => chunkGridSize * (ChunksCountX - 2 * ChunkBorder) - 2 * gridBorder;
 
     public int GridSizeZ => chunkGridSize * (ChunksCountZ - 2 * ChunkBorder) - 2 * gridBorder;
@@ -194,13 +194,13 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
 
     public float GenerateNoiseScaleC(IEntity location) => (float)scaleC.Generate(location);
 
-    /// <summary>Mirrors a point at the border that it is beyond.</summary>
+    /// <summary>Reflects a point outside the walkable area back across the border.</summary>
     public Vector3 KeepInsideWorkingArea(Vector3 point) =>
         XRange <= 0 || ZRange <= 0
             ? point
             : new Vector3(MirrorIntoRange(point.X, MaxBorderX), point.Y, MirrorIntoRange(point.Z, MaxBorderZ));
 
-    /// <summary>The middle of a cell to build on.</summary>
+    /// <summary>Returns the world position of a building cell's centre.</summary>
     public Vector3 GridPointToReal(int x, int z)
     {
         var cell = ChunkScale / chunkGridSize;

@@ -3,14 +3,14 @@ using Emberhold.Game.Model.Characters;
 
 namespace Emberhold.Game.Model.Locations;
 
-// Who died in a location, and what becomes of the bodies.
+// Corpse cleanup and recovery.
 public sealed partial class LocationModel
 {
     CharacterModel? PlayerCharacter => Context.HasPlayer ? Context.Player.TryGet<CharacterModel>("character") : null;
 
     /// <summary>
-    /// Clears away the dead, but for those last ones of each kind that the description lets lie, and for whoever still has
-    /// something on him, if it says so. Others may be moved to where they belong.
+    /// Removes corpses, except the most recent ones allowed by the description and, if configured, those with loot.
+    /// Also resets configured character positions.
     /// </summary>
     public void ClearDeadCharacters()
     {
@@ -21,7 +21,7 @@ public sealed partial class LocationModel
             foreach (var corpse in kind.Where(character => character.IsDead).OrderByDescending(dead => dead.DeathTs))
                 if (keep > 0)
                     keep--;
-                // The player comes back to life out of his own.
+                // The player's own corpse is needed for revival.
                 else if (keep == 0 && corpse != own && !(Description.SaveWithLoot && !corpse.Inventories.IsEmpty))
                     Characters.RemoveItem(corpse);
         }
@@ -31,8 +31,8 @@ public sealed partial class LocationModel
     }
 
     /// <summary>
-    /// The game may have been closed between the death of the player and his return to life. Then his body lies here once
-    /// more, with all his things. The one that he still has takes its place, so that every thing exists once.
+    /// Handles a save made between the player's death and revival, in which the corpse exists in both the player and
+    /// the location. The player's instance replaces the location's copy, so that items are not duplicated.
     /// </summary>
     void ProcessUnprocessedPlayerCorpses()
     {
@@ -54,7 +54,10 @@ public sealed partial class LocationModel
         }
     }
 
-    /// <summary>He has come back to life since: what he was to keep he has, the rest is there to be fetched.</summary>
+    /// <summary>
+    /// Handles an unprocessed corpse of a player who has already revived: removes the items the player kept and turns
+    /// the rest into loot.
+    /// </summary>
     void Recover(CharacterModel corpse)
     {
         var requirements = Context.References.Requirements;

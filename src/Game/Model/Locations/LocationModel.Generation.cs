@@ -8,19 +8,19 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Locations;
 
-// How a location comes into being, and who comes to it.
+// Location generation and character spawning.
 public sealed partial class LocationModel
 {
-    /// <summary>Nobody has been here yet.</summary>
+    /// <summary>True until the initial spawn of a new location has completed.</summary>
     public bool IsNewlyGenerated { get; private set; }
 
-    /// <summary>None once they have come.</summary>
+    /// <summary>Null after the initial spawn.</summary>
     public InitialAvatarSpawnData? InitialAvatarSpawnData { get; private set; }
 
-    /// <summary>Those who are here, or are about to come.</summary>
+    /// <summary>The planned character count, or the actual count after the initial spawn.</summary>
     public int PlannedInitialAvatarCount => InitialAvatarSpawnData?.PlannedTotalCount ?? Characters.Count;
 
-    /// <summary>Fills a new location.</summary>
+    /// <summary>Populates a new location.</summary>
     public void Init(IEntity player)
     {
         IsNewlyGenerated = true;
@@ -37,14 +37,13 @@ public sealed partial class LocationModel
         LastUpdate = Context.TsNow.Now;
     }
 
-    /// <summary>Everybody who was planned has come.</summary>
     public void MarkInitialSpawnCompleted()
     {
         InitialAvatarSpawnData = null;
         IsNewlyGenerated = false;
     }
 
-    /// <summary>The characters of a group, which has to be there.</summary>
+    /// <summary>Returns the party's members. Throws if the party is unknown.</summary>
     public IReadOnlyList<CharacterModel> GetParty(string id) => parties[id];
 
     public void AddToParty(string id, CharacterModel character)
@@ -53,10 +52,10 @@ public sealed partial class LocationModel
         character.SetParties(id);
     }
 
-    /// <summary>Brings somebody here; none when there is no such avatar.</summary>
+    /// <summary>Spawns an NPC. Returns null if the avatar is unknown.</summary>
     /// <param name="luid">See <see cref="CharacterModel.LocationCharacterId"/>.</param>
-    /// <param name="reward">For him, when he has come.</param>
-    /// <param name="initPosition">That is his place. Others are given one when the location is shown.</param>
+    /// <param name="reward">Awarded to the NPC after it spawns.</param>
+    /// <param name="initPosition">True if the position is final; otherwise the scene assigns one.</param>
     public CharacterModel? SpawnNpcModel(
         string avatarId,
         Vector3 position,

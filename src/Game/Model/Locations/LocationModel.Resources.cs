@@ -5,21 +5,21 @@ using Emberhold.Game.Model.ResourceObjects;
 
 namespace Emberhold.Game.Model.Locations;
 
-/// <summary>What a search for something to gather came to; of several reasons why nothing was found, the last one.</summary>
+/// <summary>Result of a resource search. If several failures apply, the highest value is reported.</summary>
 public enum ResourceSearch : byte
 {
     Found,
     NothingThere,
     NoTool,
 
-    /// <summary>Such as no room for what it yields.</summary>
+    /// <summary>The inventory requirement failed, for example because the bag is full.</summary>
     NotAllowed,
 }
 
-// What can be gathered in a location.
+// Gatherable resources.
 public sealed partial class LocationModel
 {
-    /// <summary>Finds the nearest thing of some kinds that the character can gather. It never throws.</summary>
+    /// <summary>Finds the nearest resource of the given kinds that the character can gather. Never throws.</summary>
     public ResourceSearch FindNearResource(
         out ResourceObjectModel? found,
         IReadOnlyList<string> kinds,
@@ -35,7 +35,7 @@ public sealed partial class LocationModel
             var result = ResourceSearch.NothingThere;
             foreach (var kind in kinds)
             {
-                // The same for all of a kind.
+                // Evaluated once per kind.
                 ResourceSearch? answer = null;
                 foreach (var resource in ResourceObjects[kind])
                 {
@@ -59,7 +59,7 @@ public sealed partial class LocationModel
         }
     }
 
-    /// <summary>What grows again here is whole again.</summary>
+    /// <summary>Restores renewable resources to full health.</summary>
     public void UpdateResources()
     {
         foreach (var kind in Description.RenewableResourceObjects)

@@ -10,7 +10,7 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Locations;
 
-/// <summary>A place as it was left: who and what is there, and what happened.</summary>
+/// <summary>The saved state of a location: characters, objects and triggers.</summary>
 public sealed partial class LocationModel : Entity
 {
     readonly KeptEntries kept;
@@ -18,8 +18,8 @@ public sealed partial class LocationModel : Entity
     readonly OrderedDictionary<string, bool> triggers;
     readonly Dictionary<string, List<CharacterModel>> parties = [];
 
-    /// <param name="id">That of its description.</param>
-    /// <param name="saved">Nothing for a new one, which then needs <see cref="Init"/>.</param>
+    /// <param name="id">The description id.</param>
+    /// <param name="saved">Empty for a new location, which then needs <see cref="Init"/>.</param>
     public LocationModel(string id, EntityContext context, DataNode saved)
         : base(id, context)
     {
@@ -67,15 +67,15 @@ public sealed partial class LocationModel : Entity
         ClearDeadCharacters();
     }
 
-    /// <summary>Told its id and its value, also when that is the same as before.</summary>
+    /// <summary>Raised with the id and value on every write, even if unchanged.</summary>
     public event Action<string, bool>? TriggerChanged;
 
     public LocationDescription Description { get; }
 
-    /// <summary>That of the description from which it was made.</summary>
+    /// <summary>The description version that the location was generated from.</summary>
     public int Version { get; private set; }
 
-    /// <summary>What all drawing of its ground begins from.</summary>
+    /// <summary>Terrain generation seed.</summary>
     public int Seed { get; }
 
     public Vector3 NoiseShiftA { get; }
@@ -96,7 +96,7 @@ public sealed partial class LocationModel : Entity
 
     public ResourceObjects.ResourceObjects ResourceObjects { get; }
 
-    /// <summary>Numbers of the location itself.</summary>
+    /// <summary>Location-scoped numeric resources.</summary>
     public IResourceCollection Resources { get; }
 
     public SbyteDataItems SbyteDataItems { get; }
@@ -107,10 +107,10 @@ public sealed partial class LocationModel : Entity
 
     public VectorDataItems VectorDataItems { get; }
 
-    /// <summary>When it came into being, or when what is built there was last renewed.</summary>
+    /// <summary>Time of generation or of the last building update.</summary>
     public double LastUpdate { get; private set; }
 
-    /// <summary>Something that has happened here or not, such as an opened gate.</summary>
+    /// <summary>Returns a location flag, such as an opened gate; false if unset.</summary>
     public bool CheckTrigger(string id) => triggers.GetValueOrDefault(id);
 
     public void SetTrigger(string id, bool value)
@@ -131,7 +131,7 @@ public sealed partial class LocationModel : Entity
 
     public bool CheckPointOfInterest(string id) => pointsOfInterest.ContainsKey(id);
 
-    /// <summary>The point, which has to be known.</summary>
+    /// <summary>Throws if the point is not set.</summary>
     public Vector3 GetPointOfInterest(string id) => pointsOfInterest[id];
 
     public void AddPointOfInterest(string id, Vector3 position)

@@ -3,13 +3,13 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Locations;
 
-/// <summary>How a place is shown.</summary>
+/// <summary>Presentation data of a location.</summary>
 public sealed class LocationViewDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>In which it is played.</summary>
+    /// <summary>The scene to load.</summary>
     [DslField(type: "scene_views")]
     public string Scene { get; } = node.GetString("scene");
 
-    /// <summary>How dangerous players take it to be, from 0 to 5.</summary>
+    /// <summary>Displayed danger rating, 0 to 5.</summary>
     public int Difficulty { get; } = node.GetInt("difficulty");
 }

@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Locations;
 
-/// <summary>Which trigger a rule means: that of a component of the object that the caller names, or else a certain one.</summary>
+/// <summary>Resolves a trigger id from a component of the "location_object" argument, or from a fixed id.</summary>
 public sealed class TriggerReference(DataNode node)
 {
     readonly string triggerId = node.GetString("trigger_id");
@@ -22,7 +22,7 @@ public sealed class TriggerReference(DataNode node)
     }
 }
 
-/// <summary>Something has happened in the location.</summary>
+/// <summary>Passes if the location trigger is set.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class TriggerLocationRequirement(DataNode node) : Requirement(node)
 {
@@ -33,7 +33,7 @@ public sealed class TriggerLocationRequirement(DataNode node) : Requirement(node
         ((LocationModel)entity).CheckTrigger(trigger.GetTriggerId(arguments));
 }
 
-/// <summary>Lets something happen in the location, or be as if it had not.</summary>
+/// <summary>Sets or clears a location trigger.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class LocationSetTriggerReward(DataNode node) : Reward(node)
 {

@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Maps;
 
-/// <summary>How a map and the places on it are shown.</summary>
+/// <summary>Display data of a map and its locations.</summary>
 public sealed class GlobalMapViewDescription(string id, DataNode node) : Description(id)
 {
     public Descriptions<GlobalMapLocationViewDescription> Locations { get; } =
@@ -15,11 +15,11 @@ public sealed class GlobalMapLocationViewDescription(string id, DataNode node) :
     [DslField(type: "terms")]
     public string Name { get; } = node.GetString("name");
 
-    /// <summary>Seen on the way there.</summary>
+    /// <summary>Shown while travelling to the location.</summary>
     [DslField(type: "sprites")]
     public string LargeIcon { get; } = node.GetString("large_icon");
 
-    /// <summary>Degrees at the coldest and at the warmest hour.</summary>
+    /// <summary>Daily minimum and maximum, in degrees.</summary>
     public List<int> Temperature { get; } = node.GetIntList("temperature") is { Count: > 1 } range ? range : [5, 26];
 
     public string TipsCategory { get; } = node.GetString("tips_category", "default");

@@ -8,17 +8,17 @@ namespace Emberhold.Game.Model.Perks;
 
 public sealed class PlayerPerkSlotDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>Seconds until what is in it can be used again.</summary>
+    /// <summary>Seconds between uses.</summary>
     public double Cooldown { get; } = node.GetDouble("cooldown");
 }
 
-/// <summary>A place for one perk at a time, with a button of its own.</summary>
+/// <summary>A HUD slot that holds one active perk.</summary>
 public sealed class PlayerPerkSlot(PlayerPerkSlotDescription description, DataNode saved, ITsNow tsNow)
     : ISerializableObject
 {
     public event Action<PlayerPerkSlot, string>? Set;
 
-    /// <summary>Comes with a new perk as well: that has to wait first.</summary>
+    /// <summary>Also raised when a perk is assigned, because that starts the cooldown.</summary>
     public event Action<PlayerPerkSlot>? Used;
 
     public PlayerPerkSlotDescription Description => description;
@@ -26,7 +26,7 @@ public sealed class PlayerPerkSlot(PlayerPerkSlotDescription description, DataNo
     /// <summary>Empty for none.</summary>
     public string CurrentPerkId { get; private set; } = saved.GetString("current_perk");
 
-    /// <summary>Until when the perk cannot be used.</summary>
+    /// <summary>Game time at which the cooldown ends.</summary>
     public double CooldownTs { get; private set; } = saved.GetDouble("cooldown_ts");
 
     public bool CheckUsePerk() => tsNow.Now > CooldownTs;
@@ -56,7 +56,7 @@ public sealed class PlayerPerkSlot(PlayerPerkSlotDescription description, DataNo
     }
 }
 
-/// <summary>The slots of the player by their ids, such as "left" and "right".</summary>
+/// <summary>The player's perk slots by id, such as "left" and "right".</summary>
 public sealed class PlayerPerkSlots : IModel
 {
     readonly OrderedDictionary<string, PlayerPerkSlot> slots = [];

@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Inventories.Rules;
 
 namespace Emberhold.Game.Model.Pets;
 
-/// <summary>What the pets with a tag eat.</summary>
+/// <summary>The total food consumption of the pets with a tag.</summary>
 public abstract class InventoryPetsConsumptionAmount(DataNode node) : Amount(node)
 {
     [DslField(type: "item_tags")]
@@ -36,7 +36,7 @@ public sealed class WorkbenchInventoryPetsConsumptionAmount(DataNode node) : Inv
     protected override IInventories GetInventories(IArguments arguments) => arguments.GetEntity("workbench")!.Bag();
 }
 
-/// <summary>How many perks the pet has that lies in the cell of a workbench which the caller names.</summary>
+/// <summary>The perk count of the pet in the workbench cell identified by the arguments.</summary>
 [DslRequiresArgument("workbench", "inventories")]
 public sealed class PetPerksAmount(DataNode node) : Amount(node)
 {

@@ -7,10 +7,10 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Pets;
 
-/// <summary>The amounts are told "gender", "rank" and "max_rank" of the box.</summary>
+/// <summary>The amounts receive the box's "gender", "rank" and "max_rank" as arguments.</summary>
 public sealed class PetBoxInventoryStackDescription(string id, DataNode node) : InventoryStackDescription(id, node)
 {
-    /// <summary>The young pet in it.</summary>
+    /// <summary>The stack id of the young pet inside.</summary>
     [DslField(type: "inventory_stacks")]
     public string Stack { get; } = node.GetString("stack");
 
@@ -20,11 +20,11 @@ public sealed class PetBoxInventoryStackDescription(string id, DataNode node) : 
 
     public IAmount MaxRankAmount { get; } = node.GetDescription<IAmount>("max_rank_amount");
 
-    /// <summary>What opening it brings.</summary>
+    /// <summary>Awarded when the box is opened.</summary>
     public IReward Reward { get; } = node.TryGetDescription<IReward>("reward");
 }
 
-/// <summary>A pet that waits to be let out.</summary>
+/// <summary>An unopened box with a pet.</summary>
 public sealed class PetBoxInventoryStack(PetBoxInventoryStackDescription description, DataNode saved)
     : InventoryStack<PetBoxInventoryStackDescription>(description)
 {

@@ -2,12 +2,15 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Pets;
 
-/// <summary>Finds a colour for a pet whose own one the data does not know.</summary>
+/// <summary>Picks a fallback for pet colours that the static data does not define.</summary>
 public static class PetColorResolver
 {
     public static string GetDefaultColor(string breed) => breed is "husky" or "trex" ? "6" : "0";
 
-    /// <summary>The wanted colour, or else that of a parent, that of the breed, or the first that there is.</summary>
+    /// <summary>
+    /// Returns the first defined colour among the requested one, the parents', and the breed default; otherwise the
+    /// first in the table.
+    /// </summary>
     public static string ResolveColorId(
         Descriptions<PetColorViewDescription> colors,
         string requested,
@@ -19,9 +22,9 @@ public static class PetColorResolver
         return Array.Find(wanted, colors.ContainsKey) ?? colors.Keys.FirstOrDefault("");
     }
 
-    /// <summary>The same, with a report when it is not the wanted one.</summary>
-    /// <param name="stackId">The pet, or the box with it.</param>
-    /// <param name="context">Who asks.</param>
+    /// <summary>Resolves a colour and reports any fallback.</summary>
+    /// <param name="stackId">The id of the pet or its box.</param>
+    /// <param name="context">The caller's name, for the report.</param>
     public static string ResolveAndTrack(
         Descriptions<PetColorViewDescription> colors,
         string requested,
@@ -36,7 +39,7 @@ public static class PetColorResolver
         return resolved;
     }
 
-    /// <summary>How a pet looks. Its own colour stays what it is.</summary>
+    /// <summary>Resolves the colour to display without changing the pet's stored colour.</summary>
     public static PetColorViewDescription ResolveRuntimeColorView(
         Descriptions<PetColorViewDescription> colors,
         IPetInventoryStackBase stack,
@@ -53,7 +56,7 @@ public static class PetColorResolver
             )
         ];
 
-    /// <summary>Reports that a pet has to do with another colour than its own.</summary>
+    /// <summary>Reports a fallback if the resolved colour differs from the requested one.</summary>
     public static void TrackFallback(string requested, string resolved, string stackId, string breed, string context)
     {
         if (requested == resolved || resolved == "")

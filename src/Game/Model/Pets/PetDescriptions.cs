@@ -6,16 +6,16 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Pets;
 
-/// <summary>What a pet can do for whoever takes it along.</summary>
+/// <summary>A bonus that a companion pet grants its owner.</summary>
 public sealed class PetPerkDescription(string id, DataNode node) : Description(id)
 {
     public IReward ApplyReward { get; } = node.TryGetDescription<IReward>("apply_reward");
 
-    /// <summary>Takes back what the other one gave.</summary>
+    /// <summary>Reverts <see cref="ApplyReward"/>.</summary>
     public IReward CancelReward { get; } = node.TryGetDescription<IReward>("cancel_reward");
 }
 
-/// <summary>Something that pets eat, by the id of the item. Everything here is for one of it.</summary>
+/// <summary>Pet food, keyed by item id. Values are per unit.</summary>
 public sealed class PetFeedItemDescription(string id, DataNode node) : Description(id)
 {
     public IAmount Feed { get; } = node.GetAmount("feed");
@@ -23,20 +23,20 @@ public sealed class PetFeedItemDescription(string id, DataNode node) : Descripti
     public IReward Reward { get; } = node.TryGetDescription<IReward>("reward");
 }
 
-/// <summary>An egg, by the id of the item.</summary>
+/// <summary>An egg, keyed by item id.</summary>
 public sealed class PetEggItemDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>Food that it needs until it hatches.</summary>
+    /// <summary>Food required to hatch.</summary>
     public IAmount Feed { get; } = node.GetAmount("feed");
 
-    /// <summary>How much it bears while it is hatched.</summary>
+    /// <summary>Durability during incubation.</summary>
     public IAmount Durability { get; } = node.GetAmount("durability");
 
     public IReward Reward { get; } = node.TryGetDescription<IReward>("reward");
 
     public IReward BornReward { get; } = node.TryGetDescription<IReward>("born_reward");
 
-    /// <summary>Awarded beside the other when the player paid for not having to wait, and told the "coins".</summary>
+    /// <summary>Additionally awarded when the player pays to skip the wait; receives the "coins" argument.</summary>
     public IReward SkipBornAnalyticsReward { get; } = node.TryGetDescription<IReward>("skip_born_analytics_reward");
 
     public IReward BornAnalyticsReward { get; } = node.TryGetDescription<IReward>("born_analytics_reward");
@@ -54,7 +54,7 @@ public sealed class PetColorViewDescription(string id, DataNode node) : Descript
 {
     public string Rarity { get; } = node.GetString("rarity", "common");
 
-    /// <summary>Which of the materials of a body it is.</summary>
+    /// <summary>Index into the body's materials.</summary>
     [DslField("index")]
     public int MaterialIndex { get; } = node.GetInt("index");
 
@@ -64,7 +64,7 @@ public sealed class PetColorViewDescription(string id, DataNode node) : Descript
     [DslField("child_icon_id", "sprites")]
     public string PuppyIconId { get; } = node.GetString("child_icon_id");
 
-    /// <summary>Written as on web pages: in digits after a #, or by its name. What is no colour is black.</summary>
+    /// <summary>Parsed from an HTML hex code or colour name; black if invalid.</summary>
     public Color Color { get; } = ParseColor(node.GetString("color"));
 
     static Color ParseColor(string text) =>
@@ -73,7 +73,7 @@ public sealed class PetColorViewDescription(string id, DataNode node) : Descript
         : Color.Black;
 }
 
-/// <summary>Names that are suggested for a new pet.</summary>
+/// <summary>Suggested names for a new pet.</summary>
 public sealed class PetNamesViewDescription(DataNode node)
 {
     [DslField("female", "terms")]

@@ -8,20 +8,20 @@ namespace Emberhold.Game.Model.Pets;
 
 public sealed class PetInventoryCellDescription(string id, DataNode node) : TagInventoryCellDescription(id, node)
 {
-    /// <summary>Only pets that know this perk.</summary>
+    /// <summary>If set, only pets with this perk are accepted.</summary>
     [DslField("perk", "pet_perks")]
     public string PerkId { get; } = node.GetString("perk");
 
-    /// <summary>Awarded for every pet that comes, with its "breed".</summary>
+    /// <summary>Awarded when a pet is added; receives the "breed" argument.</summary>
     public IReward AddReward { get; } = node.TryGetDescription<IReward>("add_reward");
 
     public IReward ClearReward { get; } = node.TryGetDescription<IReward>("clear_reward");
 
-    /// <summary>Its perks help the owner as long as it is here.</summary>
+    /// <summary>True if the pet's perks apply to the owner while it is in the cell.</summary>
     public bool UseBehaviour { get; } = node.GetBool("use_behaviour", true);
 }
 
-/// <summary>A place for a pet that goes along.</summary>
+/// <summary>A slot for a companion pet.</summary>
 public sealed class PetInventoryCell(Inventory part, PetInventoryCellDescription description, DataNode saved)
     : EquipInventoryCell(part, description, saved)
 {

@@ -9,12 +9,12 @@ namespace Emberhold.Game.Model.Pets;
 
 public class PetInventoryStackDescription(string id, DataNode node) : InventoryStackDescription(id, node)
 {
-    /// <summary>How much it eats.</summary>
+    /// <summary>Food consumption rate.</summary>
     public double Consumption { get; } = node.GetDouble("consumption");
 
     public string Breed { get; } = node.GetString("breed");
 
-    /// <summary>What its young are.</summary>
+    /// <summary>The stack id of its offspring.</summary>
     [DslField("child_stack", "inventory_stacks")]
     public string ChildStackDescriptionId { get; } = node.GetString("child_stack");
 }
@@ -26,15 +26,14 @@ public sealed class ChildPetInventoryStackDescription(string id, DataNode node) 
         (LimitedResourceDescription)
             BuildTypedDescription<IResourceDescription>("growth_points", node.GetNode("growth_points"));
 
-    /// <summary>What it grows into.</summary>
+    /// <summary>The stack id of its adult form.</summary>
     [DslField("pet_stack", "inventory_stacks")]
     public string PetStackDescriptionId { get; } = node.GetString("pet_stack");
 }
 
-/// <summary>Told the colour before and the colour now.</summary>
 public delegate void PetColorHandler(IPetInventoryStackBase stack, string oldColor, string newColor);
 
-/// <summary>An animal that somebody keeps. It lies in inventories like a thing.</summary>
+/// <summary>A pet, stored in inventories like an item.</summary>
 public interface IPetInventoryStackBase : IInventoryStack
 {
     event PetColorHandler? OnColorChanged;
@@ -49,10 +48,10 @@ public interface IPetInventoryStackBase : IInventoryStack
 
     int Rank { get; set; }
 
-    /// <summary>In the order in which it learned them.</summary>
+    /// <summary>The perks in the order they were learned.</summary>
     IReadOnlyList<string> Perks { get; }
 
-    /// <summary>It learns one perk more than its rank, and no others.</summary>
+    /// <summary>Adds a perk unless the pet already has rank + 1 perks.</summary>
     void AddPerk(string perk);
 }
 
@@ -119,7 +118,7 @@ public abstract class PetInventoryStackBase<T>(T description, DataNode saved)
         CallChanged();
     }
 
-    /// <summary>Takes over the perks of another pet, however many it has.</summary>
+    /// <summary>Replaces the perks, ignoring the rank limit.</summary>
     protected void ReplacePerks(IEnumerable<string> others)
     {
         var copy = others.ToList();
@@ -145,7 +144,7 @@ public abstract class PetInventoryStackBase<T>(T description, DataNode saved)
 public sealed class PetInventoryStack(PetInventoryStackDescription description, DataNode saved)
     : PetInventoryStackBase<PetInventoryStackDescription>(description, saved);
 
-/// <summary>A pet that still grows.</summary>
+/// <summary>A young pet that is still growing.</summary>
 public sealed class ChildPetInventoryStack(ChildPetInventoryStackDescription description, DataNode saved)
     : PetInventoryStackBase<ChildPetInventoryStackDescription>(description, saved)
 {
@@ -156,10 +155,10 @@ public sealed class ChildPetInventoryStack(ChildPetInventoryStackDescription des
     public LimitedResource GrowthPoints { get; } =
         new("growth_points", description.GrowthPointsDescription, saved.TryGetNode("growth_points"));
 
-    /// <summary>The highest rank that it may reach.</summary>
+    /// <summary>The highest rank it can reach.</summary>
     public int MaxRank { get; set; } = saved.GetInt("max_rank");
 
-    /// <summary>Without a colour of its own, it takes that of the first parent.</summary>
+    /// <summary>Records a parent's colour. A pet without a colour takes the first parent's.</summary>
     public void AddParentColor(string color)
     {
         if (parentColors.Count == 0 && Color == "")

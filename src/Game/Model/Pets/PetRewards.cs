@@ -8,7 +8,7 @@ namespace Emberhold.Game.Model.Pets;
 
 static class WorkbenchStacks
 {
-    /// <summary>What lies in the cell of a workbench that the caller names, if anything does.</summary>
+    /// <summary>Returns the stack in the workbench cell identified by the arguments, or null.</summary>
     public static T? GetWorkbenchStack<T>(this IArguments arguments)
         where T : class, IInventoryStack
     {
@@ -18,7 +18,9 @@ static class WorkbenchStacks
     }
 }
 
-/// <summary>Changes the pet there, if there is one. Another thing in its place is a fault.</summary>
+/// <summary>
+/// Base class of rewards that modify the pet in a workbench cell. Ignores an empty cell and throws for other items.
+/// </summary>
 public abstract class WorkbenchInventoryStackReward<T>(DataNode node) : Reward(node)
     where T : class, IPetInventoryStackBase
 {
@@ -42,7 +44,7 @@ public abstract class WorkbenchInventoryStackReward<T>(DataNode node) : Reward(n
         );
 }
 
-/// <summary>A grown pet learns something, if it can learn any more.</summary>
+/// <summary>Adds a perk to an adult pet if its rank allows.</summary>
 [DslRequiresArgument("workbench", "inventories")]
 public sealed class AddPetPerkReward(DataNode node) : WorkbenchInventoryStackReward<PetInventoryStack>(node)
 {
@@ -62,7 +64,7 @@ public sealed class PetColorReward(DataNode node) : WorkbenchInventoryStackRewar
         pet.Color = ResolveColor(pet, color, null);
 }
 
-/// <summary>A young pet gets the colour from one of its parents.</summary>
+/// <summary>Records a parent colour on a young pet.</summary>
 [DslRequiresArgument("workbench", "inventories")]
 public sealed class ChildPetColorReward(DataNode node) : WorkbenchInventoryStackReward<ChildPetInventoryStack>(node)
 {
@@ -73,7 +75,7 @@ public sealed class ChildPetColorReward(DataNode node) : WorkbenchInventoryStack
         pet.AddParentColor(ResolveColor(pet, color, pet.ParentColors));
 }
 
-/// <summary>The same with a colour that the caller knows.</summary>
+/// <summary>Records a parent colour, taken from the arguments, on a young pet.</summary>
 [DslRequiresArgument("workbench", "inventories")]
 public sealed class ChildPetArgumentColorReward(DataNode node)
     : WorkbenchInventoryStackReward<ChildPetInventoryStack>(node)
@@ -84,7 +86,7 @@ public sealed class ChildPetArgumentColorReward(DataNode node)
         pet.AddParentColor(ResolveColor(pet, arguments.GetString(colorArgument), pet.ParentColors));
 }
 
-/// <summary>Puts a box with a pet into the inventories of the entity. Without room it is lost.</summary>
+/// <summary>Adds a pet box to the entity's bag. The box is lost if the bag is full.</summary>
 public abstract class PetBoxReward(DataNode node) : Reward(node)
 {
     [DslField(type: "inventory_stacks")]
@@ -113,7 +115,7 @@ public abstract class PetBoxReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>The caller knows the pet.</summary>
+/// <summary>Creates a pet box with traits taken from the arguments.</summary>
 public sealed class CreatePetBoxReward(DataNode node) : PetBoxReward(node)
 {
     public override IRewardResult Award(IEntity entity, IArguments arguments)

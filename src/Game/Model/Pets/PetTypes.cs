@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Pets;
 
-/// <summary>The perks of a grown pet help whoever takes it along.</summary>
+/// <summary>Applies an adult companion pet's perks to its owner.</summary>
 public sealed class PetPerksEquipBehaviour : EquipBehaviour
 {
     public PetPerksEquipBehaviour(DataNode _) { }
@@ -27,7 +27,7 @@ public sealed class PetPerksEquipBehaviour : EquipBehaviour
         stack is PetInventoryStack pet ? pet.Perks.Select(perk => References.Instance.PetPerks[perk]) : [];
 }
 
-/// <summary>Asks whether the caller speaks of that breed.</summary>
+/// <summary>Met if the "breed" argument equals the given breed.</summary>
 [DslRequiresArgument("breed")]
 public sealed class PetBreedRequirement(DataNode node) : Requirement(node)
 {
@@ -38,7 +38,7 @@ public sealed class PetBreedRequirement(DataNode node) : Requirement(node)
 
 public sealed class PetColorRareRequirement(DataNode node) : Requirement(node)
 {
-    /// <summary>The argument with the colour.</summary>
+    /// <summary>Name of the argument that holds the colour id.</summary>
     readonly string colorArgument = node.GetString("color_argument");
 
     public override bool Check(IEntity entity, IArguments arguments) =>

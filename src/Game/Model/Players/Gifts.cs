@@ -5,7 +5,7 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Players;
 
-/// <summary>What the player was given by the makers of the game. He gets each gift once, as soon as he meets what it asks.</summary>
+/// <summary>Tracks developer gifts. Each is granted once, as soon as its requirement is met.</summary>
 public sealed class Gifts(IEnumerable<string> saved) : IModel
 {
     readonly HashSet<string> given = [.. saved];

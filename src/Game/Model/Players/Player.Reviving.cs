@@ -7,19 +7,19 @@ using Emberhold.Game.Model.Resources;
 
 namespace Emberhold.Game.Model.Players;
 
-// He comes back to life in a new body. What of his things he has there is up to two rules; the rest lies with the old one.
+// Revival creates a new character. Two requirements decide which items transfer; the rest stay on the corpse.
 public sealed partial class Player
 {
     const string Backpack = "backpack";
 
     static readonly string[] CharacterAttributes = ["gender", "hair_color", "skin_color", "hair", "beard"];
 
-    /// <summary>He has left his dead body, and gets a new one where he comes to.</summary>
+    /// <summary>True if the player has died and will be revived on the next location load.</summary>
     public bool IsNeedRevive { get; private set; }
 
     public void SetRevive() => IsNeedRevive = true;
 
-    /// <summary>Whoever follows his character takes the new one afterwards.</summary>
+    /// <summary>Replaces <see cref="Character"/>; callers must rebind to the new instance.</summary>
     public void ReviveCharacter()
     {
         IsNeedRevive = false;
@@ -32,7 +32,7 @@ public sealed partial class Player
         health.SetAmount(References.Amounts["revive_heal_percent"].Generate(this) * health.Maximum);
 
         var keepsEquip = References.Requirements["transfer_equip_on_death_requirement"].Check(dead);
-        // Who loses what he wears has nothing to carry the rest in.
+        // The inventory can only be kept together with the equipment, which includes the backpack.
         var keepsInventory =
             keepsEquip && References.Requirements["transfer_inventory_on_death_requirement"].Check(dead);
         if (keepsInventory)
@@ -48,7 +48,7 @@ public sealed partial class Player
         Character = ExchangeProperty("character", revived);
     }
 
-    /// <summary>The backpack and everything that is carried. What finds no room stays with the dead one, to be fetched.</summary>
+    /// <summary>Transfers the backpack and carried items. Items that do not fit stay on the corpse.</summary>
     static void TransferInventory(CharacterModel source, CharacterModel target)
     {
         var backpack = source.TaggedEquip.GetValueOrDefault(Backpack);
@@ -66,7 +66,7 @@ public sealed partial class Player
             backpack.Clear();
     }
 
-    /// <summary>What is worn, by that part of its durability worse than before.</summary>
+    /// <summary>Transfers equipment, reducing durability by a fraction of its maximum.</summary>
     static void TransferEquip(
         OrderedDictionary<string, TagInventoryCell> source,
         OrderedDictionary<string, TagInventoryCell> target,
@@ -91,7 +91,7 @@ public sealed partial class Player
                     continue;
                 }
             }
-            // Without the old backpack, what still lies in it would be gone.
+            // Keep the old backpack on the corpse, or its remaining contents would be lost.
             IInventoryCell.MoveAndReplaceStack(cell, targetCell, clearFrom: tag != Backpack);
         }
     }

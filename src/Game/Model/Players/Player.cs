@@ -22,10 +22,7 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Players;
 
-/// <summary>
-/// The player of this machine, with everything that he keeps wherever he goes. Rules find what belongs to him by the names of
-/// his parts.
-/// </summary>
+/// <summary>The local player and all state that persists across locations. Rules access its parts by name.</summary>
 public sealed partial class Player : Entity, IDisposable
 {
     readonly StringProperty name;
@@ -34,12 +31,12 @@ public sealed partial class Player : Entity, IDisposable
     readonly List<ConsumableResource> consumables = [];
     readonly int rawDataVersion;
 
-    // The save, until everything is built from it.
+    // Held only until Init has run.
     DataNode? saved;
     string applicationVersion = "";
     bool isDisposed;
 
-    /// <param name="saved">The section "player" of a save.</param>
+    /// <param name="saved">The "player" section of a save.</param>
     public Player(string id, EntityContext context, DataNode saved)
         : base(id, context)
     {
@@ -71,7 +68,7 @@ public sealed partial class Player : Entity, IDisposable
         );
     }
 
-    /// <summary>For the player to read, with the term of the text.</summary>
+    /// <summary>Raised with the term of a notification to display.</summary>
     public event Action<NotifyHudType, string>? ShowNotification;
 
     public event Action<string>? OnSetPlayerName;
@@ -84,27 +81,27 @@ public sealed partial class Player : Entity, IDisposable
 
     public string Name => name.Value;
 
-    /// <summary>His own id, which no server gives him.</summary>
+    /// <summary>Locally generated user id.</summary>
     public string IdUser { get; }
 
-    /// <summary>As whom the game server knows him.</summary>
+    /// <summary>Account id on the game server.</summary>
     public string Uid { get; private set; }
 
-    /// <summary>His credential for the game server, as it is saved. It belongs into no log.</summary>
+    /// <summary>The saved game server credential. Never log it.</summary>
     public string Auth { get; private set; }
 
     public IValue SocketAuth { get; private set; } = new NullValue();
 
-    /// <summary>Who he is elsewhere.</summary>
+    /// <summary>Linked social accounts.</summary>
     public SocialConnect SocialConnect { get; }
 
-    /// <summary>The game server that he was given; empty before the first one.</summary>
+    /// <summary>The assigned game server; empty until one is assigned.</summary>
     public string ServerName { get; private set; }
 
-    /// <summary>He had no game server yet when the game began.</summary>
+    /// <summary>True if no game server had been assigned at launch.</summary>
     public bool FirstSession { get; }
 
-    /// <summary>When the save was written from which he came.</summary>
+    /// <summary>Time at which the loaded save was written.</summary>
     public double LastSaveTs { get; }
 
     public double FirstLaunchTs { get; private set; }
@@ -121,15 +118,15 @@ public sealed partial class Player : Entity, IDisposable
 
     public double LastDropTs { get; private set; }
 
-    /// <summary>Small values that last as long as the program.</summary>
+    /// <summary>Session-only values; not saved.</summary>
     public IntDataItems IntDataItems { get; } = new(EmptyRaw.Default);
 
-    /// <summary>Who lives in the bases of others, by the ids of these.</summary>
+    /// <summary>Opponent names by enemy base id.</summary>
     public Dictionary<string, string> OpponentNames { get; } = [];
 
     public IResourceCollection Resources { get; private set; } = null!;
 
-    /// <summary>His body. It is another one after each death.</summary>
+    /// <summary>The player's character. Replaced on every revival.</summary>
     public CharacterModel Character { get; private set; } = null!;
 
     public Researches Researches { get; private set; } = null!;
@@ -150,11 +147,11 @@ public sealed partial class Player : Entity, IDisposable
 
     public RewardTrack DailyLoginRewardTrack { get; private set; } = null!;
 
-    /// <summary>Builds everything that he has. To be called once.</summary>
+    /// <summary>Builds all parts from the save. Call once.</summary>
     public void Init()
     {
         var node = saved!;
-        // Rules that are at work meanwhile ask for him.
+        // Rules that run during initialization read the player from the context.
         Context.Player = this;
         name.Changed += OnNameChanged;
         if (SessionCredential.TryRead(Auth, out var credential))
@@ -214,7 +211,7 @@ public sealed partial class Player : Entity, IDisposable
         saved = null;
     }
 
-    /// <summary>Brings up to date what changes with time alone. Called each frame.</summary>
+    /// <summary>Advances time-based resources. Called every frame.</summary>
     public void UpdateTime()
     {
         foreach (var consumable in consumables)
@@ -231,7 +228,7 @@ public sealed partial class Player : Entity, IDisposable
         Save();
     }
 
-    /// <summary>Lets him be known to the game server by another account.</summary>
+    /// <summary>Switches to another game server account.</summary>
     public void SetAuthSocket(string uid, IValue credential)
     {
         Uid = uid;
@@ -264,7 +261,7 @@ public sealed partial class Player : Entity, IDisposable
 
     public void SetDrops(int count, double lastTs) => (DropsCount, LastDropTs) = (count, lastTs);
 
-    /// <summary>What he gets again and again, if it is time.</summary>
+    /// <summary>Grants the daily reward if it is due.</summary>
     public void RegularReward()
     {
         var action = References.Actions["daily_reward"];
@@ -274,7 +271,7 @@ public sealed partial class Player : Entity, IDisposable
 
     public void ShowNotificationMessage(NotifyHudType type, string term) => ShowNotification?.Invoke(type, term);
 
-    /// <summary>He has changed.</summary>
+    /// <summary>Marks the save dirty.</summary>
     public static void Save() => CryptoManager.MarkDirtyAndBumpVersion();
 
     public static string GenerateDefaultName() => $"Player{RandomSource.World.Range(5000, 10000)}";
@@ -341,7 +338,7 @@ public sealed partial class Player : Entity, IDisposable
     {
         if (isNewCharacter)
             Character.Init(Name, TimeNow, true, 0, null, this, "");
-        // His bag is there by now: some of what he learns may bring him things.
+        // Must run after the inventory exists: starting researches can grant items.
         Researches.BuyStartResearches();
         FirstLaunchTs = TimeNow;
         SetFirstLaunch();
@@ -353,7 +350,7 @@ public sealed partial class Player : Entity, IDisposable
             OpponentNames.Add(id, RawValue.ToText(opponent));
         if (OpponentNames.Count > 0)
             return;
-        // Each from a part of the list of his own, so that no two are the same.
+        // Pick each name from a separate slice of the list to avoid duplicates.
         string[] bases = ["Enemy_Base_01_9", "Enemy_Base_01_10", "Enemy_Base_01_11", "Enemy_Base_02_59"];
         var part = References.Names.Count / bases.Length;
         foreach (var (i, id) in bases.Index())

@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Players;
 
-/// <summary>That many seconds have passed since the player came for the first time.</summary>
+/// <summary>Passes once the given seconds have elapsed since the first launch.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class FirstEnterElapsedTimeRequirement(DataNode node) : Requirement(node)
 {
@@ -16,7 +16,7 @@ public sealed class FirstEnterElapsedTimeRequirement(DataNode node) : Requiremen
         GameRoot.Current.TsNow.Now - ((Player)entity).FirstLaunchTs >= time;
 }
 
-/// <summary>That many seconds have passed since he bought something.</summary>
+/// <summary>Passes once the given seconds have elapsed since the last purchase.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class LastTransactionElapsedTimeRequirement(DataNode node) : Requirement(node)
 {
@@ -26,21 +26,21 @@ public sealed class LastTransactionElapsedTimeRequirement(DataNode node) : Requi
         GameRoot.Current.TsNow.Now - ((Player)entity).LastTransactionTs >= Time;
 }
 
-/// <summary>He has bought something.</summary>
+/// <summary>Passes if the player has made a purchase.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class TransactionsRequirement(DataNode node) : Requirement(node)
 {
     public override bool Check(IEntity entity, IArguments arguments) => ((Player)entity).TransactionsCount > 0;
 }
 
-/// <summary>When he came for the first time; for how long ago that is, take it from the time now.</summary>
+/// <summary>The first launch timestamp (not the elapsed time).</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class FirstEnterElapsedTimeAmount(DataNode node) : Amount(node)
 {
     public override double Generate(IEntity entity, IArguments arguments) => ((Player)entity).FirstLaunchTs;
 }
 
-/// <summary>Tells the player something in passing.</summary>
+/// <summary>Shows a notification to the player.</summary>
 public sealed class ShowFollowNotifyReward(DataNode node) : Reward(node)
 {
     [DslAllowedValues("good", "neutral", "bad")]

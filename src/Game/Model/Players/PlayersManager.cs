@@ -5,15 +5,15 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Players;
 
-/// <summary>Holds the player of this machine, and saves him.</summary>
+/// <summary>Owns and saves the local player.</summary>
 public sealed class PlayersManager : IPlayerSaveManager
 {
-    /// <summary>None until the game was built.</summary>
+    /// <summary>Null until the game has loaded.</summary>
     public Player? Self { get; private set; }
 
     public string Uid => Self?.Uid ?? "";
 
-    /// <summary>Builds the player from his save, in the place of any before him.</summary>
+    /// <summary>Builds the player from a save, replacing the previous one.</summary>
     public void Init(EntityContext context, DataNode saved, string applicationVersion)
     {
         Self?.Dispose();
@@ -27,7 +27,7 @@ public sealed class PlayersManager : IPlayerSaveManager
         GiveGifts(player);
     }
 
-    /// <summary>Decides about the versions that he has not met yet.</summary>
+    /// <summary>Offers the player every active version.</summary>
     public void OfferVersions()
     {
         foreach (var version in Self!.References.Versions.Values)
@@ -39,7 +39,7 @@ public sealed class PlayersManager : IPlayerSaveManager
 
     public void Serialize(ISerializeWriter writer) => Self?.Serialize(writer);
 
-    /// <summary>One that cannot be given now is tried again the next time, and keeps nobody from playing.</summary>
+    /// <summary>A gift that throws is logged and retried on the next launch.</summary>
     static void GiveGifts(Player player)
     {
         foreach (var gift in player.References.Gifts.Values)

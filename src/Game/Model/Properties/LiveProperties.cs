@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Properties;
 
-// The scene tells many of these: it hangs in an updater while it shows the entity. The last value stays.
+// Properties that the view updates through an updater while it is attached. The last value remains after it detaches.
 
 /// <summary>A value that is not saved.</summary>
 public class NonSerializableProperty<T>(T value) : PrimitiveProperty<T>(value)
@@ -16,7 +16,7 @@ public class NonSerializableProperty<T>(T value) : PrimitiveProperty<T>(value)
 
 public sealed class BoundsProperty(Bounds value) : NonSerializableProperty<Bounds>(value);
 
-/// <summary>Asks for its value whenever it is read; of several updaters the last one counts.</summary>
+/// <summary>Pulls its value from an updater on every read. With several updaters, the last one wins.</summary>
 public sealed class ActualProperty<T>(T value) : NonSerializableProperty<T>(value)
 {
     public event Func<T>? UpdateProperty;
@@ -28,8 +28,8 @@ public sealed class ActualProperty<T>(T value) : NonSerializableProperty<T>(valu
 }
 
 /// <summary>
-/// A value that depends on what is asked for, such as the position of a part of the body. It has one updater at a time: a
-/// second one is ignored until the first has left.
+/// A parameterized pull property, such as the position of a body part. Only one updater is active; others are ignored
+/// until it is removed.
 /// </summary>
 public sealed class UpdateParamProperty<T, TParam>(T value)
 {

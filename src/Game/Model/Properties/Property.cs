@@ -5,7 +5,7 @@ namespace Emberhold.Game.Model.Properties;
 
 public delegate void PropertyHandler(IProperty property);
 
-/// <summary>A value of an entity that others follow. Its owner saves it under its name, unless it is not serializable.</summary>
+/// <summary>An observable value of an entity, saved under its name if serializable.</summary>
 public interface IProperty : IModel
 {
     event PropertyHandler? Changed;
@@ -13,7 +13,7 @@ public interface IProperty : IModel
 
 public interface IPrimitiveProperty<T> : IProperty
 {
-    /// <summary>Every write is told, also that of the value which is already there.</summary>
+    /// <summary>Every write raises Changed, even if the value is unchanged.</summary>
     T Value { get; set; }
 }
 

@@ -4,7 +4,7 @@ namespace Emberhold.Game.Model.Randoms;
 
 public static class EntityRandoms
 {
-    /// <summary>A number from 0 up to but not 1 out of a saved source of the entity, which moves on.</summary>
+    /// <summary>Advances one of the entity's persistent generators and returns a value in [0, 1).</summary>
     public static float Draw(this IEntity entity, string random) =>
         entity.Get<RandomModels>("randoms")[random].FromRange(0f, 1f, true);
 }

@@ -5,7 +5,7 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Randoms;
 
-/// <summary>A named random source of the player; its "type" is the way in which it draws.</summary>
+/// <summary>Describes a named random generator of the player; "type" selects the algorithm.</summary>
 public sealed class RandomModelsDescription : TypedDescription
 {
     public RandomModelsDescription(string id, DataNode node)
@@ -13,8 +13,8 @@ public sealed class RandomModelsDescription : TypedDescription
 }
 
 /// <summary>
-/// A random source whose seed is saved, so that starting the game anew does not draw anew. Draws that do not advance it give
-/// the same value every time.
+/// A random generator with a saved seed, so that restarting the game does not reroll. Without advancing, it repeats the
+/// same value.
 /// </summary>
 public abstract class RandomModel(string id, int seed)
 {
@@ -24,10 +24,10 @@ public abstract class RandomModel(string id, int seed)
 
     public float Value => (float)GetDouble(true);
 
-    /// <summary>From 0 up to but not 1.</summary>
+    /// <summary>Returns a value in [0, 1).</summary>
     public abstract double GetDouble(bool advance);
 
-    /// <summary>From 0 up to but not the given number, and 0 for 0.</summary>
+    /// <summary>Returns a value in [0, max), or 0 if max is 0.</summary>
     public int GetInt(int max, bool advance)
     {
         if (max < 0)
@@ -49,11 +49,11 @@ public abstract class RandomModel(string id, int seed)
         CryptoManager.MarkDirtyAndBumpVersion();
     }
 
-    /// <summary>The draw that belongs to a seed, from 0 up to but not 1.</summary>
+    /// <summary>Sine hash of a seed, in [0, 1).</summary>
     public static double Sine(double seed) => ((Math.Sin(seed) * 4294967296).ToLong() & 0xFFFF) / 65536.0;
 }
 
-/// <summary>Every draw that advances it is saved.</summary>
+/// <summary>Saves its seed on every advance.</summary>
 public sealed class SinRandomModel(string id, int seed) : RandomModel(id, seed)
 {
     public override double GetDouble(bool advance)
@@ -64,7 +64,7 @@ public sealed class SinRandomModel(string id, int seed) : RandomModel(id, seed)
     }
 }
 
-/// <summary>Draws on trial: they are kept or taken back together.</summary>
+/// <summary>A transactional generator: a series of draws is committed or rolled back as a whole.</summary>
 public sealed class SetSinRandomModel(string id, int seed) : RandomModel(id, seed)
 {
     int outerSeed = seed;

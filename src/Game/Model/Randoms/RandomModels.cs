@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Randoms;
 
-/// <summary>The random sources of a player by their ids. The save holds the seed of each.</summary>
+/// <summary>The player's random generators by id. Their seeds are saved.</summary>
 public sealed class RandomModels : OrderedDictionary<string, RandomModel>, IModel
 {
     public RandomModels(Descriptions<RandomModelsDescription> descriptions, DataNode saved)

@@ -3,8 +3,8 @@ namespace Emberhold.Game.Model.Randoms;
 public static class Weights
 {
     /// <summary>
-    /// The place of the entry on which a draw from 0 to 1 falls when each takes up as much room as it weighs. Where nothing
-    /// weighs anything it is the last one; -1 without any entry.
+    /// Roulette-wheel selection: returns the index picked by a draw in [0, 1]. Returns the last index if all weights
+    /// are zero, and -1 for an empty list.
     /// </summary>
     public static int Pick<T>(IReadOnlyList<T> entries, Func<T, float> weight, float draw)
     {

@@ -6,50 +6,50 @@ using Emberhold.Game.Model.Tools;
 
 namespace Emberhold.Game.Model.ResourceObjects;
 
-/// <summary>Something that gives its yield bit by bit, such as a tree.</summary>
+/// <summary>A gatherable resource, such as a tree.</summary>
 public sealed class ResourceObjectDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>How often somebody has to work on it until it is used up.</summary>
+    /// <summary>The number of gathering hits until it is depleted.</summary>
     public int Health { get; } = node.GetInt("health");
 
-    /// <summary>How near somebody can come to it.</summary>
+    /// <summary>Approach radius in metres.</summary>
     public float Radius { get; } = node.GetFloat("radius");
 
-    /// <summary>For the character who uses it up.</summary>
+    /// <summary>Awarded to the character that depletes it.</summary>
     public IReward CharacterGatheringReward { get; } = node.TryGetDescription<IReward>("character_gathering_reward");
 
-    /// <summary>For the player, each time that he works on it.</summary>
+    /// <summary>Awarded to the player for every gathering hit.</summary>
     public IReward GatheringReward { get; } = node.TryGetDescription<IReward>("gathering_reward");
 
     public IToolFinder ToolFinder { get; } = node.GetDescription<IToolFinder>("tool_finder");
 
-    /// <summary>Such as room for the yield.</summary>
+    /// <summary>Must pass to gather; typically checks for free inventory space.</summary>
     public IRequirement InventoryRequirement { get; } = node.GetDescription<IRequirement>("inventory_requirement");
 }
 
-/// <summary>How a resource object stands in its location. Each has two numbers, the least and the most.</summary>
+/// <summary>Placement and presentation of a resource object. Vector2 values are min/max ranges.</summary>
 public sealed class ResourceObjectView(string id, DataNode node) : Description(id)
 {
-    /// <summary>Each object is one of these.</summary>
+    /// <summary>Each instance picks one template.</summary>
     [DslField("prefabs", "templates")]
     public List<string> Templates { get; } = node.GetStringList("prefabs");
 
     [DslField("scale", Required = true)]
     public Vector2 Scale { get; } = node.GetFloatList("scale").GetVector2();
 
-    /// <summary>In degrees about the vertical.</summary>
+    /// <summary>Yaw in degrees.</summary>
     [DslField("rotation", Required = true)]
     public Vector2 Rotation { get; } = node.GetFloatList("rotation").GetVector2();
 
-    /// <summary>Metres from the place that was found for it.</summary>
+    /// <summary>Offset from the generated position in metres.</summary>
     [DslField("translate", Required = true)]
     public Vector2 Translate { get; } = node.GetFloatList("translate").GetVector2();
 
-    /// <summary>It stands in the first zone of the location.</summary>
+    /// <summary>Places the object in the location's zone A.</summary>
     [DslField("set_zone_a")]
     public bool SetZoneA { get; } = node.GetBool("set_zone_a");
 
-    /// <summary>When it is used up.</summary>
+    /// <summary>Played on depletion.</summary>
     [DslField("disolve_sound", "audio_views")]
     public string DissolveSound { get; } = node.GetString("disolve_sound");
 

@@ -10,7 +10,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Game.Model.ResourceObjects;
 
 /// <summary>
-/// A tree, a rock or the like in a location. Its place is not saved: it is found anew each time that the location is shown.
+/// A tree, rock or similar resource in a location. Its position is regenerated on every load, not saved.
 /// </summary>
 public sealed class ResourceObjectModel(ResourceObjectDescription description, DataNode saved)
     : ILocationObject,
@@ -22,7 +22,7 @@ public sealed class ResourceObjectModel(ResourceObjectDescription description, D
 
     public event Action<int, int>? OnAmountChanged;
 
-    /// <summary>Asks whoever shows it to measure it again.</summary>
+    /// <summary>Asks the view to recompute the bounds.</summary>
     public event Action? OnBoundsUpdate;
 
     public string UId { get; private set; } = "";
@@ -33,7 +33,7 @@ public sealed class ResourceObjectModel(ResourceObjectDescription description, D
 
     public LocationObjectEvents Events { get; } = new();
 
-    /// <summary>How often somebody can still work on it. Every write is told.</summary>
+    /// <summary>Remaining gathering hits. Every write raises <see cref="OnAmountChanged"/>.</summary>
     public int Amount
     {
         get => amount.Value;
@@ -48,7 +48,7 @@ public sealed class ResourceObjectModel(ResourceObjectDescription description, D
 
     public bool CanUse => Amount > 0;
 
-    /// <summary>Always on the ground.</summary>
+    /// <summary>Y is always 0.</summary>
     public Vector3 Position => position.Value;
 
     public Bounds Bounds

@@ -6,7 +6,7 @@ namespace Emberhold.Game.Model.Resources;
 
 public sealed class ConsumableResourceDescription(string id, DataNode node) : ResourceDescription(id, node)
 {
-    /// <summary>Seconds between two steps, for the player as he is then.</summary>
+    /// <summary>Seconds between steps, evaluated on the player.</summary>
     [DslEntityScope(EntityScope.Player)]
     public IAmount Period { get; } = node.GetAmount("period", 1);
 
@@ -15,13 +15,13 @@ public sealed class ConsumableResourceDescription(string id, DataNode node) : Re
     public int Maximum { get; } = node.GetInt("maximum");
 }
 
-/// <summary>A need that grows while it is running, such as hunger. It is always stopped after loading.</summary>
+/// <summary>A need, such as hunger, that rises while running. Always stopped after loading.</summary>
 public sealed class ConsumableResource(string id, ConsumableResourceDescription description, DataNode saved)
     : Resource<ConsumableResourceDescription>(id, description)
 {
     double amount = saved.GetInt("amount");
 
-    // How much of the present period is over, and until when that was counted.
+    // Seconds elapsed in the current period, and the time of the last update.
     double ts = saved.GetDouble("ts");
     double startTs = Now;
     bool running;
@@ -56,7 +56,7 @@ public sealed class ConsumableResource(string id, ConsumableResourceDescription 
         var passed = tsNow - startTs;
         startTs = tsNow;
         var period = Description.Period.Generate(GameRoot.Current.Player!);
-        // Without a period there is no step to take.
+        // Also rejects NaN.
         if (!(period > 0))
             return;
         ts += passed;

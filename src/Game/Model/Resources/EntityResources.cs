@@ -2,7 +2,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Resources;
 
-/// <summary>Short ways for rules to the numbers of an entity. What they name has to be there.</summary>
+/// <summary>Extension methods for accessing an entity's resources and stats. They throw for unknown ids.</summary>
 public static class EntityResources
 {
     public static IResource Resource(this IEntity entity, string id) => entity.Resource<IResource>(id);
@@ -10,7 +10,7 @@ public static class EntityResources
     public static T Resource<T>(this IEntity entity, string id)
         where T : IResource => entity.Get<IResourceCollection>("resources").Get<T>(id);
 
-    /// <summary>Stats are the numbers of a character.</summary>
+    /// <summary>Returns a character stat.</summary>
     public static IResource Stat(this IEntity entity, string id) => entity.Stat<IResource>(id);
 
     public static T Stat<T>(this IEntity entity, string id)

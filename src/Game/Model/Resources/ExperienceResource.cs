@@ -9,16 +9,16 @@ namespace Emberhold.Game.Model.Resources;
 
 public delegate void ExperienceResourceHandler(IResource resource, int oldValue, int newValue);
 
-/// <param name="overdraft">What was given beyond the most that can be had.</param>
+/// <param name="overdraft">The amount in excess of the experience cap.</param>
 public delegate void ExperienceResourceAmountHandler(double oldValue, double newValue, double overdraft);
 
 public sealed class ExperienceLevelDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>The experience at which this level is over.</summary>
+    /// <summary>The total experience at which this level ends.</summary>
     [DslField("experience")]
     public int ExperienceAmount { get; } = node.GetInt("experience");
 
-    /// <summary>For leaving this level.</summary>
+    /// <summary>Awarded on completing this level.</summary>
     public IReward Reward { get; } = node.TryGetDescription<IReward>("reward");
 }
 
@@ -39,16 +39,16 @@ public sealed class ExperienceResourceDescription : ResourceDescription
                 : throw new ArgumentException($"\"{id}\" needs two levels or more.");
     }
 
-    /// <summary>Nobody ever leaves the last one.</summary>
+    /// <summary>The last level cannot be completed.</summary>
     public List<ExperienceLevelDescription> Levels { get; }
 
-    /// <summary>Rewards multiply their experience by it.</summary>
+    /// <summary>Multiplier applied by experience rewards.</summary>
     public IAmount Modifier { get; }
 
     public double MaxExperienceAmount { get; }
 }
 
-/// <summary>Experience and the level that it makes. Whoever adds some asks for the new level afterwards.</summary>
+/// <summary>Experience and level. Callers that add experience must call <see cref="LevelUp"/> themselves.</summary>
 public sealed class ExperienceResource : Resource<ExperienceResourceDescription>
 {
     double experience;
@@ -62,7 +62,7 @@ public sealed class ExperienceResource : Resource<ExperienceResourceDescription>
 
     public event ExperienceResourceHandler? LevelChanged;
 
-    /// <summary>Comes with every write, also when nothing has changed.</summary>
+    /// <summary>Raised on every write, even if the value is unchanged.</summary>
     public event ExperienceResourceAmountHandler? OnExperienceAmountChanged;
 
     public List<ExperienceLevelDescription> Levels => Description.Levels;
@@ -71,19 +71,19 @@ public sealed class ExperienceResource : Resource<ExperienceResourceDescription>
 
     public int CurrentLevelIndex { get; private set; }
 
-    /// <summary>The level to which the experience belongs by now; -1 beyond the table.</summary>
+    /// <summary>The level index for the current experience; -1 if beyond the table.</summary>
     public int RecountedLevelIndex => Levels.FindIndex(level => level.ExperienceAmount > experience);
 
     public override bool IsDefault => false;
 
     public override double GetAmount() => experience;
 
-    /// <summary>Moves to another level and awards all that are left behind on the way up.</summary>
+    /// <summary>Sets the level and awards every level completed on the way up.</summary>
     public void LevelUp(IEntity entity, int newLevelIndex, IArguments arguments)
     {
         var old = CurrentLevelIndex;
         CurrentLevelIndex = newLevelIndex;
-        // A save may hold more than the table of today, and then begins at -1.
+        // The old index is -1 if the saved experience exceeds the current table.
         for (var i = Math.Max(old, 0); i < newLevelIndex; i++)
             Levels[i].Reward.Award(entity, arguments);
         GameEventBus.Instance?.Publish(new LevelChangedEvent(Id, newLevelIndex));

@@ -6,14 +6,14 @@ namespace Emberhold.Game.Model.Resources;
 
 public sealed class ExpiringResourceDescription(string id, DataNode node) : ResourceDescription(id, node)
 {
-    /// <summary>When the first period begins.</summary>
+    /// <summary>Start time of the first period.</summary>
     public long Begin { get; } = node.GetLong("begin");
 
-    /// <summary>In seconds. Without one nothing expires.</summary>
+    /// <summary>Period in seconds; 0 never expires.</summary>
     public long Period { get; } = node.GetLong("period");
 }
 
-/// <summary>Falls back to 0 when a new period begins, such as what was bought today.</summary>
+/// <summary>Resets to 0 at the start of each period, such as a daily purchase counter.</summary>
 public sealed class ExpiringResource(string id, ExpiringResourceDescription description, DataNode saved)
     : Resource<ExpiringResourceDescription>(id, description)
 {

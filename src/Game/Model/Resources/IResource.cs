@@ -5,15 +5,15 @@ namespace Emberhold.Game.Model.Resources;
 
 public delegate void ResourceAmountHandler(IResource resource, double oldValue, double newValue);
 
-/// <summary>One number of an entity: a currency of the player, the hunger of a character, the fuel of a vehicle.</summary>
+/// <summary>A numeric value of an entity, such as a currency, hunger or vehicle fuel.</summary>
 public interface IResource : IIdentified, ITyped, IModel
 {
     event ResourceAmountHandler? AmountChanged;
 
-    /// <summary>It holds nothing that is worth saving.</summary>
+    /// <summary>True if the resource has its default value and need not be saved.</summary>
     bool IsDefault { get; }
 
-    /// <summary>Takes the amount as far as the kind of resource allows it.</summary>
+    /// <summary>Sets the amount, clamped as the resource type requires.</summary>
     void SetAmount(double value);
 
     double GetAmount();
@@ -21,17 +21,17 @@ public interface IResource : IIdentified, ITyped, IModel
 
 public interface IResourceDescription : ITypedDescription
 {
-    /// <summary>A change of the amount is worth saving.</summary>
+    /// <summary>True if a change marks the save dirty.</summary>
     bool IsCallChange { get; }
 }
 
-/// <summary>All numbers of an entity by their ids, in the order of the data.</summary>
+/// <summary>An entity's resources by id, in static data order.</summary>
 public interface IResourceCollection : IDictionary<string, IResource>, IModel
 {
-    /// <summary>The key must be new.</summary>
+    /// <summary>Adds a resource; throws for a duplicate key.</summary>
     void AddItem(string key, IResource resource);
 
-    /// <summary>The resource, which has to be there and of this kind.</summary>
+    /// <summary>Returns the resource; throws if it is missing or of another type.</summary>
     T Get<T>(string key)
         where T : IResource;
 }

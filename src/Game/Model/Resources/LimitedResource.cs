@@ -12,7 +12,7 @@ public sealed class LimitedResourceDescription(string id, DataNode node) : Resou
     public double DefaultAmount { get; } = node.GetDouble("default");
 }
 
-/// <summary>A number with a maximum that can be boosted, such as health.</summary>
+/// <summary>A resource with a maximum that can be boosted, such as health.</summary>
 public sealed class LimitedResource(string id, LimitedResourceDescription description, DataNode saved)
     : Resource<LimitedResourceDescription>(id, description)
 {
@@ -23,7 +23,7 @@ public sealed class LimitedResource(string id, LimitedResourceDescription descri
 
     public double Maximum => Description.MaxAmount + boost;
 
-    /// <summary>What the maximum is raised by. An amount above a lowered maximum stays until it is written again.</summary>
+    /// <summary>Added to the maximum. Lowering it does not clamp the amount until the next write.</summary>
     public double BoostAmount
     {
         get => boost;

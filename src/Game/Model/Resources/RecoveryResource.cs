@@ -6,20 +6,22 @@ namespace Emberhold.Game.Model.Resources;
 
 public sealed class RecoveryResourceDescription(string id, DataNode node) : ResourceDescription(id, node)
 {
-    /// <summary>Seconds until one is regained.</summary>
+    /// <summary>Seconds to regenerate one unit.</summary>
     public double TimeRecovery { get; } = node.GetDouble("time_recovery");
 
     public double MaxAmount { get; } = node.GetDouble("max_amount");
 }
 
-/// <summary>Regains one at a time up to its maximum, such as energy. It may stand above it, and may be infinite.</summary>
+/// <summary>
+/// Regenerates one unit at a time up to its maximum, such as energy. Can exceed the maximum or be infinite.
+/// </summary>
 public sealed class RecoveryResource(string id, RecoveryResourceDescription description, DataNode saved)
     : Resource<RecoveryResourceDescription>(id, description)
 {
     double amount = saved.GetDouble("amount");
     bool infinite = saved.GetBool("is_infinite");
 
-    // Since when the recovery of the next one runs.
+    // Start time of the current regeneration interval.
     double ts = saved.GetDouble("ts");
 
     public event EventHandler? InfiniteChanged;
@@ -76,7 +78,7 @@ public sealed class RecoveryResource(string id, RecoveryResourceDescription desc
         CallAmountChanged(old, amount);
     }
 
-    /// <summary>What it will be that many seconds from now.</summary>
+    /// <summary>Predicts the amount after the given seconds.</summary>
     public double AmountAfterTime(double dt)
     {
         if (infinite)
@@ -88,7 +90,7 @@ public sealed class RecoveryResource(string id, RecoveryResourceDescription desc
             : Math.Min(MaxAmount, amount + Recovered(now + dt));
     }
 
-    /// <summary>When it will be that much, or full.</summary>
+    /// <summary>Predicts when the amount, or the maximum if lower, is reached.</summary>
     public double TsAtAmount(double wanted)
     {
         var now = Now;
@@ -119,6 +121,6 @@ public sealed class RecoveryResource(string id, RecoveryResourceDescription desc
             CallAmountChanged(old, value);
     }
 
-    /// <summary>Whole ones since <see cref="ts"/>. Without a time of recovery nothing ever comes back.</summary>
+    /// <summary>Returns the whole units regenerated since <see cref="ts"/>; 0 if there is no recovery time.</summary>
     double Recovered(double until) => TimeRecovery > 0 ? Math.Max(0, Math.Floor((until - ts) / TimeRecovery)) : 0;
 }

@@ -25,7 +25,7 @@ public abstract class Resource<TDescription>(string id, TDescription description
 
     public abstract double GetAmount();
 
-    /// <summary>What is no finite number would spoil the save, and changes nothing.</summary>
+    /// <summary>Reports and ignores NaN and infinity, which would corrupt the save.</summary>
     public void SetAmount(double value)
     {
         if (double.IsFinite(value))

@@ -32,7 +32,7 @@ public sealed class LimitedResourceMaximumAmount(DataNode node) : Amount(node)
         entity.Get<IResourceCollection>(property).Get<LimitedResource>(resource).Maximum;
 }
 
-/// <summary>The level, counted from 0.</summary>
+/// <summary>The zero-based level index.</summary>
 public sealed class ExperienceResourceLevelAmount(DataNode node) : Amount(node)
 {
     [DslField(type: "resources")]
@@ -42,7 +42,7 @@ public sealed class ExperienceResourceLevelAmount(DataNode node) : Amount(node)
         entity.Resource<ExperienceResource>(resource).CurrentLevelIndex;
 }
 
-/// <summary>The experience between the beginning and the end of the present level.</summary>
+/// <summary>The experience span of the current level.</summary>
 public sealed class DeltaExperienceLevelAmount(DataNode node) : Amount(node)
 {
     [DslField(type: "resources")]

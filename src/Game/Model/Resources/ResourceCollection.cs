@@ -3,10 +3,10 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Resources;
 
-/// <summary>The save holds only what is not at its default.</summary>
+/// <summary>A resource collection that saves only non-default values.</summary>
 public sealed class ResourceCollection : OrderedDictionary<string, IResource>, IResourceCollection
 {
-    // What the data no longer knows, or the owner adds later. The save keeps it.
+    // Saved entries that the static data does not define or that the owner adds later; preserved on save.
     readonly DataNode unknown = [];
 
     public ResourceCollection(Descriptions<IResourceDescription> descriptions, DataNode saved)

@@ -15,7 +15,7 @@ public sealed class ResourceAmountObserver(IEntity entity, ResourceAmount amount
     void OnChanged(IResource changed, double oldValue, double newValue) => CallChanged();
 }
 
-/// <summary>Tells the answer with every change of the resource.</summary>
+/// <summary>Notifies on every change of the resource, even if the result is the same.</summary>
 public sealed class ResourceRequirementObserver : RequirementObserver<IRequirement>
 {
     readonly string resourceId;
@@ -36,7 +36,7 @@ public sealed class ResourceRequirementObserver : RequirementObserver<IRequireme
     void OnChanged(IResource resource, double oldValue, double newValue) => Tell(Check());
 }
 
-/// <summary>Tells when the level is reached, and when it is lost.</summary>
+/// <summary>Notifies when the level is reached or lost.</summary>
 public sealed class LevelRequirementObserver(IEntity player, LevelRequirement requirement)
     : RequirementObserver<LevelRequirement>(player, requirement)
 {
@@ -55,7 +55,7 @@ public sealed class LevelRequirementObserver(IEntity player, LevelRequirement re
     }
 }
 
-/// <summary>Tells when there is enough, and when there no longer is.</summary>
+/// <summary>Notifies when the price becomes affordable or unaffordable.</summary>
 public sealed class StaticResourcePriceObserver(IEntity player, ResourcePrice price)
     : PriceObserver<ResourcePrice>(player, price)
 {

@@ -23,7 +23,7 @@ public sealed class ResourcePrice(DataNode node) : Price(node)
     }
 }
 
-/// <summary>The amount is worked out anew for the payment.</summary>
+/// <summary>A resource price whose amount is re-evaluated on payment.</summary>
 public sealed class ResourceAmountPrice(DataNode node) : Price(node)
 {
     [DslField("resource", "resources")]

@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Resources;
 
-/// <summary>There is at least that much.</summary>
+/// <summary>Met if the resource is at least the amount.</summary>
 public sealed class ResourceRequirement(DataNode node) : Requirement(node)
 {
     [DslField("resource", "resources")]
@@ -42,7 +42,7 @@ public sealed class StaticResourceEqualRequirement(DataNode node) : Requirement(
     public override bool Check(IEntity entity, IArguments arguments) => entity.Resource(resource).GetAmount() == amount;
 }
 
-/// <summary>About the fuel and the like of a vehicle.</summary>
+/// <summary>Met if a vehicle resource, such as fuel, is at least the amount.</summary>
 public sealed class TransportResourceRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "resources")]
@@ -52,7 +52,7 @@ public sealed class TransportResourceRequirement(DataNode node) : Requirement(no
     public override bool Check(IEntity entity, IArguments arguments) => entity.Resource(resource).GetAmount() >= amount;
 }
 
-/// <summary>The time that the resource holds is over.</summary>
+/// <summary>Met if the timestamp stored in the resource has passed.</summary>
 public sealed class CooldownResourceRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "resources")]
@@ -62,7 +62,7 @@ public sealed class CooldownResourceRequirement(DataNode node) : Requirement(nod
         entity.Resource(resource).GetAmount() < GameRoot.Current.TsNow.Now;
 }
 
-/// <summary>That much still fits below the maximum of this period.</summary>
+/// <summary>Met if adding the amount stays within the limit for the current period.</summary>
 public sealed class ExpiringResourceRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "resources")]
@@ -75,7 +75,7 @@ public sealed class ExpiringResourceRequirement(DataNode node) : Requirement(nod
         (long)maxAmount - entity.Resource<ExpiringResource>(resource).GetAmount().ToInt() >= amount;
 }
 
-/// <summary>The player is of that level, counted from 1, or above it.</summary>
+/// <summary>Met if the player's one-based level is at least the given level.</summary>
 public class LevelRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "resources")]

@@ -7,7 +7,7 @@ namespace Emberhold.Game.Model.Resources;
 
 public sealed record StaticResourceRewardResult(string Type, string ResourceId, double Amount) : RewardResult(Type);
 
-/// <summary>Changes one resource of the entity.</summary>
+/// <summary>Base class of rewards that change one resource of the entity.</summary>
 public abstract class ResourceReward(DataNode node) : Reward(node)
 {
     [DslField("resource", "resources")]
@@ -38,7 +38,7 @@ public sealed class StaticResourceAmountReward(DataNode node) : ResourceReward(n
     }
 }
 
-/// <summary>Fills up a vehicle, or drains it.</summary>
+/// <summary>Adds to or subtracts from a vehicle resource.</summary>
 public sealed class TransportResourceReward(DataNode node) : ResourceReward(node)
 {
     readonly int amount = node.GetInt("amount");
@@ -50,7 +50,7 @@ public sealed class TransportResourceReward(DataNode node) : ResourceReward(node
     }
 }
 
-/// <summary>The caller names the resource.</summary>
+/// <summary>Adds to the resource named by an argument.</summary>
 public sealed class ArgumentResourceReward(DataNode node) : Reward(node)
 {
     [DslField("key")]
@@ -88,7 +88,7 @@ public sealed class SetResourceAmountReward(DataNode node) : ResourceReward(node
     }
 }
 
-/// <summary>The resource holds the time until which somebody has to wait.</summary>
+/// <summary>Stores the end time of a cooldown in the resource.</summary>
 public sealed class CooldownStaticResourceReward(DataNode node) : ResourceReward(node)
 {
     public IAmount Period { get; } = node.GetAmount("period", 1);
@@ -100,7 +100,7 @@ public sealed class CooldownStaticResourceReward(DataNode node) : ResourceReward
     }
 }
 
-/// <summary>Moves such a time towards now: by the whole way with 0, by half of it with 0.5.</summary>
+/// <summary>Scales the time left on a stored timestamp: 0 ends it, 0.5 halves it.</summary>
 public sealed class IncTsResourceReward(DataNode node) : ResourceReward(node)
 {
     readonly float multiplier = node.GetFloat("multiplier");
@@ -134,7 +134,7 @@ public sealed class RecoveryResourceReward(DataNode node) : ResourceReward(node)
         var resource = entity.Resource<RecoveryResource>(ResourceId);
         var old = resource.GetAmount();
         var wanted = old + amount.Generate(entity, arguments);
-        // What is above the maximum already is not taken away by a gift.
+        // Never reduce an amount that already exceeds the maximum.
         var value = allowOverflow ? wanted : Math.Min(wanted, Math.Max(resource.MaxAmount, old));
         resource.SetAmount(value);
         return Result(value);
@@ -169,7 +169,7 @@ public sealed class LimitedResourceBoostReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>As much energy as there can be at most, on top of what there is.</summary>
+/// <summary>Adds the maximum energy on top of the current amount.</summary>
 public sealed class FullEnergyReward(DataNode node) : Reward(node)
 {
     public override IRewardResult Award(IEntity entity, IArguments arguments)
@@ -180,10 +180,10 @@ public sealed class FullEnergyReward(DataNode node) : Reward(node)
     }
 }
 
-/// <param name="Level">The level after it.</param>
+/// <param name="Level">The resulting level index.</param>
 public sealed record ExperienceRewardResult(string Type, float Amount, int Level) : RewardResult(Type);
 
-/// <summary>Adds experience and awards every level that it brings.</summary>
+/// <summary>Base class of rewards that add experience and award any levels gained.</summary>
 public abstract class ExperienceRewardBase(DataNode node) : Reward(node)
 {
     readonly bool ignoreModifier = node.GetBool("ignore_modifier");
@@ -214,7 +214,7 @@ public sealed class ExperienceReward(DataNode node) : ExperienceRewardBase(node)
         Add(Amount, entity, arguments, arguments);
 }
 
-/// <summary>The levels that it brings are not told the arguments.</summary>
+/// <summary>Adds a computed amount of experience. Level rewards do not receive the arguments.</summary>
 public sealed class ExperienceAmountReward(DataNode node) : ExperienceRewardBase(node)
 {
     public IAmount Amount { get; } = node.GetAmount("amount");

@@ -3,17 +3,17 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Resources;
 
-/// <summary>How a resource of the player looks and is called where it is paid or won.</summary>
+/// <summary>Display data of a player resource in prices and rewards.</summary>
 public sealed class ResourceViewDescription(string id, DataNode node) : Description(id)
 {
     [DslField(type: "sprites")]
     public string Icon { get; } = node.GetString("icon");
 
-    /// <summary>In prices.</summary>
+    /// <summary>The icon used in prices.</summary>
     [DslField(type: "sprites")]
     public string IconSmall { get; } = node.GetString("icon_small");
 
-    /// <summary>Of the icon; empty for that of all pictures.</summary>
+    /// <summary>The icon's material; empty for the default.</summary>
     public string Material { get; } = node.GetString("material");
 
     [DslField(type: "terms")]
@@ -22,6 +22,6 @@ public sealed class ResourceViewDescription(string id, DataNode node) : Descript
     [DslField(type: "terms")]
     public string Description { get; } = node.GetString("description");
 
-    /// <summary>How amounts of it are written; empty for plain numbers.</summary>
+    /// <summary>The amount format; empty for plain numbers.</summary>
     public string AmountFormatter { get; } = node.GetString("amount_formatter");
 }

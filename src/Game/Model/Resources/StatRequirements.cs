@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Resources;
 
-/// <summary>A character has at least that much of a stat.</summary>
+/// <summary>Met if the character's stat is at least the amount.</summary>
 public sealed class CharacterStatsRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "stats")]
@@ -16,7 +16,7 @@ public sealed class CharacterStatsRequirement(DataNode node) : Requirement(node)
     public override bool Check(IEntity entity, IArguments arguments) => entity.Stat(stat).GetAmount() >= amount;
 }
 
-/// <summary>The same of the character at whom something is aimed.</summary>
+/// <summary>Met if the stat of the "target" argument is at least the amount.</summary>
 [DslRequiresArgument("target")]
 public sealed class TargetCharacterStatsRequirement(DataNode node) : Requirement(node)
 {
@@ -55,7 +55,7 @@ public sealed class StatMaxRequirement(DataNode node) : Requirement(node)
     }
 }
 
-/// <summary>A need cannot get worse.</summary>
+/// <summary>Met if a need is at its maximum.</summary>
 public sealed class ConsumableResourceConsumed(DataNode node) : Requirement(node)
 {
     [DslField(type: "stats")]

@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Resources;
 
-/// <summary>Adds to a stat, but never lowers it below 0.</summary>
+/// <summary>Adds to a stat, clamping the result at 0.</summary>
 public class StatReward(DataNode node) : Reward(node)
 {
     [DslField("resource", "stats")]
@@ -28,7 +28,7 @@ public sealed class SetStatReward(DataNode node) : StatReward(node)
     protected override void Change(IResource stat, double amount) => stat.SetAmount(amount);
 }
 
-/// <summary>Gives the entity a stat that it does not have yet.</summary>
+/// <summary>Adds a new stat to the entity.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class AddStatReward(DataNode node) : Reward(node)
 {
@@ -49,7 +49,7 @@ public sealed class AddStatReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Heals the player's character completely. It does not wake the dead.</summary>
+/// <summary>Fully heals the player's character unless it is dead.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class FullHealthReward(DataNode node) : Reward(node)
 {

@@ -9,11 +9,11 @@ public sealed class StaticResourceDescription(string id, DataNode node) : Resour
     [DslField("default")]
     public double DefaultAmount { get; } = node.GetDouble("default");
 
-    /// <summary>It begins with a random whole number.</summary>
+    /// <summary>True if the resource starts at a random positive integer.</summary>
     public bool Init { get; } = node.GetBool("init");
 }
 
-/// <summary>A number that is what it was set to.</summary>
+/// <summary>A plain value with no limits or regeneration.</summary>
 public sealed class StaticResource : Resource<StaticResourceDescription>
 {
     double amount;

@@ -2,7 +2,7 @@ using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Model.RewardTracks;
 
-/// <summary>Lets a track be claimed once a day. A day begins at midnight in UTC, for everybody.</summary>
+/// <summary>Limits reward track claims to one per UTC day.</summary>
 public static class DailyLoginReward
 {
     const double SecondsPerDay = 86400;
@@ -10,14 +10,14 @@ public static class DailyLoginReward
     public static bool IsNewUtcDay(double nowTs, double lastAdvanceTs) =>
         lastAdvanceTs <= 0 || DayNumber(lastAdvanceTs) < DayNumber(nowTs);
 
-    /// <summary>What he can claim today.</summary>
+    /// <summary>Previews today's reward, if one can be claimed.</summary>
     public static bool TryPreviewClaim(RewardTrack track, double nowTs, out RewardTrackResolution preview)
     {
         preview = IsNewUtcDay(nowTs, track.LastAdvanceTs) ? track.ResolveNext() : default;
         return preview.Claimed;
     }
 
-    /// <summary>Claims what he was shown.</summary>
+    /// <summary>Claims the previewed reward if it is still current.</summary>
     public static bool TryClaimExpected(RewardTrack track, RewardTrackResolution expected, double nowTs)
     {
         if (!IsNewUtcDay(nowTs, track.LastAdvanceTs) || !track.TryClaimExpected(expected, nowTs))

@@ -4,33 +4,33 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.RewardTracks;
 
-/// <summary>How far the player is on his way through the reward tracks.</summary>
+/// <summary>The player's progress through the reward tracks.</summary>
 public sealed class RewardTrack(IEntity player, RewardTrackResolver resolver, DataNode saved) : IModel
 {
     readonly HashSet<string> completedTracks = saved.GetHashSetList("completed_tracks");
 
     public string ActiveTrackId { get; private set; } = saved.GetString("active_track_id");
 
-    /// <summary>The steps of the active track that were claimed.</summary>
+    /// <summary>The number of steps claimed on the active track.</summary>
     public int Position { get; private set; } = Math.Max(saved.GetInt("position"), 0);
 
-    /// <summary>How often the active track has begun anew.</summary>
+    /// <summary>The number of times the active track has restarted.</summary>
     public int CycleCount { get; private set; } = Math.Max(saved.GetInt("cycle_count"), 0);
 
     public double LastAdvanceTs { get; private set; } = saved.GetDouble("last_advance_ts");
 
     public int TotalClaimed { get; private set; } = Math.Max(saved.GetInt("total_claimed"), 0);
 
-    /// <summary>Those that never come again.</summary>
+    /// <summary>Non-repeating tracks that have been finished.</summary>
     public IReadOnlySet<string> CompletedTracks => completedTracks;
 
-    /// <summary>Begins when the active track has ended.</summary>
+    /// <summary>The track queued to start after the active one.</summary>
     public string PendingTrackId { get; private set; } = saved.GetString("pending_track_id");
 
     public RewardTrackResolution ResolveNext() =>
         resolver.Resolve(ActiveTrackId, Position, CycleCount, PendingTrackId, completedTracks, player);
 
-    /// <summary>Claims what the player was shown, if that is still what comes next.</summary>
+    /// <summary>Claims the previewed reward if it is still the next one.</summary>
     public bool TryClaimExpected(RewardTrackResolution expected, double nowTs)
     {
         var current = ResolveNext();

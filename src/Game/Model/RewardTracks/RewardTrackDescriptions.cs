@@ -4,20 +4,20 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.RewardTracks;
 
-/// <summary>Rewards that a player claims one after the other.</summary>
+/// <summary>A sequence of rewards claimed in order.</summary>
 public sealed class RewardTrackDescription(string id, DataNode node) : Description(id)
 {
     [DslField(type: "rewards")]
     public List<string> Steps { get; } = node.GetStringList("steps");
 
-    /// <summary>It can begin anew. Others are claimed once in a lifetime.</summary>
+    /// <summary>True if the track can restart after its last step.</summary>
     public bool Repeating { get; } = node.GetBool("repeating");
 
     [DslField(type: "terms")]
     public string TitleTerm { get; } = node.GetString("title_term").Trim();
 }
 
-/// <summary>Chooses the track that follows when one has ended: the first that is left and whose requirement holds.</summary>
+/// <summary>Selects the next track: the first available one whose requirement is met.</summary>
 public sealed class RewardTrackSelectorDescription(string id, DataNode node) : Description(id)
 {
     public List<RewardTrackSelectorRuleDescription> Rules { get; } =

@@ -2,12 +2,12 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.RewardTracks;
 
-/// <summary>What the next claim on a track comes to. Two are equal when they bring the same and leave the same behind.</summary>
-/// <param name="Claimed">There is something to claim.</param>
-/// <param name="Position">The steps of the track that are claimed afterwards.</param>
-/// <param name="CycleCount">How often the track has begun anew.</param>
-/// <param name="CompletedTrackId">A track that ends with it for good; empty for none.</param>
-/// <param name="ConsumedPending">It begins the track that was ordered.</param>
+/// <summary>The outcome of the next claim, compared by value.</summary>
+/// <param name="Claimed">True if there is a reward to claim.</param>
+/// <param name="Position">The number of claimed steps after the claim.</param>
+/// <param name="CycleCount">The number of times the track has restarted.</param>
+/// <param name="CompletedTrackId">The track that this claim marks as completed; empty for none.</param>
+/// <param name="ConsumedPending">True if the claim starts the queued track.</param>
 public readonly record struct RewardTrackResolution(
     bool Claimed,
     string ActiveTrackId,
@@ -18,18 +18,18 @@ public readonly record struct RewardTrackResolution(
     string CompletedTrackId
 )
 {
-    /// <summary>The step that is claimed, counted from 0; -1 for none.</summary>
+    /// <summary>The zero-based index of the claimed step; -1 for none.</summary>
     public int StepIndex => Claimed ? Position - 1 : -1;
 }
 
-/// <summary>Finds out what the next claim would be, and changes nothing.</summary>
+/// <summary>Computes the next claim without side effects.</summary>
 public sealed class RewardTrackResolver(
     Descriptions<RewardTrackDescription> tracks,
     IReadOnlyList<RewardTrackSelectorRuleDescription> candidates
 )
 {
-    /// <param name="pendingTrackId">Comes next, whatever the rules say.</param>
-    /// <param name="completed">The tracks that were claimed for good.</param>
+    /// <param name="pendingTrackId">The queued track, which takes priority over the selector rules.</param>
+    /// <param name="completed">The finished non-repeating tracks.</param>
     public RewardTrackResolution Resolve(
         string activeTrackId,
         int position,
@@ -74,7 +74,7 @@ public sealed class RewardTrackResolver(
         return null;
     }
 
-    /// <summary>A rule that fails must not keep the player from the other tracks.</summary>
+    /// <summary>A requirement that throws must not block the other tracks.</summary>
     static bool SafeEligible(RewardTrackSelectorRuleDescription rule, IEntity player)
     {
         try

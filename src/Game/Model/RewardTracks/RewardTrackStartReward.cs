@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.RewardTracks;
 
-/// <summary>Lets a track follow when the present one of the player has ended.</summary>
+/// <summary>Queues a track to start after the player's current one.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class RewardTrackStartReward(DataNode node) : Reward(node)
 {

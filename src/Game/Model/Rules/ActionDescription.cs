@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Rules;
 
-/// <summary>Something that the data lets a player do: what must hold for it, what it costs and what it brings.</summary>
+/// <summary>A data-driven player action: a requirement, a price and a reward.</summary>
 public class ActionDescription(string id, DataNode node) : Description(id)
 {
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
@@ -15,7 +15,7 @@ public class ActionDescription(string id, DataNode node) : Description(id)
     public bool Check(IEntity entity, IArguments arguments) =>
         Requirement.Check(entity, arguments) && Price.Check(entity, arguments);
 
-    /// <summary>Pays and awards without checking. Should the award fail, the payment goes back.</summary>
+    /// <summary>Pays and awards without checking. Refunds the price if the reward throws.</summary>
     public IRewardResult Make(IEntity entity, IArguments arguments)
     {
         var payBack = Price.Pay(entity, arguments);

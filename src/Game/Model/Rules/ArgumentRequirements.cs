@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Rules;
 
-/// <summary>Passes for callers that gave no arguments at all.</summary>
+/// <summary>Met if the caller passed no arguments.</summary>
 public sealed class NullArgumentRequirement(DataNode node) : Requirement(node)
 {
     public override bool Check(IEntity entity, IArguments arguments) => arguments == Arguments.None;
@@ -48,7 +48,7 @@ public sealed class ArgumentStringRequirement(DataNode node) : Requirement(node)
     public override bool Check(IEntity entity, IArguments arguments) => arguments.GetString(id) == value;
 }
 
-/// <summary>The same as <see cref="ArgumentStringRequirement"/> under another key.</summary>
+/// <summary>Like <see cref="ArgumentStringRequirement"/>, with different data keys.</summary>
 public sealed class StringArgumentRequirement(DataNode node) : Requirement(node)
 {
     readonly string argument = node.GetString("argument");
@@ -69,7 +69,7 @@ public sealed class ArgumentStringsEqualRequirement(DataNode node) : Requirement
         arguments.GetString(first) == arguments.GetString(second);
 }
 
-/// <summary>Passes when two names of the caller mean the same location.</summary>
+/// <summary>Met if two arguments refer to the same location.</summary>
 public sealed class LocationsRequirement(DataNode node) : Requirement(node)
 {
     [DslField("location_1_argument", "arguments")]

@@ -10,7 +10,7 @@ public sealed class EntityIdRequirement(DataNode node) : Requirement(node)
     public override bool Check(IEntity entity, IArguments arguments) => entity.Id == id;
 }
 
-/// <summary>Asks its question about another entity than the one it was given.</summary>
+/// <summary>Base class of requirements that check an inner requirement on a different entity.</summary>
 public abstract class OtherEntityRequirement(DataNode node) : Requirement(node)
 {
     [DslEntityScope(EntityScope.None)]
@@ -22,7 +22,7 @@ public abstract class OtherEntityRequirement(DataNode node) : Requirement(node)
     protected abstract IEntity Other(IEntity entity, IArguments arguments);
 }
 
-/// <summary>About an entity that the caller names.</summary>
+/// <summary>Checks the entity in the named argument.</summary>
 public sealed class EntityRequirement(DataNode node) : OtherEntityRequirement(node)
 {
     [DslField(type: "arguments")]
@@ -43,14 +43,14 @@ public sealed class CharacterEntityRequirement(DataNode node) : OtherEntityRequi
     protected override IEntity Other(IEntity entity, IArguments arguments) => arguments.GetEntity("character")!;
 }
 
-/// <summary>About the player that the caller names, and that of this machine when he names none.</summary>
+/// <summary>Checks the "player" argument, or the local player if it is absent.</summary>
 public sealed class PlayerEntityRequirement(DataNode node) : OtherEntityRequirement(node)
 {
     protected override IEntity Other(IEntity entity, IArguments arguments) =>
         arguments.ContainsKey("player") ? arguments.GetEntity("player")! : entity.Context.Player;
 }
 
-/// <summary>About the character of the player.</summary>
+/// <summary>Checks the player's character.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class PlayerCharacterRequirement(DataNode node) : OtherEntityRequirement(node)
 {

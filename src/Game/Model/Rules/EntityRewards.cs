@@ -4,7 +4,7 @@ using Emberhold.Game.Core;
 namespace Emberhold.Game.Model.Rules;
 
 /// <summary>
-/// Awards another entity, which the caller names: under "entity_id", or under the first word of a type such as
+/// Awards an entity taken from the arguments. The argument name is "entity_id", or the type's prefix, as in
 /// "location_entity".
 /// </summary>
 public sealed class EntityReward : Reward
@@ -26,7 +26,7 @@ public sealed class EntityReward : Reward
         Reward.Award(arguments.GetEntity(entityId)!, arguments);
 }
 
-/// <summary>Awards the character of the player.</summary>
+/// <summary>Awards the player's character.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class PlayerCharacterReward(DataNode node) : Reward(node)
 {

@@ -5,13 +5,12 @@ using Emberhold.Game.Model.Amounts;
 
 namespace Emberhold.Game.Model.Rules;
 
-// These use a rule of the static data by its id. They look it up each time, since it may be loaded after them.
+// References to named rules. They are resolved on each use, because the target may be loaded later.
 
 static class NamedRules
 {
     /// <summary>
-    /// The rule of that id. When rules name each other in a circle this fails while there is room left on the stack: nothing
-    /// could catch its overflow.
+    /// Looks up a rule by id. A circular reference throws a catchable exception instead of overflowing the stack.
     /// </summary>
     public static T Use<T>(this Descriptions<T> rules, string id)
     {
@@ -42,7 +41,7 @@ public sealed class ExternalPrice(DataNode node) : Price(node)
     public override Action? Pay(IEntity entity, IArguments arguments) => Price.Pay(entity, arguments);
 }
 
-/// <summary>A typing error in an id must not open anything: without its rule it does not hold.</summary>
+/// <summary>Checks a named requirement. Fails closed: an unknown id is reported and not met.</summary>
 public sealed class ExternalRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "requirements")]
@@ -59,7 +58,7 @@ public sealed class ExternalRequirement(DataNode node) : Requirement(node)
     }
 }
 
-/// <summary>Without its rule, the one named "empty" takes its place.</summary>
+/// <summary>Awards a named reward, or the one named "empty" if the id is unknown.</summary>
 public sealed class ExternalReward : Reward
 {
     [DslField("id", "rewards")]
@@ -82,7 +81,7 @@ public sealed class ExternalReward : Reward
     }
 }
 
-/// <summary>Does a configured action whether or not its requirement holds, and tells nothing about it.</summary>
+/// <summary>Runs a named action without checking its requirement, and returns an empty result.</summary>
 public sealed class ActionReward(DataNode node) : Reward(node)
 {
     [DslField(type: "actions")]

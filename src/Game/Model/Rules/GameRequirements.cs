@@ -5,7 +5,7 @@ using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Model.Rules;
 
-/// <summary>It is between two points of time, or at one of them.</summary>
+/// <summary>Met while the current time is within an inclusive interval.</summary>
 public sealed class TsIntervalRequirement(DataNode node) : Requirement(node)
 {
     public double TsStart { get; } = node.GetDouble("ts_start");
@@ -36,7 +36,7 @@ public sealed class TsIntervalAmountRequirement(DataNode node) : Requirement(nod
     }
 }
 
-/// <summary>The game runs on that platform.</summary>
+/// <summary>Met on the given platform.</summary>
 public sealed class PlatformRequirement(DataNode node) : Requirement(node)
 {
     readonly string platform = node.GetString("platform");
@@ -44,7 +44,7 @@ public sealed class PlatformRequirement(DataNode node) : Requirement(node)
     public override bool Check(IEntity entity, IArguments arguments) => GameRoot.Current.Platform == platform;
 }
 
-/// <summary>It is that phase of the day, after which the type is called.</summary>
+/// <summary>Met during the phase of the day named by the type.</summary>
 public sealed class DayRequirement(DataNode node) : Requirement(node)
 {
     readonly DayNightState state = Enum.Parse<DayNightState>(node.GetString("type"), ignoreCase: true);
@@ -52,7 +52,7 @@ public sealed class DayRequirement(DataNode node) : Requirement(node)
     public override bool Check(IEntity entity, IArguments arguments) => GameRoot.Current.DayState == state;
 }
 
-/// <summary>A switch stands so that can be changed for everybody while the game is out.</summary>
+/// <summary>Met if a remote configuration flag has the given value.</summary>
 public sealed class RemoteConfigBoolRequirement(DataNode node) : Requirement(node)
 {
     readonly string key = node.GetString("key");

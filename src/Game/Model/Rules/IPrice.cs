@@ -2,12 +2,14 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Rules;
 
-/// <summary>What something costs.</summary>
+/// <summary>A data-driven cost.</summary>
 public interface IPrice : IRule
 {
-    /// <summary>Whether the entity can pay.</summary>
+    /// <summary>Checks whether the entity can pay.</summary>
     bool Check(IEntity entity, IArguments arguments);
 
-    /// <summary>Takes the payment and never checks. Gives what hands it back, if anything can.</summary>
+    /// <summary>
+    /// Takes the payment without checking. Returns a refund action, or null if there is nothing to refund.
+    /// </summary>
     Action? Pay(IEntity entity, IArguments arguments);
 }

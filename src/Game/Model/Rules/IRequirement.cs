@@ -2,7 +2,9 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Rules;
 
-/// <summary>A question about an entity that the data asks. Asking changes nothing but the draws of saved random sources.</summary>
+/// <summary>
+/// A data-driven predicate on an entity. Its only side effect is advancing persistent random generators.
+/// </summary>
 public interface IRequirement : IRule
 {
     bool Check(IEntity entity, IArguments arguments);

@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Rules;
 
-/// <summary>What the data gives to an entity or does to it. It may be awarded any number of times.</summary>
+/// <summary>A data-driven effect on an entity. It can be awarded any number of times.</summary>
 public interface IReward : IRule
 {
     IRewardResult Award(IEntity entity, IArguments arguments);
@@ -11,5 +11,5 @@ public interface IReward : IRule
     IRewardResult Award(IEntity entity) => Award(entity, Arguments.None);
 }
 
-/// <summary>What came of a reward, for whoever shows it. Its type is that of the reward.</summary>
+/// <summary>The outcome of a reward, for display. Its type is the reward's type.</summary>
 public interface IRewardResult : ITyped;

@@ -24,10 +24,10 @@ public sealed class ImpossiblePrice(DataNode node) : Price(node)
     public override bool Check(IEntity entity, IArguments arguments) => false;
 
     public override Action? Pay(IEntity entity, IArguments arguments) =>
-        throw new InvalidOperationException("Nobody can pay this price.");
+        throw new InvalidOperationException("An impossible price cannot be paid.");
 }
 
-/// <summary>All of them, in their order; the first that cannot be paid is the last that is asked.</summary>
+/// <summary>Several prices paid in order. The check short-circuits on the first unaffordable one.</summary>
 public sealed class CompositePrice(DataNode node) : Price(node)
 {
     public List<IPrice> Prices { get; } = node.GetDescriptionList<IPrice>("prices");
@@ -49,7 +49,7 @@ public sealed class CompositePrice(DataNode node) : Price(node)
     }
 }
 
-/// <summary>Paid by an entity that the caller names, and by nobody when he names none.</summary>
+/// <summary>A price paid by the entity in the named argument; unaffordable if the argument is absent.</summary>
 public sealed class EntityPrice(DataNode node) : Price(node)
 {
     readonly string entityId = node.GetString("entity_id");

@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Randoms;
 
 namespace Emberhold.Game.Model.Rules;
 
-/// <summary>Comes about as often as the probability says, from never at 0 to always at 1.</summary>
+/// <summary>Awards a reward with a probability from 0 to 1.</summary>
 public class ProbabilityReward(DataNode node) : Reward(node)
 {
     readonly IAmount probability = node.GetAmount("probability");
@@ -21,7 +21,9 @@ public class ProbabilityReward(DataNode node) : Reward(node)
     protected virtual float Draw(IEntity entity) => RandomSource.World.Value;
 }
 
-/// <summary>The same with a saved source: starting the game anew does not draw anew.</summary>
+/// <summary>
+/// A <see cref="ProbabilityReward"/> that uses a persistent generator, so restarting the game does not reroll.
+/// </summary>
 public sealed class DeterminedProbabilityReward(DataNode node) : ProbabilityReward(node)
 {
     [DslField(type: "randoms")]
@@ -30,7 +32,7 @@ public sealed class DeterminedProbabilityReward(DataNode node) : ProbabilityRewa
     protected override float Draw(IEntity entity) => entity.Draw(random);
 }
 
-/// <summary>One of several things to win, as long as its requirement holds.</summary>
+/// <summary>An entry of a weighted table, eligible while its requirement is met.</summary>
 public sealed class WeightReward(DataNode node) : RewardDescription(node)
 {
     public float Weight { get; } = node.GetFloat("weight");
@@ -38,7 +40,7 @@ public sealed class WeightReward(DataNode node) : RewardDescription(node)
     public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
 }
 
-/// <summary>One of its rewards, the more often the more it weighs.</summary>
+/// <summary>Awards one eligible entry, picked at random by weight.</summary>
 public sealed class RandomWeightReward(DataNode node) : Reward(node)
 {
     [DslField(type: "randoms")]
@@ -65,7 +67,7 @@ public sealed class RandomWeightReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>The same for an entity that draws from its own source and always has something to win.</summary>
+/// <summary>A weighted pick that uses the entity's own generator. At least one entry must be eligible.</summary>
 public sealed class PandoraBoxRandomReward(DataNode node) : Reward(node)
 {
     [DslField(type: "randoms")]
@@ -82,7 +84,7 @@ public sealed class PandoraBoxRandomReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Several different ones of its rewards, the heavier ones more often and earlier.</summary>
+/// <summary>Awards a weighted random sample of its entries, without replacement.</summary>
 public sealed class WeightSubsetReward(DataNode node) : Reward(node)
 {
     readonly List<WeightReward> rewards = node.GetNodeList("rewards").ConvertAll(entry => new WeightReward(entry));
@@ -106,7 +108,7 @@ public sealed class WeightSubsetReward(DataNode node) : Reward(node)
                 candidates.Add((entry.Reward, -Math.Log(model.FromRange(0.000001f, 1f, true)) / entry.Weight));
         if (candidates.Count == 0)
             return EmptyRewardResult.Instance;
-        // With such keys the smallest ones are a fair choice without putting anything back.
+        // Efraimidis-Spirakis sampling: the smallest exponential keys form a weighted sample without replacement.
         candidates.Sort((one, other) => one.Key.CompareTo(other.Key));
         return new CompositeRewardResult(
             Type,

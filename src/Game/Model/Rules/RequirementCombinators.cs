@@ -11,7 +11,7 @@ public abstract class CompositeRequirement(DataNode node) : Requirement(node)
     public List<IRequirement> Requirements { get; } = node.GetDescriptionList<IRequirement>("requirements");
 }
 
-/// <summary>All of them; the first that fails is the last that is asked.</summary>
+/// <summary>Logical AND, with short-circuit evaluation.</summary>
 public sealed class AndRequirement(DataNode node) : CompositeRequirement(node)
 {
     public override bool Check(IEntity entity, IArguments arguments)
@@ -23,7 +23,7 @@ public sealed class AndRequirement(DataNode node) : CompositeRequirement(node)
     }
 }
 
-/// <summary>Any of them; the first that passes is the last that is asked.</summary>
+/// <summary>Logical OR, with short-circuit evaluation.</summary>
 public sealed class OrRequirement(DataNode node) : CompositeRequirement(node)
 {
     public override bool Check(IEntity entity, IArguments arguments)
@@ -62,7 +62,7 @@ public sealed class GreaterRequirement(DataNode node) : Requirement(node)
         First.Generate(entity, arguments) > Second.Generate(entity, arguments);
 }
 
-/// <summary>Compares two amounts in the way that the data says.</summary>
+/// <summary>Compares two amounts with a data-defined operator.</summary>
 public sealed class OperationRequirement(DataNode node) : Requirement(node)
 {
     public IAmount First { get; } = node.GetAmount("first", 0);
@@ -76,12 +76,12 @@ public sealed class OperationRequirement(DataNode node) : Requirement(node)
         Comprasion.Check(First.Generate(entity, arguments), Second.Generate(entity, arguments));
 }
 
-/// <summary>Passes about as often as the probability says, and never at 0.</summary>
+/// <summary>Met with the given probability; never at 0.</summary>
 public sealed class ProbabilityRequirement(DataNode node) : Requirement(node)
 {
     readonly IAmount probability = node.GetAmount("probability");
 
-    /// <summary>The saved source of the entity that draws, if it shall not change with a new start.</summary>
+    /// <summary>Optional id of the entity's persistent generator, which prevents rerolling by restarting.</summary>
     [DslField(type: "randoms")]
     readonly string random = node.GetString("random");
 

@@ -3,7 +3,7 @@ using Emberhold.Game.Model.Amounts;
 
 namespace Emberhold.Game.Model.Rules;
 
-/// <summary>For what never changes, or whose changes nobody tells.</summary>
+/// <summary>Observer for requirements that are constant or raise no change events.</summary>
 public sealed class EmptyRequirementObserver(IEntity player, IRequirement requirement)
     : RequirementObserver<IRequirement>(player, requirement)
 {
@@ -11,15 +11,15 @@ public sealed class EmptyRequirementObserver(IEntity player, IRequirement requir
 }
 
 /// <summary>
-/// Counts the notices about its requirements, and one that repeats an answer counts again. This is settled: screens expect
-/// to be told exactly then, and ask for the truth by a check.
+/// Counts the notifications of its children, including repeated ones. This is intentional: screens rely on that timing
+/// and call Check for the actual state.
 /// </summary>
 public abstract class CompositeRequirementObserver : RequirementObserver<CompositeRequirement>
 {
     protected CompositeRequirementObserver(IEntity player, CompositeRequirement requirement)
         : base(player, requirement)
     {
-        // Each observer knows best whom to ask.
+        // Each child observer resolves its own target entity.
         Observers = requirement.Requirements.ConvertAll(inner => inner.Observe(player));
         foreach (var observer in Observers)
         {
@@ -84,7 +84,7 @@ public sealed class OrRequirementObserver(IEntity player, OrRequirement requirem
     }
 }
 
-/// <summary>Passes on what it hears about the requirement inside of another.</summary>
+/// <summary>Forwards the notifications of a wrapped requirement, optionally inverted.</summary>
 public sealed class InnerRequirementObserver : RequirementObserver<IRequirement>
 {
     readonly IRequirementObserver inner;
@@ -145,7 +145,7 @@ public sealed class OperationRequirementObserver : RequirementObserver<Operation
     }
 }
 
-/// <summary>A price that costs nothing stays that way.</summary>
+/// <summary>Observer for a free price, which never changes.</summary>
 public sealed class FreePriceObserver(IEntity player, FreePrice price) : PriceObserver<FreePrice>(player, price)
 {
     protected override Action? Follow() => null;

@@ -7,14 +7,14 @@ public abstract class Reward(DataNode node) : IReward
 {
     public static readonly IReward EmptyReward = new EmptyReward(new DataNode { ["type"] = "empty" });
 
-    // Made once: effects award many times a second.
+    // Cached, because effects award many times per second.
     readonly EmptyRewardResult emptyResult = new(node.GetString("type"));
 
     public string Type => emptyResult.Type;
 
     public abstract IRewardResult Award(IEntity entity, IArguments arguments);
 
-    /// <summary>For rewards that have nothing to tell.</summary>
+    /// <summary>Returns the result for rewards that carry no data.</summary>
     protected EmptyRewardResult EmptyResult() => emptyResult;
 }
 

@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Amounts;
 
 namespace Emberhold.Game.Model.Rules;
 
-/// <summary>All of them, in their order. One that fails keeps the later ones from being awarded, not the earlier ones.</summary>
+/// <summary>Awards several rewards in order. If one throws, the rest are skipped and the earlier ones stay.</summary>
 public sealed class CompositeReward(DataNode node) : Reward(node)
 {
     public List<IReward> Rewards { get; } = node.GetDescriptionList<IReward>("rewards");
@@ -36,7 +36,7 @@ public sealed class RequirementElseReward(DataNode node) : Reward(node)
         (Requirement.Check(entity, arguments) ? Reward : ElseReward).Award(entity, arguments);
 }
 
-/// <summary>The same reward as often as the amount says.</summary>
+/// <summary>Awards a reward the given number of times.</summary>
 public sealed class NumberReward(DataNode node) : Reward(node)
 {
     readonly IAmount amount = node.GetAmount("amount");

@@ -7,6 +7,6 @@ public sealed record EmptyRewardResult(string Type) : RewardResult(Type)
     public static readonly EmptyRewardResult Instance = new("");
 }
 
-/// <summary>What came of several rewards, in the order in which they were awarded.</summary>
+/// <summary>The results of several rewards, in award order.</summary>
 public sealed record CompositeRewardResult(string Type, IReadOnlyList<IRewardResult> RewardResults)
     : RewardResult(Type);

@@ -6,18 +6,18 @@ using Emberhold.Game.Model.Randoms;
 
 namespace Emberhold.Game.Model.Rules;
 
-/// <summary>Chooses among rewards for somebody who keeps what was chosen, such as a box of the shop.</summary>
+/// <summary>Picks rewards by index for a caller that stores the picks, such as a shop loot box.</summary>
 public interface IRewardsGenerator : ITyped
 {
     IReadOnlyList<IReward> Rewards { get; }
 
-    /// <summary>The places in <see cref="Rewards"/> of the chosen ones, in a new list.</summary>
-    /// <param name="tryNumber">How often the player has tried before.</param>
-    /// <param name="gottenIndexes">The places that were chosen before.</param>
+    /// <summary>Returns a new list of indexes into <see cref="Rewards"/>.</summary>
+    /// <param name="tryNumber">The number of previous attempts.</param>
+    /// <param name="gottenIndexes">The indexes picked before.</param>
     List<int> GenerateRewardIndexes(IEntity player, int tryNumber, IReadOnlyCollection<int> gottenIndexes);
 }
 
-/// <summary>A reward to choose, and what the choice needs to know about it.</summary>
+/// <summary>Base class of generator entries: a reward and its selection data.</summary>
 public abstract class RewardDescription(DataNode node)
 {
     public IReward Reward { get; } = node.TryGetDescription<IReward>("reward");
@@ -44,11 +44,11 @@ public abstract class RewardsGenerator<TEntry>(DataNode node, Converter<DataNode
 
 public sealed class DeterminedRewardDescription(DataNode node) : RewardDescription(node)
 {
-    /// <summary>The try that gives it, from 1.</summary>
+    /// <summary>The one-based attempt that yields this reward.</summary>
     public int TryNumber { get; } = node.GetInt("try_number");
 }
 
-/// <summary>Every reward at its own try; all at every try when they are "guaranteed".</summary>
+/// <summary>Picks the rewards assigned to the current attempt, or all of them for the "guaranteed" type.</summary>
 public sealed class DeterminedRewardsGenerator(DataNode node)
     : RewardsGenerator<DeterminedRewardDescription>(node, entry => new DeterminedRewardDescription(entry))
 {
@@ -64,7 +64,7 @@ public sealed class ProbabilityRewardDescription(DataNode node) : RewardDescript
     public IAmount Probability { get; } = node.GetDescription<IAmount>("probability");
 }
 
-/// <summary>Draws for each reward by itself.</summary>
+/// <summary>Rolls each reward independently.</summary>
 public sealed class ProbabilityRewardsGenerator(DataNode node)
     : RewardsGenerator<ProbabilityRewardDescription>(node, entry => new ProbabilityRewardDescription(entry))
 {
@@ -83,7 +83,7 @@ public sealed class ProbabilityRewardsGenerator(DataNode node)
         });
 }
 
-/// <summary>One reward at a time, the more likely the more it weighs, and none twice.</summary>
+/// <summary>Picks one reward per attempt by weight, without repeats.</summary>
 public sealed class WeightRewardsGenerator(DataNode node)
     : RewardsGenerator<WeightReward>(node, entry => new WeightReward(entry))
 {

@@ -5,8 +5,8 @@ namespace Emberhold.Game.Model.Rules;
 public delegate void RuleObserverHandler(IRuleObserver observer);
 
 /// <summary>
-/// Tells whoever shows a rule when it begins to hold for the player, and when it ends. Some kinds tell more often than the
-/// answer changes. How it stands at the beginning is not told: ask.
+/// Notifies when a rule becomes met or unmet for the player. Some types also notify when the result is unchanged. The
+/// initial state is not raised; call <see cref="Check"/>.
 /// </summary>
 public interface IRuleObserver
 {
@@ -14,19 +14,23 @@ public interface IRuleObserver
 
     event RuleObserverHandler? Incompleted;
 
-    /// <summary>To be called again when the player has come back to life: he has another body and other bags then.</summary>
+    /// <summary>
+    /// Starts observing. Call again after a respawn, which replaces the character and its inventories.
+    /// </summary>
     void Attach();
 
     void Detach();
 
-    /// <summary>The answer as it is now.</summary>
+    /// <summary>Returns the current result.</summary>
     bool Check();
 }
 
-/// <summary>Only requirements with a row in this family can be followed. It is built with the player and the requirement.</summary>
+/// <summary>
+/// Observer of a requirement, constructed from the player and the requirement. Only registered types can be observed.
+/// </summary>
 public interface IRequirementObserver : IRuleObserver;
 
-/// <summary>The same for prices.</summary>
+/// <summary>Observer of a price, constructed from the player and the price.</summary>
 public interface IPriceObserver : IRuleObserver;
 
 public abstract class RuleObserver : IRuleObserver
@@ -53,12 +57,14 @@ public abstract class RuleObserver : IRuleObserver
 
     public abstract bool Check();
 
-    /// <summary>Subscribes to whatever changes the answer, and gives what ends that; none when nothing changes it.</summary>
+    /// <summary>
+    /// Subscribes to the events that affect the result. Returns the unsubscribe action, or null if there are none.
+    /// </summary>
     protected abstract Action? Follow();
 
     protected void Tell(bool answer) => (answer ? Completed : Incompleted)?.Invoke(this);
 
-    /// <summary>For kinds that do not repeat themselves.</summary>
+    /// <summary>Notifies only if the result differs from the previous one.</summary>
     protected void TellChange(bool answer)
     {
         if (answer == lastAnswer)
@@ -92,7 +98,9 @@ public abstract class PriceObserver<T>(IEntity player, T price) : RuleObserver, 
 
 public static class RuleObserverExtension
 {
-    /// <summary>Follows the requirement for the player, which not every kind allows.</summary>
+    /// <summary>
+    /// Creates an observer of the requirement for the player. Throws for types that have no observer.
+    /// </summary>
     public static IRequirementObserver Observe(this IRequirement requirement, IEntity player) =>
         FactoryManager.Factory.Build<IRequirementObserver>(requirement.Type, player, requirement);
 

@@ -4,27 +4,27 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Scenes;
 
-/// <summary>A scene that the game can lead to.</summary>
+/// <summary>Describes a scene that the game can switch to.</summary>
 public class GameSceneView(string id, DataNode node) : TypedDescription(id, node)
 {
-    /// <summary>What is loaded for it.</summary>
+    /// <summary>The name of the scene template to load.</summary>
     public string Name { get; } = node.GetString("name");
 
-    /// <summary>The object in it that carries its controller.</summary>
+    /// <summary>The name of the object that holds the scene's controller.</summary>
     public string ControllerName { get; } = node.GetString("controller_name");
 
-    /// <summary>Which of its scenes go when the player leaves it.</summary>
+    /// <summary>The resolver that selects the scenes to unload on leaving.</summary>
     [DslField("resolver_id", "scene_unload_resolvers", Required = true)]
     public string SceneUnloadResolverId { get; } = node.GetString("resolver_id");
 
-    /// <summary>All that have to be loaded, itself first.</summary>
+    /// <summary>The ids of all scenes to load, starting with this one.</summary>
     public virtual IEnumerable<string> SceneIds => [Id];
 }
 
-/// <summary>One that brings others along, which it may share with the next.</summary>
+/// <summary>A scene with additive child scenes, which it may share with the next scene.</summary>
 public sealed class GameSceneAdditiveView(string id, DataNode node) : GameSceneView(id, node)
 {
-    /// <summary>By the names under which its controller knows them.</summary>
+    /// <summary>Child scene ids, keyed by the names that the controller uses.</summary>
     [DslField(ValueType = "scene_views")]
     public IReadOnlyDictionary<string, string> Scenes { get; } =
         node.GetNode("scenes").ToMap(static (scenes, child) => scenes.GetString(child));
@@ -32,10 +32,10 @@ public sealed class GameSceneAdditiveView(string id, DataNode node) : GameSceneV
     public override IEnumerable<string> SceneIds => [Id, .. Scenes.Values];
 }
 
-/// <summary>One that looks different for different players.</summary>
+/// <summary>A scene whose template depends on the player.</summary>
 public sealed class GameSceneRequirementNameView(string id, DataNode node) : GameSceneView(id, node)
 {
-    /// <summary>The first one that fits is loaded.</summary>
+    /// <summary>The first entry whose requirement is met is loaded.</summary>
     public List<SceneName> SceneNames { get; } =
         node.GetNodeList("scene_names").ConvertAll(static name => new SceneName(name));
 }

@@ -3,20 +3,20 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Scenes;
 
-/// <summary>Decides which of its scenes go when the player leaves one for another, or for none.</summary>
+/// <summary>Selects the scenes to unload on a scene switch. The next scene may be null.</summary>
 public abstract class SceneUnloadResolver(string id, DataNode node) : TypedDescription(id, node)
 {
     public abstract List<string> GetUnloadSceneIds(GameSceneView previous, GameSceneView? next);
 }
 
-/// <summary>All of them.</summary>
+/// <summary>Unloads all scenes.</summary>
 public sealed class SimpleSceneUnloadResolver(string id, DataNode node) : SceneUnloadResolver(id, node)
 {
     public override List<string> GetUnloadSceneIds(GameSceneView previous, GameSceneView? next) =>
         [.. previous.SceneIds];
 }
 
-/// <summary>Those that the next one needs stay, but for the scene itself.</summary>
+/// <summary>Keeps the child scenes that the next scene also uses.</summary>
 public class NotUnloadSameSceneUnloadResolver(string id, DataNode node) : SceneUnloadResolver(id, node)
 {
     public override List<string> GetUnloadSceneIds(GameSceneView previous, GameSceneView? next) =>
@@ -27,11 +27,11 @@ public class NotUnloadSameSceneUnloadResolver(string id, DataNode node) : SceneU
     protected virtual IEnumerable<string> GoingAnyway(GameSceneView previous) => [];
 }
 
-/// <summary>The same, but for some that begin anew each time.</summary>
+/// <summary>Keeps shared child scenes, except those listed as always unloaded.</summary>
 public sealed class NotUnloadSameSceneExceptSelectedUnloadResolver(string id, DataNode node)
     : NotUnloadSameSceneUnloadResolver(id, node)
 {
-    /// <summary>As the scene knows them, see <see cref="GameSceneAdditiveView.Scenes"/>.</summary>
+    /// <summary>Keys of <see cref="GameSceneAdditiveView.Scenes"/>.</summary>
     public HashSet<string> AlwaysUnloadSceneIds { get; } = node.GetHashSetList("always_unload_scene_ids");
 
     protected override IEnumerable<string> GoingAnyway(GameSceneView previous) =>

@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Scenes;
 
-/// <summary>Something worth knowing, read while a scene is loaded.</summary>
+/// <summary>A loading screen tip.</summary>
 public sealed class Tip(string id, DataNode node) : Description(id)
 {
     [DslField(type: "terms")]
@@ -17,11 +17,11 @@ public sealed class Tip(string id, DataNode node) : Description(id)
     [DslField(type: "sprites")]
     public string Image { get; } = node.GetString("image");
 
-    /// <summary>To whom it means something.</summary>
+    /// <summary>Selects the players for whom the tip is relevant.</summary>
     public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
 }
 
-/// <summary>All tips, by the places on the way to which they are shown.</summary>
+/// <summary>All loading screen tips, grouped by destination category.</summary>
 public sealed class Tips(DataNode node)
 {
     [DslField("tips")]
@@ -31,7 +31,9 @@ public sealed class Tips(DataNode node)
     readonly OrderedDictionary<string, List<string>> categories = node.TryGetNode("category")
         .ToMap(static (categories, id) => categories.GetStringList(id));
 
-    /// <summary>One that fits the entity, else any; none where nobody wrote a tip.</summary>
+    /// <summary>
+    /// Returns a random tip, preferring those whose requirement is met; null if the category is empty.
+    /// </summary>
     public Tip? GetRandomTip(string categoryId, IEntity entity, IArguments arguments)
     {
         var all = categories.GetValueOrDefault(categoryId, []).ConvertAll(id => byId[id]);

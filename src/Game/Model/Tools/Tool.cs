@@ -4,16 +4,15 @@ using Emberhold.Game.Model.Inventories.Stacks;
 
 namespace Emberhold.Game.Model.Tools;
 
-/// <summary>What somebody works with, for as long as the work takes.</summary>
+/// <summary>A tool selected for one action.</summary>
 public interface ITool
 {
     ToolDescription Description { get; }
 
-    /// <summary>It cannot be used any more.</summary>
     bool IsBroken { get; }
 
-    /// <summary>Wears the tool and brings its user what every use brings.</summary>
-    /// <param name="modifier">How many times the usual wear it takes.</param>
+    /// <summary>Reduces durability and awards the tool's use reward.</summary>
+    /// <param name="modifier">Durability cost multiplier.</param>
     void Use(IEntity entity, IArguments arguments, int modifier);
 }
 
@@ -31,7 +30,7 @@ public abstract class Tool(ToolDescription description) : ITool
 
     protected abstract void OnUse(IEntity entity, int modifier);
 
-    /// <summary>Wherever the entity has it.</summary>
+    /// <summary>Removes the stack from the bag or the equipment.</summary>
     protected static void Remove(IEntity entity, IInventoryStack stack)
     {
         entity.Bag().RemoveStack(stack);
@@ -39,7 +38,7 @@ public abstract class Tool(ToolDescription description) : ITool
     }
 }
 
-/// <summary>Bare hands, or whatever else a character has by itself.</summary>
+/// <summary>The character's built-in tool, such as bare hands.</summary>
 public sealed class DefaultTool(ToolDescription description) : Tool(description)
 {
     public override bool IsBroken => false;
@@ -47,7 +46,7 @@ public sealed class DefaultTool(ToolDescription description) : Tool(description)
     protected override void OnUse(IEntity entity, int modifier) { }
 }
 
-/// <summary>An item that wears out.</summary>
+/// <summary>A tool item with durability.</summary>
 public sealed class TagDurabilityTool(ToolDescription description, IDurabilityInventoryStack stack) : Tool(description)
 {
     public override bool IsBroken => stack.Durability == 0;
@@ -60,7 +59,7 @@ public sealed class TagDurabilityTool(ToolDescription description, IDurabilityIn
     }
 }
 
-/// <summary>An item that can be used once.</summary>
+/// <summary>A single-use tool item.</summary>
 public sealed class TagTool(ToolDescription description, IInventoryStack stack) : Tool(description)
 {
     bool isUsed;

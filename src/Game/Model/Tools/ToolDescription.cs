@@ -4,26 +4,26 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Tools;
 
-/// <summary>What working with something is like. Times are in seconds, before anything makes the work faster.</summary>
+/// <summary>Tool parameters. Times are in seconds, before speed modifiers.</summary>
 public sealed class ToolDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>Durability that one use takes.</summary>
+    /// <summary>Durability cost per use.</summary>
     public int DurabilityPrice { get; } = node.GetInt("durability_price");
 
-    /// <summary>What one use does to an object that is taken apart with tools.</summary>
+    /// <summary>Damage per use to objects that are dismantled with tools.</summary>
     public int ToolDamage { get; } = node.GetInt("tool_damage", 1);
 
-    /// <summary>From the beginning of the work to its yield.</summary>
+    /// <summary>Time from the start of a swing to the yield.</summary>
     public float StartTime { get; } = node.GetFloat("start_time");
 
-    /// <summary>From the yield to the end.</summary>
+    /// <summary>Recovery time after the yield.</summary>
     public float EndingTime { get; } = node.GetFloat("ending_time");
 
-    /// <summary>The times are divided by it.</summary>
+    /// <summary>Divides both times.</summary>
     [DslField("speed_modifier", Required = true)]
     public float SpeedModifier { get; } = node.GetFloat("speed_modifier");
 
-    /// <summary>What every use brings to the one who works.</summary>
+    /// <summary>Awarded to the user on every use.</summary>
     public IReward UseReward { get; } = node.TryGetDescription<IReward>("use_reward");
 }
 
@@ -32,7 +32,7 @@ public sealed class ToolViewDescription(string id, DataNode node) : Description(
     [DslField(type: "audio_views")]
     public List<string> SoundGathering { get; } = node.GetStringList("sound_gathering");
 
-    /// <summary>The character has it in his hand while he works.</summary>
+    /// <summary>Whether the tool is shown in the character's hand.</summary>
     public bool SetTool { get; } = node.GetBool("set_tool", true);
 
     [DslField("icon", "sprites")]

@@ -6,19 +6,19 @@ using Emberhold.Game.Model.Items;
 
 namespace Emberhold.Game.Model.Tools;
 
-/// <summary>Knows what a piece of work needs.</summary>
+/// <summary>Finds a suitable tool for an action.</summary>
 public interface IToolFinder
 {
-    /// <summary>The tool with which the character can do it, if it has one.</summary>
+    /// <summary>Returns the character's tool for the action, or null.</summary>
     ITool? GetTool(CharacterModel character);
 
     bool CheckTool(CharacterModel character) => GetTool(character) is not null;
 
-    /// <summary>Something that would do, for telling whoever has nothing.</summary>
+    /// <summary>Returns the id of any suitable tool, for the "tool needed" hint.</summary>
     string? GetFirstAcceptableToolId(CharacterModel character);
 }
 
-/// <summary>Anybody can do it with bare hands.</summary>
+/// <summary>Always returns the character's built-in tool.</summary>
 public sealed class DefaultToolFinder : IToolFinder
 {
     public DefaultToolFinder(DataNode _) { }
@@ -28,7 +28,7 @@ public sealed class DefaultToolFinder : IToolFinder
     public string GetFirstAcceptableToolId(CharacterModel character) => character.DefaultToolDescription.Id;
 }
 
-/// <summary>It takes an item with the tag that is not worn out. The bag comes before what is worn.</summary>
+/// <summary>Finds an unbroken item with the tag, searching the bag before the equipment.</summary>
 public sealed class TagToolFinder(DataNode node) : IToolFinder
 {
     [DslField(type: "item_tags")]

@@ -7,8 +7,8 @@ using Emberhold.Game.Model.Inventories.Stacks;
 
 namespace Emberhold.Game.Model.Traders;
 
-/// <summary>Some of an item, and none that is more worn than this.</summary>
-/// <param name="Durability">0 for things that are counted.</param>
+/// <summary>A quantity of an item with a minimum durability.</summary>
+/// <param name="Durability">0 for countable items.</param>
 public sealed record InventoryItemOrder(string ItemId, int Amount, float Durability) : IInventoryItemOrder
 {
     public InventoryItemOrder(DataNode saved)
@@ -29,7 +29,7 @@ public sealed record InventoryItemOrder(string ItemId, int Amount, float Durabil
     }
 }
 
-/// <summary>Makes an order whose amount is worked out once.</summary>
+/// <summary>Generates an order by evaluating its amount once.</summary>
 public sealed class DynamicPrice(DataNode node)
 {
     [DslAllowedValues("limited", "crossbow_arrow", "durability")]

@@ -6,14 +6,14 @@ using Emberhold.Game.Persistence;
 namespace Emberhold.Game.Model.Traders;
 
 /// <summary>
-/// A trader who has come to the player. The player puts goods into his cells, and when they are worth the price, a trade gives
-/// him others for them.
+/// The trader currently visiting the player. The player puts goods into the trader's cells and can trade once they
+/// cover the price.
 /// </summary>
 public sealed class PlayerTraderModel : IModel
 {
     readonly IEntity player;
 
-    // A trader that the data no longer knows. It may know him again one day, so the save keeps him until another one comes.
+    // A saved trader that the static data no longer defines; preserved until another trader arrives.
     DataNode? unknown;
 
     public PlayerTraderModel(IEntity player, DataNode saved)
@@ -44,22 +44,24 @@ public sealed class PlayerTraderModel : IModel
 
     public string RecipeId { get; private set; } = "";
 
-    /// <summary>What one trade costs.</summary>
+    /// <summary>The price of one trade.</summary>
     public IReadOnlyList<InventoryItemOrder>? RecipePriceItems { get; private set; }
 
-    /// <summary>What it gives.</summary>
+    /// <summary>The goods received for one trade.</summary>
     public InventoryItemOrder? RecipeReward { get; private set; }
 
-    /// <summary>The goods of the player that lie with the trader, and those for which he had no room when one left.</summary>
+    /// <summary>
+    /// The player's goods held by the trader, plus leftovers that did not fit into the bag when an earlier trader left.
+    /// </summary>
     public IInventories? Inventories { get; private set; }
 
-    /// <summary>Where the player puts his goods.</summary>
+    /// <summary>The cells for the player's goods.</summary>
     public IReadOnlyList<IInventoryCell> InventoryCells =>
         Trader is null || Inventories is null ? [] : Inventories.InventoryParts[Trader.InventoryIndex].Cells;
 
     IInventories Bag => player.Get<IEntity>("character").Bag();
 
-    /// <summary>Another trader comes, or none. Goods that lie with the present one go back to the player.</summary>
+    /// <summary>Replaces the trader, or removes it if null. Deposited goods return to the player.</summary>
     public void SetTrader(TraderDescription? trader)
     {
         LeaveTraderBehaviour();
@@ -101,7 +103,7 @@ public sealed class PlayerTraderModel : IModel
         SetRecipeReward(null);
     }
 
-    /// <summary>There is somebody to trade with, and something to trade.</summary>
+    /// <summary>Checks that there is a trader with a price and goods.</summary>
     public bool CheckTraderInfo() => Trader is not null && RecipePriceItems is not null && RecipeReward is not null;
 
     public bool CheckTrade() =>
@@ -114,7 +116,7 @@ public sealed class PlayerTraderModel : IModel
         && References.Instance.InventoryStacks.TryGetValue(RecipeReward.ItemId, out var goods)
         && Bag.StackAmountFreeSpace(goods.CreateStack(1)) >= RecipeReward.Amount;
 
-    /// <summary>Does not check whether it can.</summary>
+    /// <summary>Trades without checking.</summary>
     public void Trade()
     {
         foreach (var order in RecipePriceItems!)
@@ -124,11 +126,11 @@ public sealed class PlayerTraderModel : IModel
         MarkChanged();
     }
 
-    /// <summary>Whether the player could take back each of his goods.</summary>
+    /// <summary>Checks that each deposited stack, taken alone, fits into the player's bag.</summary>
     public bool CheckLeaveTraderBehaviour() =>
         InventoryCells.All(cell => cell.Stack is not { } stack || Bag.StackAmountFreeSpace(stack) >= stack.GetAmount());
 
-    /// <summary>The player takes back what he can carry. The rest stays where it is.</summary>
+    /// <summary>Returns the deposited goods that fit into the bag; the rest stay.</summary>
     public void LeaveTraderBehaviour()
     {
         foreach (var cell in Inventories?.Cells ?? [])

@@ -7,30 +7,30 @@ namespace Emberhold.Game.Model.Traders;
 [DslEntityScope(EntityScope.Player)]
 public sealed class TraderDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>Chooses what he trades, as soon as he comes.</summary>
+    /// <summary>Awarded on arrival to select the trader's recipe.</summary>
     public IReward RecipeReward { get; } = node.GetDescription<IReward>("recipe_reward");
 
-    /// <summary>Where the goods for him are put.</summary>
+    /// <summary>The inventory that receives the player's goods.</summary>
     [DslField(type: "inventories")]
     public string Inventory { get; } = node.GetString("inventory");
 
-    /// <summary>The place of that part among his.</summary>
+    /// <summary>The index of that part in the trader's inventories.</summary>
     public int InventoryIndex { get; } = node.GetInt("inventory_index");
 }
 
-/// <summary>Something that a trader offers, as often as the player wants.</summary>
+/// <summary>A repeatable trade offer.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class TraderRecipeDescription(string id, DataNode node) : Description(id)
 {
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
 
-    /// <summary>What a trade brings beside the goods.</summary>
+    /// <summary>Awarded on each trade in addition to the goods.</summary>
     public IReward Reward { get; } = node.GetDescription<IReward>("reward");
 
-    /// <summary>Sets the price when the recipe is chosen.</summary>
+    /// <summary>Sets the price when the recipe is selected.</summary>
     public IReward SetPriceReward { get; } = node.GetDescription<IReward>("set_price_reward");
 
-    /// <summary>Sets the goods then.</summary>
+    /// <summary>Sets the goods when the recipe is selected.</summary>
     public IReward SetRewardReward { get; } = node.GetDescription<IReward>("set_reward_reward");
 }
 

@@ -15,7 +15,7 @@ public abstract class PlayerTraderReward(DataNode node) : Reward(node)
     protected abstract void Award(PlayerTraderModel model, IEntity entity, IArguments arguments);
 }
 
-/// <summary>A trader comes, and chooses what he trades.</summary>
+/// <summary>Summons a trader and selects its recipe.</summary>
 public sealed class TraderReward(DataNode node) : PlayerTraderReward(node)
 {
     [DslField(type: "traders")]
@@ -61,7 +61,7 @@ public sealed class TraderRecipeRewardReward(DataNode node) : PlayerTraderReward
         model.SetRecipeReward(price.GenerateItem(entity, arguments));
 }
 
-/// <summary>The trader leaves, if he had anything to trade.</summary>
+/// <summary>Dismisses the trader if it has an offer.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class ClearTraderReward(DataNode node) : PlayerTraderReward(node)
 {
@@ -72,7 +72,7 @@ public sealed class ClearTraderReward(DataNode node) : PlayerTraderReward(node)
     }
 }
 
-/// <summary>A trader is there.</summary>
+/// <summary>Met while a trader is present.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class TraderRequirement(DataNode node) : Requirement(node)
 {

@@ -5,51 +5,51 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Traps;
 
-/// <summary>Something that works on whoever steps into it.</summary>
+/// <summary>Base class of traps: areas that affect the characters inside them.</summary>
 public abstract class TrapDescription(string id, DataNode node) : TypedDescription(id, node)
 {
     public IAmount Damage { get; } = node.GetAmount("damage", 0);
 }
 
-/// <summary>Works for a time, again and again, and rests in between. Times are in seconds.</summary>
+/// <summary>A trap that alternates between active and idle phases. Times are in seconds.</summary>
 public sealed class PeriodTrapDescription(string id, DataNode node) : TrapDescription(id, node)
 {
-    /// <summary>How long it rests.</summary>
+    /// <summary>Duration of the idle phase.</summary>
     public double Cooldown { get; } = node.GetDouble("cooldown");
 
-    /// <summary>How long it works.</summary>
+    /// <summary>Duration of the active phase.</summary>
     public double Time { get; } = node.GetDouble("time");
 
-    /// <summary>From one harm to the next while it works.</summary>
+    /// <summary>Seconds between damage ticks while active.</summary>
     public double Delay { get; } = node.GetDouble("delay", 1);
 
-    /// <summary>Who wears one of these is spared.</summary>
+    /// <summary>Items that protect their wearer from the trap.</summary>
     [DslField(type: "inventory_stacks")]
     public List<string> Equip { get; } = node.GetStringList("equip");
 
-    /// <summary>Durability that it loses instead.</summary>
+    /// <summary>Durability that the protecting item loses instead.</summary>
     public int EquipReceiveDamage { get; } = node.GetInt("equip_receive_damage", 1);
 }
 
-/// <summary>Holds back whoever is in it.</summary>
+/// <summary>A trap that slows characters.</summary>
 public sealed class SpeedTrapDescription(string id, DataNode node) : TrapDescription(id, node)
 {
-    /// <summary>What is left of his speed.</summary>
+    /// <summary>Movement speed multiplier.</summary>
     public IAmount SlowSpeed { get; } = node.GetAmount("slow_speed", 0.5);
 }
 
-/// <summary>Puts characters into a state.</summary>
+/// <summary>A trap that activates a state on characters.</summary>
 public sealed class StateActivatorDescription(string id, DataNode node) : TrapDescription(id, node)
 {
     [DslField(type: "states")]
     public string State { get; } = node.GetString("state");
 
-    /// <summary>Only these feel it.</summary>
+    /// <summary>The avatars that are affected.</summary>
     [DslField("avatars", "avatars")]
     public HashSet<string> AvatarsFilter { get; } = node.GetHashSetList("avatars");
 }
 
-/// <summary>Awards those who step in and out.</summary>
+/// <summary>A trap that awards rewards on enter and exit.</summary>
 public sealed class TriggerTrapDescription(string id, DataNode node) : TrapDescription(id, node)
 {
     public IRequirement TargetEnterRequirement { get; } =

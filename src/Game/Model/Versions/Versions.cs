@@ -5,23 +5,25 @@ using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Versions;
 
-/// <summary>Another way to play some of the game, for those players who meet the requirement when they first come upon it.</summary>
+/// <summary>
+/// A gameplay variant (A/B test), assigned to players who meet the requirement when it is first offered.
+/// </summary>
 public sealed class VersionDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>Switched off, it counts for nobody until it is switched on again.</summary>
+    /// <summary>If false, the variant is disabled for all players, including those already assigned.</summary>
     public bool Active { get; } = node.GetBool("active");
 
     [DslEntityScope(EntityScope.Player)]
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
 }
 
-/// <summary>Which versions a player plays. That is decided once for each, and for good.</summary>
+/// <summary>The gameplay variants assigned to a player. Each is evaluated once and the result is permanent.</summary>
 public sealed class VersionsModel(Descriptions<VersionDescription> descriptions, DataNode saved) : IModel
 {
     readonly HashSet<string> active = saved.GetHashSetList("active");
     readonly HashSet<string> offered = saved.GetHashSetList("offered");
 
-    /// <summary>Told the id of a version that he plays from now on.</summary>
+    /// <summary>Raised with the id of a newly assigned variant.</summary>
     public event Action<string>? Activated;
 
     public void Offer(IEntity player, VersionDescription version)

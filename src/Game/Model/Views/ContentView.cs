@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Views;
 
-/// <summary>What a dialog or a notice shows of something: its texts, its picture, its sound, and what else it needs.</summary>
+/// <summary>Generic display data for dialogs and notifications: texts, sprite, sound and parameters.</summary>
 public sealed class ContentView(string id, DataNode node) : Description(id)
 {
     [DslField(type: "terms")]
@@ -23,7 +23,7 @@ public sealed class ContentView(string id, DataNode node) : Description(id)
 
     public float Alpha { get; } = node.GetFloat("alpha", 1);
 
-    /// <summary>Whatever the place that shows it reads by itself.</summary>
+    /// <summary>Free-form parameters, interpreted by the consumer.</summary>
     [DslField("params")]
     public DataNode ParamsNode { get; } = node.TryGetNode("params");
 }

@@ -3,14 +3,14 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Views;
 
-/// <summary>The text of a kind of quest task.</summary>
+/// <summary>The text of a quest task type.</summary>
 public sealed class QuestTaskViewDescription(string id, DataNode node) : Description(id)
 {
     [DslField(type: "terms")]
     public string Description { get; } = node.GetString("description");
 }
 
-/// <summary>Resources of the player whose rise is told while playing.</summary>
+/// <summary>The player resources whose increase shows a HUD notification.</summary>
 public sealed class QuestsCharacterUIViewDescription(DataNode node)
 {
     [DslField("quests")]

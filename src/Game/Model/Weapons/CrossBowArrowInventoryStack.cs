@@ -8,12 +8,12 @@ namespace Emberhold.Game.Model.Weapons;
 public sealed class CrossBowArrowInventoryStackDescription(string id, DataNode node)
     : LimitedInventoryStackDescription(id, node)
 {
-    /// <summary>What it does to the one whom it hits, beside the damage.</summary>
+    /// <summary>Awarded to the target in addition to the damage.</summary>
     public IReward HitReward { get; } = node.GetDescription<IReward>("hit_reward");
 
     readonly OrderedDictionary<string, float> stats = node.TryGetFloatDictionary("stats");
 
-    /// <summary>What it adds to a stat of the crossbow, such as "damage".</summary>
+    /// <summary>Returns the arrow's bonus to a crossbow stat, such as "damage".</summary>
     public float GetStat(string stat) => stats.GetValueOrDefault(stat);
 }
 

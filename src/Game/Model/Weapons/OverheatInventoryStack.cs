@@ -4,8 +4,8 @@ using Emberhold.Game.Core.Ticking;
 namespace Emberhold.Game.Model.Weapons;
 
 /// <summary>
-/// A weapon whose barrel has to turn before it fires, and which grows hot while it does. Both are counted in seconds, and
-/// are lost at the same pace while it rests, be it in a bag or while the game is closed.
+/// A weapon with spin-up and heat. Both are measured in seconds and decay in real time while it is idle, including in a
+/// bag or offline.
 /// </summary>
 public sealed class OverheatInventoryStack(WeaponInventoryStackDescription description, DataNode saved)
     : WeaponInventoryStack(description, saved)
@@ -20,10 +20,10 @@ public sealed class OverheatInventoryStack(WeaponInventoryStackDescription descr
 
     public event Action<double>? OnRotationChanged;
 
-    /// <summary>When <see cref="Temperature"/> was last brought up to date.</summary>
+    /// <summary>Time of the last <see cref="Temperature"/> update.</summary>
     public double LastShootingTime { get; set; } = saved.GetDouble("last_shooting_ts");
 
-    /// <summary>The same for <see cref="Rotation"/>.</summary>
+    /// <summary>Time of the last <see cref="Rotation"/> update.</summary>
     public double LastRotationTime { get; set; } = saved.GetDouble("last_rotation_ts");
 
     public double Rotation
@@ -46,10 +46,10 @@ public sealed class OverheatInventoryStack(WeaponInventoryStackDescription descr
         }
     } = saved.GetDouble("temperature");
 
-    /// <summary>It is too hot to fire.</summary>
+    /// <summary>True while too hot to fire.</summary>
     public bool CurrentOverheatState { get; private set; } = saved.GetBool("overheat");
 
-    /// <summary>An attack is on, and sees to heat and rotation itself.</summary>
+    /// <summary>True while an attack action is updating heat and rotation.</summary>
     public bool AttackActionActive { get; set; }
 
     public void AddHeat(double delta, double heatMax) =>
@@ -72,7 +72,7 @@ public sealed class OverheatInventoryStack(WeaponInventoryStackDescription descr
         OnHeatingChangeState?.Invoke(state);
     }
 
-    /// <summary>Cools it by the time that has passed.</summary>
+    /// <summary>Applies cooling for the elapsed time.</summary>
     public void UpdateCurrentTemperature(ITsNow clock, double maxTemperature)
     {
         var elapsed = clock.Now - LastShootingTime;
@@ -82,7 +82,7 @@ public sealed class OverheatInventoryStack(WeaponInventoryStackDescription descr
         LastShootingTime = clock.Now;
     }
 
-    /// <summary>Slows the barrel down by the time that has passed.</summary>
+    /// <summary>Applies spin-down for the elapsed time.</summary>
     public void UpdateCurrentRotation(ITsNow clock, double maxRotation)
     {
         var elapsed = clock.Now - LastRotationTime;

@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Items;
 
 namespace Emberhold.Game.Model.Weapons;
 
-/// <summary>What a weapon adds to the stats of whoever holds it.</summary>
+/// <summary>Applies a weapon's stat bonuses while it is equipped.</summary>
 public sealed class WeaponEquipBehaviour : EquipBehaviour
 {
     public WeaponEquipBehaviour(DataNode _) { }

@@ -5,7 +5,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Weapons;
 
-/// <summary>Chooses how the next blow looks.</summary>
+/// <summary>Selects the attack variation for the next hit.</summary>
 public abstract class WeaponHitStateSelector : ITyped
 {
     protected WeaponHitStateSelector(DataNode node)
@@ -13,20 +13,20 @@ public abstract class WeaponHitStateSelector : ITyped
         Type = node.GetString("type");
         HitStates = node.GetIntList("states_count");
         if (HitStates.Count == 0)
-            throw new FormatException("A weapon needs at least one way to strike.");
+            throw new FormatException("A weapon needs at least one hit state.");
     }
 
     public string Type { get; }
 
-    /// <summary>The ways to strike, as the animations know them.</summary>
+    /// <summary>Animator indexes of the attack variations.</summary>
     [DslField("states_count")]
     public List<int> HitStates { get; }
 
-    /// <summary>The place of the chosen one in <see cref="HitStates"/>.</summary>
+    /// <summary>Returns an index into <see cref="HitStates"/>.</summary>
     public abstract int GetCurrentHitState();
 }
 
-/// <summary>One after another, whoever strikes.</summary>
+/// <summary>Round-robin selection, shared by all users of the weapon.</summary>
 public sealed class SerialWeaponHitStateSelector(DataNode node) : WeaponHitStateSelector(node)
 {
     int current;

@@ -14,7 +14,7 @@ public class WeaponInventoryStackDescription(string id, DataNode node) : Durabil
 public class WeaponInventoryStack(WeaponInventoryStackDescription description, DataNode saved)
     : BaseDurabilityInventoryStack<WeaponInventoryStackDescription>(description, saved)
 {
-    /// <summary>Gives whoever holds the weapon what it adds to his own stats.</summary>
+    /// <summary>Adds the weapon's stat bonuses to the character.</summary>
     public void Equip(IEntity character) => AddStats(character, 1);
 
     public void Unequip(IEntity character) => AddStats(character, -1);
@@ -35,11 +35,11 @@ public class WeaponInventoryStack(WeaponInventoryStackDescription description, D
 public sealed class UseDurabilityInventoryStackDescription(string id, DataNode node)
     : WeaponInventoryStackDescription(id, node)
 {
-    /// <summary>Durability that it loses every four seconds in the hand.</summary>
+    /// <summary>Durability lost every four seconds while held.</summary>
     public int Dot { get; } = node.GetInt("dot");
 }
 
-/// <summary>Wears out by being held, such as a burning torch.</summary>
+/// <summary>An item that loses durability while held, such as a torch.</summary>
 public sealed class UseDurabilityInventoryStack(UseDurabilityInventoryStackDescription description, DataNode saved)
     : WeaponInventoryStack(description, saved)
 {

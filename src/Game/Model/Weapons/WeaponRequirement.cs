@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Weapons;
 
-/// <summary>With empty hands, the character would fight with this.</summary>
+/// <summary>Passes if this is the character's current unarmed weapon.</summary>
 public sealed class WeaponRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "weapons", Required = true)]

@@ -5,17 +5,16 @@ using Emberhold.Game.Model.Inventories.Stacks;
 
 namespace Emberhold.Game.Model.Weapons;
 
-/// <summary>A number that tells weapons apart.</summary>
 public class WeaponStatDescription(string id, DataNode node) : TypedDescription(id, node);
 
-/// <summary>One that whoever holds the weapon gets on top of a stat of his own.</summary>
+/// <summary>A weapon stat that is added to a stat of the wielder.</summary>
 public sealed class CharacterModifyWeaponStatDescription(string id, DataNode node) : WeaponStatDescription(id, node)
 {
     [DslField(type: "stats")]
     public string Stat { get; } = node.GetString("stat");
 }
 
-/// <summary>Works out a stat of a weapon.</summary>
+/// <summary>Computes a weapon stat.</summary>
 public interface IWeaponStatAmount : ITypedDescription
 {
     float Generate(WeaponDescription weapon, IInventoryStack? stack);
@@ -28,18 +27,18 @@ public sealed class BaseWeaponStatAmount(string id, DataNode node) : TypedDescri
     public float Generate(WeaponDescription weapon, IInventoryStack? stack) => weapon.GetStat(stat);
 }
 
-/// <summary>A line in the description of a weapon.</summary>
+/// <summary>A stat line in a weapon's tooltip.</summary>
 public interface IWeaponStatAmountView : ITypedDescription
 {
     string Name { get; }
 
-    /// <summary>The less the better.</summary>
+    /// <summary>True if lower is better.</summary>
     bool Inverse { get; }
 
     double Generate(WeaponDescription weapon, IInventoryStack stack);
 }
 
-/// <summary>Shows the stat amount of the same id.</summary>
+/// <summary>Displays the stat amount with the same id.</summary>
 public class SimpleWeaponStatAmountView(string id, DataNode node) : TypedDescription(id, node), IWeaponStatAmountView
 {
     [DslField(type: "terms")]

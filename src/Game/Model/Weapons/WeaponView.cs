@@ -4,7 +4,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Weapons;
 
-/// <summary>How a weapon looks and sounds.</summary>
+/// <summary>Presentation data of a weapon.</summary>
 public sealed class WeaponView(string id, DataNode node) : Description(id)
 {
     [DslField("prefab", "templates")]
@@ -12,18 +12,18 @@ public sealed class WeaponView(string id, DataNode node) : Description(id)
 
     public string PoolId { get; } = node.GetString("pool_id");
 
-    /// <summary>The sound of the weapon itself, whether or not it hits.</summary>
+    /// <summary>Played on every attack, hit or miss.</summary>
     [DslField(type: "audio_views")]
     public string SelfSound { get; } = node.GetString("self_sound");
 
     [DslField(type: "audio_views")]
     public string FireSound { get; } = node.GetString("fire_sound");
 
-    /// <summary>The sounds of a hit, one for each way to strike.</summary>
+    /// <summary>Hit sounds, one per attack variation.</summary>
     [DslField(type: "audio_views")]
     public List<string> HitSounds { get; } = node.GetStringList("hit_sounds");
 
-    /// <summary>The same for a blow into the air.</summary>
+    /// <summary>Miss sounds, one per attack variation.</summary>
     [DslField(type: "audio_views")]
     public List<string> HitEmptySounds { get; } = node.GetStringList("hit_empty_sounds");
 
@@ -37,7 +37,7 @@ public sealed class WeaponView(string id, DataNode node) : Description(id)
 
     public bool HasPerk { get; } = node.GetBool("has_perk");
 
-    /// <summary>How it is turned where the interface shows it.</summary>
+    /// <summary>Euler angles of the UI preview.</summary>
     public Vector3 UiRotation { get; } = node.GetVector3("ui_rotation", new Vector3(0, 130, 0));
 
     public float UiScale { get; } = node.GetFloat("ui_scale", 800);

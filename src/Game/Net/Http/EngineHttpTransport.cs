@@ -2,8 +2,8 @@ using Emberhold.Framework.Diagnostics;
 
 namespace Emberhold.Game.Net.Http;
 
-/// <summary>The transport over web requests.</summary>
-/// <param name="timeout">In milliseconds, of which the whole seconds count, and at least one.</param>
+/// <summary>Gateway transport over <see cref="WebRequest"/>.</summary>
+/// <param name="timeout">In milliseconds; truncated to whole seconds, at least one.</param>
 public sealed class EngineHttpTransport(string url, int timeout) : IHttpTransport
 {
     readonly int timeout = Math.Max(1, timeout / 1000);
@@ -17,14 +17,14 @@ public sealed class EngineHttpTransport(string url, int timeout) : IHttpTranspor
         var query = arguments.Select(pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}");
         var address = new UriBuilder(url) { Query = string.Join('&', query) }.Uri;
 
-        // The query holds a credential and stays out of the log.
+        // The query contains a credential and must not be logged.
         Log.Debug($"Send http request: '{address.GetLeftPart(UriPartial.Path)}'");
         requests.Add((id, WebRequest.Get(address.AbsoluteUri, timeout)));
     }
 
     public void Update()
     {
-        // Whoever hears an answer may send again.
+        // A handler may send another request during this loop.
         for (var i = 0; i < requests.Count; )
         {
             var (id, request) = requests[i];
@@ -47,7 +47,7 @@ public sealed class EngineHttpTransport(string url, int timeout) : IHttpTranspor
 
     void Finish(int id, WebRequest request)
     {
-        // An error status that says something is an answer.
+        // An error status with a body counts as a response.
         if (
             request is { Data: { } data, ResponseCode: not 0 }
             && (request.Result == WebResult.Success || data.Length > 0)

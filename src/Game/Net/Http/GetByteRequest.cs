@@ -1,6 +1,6 @@
 namespace Emberhold.Game.Net.Http;
 
-/// <summary>A GET of a file. Its bytes come only with a success; the error callback is called each time.</summary>
+/// <summary>Downloads a file. The bytes are null unless it succeeded. The error callback is always called.</summary>
 public sealed class GetByteRequest(
     string address,
     Action<byte[]?>? callbackBytes,

@@ -1,6 +1,6 @@
 namespace Emberhold.Game.Net.Http;
 
-/// <summary>A GET. Either one callback takes the finished request, or two take its answer and its error.</summary>
+/// <summary>HTTP GET. Reports through one completion callback, or through a response and an error callback.</summary>
 public sealed class GetRequest : HttpRequest, IRequestResult
 {
     readonly Action<GetRequest>? onComplete;
@@ -33,7 +33,7 @@ public sealed class GetRequest : HttpRequest, IRequestResult
 
     public string? ErrorText => Web?.ErrorText;
 
-    /// <summary>Whoever gives parameters has escaped them.</summary>
+    /// <summary>Parameters must already be URL-escaped.</summary>
     protected override string Address => Parameters.Count == 0 ? Url : $"{Url}?{GetParam()}";
 
     public override void CallFinish()

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Emberhold.Game.Net.Http;
 
-/// <summary>Packs how an HTTP request failed into one text that can travel as the reason of a close.</summary>
+/// <summary>Encodes the details of an HTTP failure into a close reason string.</summary>
 public static class HttpCloseDetailCodec
 {
     public const char Separator = '\u0001';
@@ -46,6 +46,6 @@ public static class HttpCloseDetailCodec
         return true;
     }
 
-    /// <summary>The error alone, for people; a text that carries no detail stays as it is.</summary>
+    /// <summary>Returns only the human-readable error text. A plain reason is returned unchanged.</summary>
     public static string Strip(string text) => TryDecode(text, out _, out _, out var errorText) ? errorText : text;
 }

@@ -2,9 +2,11 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Net.Http;
 
-/// <summary>A request that is one <see cref="WebRequest"/>. An error status with a body counts as an answer.</summary>
-/// <param name="callback">Takes the answer, an empty text for none. Both callbacks are called each time.</param>
-/// <param name="callbackError">The same for the error.</param>
+/// <summary>
+/// A request backed by one <see cref="WebRequest"/>. An error status with a body counts as a response.
+/// </summary>
+/// <param name="callback">Receives the response, or an empty string. Both callbacks are always called.</param>
+/// <param name="callbackError">Receives the error, or an empty string.</param>
 public abstract class HttpRequest(
     string baseAddress,
     string requestId,
@@ -19,7 +21,7 @@ public abstract class HttpRequest(
 
     protected WebRequest? Web { get; private set; }
 
-    /// <summary>The request ended without ever having been sent.</summary>
+    /// <summary>True if the request finished without being sent.</summary>
     public bool IsTimeOut { get; private set; }
 
     protected virtual string Address => Url;

@@ -2,7 +2,7 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Game.Net.Http;
 
-/// <summary>Hears how a call to the gateway ended.</summary>
+/// <summary>Receives the result of a gateway call.</summary>
 public interface IHttpCallbacks
 {
     void Ack(IValue value);

@@ -1,15 +1,15 @@
 namespace Emberhold.Game.Net.Http;
 
-/// <summary>What the gateway can be asked. Answers come out of <see cref="Update"/>.</summary>
+/// <summary>The gateway API. Callbacks run inside <see cref="Update"/>.</summary>
 public interface IHttpProtocol : IDisposable
 {
-    /// <summary>A new account.</summary>
+    /// <summary>Creates an account.</summary>
     void Generate(IHttpCallbacks callbacks);
 
-    /// <summary>An account for an old credential.</summary>
+    /// <summary>Exchanges a legacy credential for an account.</summary>
     void Migrate(string uid, string authorizationInfo, IHttpCallbacks callbacks);
 
-    /// <summary>Where to connect, and with which key.</summary>
+    /// <summary>Requests the game server's address and a connection token.</summary>
     void Channel(string uid, string authorizationInfo, IHttpCallbacks callbacks);
 
     void Update();

@@ -4,7 +4,7 @@ public delegate void TransportReceivedHandler(IHttpTransport transport, int id, 
 
 public delegate void TransportErrorHandler(IHttpTransport transport, int id, string reason);
 
-/// <summary>Calls the gateway. Each call ends in one event, raised by <see cref="Update"/>.</summary>
+/// <summary>Sends gateway calls. Each call ends with exactly one event, raised inside <see cref="Update"/>.</summary>
 public interface IHttpTransport : IDisposable
 {
     event TransportReceivedHandler? Received;

@@ -1,6 +1,6 @@
 namespace Emberhold.Game.Net.Http;
 
-/// <summary>What whoever waits for a GET reads of it when it is over.</summary>
+/// <summary>The outcome of a finished GET request.</summary>
 public interface IRequestResult
 {
     WebResult Result { get; }

@@ -12,7 +12,7 @@ public enum NetFetchReason
     Parse,
 }
 
-/// <summary>Sorts failed requests into a few kinds that can be counted.</summary>
+/// <summary>Classifies request failures for analytics.</summary>
 public static class NetReason
 {
     static readonly string[] CannotResolveWords =
@@ -38,7 +38,7 @@ public static class NetReason
                 _ => NetFetchReason.CannotConnect,
             };
 
-    /// <summary>By the words in the error.</summary>
+    /// <summary>Classifies by keywords in the error text.</summary>
     public static NetFetchReason ClassifyRaw(string? errorText)
     {
         bool Has(string word) => errorText?.Contains(word, StringComparison.OrdinalIgnoreCase) == true;

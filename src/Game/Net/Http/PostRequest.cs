@@ -1,6 +1,6 @@
 namespace Emberhold.Game.Net.Http;
 
-/// <summary>A form sent to a server. It may take five minutes, whatever time was asked for.</summary>
+/// <summary>HTTP form POST. Always uses a five-minute timeout.</summary>
 public sealed class PostRequest : HttpRequest
 {
     public PostRequest(

@@ -1,8 +1,8 @@
 namespace Emberhold.Game.Net.Http;
 
 /// <summary>
-/// Something asked of a server: started with <see cref="Load"/>, polled once a frame with <see cref="CheckLoaded"/>
-/// until that is true, then ended with <see cref="CallFinish"/>, which tells whoever asked.
+/// A polled request: <see cref="Load"/> starts it, <see cref="CheckLoaded"/> is called each frame until true, and
+/// <see cref="CallFinish"/> then invokes the callbacks.
 /// </summary>
 public abstract class Request
 {
@@ -26,7 +26,7 @@ public abstract class Request
 
     public string RequestId { get; }
 
-    /// <summary>In seconds, of which the whole ones count; none of them means no time-out.</summary>
+    /// <summary>In seconds, truncated. Less than one second disables the timeout.</summary>
     protected double MaxTimeOut { get; init; }
 
     protected IReadOnlyDictionary<string, string> Parameters { get; }

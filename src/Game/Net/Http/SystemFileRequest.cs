@@ -1,6 +1,6 @@
 namespace Emberhold.Game.Net.Http;
 
-/// <summary>A file read as if it had been asked of a server. It ends in the update that starts it.</summary>
+/// <summary>Reads a local file through the request API. Finishes in the update that starts it.</summary>
 public sealed class SystemFileRequest(
     string path,
     string requestId,

@@ -3,7 +3,7 @@ using Emberhold.Framework.Codecs;
 
 namespace Emberhold.Game.Net.Http;
 
-/// <summary>The gateway's calls over a transport, numbered so that each answer finds its handler once.</summary>
+/// <summary>Gateway API over a transport. Matches responses to callbacks by request id.</summary>
 public sealed class TransportHttpProtocol : IHttpProtocol
 {
     const string InvalidFormat = "invalid_format";

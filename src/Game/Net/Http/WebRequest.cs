@@ -7,19 +7,19 @@ public enum WebResult
     InProgress = 0,
     Success = 1,
 
-    /// <summary>No answer came.</summary>
+    /// <summary>No response was received.</summary>
     ConnectionError = 2,
 
-    /// <summary>The server answered with an error status; the body may still say something.</summary>
+    /// <summary>The response has an error status and may have a body.</summary>
     ProtocolError = 3,
 
-    /// <summary>An answer came and could not be read.</summary>
+    /// <summary>The response was malformed.</summary>
     DataProcessingError = 4,
 }
 
 /// <summary>
-/// One HTTP request in the background, looked at from the main thread once a frame. It never throws for what the
-/// network does. Plain http reaches this machine only, and never through a proxy: addresses carry credentials.
+/// A background HTTP request, polled from the main thread. Network errors never throw. URLs carry credentials, so plain
+/// HTTP is allowed only to loopback and never through a proxy.
 /// </summary>
 public sealed class WebRequest : IDisposable
 {
@@ -37,7 +37,7 @@ public sealed class WebRequest : IDisposable
     {
         if (timeout > 0)
             abort.CancelAfter(TimeSpan.FromSeconds(timeout));
-        // Name resolution and the first write may take their time: never on the thread that asked.
+        // Name resolution and the first write can block, so keep them off the calling thread.
         Task.Run(() => Run(address, form, abort.Token));
     }
 
@@ -45,17 +45,20 @@ public sealed class WebRequest : IDisposable
 
     public WebResult Result { get; private set; }
 
-    /// <summary>The HTTP status, or 0 when no answer came.</summary>
+    /// <summary>The HTTP status, or 0 without a response.</summary>
     public long ResponseCode { get; private set; }
 
-    /// <summary>Says "resolve", "SSL" or "timeout" where that is the cause: reports sort failures by these words.</summary>
+    /// <summary>
+    /// Contains "resolve", "SSL" or "timeout" where applicable; <see cref="NetReason"/> classifies by these keywords.
+    /// </summary>
     public string? ErrorText { get; private set; }
 
     public byte[]? Data { get; private set; }
 
     public string? Text => Data == null ? null : Encoding.UTF8.GetString(Data);
 
-    /// <param name="timeout">In seconds; 0 waits for ever.</param>
+    /// <summary>Starts a GET.</summary>
+    /// <param name="timeout">In seconds; 0 disables it.</param>
     public static WebRequest Get(string address, int timeout) => new(address, timeout, null);
 
     public static WebRequest Post(string address, int timeout, IReadOnlyDictionary<string, string> form) =>
@@ -110,5 +113,5 @@ public sealed class WebRequest : IDisposable
     static HttpClient ClientFor(Uri address) =>
         address.Scheme == Uri.UriSchemeHttps ? Outside
         : address.Scheme == Uri.UriSchemeHttp && address.IsLoopback ? Loopback
-        : throw new InvalidOperationException("SSL is needed for every address but this machine's own");
+        : throw new InvalidOperationException("SSL is required for non-loopback addresses");
 }

@@ -6,8 +6,8 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Game.Net.Requests;
 
 /// <summary>
-/// Asks whose progress a sign-in belongs to. The answer is {"uid", "auth"}, with the credential as text, or
-/// {"error":"not_found"} when it is nobody's.
+/// Looks up the account linked to a sign-in. The result is {"uid", "auth"}, with the credential as a token, or
+/// {"error":"not_found"}.
 /// </summary>
 public abstract class GetBindingSocketRequest(
     BindingMessage message,
@@ -27,7 +27,7 @@ public abstract class GetBindingSocketRequest(
     }
 }
 
-// The sign-in of game services proves itself with an identity token, "social_auth_key".
+// Game services sign-in: authenticates with an ID token in "social_auth_key".
 
 public sealed class GetGpgsSocketRequest(
     IReadOnlyDictionary<string, string> parameters,
@@ -44,7 +44,7 @@ public sealed class UnbindGpgsSocketRequest(
     Action<SocketRequestResult>? callback
 ) : SocketRequest(new GoogleUnbindMessage(Proof.Token(parameters)), parameters, callback);
 
-// That of the game centre proves itself with a signature: "social_uid", "social_auth_key", "salt" and "timestamp".
+// Game centre sign-in: authenticates with a signature in "social_uid", "social_auth_key", "salt" and "timestamp".
 
 public sealed class GetGcSocketRequest(
     IReadOnlyDictionary<string, string> parameters,

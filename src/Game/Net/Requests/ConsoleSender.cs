@@ -4,7 +4,9 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Net.Requests;
 
-/// <summary>Brings the server's answer to a request. One that the request cannot read counts as a failure.</summary>
+/// <summary>
+/// Forwards the server's response to a request. If the success handler throws, the request fails with "invalid_format".
+/// </summary>
 public sealed class ConsoleSender(Action<IValue> ok, Action<IValue> error) : ICallbacks
 {
     public void Ack(IValue value)

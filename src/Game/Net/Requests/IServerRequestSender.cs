@@ -1,12 +1,12 @@
 namespace Emberhold.Game.Net.Requests;
 
-/// <summary>Where the rest of the game asks the server for something.</summary>
+/// <summary>Entry point for game server requests.</summary>
 public interface IServerRequestSender
 {
     /// <summary>
-    /// Waits for as long as the player is not connected, then ends with the server's answer or refusal. What a lost
-    /// connection cut off fails as soon as there is another: whoever needs it asks again. Faults only when there is no such
-    /// request, or its parameters are wrong.
+    /// Sends a request once connected and completes with the response or the failure reason. A request interrupted by a
+    /// disconnect fails after the reconnect and is not retried. Throws only for an unknown request or invalid
+    /// parameters.
     /// </summary>
     /// <param name="requestId">One of <see cref="SocketRequestTypes"/>.</param>
     Task<SocketRequestResult> SendRequestAsync(string requestId, IReadOnlyDictionary<string, string> parameters);

@@ -3,7 +3,7 @@ using Emberhold.Framework.Properties;
 
 namespace Emberhold.Game.Net.Requests;
 
-/// <summary>One request on the user connection, from the queue to its caller.</summary>
+/// <summary>A request on the user connection.</summary>
 public interface ISocketRequest
 {
     Message Message { get; }
@@ -16,16 +16,16 @@ public interface ISocketRequest
 
     string RequestId { get; }
 
-    /// <summary>True when it must not be sent for this user.</summary>
+    /// <summary>Returns true if the request must not be sent for this user.</summary>
     bool CheckFail(string uid);
 
-    /// <summary>Called when it has been sent.</summary>
+    /// <summary>Called after the request has been sent.</summary>
     void Load();
 
     bool CheckLoaded();
 
     void CallFinish();
 
-    /// <summary>What the caller is told when it failed.</summary>
+    /// <summary>The error reported to the caller on failure.</summary>
     string GetErrorFail();
 }

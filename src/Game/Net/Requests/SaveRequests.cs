@@ -7,7 +7,9 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Net.Requests;
 
-/// <summary>A request about the player's save. It fails with the server's own reason, for some of them pass.</summary>
+/// <summary>
+/// Base of the save upload and download. Fails with the server's reason, because some reasons are transient.
+/// </summary>
 public abstract class PlayerSaveRequest(
     AppChecksumMessage message,
     IReadOnlyDictionary<string, string> parameters,
@@ -16,14 +18,14 @@ public abstract class PlayerSaveRequest(
 {
     public override string GetErrorFail() => GetError() is { Length: > 0 } reason ? reason : base.GetErrorFail();
 
-    /// <summary>The build's check value.</summary>
+    /// <summary>Reads the build checksum parameter.</summary>
     protected static long Crc(IReadOnlyDictionary<string, string> parameters) =>
         long.Parse(parameters["crc"], CultureInfo.InvariantCulture);
 }
 
 /// <summary>
-/// Asks for the player's save. The answer is a JSON object with the save as text in "data"; empty for a new player. A
-/// build that the server does not know gets the answer {"error":"invalid_checksum"}.
+/// Downloads the player's save. The result is a JSON object with the packed save in "data", an empty object for a new
+/// player, or {"error":"invalid_checksum"} for an unsupported build.
 /// </summary>
 /// <param name="parameters">"crc".</param>
 public sealed class LoadSocketRequest(
@@ -43,8 +45,8 @@ public sealed class LoadSocketRequest(
     }
 }
 
-/// <summary>Brings the player's save. A save of another player than the one who is connected is never sent.</summary>
-/// <param name="parameters">"crc"; "data": the save; "uid": whose it is.</param>
+/// <summary>Uploads the player's save. It is never sent on another account's connection.</summary>
+/// <param name="parameters">"crc"; "data": the packed save; "uid": its owner.</param>
 public sealed class SaveSocketRequest(
     IReadOnlyDictionary<string, string> parameters,
     Action<SocketRequestResult>? callback

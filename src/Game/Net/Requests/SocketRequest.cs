@@ -9,8 +9,8 @@ using Emberhold.Game.Net.Http;
 namespace Emberhold.Game.Net.Requests;
 
 /// <summary>
-/// One message to the game server, made from texts, whose answer its caller gets as JSON text. The session sends it and
-/// finishes it; nobody but <see cref="IServerRequestSender"/> makes one.
+/// A game server request with string parameters and a JSON result. Created by <see cref="IServerRequestSender"/>, then
+/// sent and completed by the session.
 /// </summary>
 public abstract class SocketRequest : Request, ISocketRequest
 {
@@ -77,10 +77,10 @@ public abstract class SocketRequest : Request, ISocketRequest
         return ToJson(new DictionaryValue(items));
     }
 
-    /// <summary>The server's answer. What cannot be read may throw.</summary>
+    /// <summary>Handles the server's response. May throw if it is malformed.</summary>
     protected virtual void SendCompleted(IValue value) => Complete(ToJson(("result", value)));
 
-    /// <summary>The server's refusal, or why the request never got there.</summary>
+    /// <summary>Handles a server rejection or a delivery failure.</summary>
     protected virtual void SendDataError(IValue value)
     {
         AnalyticsService.TrackClientError($"{GetType().Name}: '{value}'");

@@ -1,4 +1,4 @@
 namespace Emberhold.Game.Net.Requests;
 
-/// <summary>How a request ended: with the server's answer, or with what went wrong. The other text is empty.</summary>
+/// <summary>Outcome of a request: the response or the error. The unused string is empty.</summary>
 public readonly record struct SocketRequestResult(bool Success, string Result, string Error);

@@ -2,7 +2,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Net.Requests;
 
-/// <summary>What can be asked of the game server, by id.</summary>
+/// <summary>Game server request classes by id.</summary>
 public sealed class SocketRequestTypes : TypeTable<SocketRequest>
 {
     public SocketRequestTypes()

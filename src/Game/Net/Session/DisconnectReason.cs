@@ -2,7 +2,7 @@ using Emberhold.Game.Net.Http;
 
 namespace Emberhold.Game.Net.Session;
 
-/// <summary>Sorts the reasons for which sessions end into a few kinds that can be counted.</summary>
+/// <summary>Classifies session close reasons for analytics.</summary>
 public static class DisconnectReason
 {
     const string Unknown = "unknown";

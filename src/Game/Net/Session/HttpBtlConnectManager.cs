@@ -8,8 +8,8 @@ using Emberhold.Game.Telemetry;
 namespace Emberhold.Game.Net.Session;
 
 /// <summary>
-/// The session as the game has it: a gateway makes accounts and tells where the game server is. When the connection was
-/// given up, it asks for another one a few times before it gives up itself.
+/// Session that uses the HTTP gateway to create accounts and locate the game server. When the connection closes, it
+/// requests a new channel a few times before giving up.
 /// </summary>
 public sealed class HttpBtlConnectManager : UdpBtlConnectManager
 {
@@ -71,7 +71,7 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
         reconnectCount = 0;
     }
 
-    /// <summary>Neither a retry nor an answer under way brings the player back after this.</summary>
+    /// <summary>Also cancels retries and pending gateway calls, so that nothing reconnects afterwards.</summary>
     public override void Close()
     {
         reconnectAuth = null;
@@ -114,7 +114,7 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
         );
     }
 
-    /// <summary>Only the newest call counts: asked twice, the gateway must not let in two players.</summary>
+    /// <summary>Supersedes the previous call, so that two requests cannot log in two accounts.</summary>
     void Send(string method, Action<IValue> complete, Action<IHttpCallbacks> send)
     {
         call?.Forget();
@@ -163,7 +163,7 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
         base.CallClose(reason);
     }
 
-    /// <summary>A call to the gateway whose answer somebody waits for, until he loses interest.</summary>
+    /// <summary>A cancellable gateway call.</summary>
     sealed class Call(Action<IValue> ack, Action<string> fail) : IHttpCallbacks
     {
         bool isForgotten;

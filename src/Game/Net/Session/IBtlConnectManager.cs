@@ -15,26 +15,26 @@ public delegate void BtlConnectManagerDoubleHandler(double value);
 public delegate void BtlConnectManagerAuthHandler(string uid, IValue authorizationInfo);
 
 /// <summary>
-/// The client's one session with the game server, from the account to the authorised connection and the requests on it.
-/// All events are raised on the main thread.
+/// The client's session with the game server: account creation, authorization and requests. All events are raised on
+/// the main thread.
 /// </summary>
 public interface IBtlConnectManager
 {
-    /// <summary>The session ended. The manager does not try again by itself, unless the game is paused and goes on.</summary>
+    /// <summary>Raised when the session ends. There are no further retries, except on resuming from a pause.</summary>
     event BtlConnectManagerClosedHandler? OnClosed;
 
-    /// <summary>Another authorisation began; the first one is not told.</summary>
+    /// <summary>Raised when a re-authorization starts, but not for the first authorization.</summary>
     event BtlConnectManagerHandler? OnStartAuthenticated;
     event BtlConnectManagerHandler? OnAuthenticated;
     event BtlConnectManagerHandler? OnUserConnecting;
 
-    /// <summary>Ready to be asked for an account or to authorise one.</summary>
+    /// <summary>Raised when the session is ready to create or authorize an account.</summary>
     event BtlConnectManagerHandler? OnConnected;
 
-    /// <summary>The server's time, in seconds since 1970.</summary>
+    /// <summary>Raised with the server time in Unix seconds.</summary>
     event BtlConnectManagerDoubleHandler? OnTsReceive;
 
-    /// <summary>The gateway gave an account.</summary>
+    /// <summary>Raised when the gateway returns an account.</summary>
     event BtlConnectManagerAuthHandler? OnGetAuth;
 
     bool IsAuthenticated { get; }
@@ -51,14 +51,14 @@ public interface IBtlConnectManager
 
     void Update();
 
-    /// <summary>The request waits for as long as it takes to be authorised.</summary>
+    /// <summary>Queues a request until the connection is authorized.</summary>
     void AddRequest(ISocketRequest request);
 
     void ResetConnection();
 
     void Close();
 
-    /// <summary>Sends at once, or fails at once.</summary>
+    /// <summary>Sends immediately, or fails immediately if not authorized.</summary>
     void SendMessage(Message message, ICallbacks callbacks);
 
     void Dispose();
@@ -73,7 +73,7 @@ public interface IBtlConnectManager
 
     bool IsTransportStopped { get; }
 
-    // How many attempts a step took, told once a session.
+    // Number of attempts that each step took; raised once per session.
     event Action<int>? LogGenerated;
     event Action<int>? LogMigrated;
     event Action<int>? LogChannel;

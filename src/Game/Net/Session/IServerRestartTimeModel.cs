@@ -1,8 +1,8 @@
 namespace Emberhold.Game.Net.Session;
 
-/// <summary>Knows when the server will restart.</summary>
+/// <summary>Tracks the scheduled server restart.</summary>
 public interface IServerRestartTimeModel
 {
-    /// <summary>It was announced, in milliseconds since 1970.</summary>
+    /// <summary>Raised with the announced restart time in Unix milliseconds.</summary>
     event Action<long>? ChangeRestartTime;
 }

@@ -5,16 +5,16 @@ using Emberhold.Game.Net.Udp;
 
 namespace Emberhold.Game.Net.Session;
 
-/// <summary>How far the transport is with one connection.</summary>
+/// <summary>Transport state of a connection.</summary>
 public enum UdpConnectState
 {
     Disconnected = 0,
     Connecting = 1,
 
-    /// <summary>A disconnect was asked while connecting.</summary>
+    /// <summary>A disconnect was requested while connecting.</summary>
     ConnectingDisconnect = 2,
 
-    /// <summary>A close was asked while connecting.</summary>
+    /// <summary>A close was requested while connecting.</summary>
     ConnectingClose = 3,
     Connected = 4,
     Closing = 5,
@@ -28,32 +28,31 @@ public enum UdpAuthorizeState
     Authorized = 2,
 }
 
-/// <summary>
-/// One named connection that looks after itself: it authorises, comes back after a loss and gives up after too many.
-/// </summary>
+/// <summary>A named connection that authorizes and reconnects automatically, up to a retry limit.</summary>
 public interface IUdpWrapper
 {
     event Action? Connecting;
 
-    /// <summary>It ended for good, with the reason.</summary>
+    /// <summary>Raised with the reason when the connection closes for good.</summary>
     event Action<string>? Closed;
     event Action? Authorized;
 
-    /// <summary>It was authorised and got lost.</summary>
+    /// <summary>Raised when an authorized connection is lost.</summary>
     event Action? Disconnected;
     event Action<IValue, ICallbacks>? RequestReceived;
 
-    /// <summary>The round-trip time in milliseconds.</summary>
+    /// <summary>Raised with the round-trip time in milliseconds.</summary>
     event Action<int>? LatencyUpdated;
 
-    /// <summary>Fails at once while not authorised.</summary>
+    /// <summary>Fails immediately if not authorized.</summary>
     void SendMessage(Message message, ICallbacks callbacks);
 
     void SendUnreliableMessage(Message message);
 
     void Update();
 
-    /// <param name="defaultPing">The round-trip time to begin with as long as none was measured.</param>
+    /// <summary>Connects and authorizes.</summary>
+    /// <param name="defaultPing">Initial round-trip time, used until one is measured.</param>
     void Connect(string address, int port, string destination, string peer, string token, int defaultPing);
 
     int LastPing { get; }
@@ -64,11 +63,11 @@ public interface IUdpWrapper
 
     void Disconnect();
 
-    /// <summary>The transport runs again.</summary>
-    /// <param name="force">Connect also when closed.</param>
+    /// <summary>Resumes after the transport has restarted.</summary>
+    /// <param name="force">Connects even if closed.</param>
     void Start(bool force);
 
-    /// <summary>The transport stops: what comes of it from now on is its end, not a loss.</summary>
+    /// <summary>Marks the transport as stopping, so that its disconnects do not trigger reconnects.</summary>
     void Stopped();
 
     INetworkStatistic Statistic { get; }

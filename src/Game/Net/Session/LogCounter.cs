@@ -1,6 +1,6 @@
 namespace Emberhold.Game.Net.Session;
 
-/// <summary>Counts the attempts at a step until it first succeeds, tells their number, and is silent from then on.</summary>
+/// <summary>Counts the attempts at a step and reports the count once, on the first success.</summary>
 public sealed class LogCounter(Action<int> action)
 {
     int counter;

@@ -1,8 +1,7 @@
 namespace Emberhold.Game.Net.Session;
 
 /// <summary>
-/// Knows whether the player is connected: the game stands still while he is not. Before the first connection the game
-/// runs.
+/// Tracks the connection state; gameplay pauses while disconnected. Counts as connected before the first connection.
 /// </summary>
 public sealed class NetworkStatusController(IBtlConnectManager btlConnectManager)
 {

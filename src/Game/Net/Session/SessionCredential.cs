@@ -5,7 +5,7 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Game.Net.Session;
 
 /// <summary>
-/// The credential of a player as text, for the gateway and for saves. What is in it is the server's business.
+/// Converts an opaque server credential to and from the Base64 token used in gateway calls and saves.
 /// </summary>
 public static class SessionCredential
 {

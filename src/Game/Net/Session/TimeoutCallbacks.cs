@@ -4,10 +4,8 @@ using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Net.Session;
 
-/// <summary>
-/// Stands between a request and whoever asked: tracks the answer, and closes the connection when none came in time.
-/// </summary>
-/// <param name="close">Takes the reason.</param>
+/// <summary>Callback decorator that tracks the response and closes the connection on a timeout.</summary>
+/// <param name="close">Receives the close reason.</param>
 public sealed class TimeoutCallbacks(
     IAnalyticsManager analyticsManager,
     string messageType,

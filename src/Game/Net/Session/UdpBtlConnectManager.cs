@@ -10,8 +10,8 @@ using Emberhold.Game.Telemetry;
 namespace Emberhold.Game.Net.Session;
 
 /// <summary>
-/// The session's side towards the game server: the player's connection, the requests that go over it, and the server's
-/// time. Where the connection leads is for the derived class to find out.
+/// The game server side of the session: the user connection, its requests and server time. The subclass resolves the
+/// server's address.
 /// </summary>
 public abstract class UdpBtlConnectManager : IBtlConnectManager
 {
@@ -24,15 +24,16 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
     readonly UdpWrapper udpUserWrapper;
     bool isNetworkUpdate = true;
 
-    /// <summary>The player was let in, or on his way, and has not left by himself since.</summary>
+    /// <summary>True from the first connection attempt until a manual close.</summary>
     bool wantsIn;
 
     List<ISocketRequest> requests = [];
     List<ISocketRequest> taken = [];
     readonly List<ISocketRequest> sendingRequests = [];
 
-    /// <param name="now">A clock that only moves forward.</param>
-    /// <param name="timeout">How long a request may stay unanswered, in milliseconds.</param>
+    /// <summary>Creates the session and starts its transport.</summary>
+    /// <param name="now">A monotonic clock.</param>
+    /// <param name="timeout">Request timeout in milliseconds.</param>
     protected UdpBtlConnectManager(
         IClientUdpTransport transport,
         IAnalyticsManager analyticsManager,
@@ -84,7 +85,7 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
 
     public bool IsTransportStopped { get; private set; }
 
-    /// <summary>The player whom the connection is for.</summary>
+    /// <summary>Id of the account being connected.</summary>
     protected string LastAuthUid { get; set; } = "";
 
     public abstract void Generate();
@@ -132,7 +133,7 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
         isNetworkUpdate = false;
     }
 
-    /// <summary>The connection comes back when the network has told that it stopped.</summary>
+    /// <summary>The connection is restored once the network reports that it has stopped.</summary>
     public void Unpause() => isNetworkUpdate = true;
 
     protected void ConnectUdp(string host, int port, string token)
@@ -141,7 +142,7 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
         udpUserWrapper.Connect(host, port, LastAuthUid, LastAuthUid, token, 0);
     }
 
-    /// <summary>The connection was given up.</summary>
+    /// <summary>Called when the connection has closed for good.</summary>
     protected virtual void CallClose(string reason)
     {
         IsAuthenticated = false;
@@ -166,7 +167,7 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
         }
         catch (Exception exception)
         {
-            // What else has happened is told in the next frame.
+            // The remaining events are delivered next frame.
             AnalyticsService.TrackException(exception);
         }
     }
@@ -175,7 +176,7 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
     {
         if (requests.Count == 0)
             return;
-        // Whoever hears of a failure may ask again at once: that goes out in the next frame.
+        // Swap the lists: a failure callback may queue a new request, which is sent next frame.
         (requests, taken) = (taken, requests);
         foreach (var request in taken)
         {
@@ -221,7 +222,7 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
             }
             catch (Exception exception)
             {
-                // A fault of one caller keeps nobody else from his answer.
+                // A throwing callback must not block the other responses.
                 AnalyticsService.TrackException(exception);
             }
         }

@@ -7,7 +7,7 @@ using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Net.Session;
 
-/// <summary>The connection over the network layer, where others may live beside it under other names.</summary>
+/// <summary>State machine of one named connection on a shared network layer.</summary>
 public sealed class UdpWrapper : IUdpWrapper
 {
     const string AlreadyConnected = "already_connected";
@@ -29,21 +29,22 @@ public sealed class UdpWrapper : IUdpWrapper
     bool isTransportStopped;
     string closeReason = "";
 
-    // What the next attempt connects to, and as whom.
+    // Target and credentials of the next attempt.
     string address = "";
     int port;
     string destination = "";
     string peer = "";
     string token = "";
 
-    // Since the last success.
+    // Attempts since the last success.
     int currentReconnectCount;
     int currentReauthCount;
 
     double lastStartAuthorize;
     bool isNeedReauth;
 
-    /// <param name="now">A clock that only moves forward.</param>
+    /// <summary>Creates a closed connection.</summary>
+    /// <param name="now">A monotonic clock.</param>
     public UdpWrapper(
         IClientUdpNetwork udpNetworkClient,
         IAnalyticsManager analyticsManager,
@@ -87,7 +88,7 @@ public sealed class UdpWrapper : IUdpWrapper
 
     public UdpConnectState ConnectState { get; private set; } = UdpConnectState.Closed;
 
-    /// <summary>Both sides hear each other. What arrives at any other time was said to a connection that is gone.</summary>
+    /// <summary>Messages that arrive while this is false belong to a stale connection.</summary>
     bool IsOpen => ConnectState == UdpConnectState.Connected && !isTransportStopped;
 
     public void Connect(string address, int port, string destination, string peer, string token, int defaultPing)

@@ -1,22 +1,23 @@
 namespace Emberhold.Game.Net.Social;
 
-/// <summary>The system's sign-in service, by which a player finds his progress again on another device.</summary>
+/// <summary>The platform's sign-in service, used to recover progress on another device.</summary>
 public interface ISocialSignIn
 {
-    /// <summary>Empty while nobody is signed in.</summary>
+    /// <summary>Empty while signed out.</summary>
     string UserId { get; }
 
     string UserName { get; }
 
-    /// <summary>Proves to the game server who is signed in; empty when there is no proof.</summary>
+    /// <summary>ID token for the game server; empty if unavailable.</summary>
     string IdToken { get; }
 
-    /// <param name="isManual">The player wants it, and may be asked.</param>
-    /// <returns>Whether somebody is signed in now.</returns>
+    /// <summary>Signs in.</summary>
+    /// <param name="isManual">The player requested it, so a prompt may be shown.</param>
+    /// <returns>True if signed in.</returns>
     Task<bool> SignIn(bool isManual);
 }
 
-/// <summary>For systems without such a service: nobody is ever signed in.</summary>
+/// <summary>Null object for platforms without a sign-in service.</summary>
 public sealed class NoSignIn : ISocialSignIn
 {
     public string UserId => "";

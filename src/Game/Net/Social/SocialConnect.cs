@@ -11,7 +11,7 @@ public enum TypeSocial
     Local,
 }
 
-/// <summary>The player's identities elsewhere, as they stand in his save.</summary>
+/// <summary>The player's social identities, as stored in the save.</summary>
 public sealed class SocialConnect : ISerializableObject
 {
     readonly OrderedDictionary<TypeSocial, SocialData> data;
@@ -31,7 +31,7 @@ public sealed class SocialConnect : ISerializableObject
 
     public SocialData this[TypeSocial type] => data[type];
 
-    /// <summary>Takes the name that the player has elsewhere; it becomes his name in the profile too.</summary>
+    /// <summary>Sets the name of an identity and copies it to the local profile.</summary>
     public void UpdateName(TypeSocial type, string name)
     {
         data[type].Name = name;

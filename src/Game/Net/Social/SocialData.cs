@@ -2,7 +2,7 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Net.Social;
 
-/// <summary>One identity: a few texts of the save, of which the first three are always id, name and picture.</summary>
+/// <summary>One social identity in the save. The first three keys are always id, name and picture.</summary>
 public sealed class SocialData(DataNode node, string[] keys, Action changed)
 {
     readonly OrderedDictionary<string, string> values = new(
@@ -11,7 +11,7 @@ public sealed class SocialData(DataNode node, string[] keys, Action changed)
 
     public IReadOnlyDictionary<string, string> Values => values;
 
-    /// <summary>Empty while the player's progress is not tied to it.</summary>
+    /// <summary>Empty while not linked.</summary>
     public string Uid
     {
         get => values.GetAt(0).Value;

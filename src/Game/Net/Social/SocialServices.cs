@@ -10,14 +10,14 @@ public enum SocialConnectionStatus
 {
     Disconnected,
 
-    /// <summary>The sign-in has another progress, which the player has not taken.</summary>
+    /// <summary>The sign-in is linked to other progress, which the player has not restored.</summary>
     RestorePending,
     Connected,
 }
 
 /// <summary>
-/// Ties the player's progress to his sign-in, so that he finds it again on another device, and offers him what his sign-in
-/// already has. Made anew for each player.
+/// Links the player's progress to the platform sign-in, and offers to restore progress that is already linked to it.
+/// Recreated for each player.
 /// </summary>
 public sealed class SocialServices(
     ISocialSignIn signIn,
@@ -36,10 +36,10 @@ public sealed class SocialServices(
 
     string id = "";
 
-    /// <summary>A change ended, well or not: whether the progress is tied now.</summary>
+    /// <summary>Raised after every link or unlink attempt, with whether the progress is now linked.</summary>
     public event Action<bool>? OnChangeConnectionStatus;
 
-    /// <summary>A change is under way; no other begins.</summary>
+    /// <summary>True while a link or unlink is running; further attempts are refused.</summary>
     public bool IsConnecting { get; private set; }
 
     public bool IsLoggedIn => signIn.UserId != "";
@@ -48,7 +48,7 @@ public sealed class SocialServices(
 
     SocialData Record => saved[TypeSocial.GPGS];
 
-    /// <summary>Signs in without a question, and looks every other time whether the progress is tied.</summary>
+    /// <summary>Signs in silently and checks the link on every second launch.</summary>
     public async Task Init()
     {
         if (BetaMode.IsActive)
@@ -83,16 +83,17 @@ public sealed class SocialServices(
         : GetSocialId() is { Length: > 0 } id ? id
         : "<no_id_token>";
 
-    /// <summary>The sign-in's own name for the player.</summary>
+    /// <summary>The legacy id: the sign-in's user id.</summary>
     public string GetOldSocialId() => signIn.UserId;
 
-    /// <param name="isManual">The player wants it: he may be asked to sign in, and is told what goes wrong.</param>
-    /// <returns>Whether the progress is tied now.</returns>
+    /// <summary>Signs in and links the progress.</summary>
+    /// <param name="isManual">The player requested it, so prompts and errors are shown.</param>
+    /// <returns>True if the progress is now linked.</returns>
     public Task<bool> BindAndLogin(bool isManual) => Change("request", () => Bind(isManual));
 
     public Task<bool> UnbindService() => Change("unbind", Unbind);
 
-    /// <summary>Who is signed in, by the token that proves it; its other parts are the server's business.</summary>
+    /// <summary>Reads the "sub" claim of a JWT. The server verifies the token.</summary>
     internal static string ReadSub(string idToken)
     {
         try
@@ -145,7 +146,7 @@ public sealed class SocialServices(
         Remember((CheckedKey, ""));
         if (!IsLoggedIn && !await signIn.SignIn(isManual))
             return false;
-        // Saves from before the tokens name the sign-in by its user.
+        // Older saves identify the sign-in by its user id.
         if (Record.Uid != "" && Record.Uid != GetSocialId() && Record.Uid != GetOldSocialId())
         {
             if (isManual)
@@ -155,7 +156,7 @@ public sealed class SocialServices(
 
         var answer = await Ask("get_google");
         var error = answer.GetString("error");
-        // It is nobody's only when the server says so: tied to this progress by mistake, it would lose its own.
+        // Treat the sign-in as unlinked only if the server says so: linking it by mistake would orphan its progress.
         if (error == "" && !answer.ContainsKey("uid"))
             error = "invalid_format";
         if (error is not ("" or "not_found"))
@@ -211,7 +212,7 @@ public sealed class SocialServices(
         game.ReloadProgress(save);
     }
 
-    /// <summary>The server's answer, or "error".</summary>
+    /// <summary>Returns the server's response, or a node with "error".</summary>
     async Task<DataNode> Ask(string requestId)
     {
         if (GetIdToken() is not { Length: > 0 } token)

@@ -6,7 +6,7 @@ using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Net.Start;
 
-/// <summary>Finds out where the servers are, or tells the player why the game cannot begin.</summary>
+/// <summary>Fetches the start configuration, or shows why the game cannot start.</summary>
 public sealed class BasicConnectionInitializer(
     GameBuild build,
     RequestManager requestManager,
@@ -16,7 +16,7 @@ public sealed class BasicConnectionInitializer(
     TimeProvider time
 ) : IConfigRequestSender
 {
-    /// <summary>Null when a dialog has taken over.</summary>
+    /// <summary>Returns null after showing an error dialog.</summary>
     public async Task<ConnectionInfo?> Init()
     {
         try
@@ -27,7 +27,7 @@ public sealed class BasicConnectionInitializer(
         catch (Exception exception)
             when (exception is FormatException or InvalidCastException or OverflowException or ArgumentException)
         {
-            // The document holds something where something else belongs.
+            // The configuration has a value of the wrong type.
             AnalyticsService.TrackException(exception);
         }
         Fail("connection_lost");

@@ -4,7 +4,7 @@ using Emberhold.Game.Net.Http;
 
 namespace Emberhold.Game.Net.Start;
 
-/// <summary>How each address fared in one fetch, and which one won.</summary>
+/// <summary>Per-URL results of one configuration fetch, and the winner.</summary>
 public sealed class ConfigFetchOutcomes(int count)
 {
     const string SupersededToken = "superseded";
@@ -12,12 +12,13 @@ public sealed class ConfigFetchOutcomes(int count)
     readonly ConfigUrlOutcome?[] outcomes = new ConfigUrlOutcome?[count];
     int winningIndex = -1;
 
-    /// <param name="ReasonToken">Why it did not win; empty for the winner.</param>
+    /// <summary>Result for one URL.</summary>
+    /// <param name="ReasonToken">Failure reason; empty for the winner.</param>
     sealed record ConfigUrlOutcome(string ReasonToken, long DurationMs);
 
     public DataNode? WinningConfig { get; private set; }
 
-    /// <summary>True for the first answer that is an object, whatever it holds.</summary>
+    /// <summary>Records a response. Returns true for the first one that is a JSON object.</summary>
     public bool Record(int index, IRequestResult result, long durationMs)
     {
         var reason = NetReason.Classify(result.IsTimeOut, result.Result, result.ResponseCode, result.ErrorText);
@@ -44,7 +45,7 @@ public sealed class ConfigFetchOutcomes(int count)
     public void MarkSuperseded(int index, long durationMs) =>
         outcomes[index] = new ConfigUrlOutcome(SupersededToken, durationMs);
 
-    /// <summary>All of it as names and values, for the report.</summary>
+    /// <summary>Builds the analytics fields.</summary>
     public List<(string Name, object Value)> ComposeFields(long totalMs)
     {
         var fields = new List<(string, object)>

@@ -6,20 +6,20 @@ namespace Emberhold.Game.Net.Start;
 
 public interface IConfigRequestSender
 {
-    /// <summary>Cancelled, the wait ends at once.</summary>
+    /// <summary>Cancellation ends the wait immediately.</summary>
     Task<IRequestResult> SendAsync(string address, float timeoutSeconds, CancellationToken token);
 }
 
 /// <summary>
-/// Fetches the start configuration from the first of several addresses that has it. The others are asked a moment after
-/// the first one: a healthy server costs one request, a dead one only that moment.
+/// Fetches the start configuration with hedged requests: the fallback URLs start after a short delay, so a healthy
+/// server costs one request and a dead one only that delay.
 /// </summary>
 public sealed class ConfigFetcher(IConfigRequestSender sender, IReadOnlyList<string> urls, TimeProvider time)
 {
     const float RequestTimeoutSeconds = 3;
     static readonly TimeSpan HedgeDelay = TimeSpan.FromSeconds(1);
 
-    /// <summary>Null when no address gave an object.</summary>
+    /// <summary>Returns null if no URL returned a JSON object.</summary>
     public async Task<DataNode?> FetchAsync()
     {
         var outcomes = new ConfigFetchOutcomes(urls.Count);
@@ -38,7 +38,7 @@ public sealed class ConfigFetcher(IConfigRequestSender sender, IReadOnlyList<str
         }
         catch (Exception exception)
         {
-            // Nobody stays outside because a report failed.
+            // A failed report must not block startup.
             AnalyticsService.SetLogKey("config_load.emit_failed", exception.GetType().Name);
         }
     }

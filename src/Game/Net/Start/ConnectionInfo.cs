@@ -2,14 +2,14 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Net.Start;
 
-/// <summary>What the start configuration says about this build: where the servers are, and switches for the whole run.</summary>
+/// <summary>This build's entry in the start configuration: server addresses and feature flags.</summary>
 public sealed class ConnectionInfo
 {
     const int ShortestTimeOut = 1000;
 
     public ConnectionInfo(DataNode version, string platform, ConnectionParams connectionParams)
     {
-        // These three are the same on every platform.
+        // These three have no platform overrides.
         UdpChecksumEnabled = version.GetBool("udp_checksum_enabled");
         TimeOut = Math.Max(version.GetInt("timeout_server", connectionParams.HttpDefaultTimeout), ShortestTimeOut);
         LagTs = version.GetFloat("lag_ts", 180);
@@ -42,51 +42,51 @@ public sealed class ConnectionInfo
 
     public bool UdpChecksumEnabled { get; }
 
-    /// <summary>How long the server may take to answer, in milliseconds.</summary>
+    /// <summary>Request timeout in milliseconds.</summary>
     public int TimeOut { get; }
 
-    /// <summary>How many seconds the game clock runs on without a word from the server.</summary>
+    /// <summary>Seconds that the game clock keeps running without a time update from the server.</summary>
     public float LagTs { get; }
 
-    /// <summary>Where the static data lies.</summary>
+    /// <summary>Download URLs of the static data.</summary>
     public IReadOnlyList<string> ReferenceUrls { get; }
 
-    /// <summary>The gateway of this run; none when the configuration names none.</summary>
+    /// <summary>Gateway URL for this run; null if none is configured.</summary>
     public string? SocketUrl { get; }
 
-    /// <summary>Seconds from a change to its save.</summary>
+    /// <summary>Seconds between a change and its save.</summary>
     public float WaitSaveTime { get; }
 
     public bool SceneLoadAnalyticsEnabled { get; }
 
-    /// <summary>Milliseconds from which on loading a scene is reported as slow; the same for the whole start below.</summary>
+    /// <summary>Scene loads that take at least this long are reported as slow.</summary>
     public float SceneLoadSlowMs { get; }
 
     public float LoadCompleteSlowMs { get; }
 
-    /// <summary>Only who plays in one of them is offered videos; if there are none, everybody is.</summary>
+    /// <summary>Languages in which video ads are offered; empty means all.</summary>
     public IReadOnlyList<string> AdsLanguages { get; }
 
-    /// <summary>Report now and then how good the connection is.</summary>
+    /// <summary>Enables periodic connection quality reports.</summary>
     public bool EnableStatistics { get; }
 
     public bool ShowPatchNote { get; }
 
     public IReadOnlyList<string> PatchNoteUrls { get; }
 
-    /// <summary>News are shown in place of the patch note.</summary>
+    /// <summary>Shows news instead of the patch note.</summary>
     public bool EnableNewsDialog { get; }
 
     public bool SendStatsEvents { get; }
 
     public bool SendAdditionalStatsEvents { get; }
 
-    /// <summary>The salt that links for testers are made with; empty when there is no test.</summary>
+    /// <summary>Salt of the beta activation links; empty if there is no beta.</summary>
     public string BetaData { get; }
 
     public int FtueDialog { get; }
 
-    // Cleaning memory at the start and between scenes: above how much not to, and how.
+    // Garbage collection at boot and between scenes: the heap size above which it is skipped, and the mode.
     public float GcBootSkipAboveMb { get; }
 
     public int GcBootAction { get; }

@@ -3,7 +3,7 @@ using Emberhold.Platform.Frames;
 
 namespace Emberhold.Game.Net.Start;
 
-/// <summary>Makes the session at the end of a frame, and the dialogs that show how it is.</summary>
+/// <summary>Creates the session at the end of the frame and attaches the connection dialogs.</summary>
 public sealed class StandardHostConnector(
     RequestManager requestManager,
     IConnectionDialogs dialogs,
@@ -11,7 +11,7 @@ public sealed class StandardHostConnector(
     ConnectionParams connectionParams
 )
 {
-    /// <summary>False when a dialog has taken over.</summary>
+    /// <summary>Returns false after showing an error dialog.</summary>
     public async Task<bool> Connect()
     {
         await Frame.End();

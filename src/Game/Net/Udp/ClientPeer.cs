@@ -4,7 +4,7 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Game.Net.Udp;
 
-/// <summary>A named connection with its open requests. Each leaves the list before its answer handler runs.</summary>
+/// <summary>A named connection and its pending requests. A request is removed before its callback runs.</summary>
 sealed class ClientPeer(IClientUdpProtocol protocol, string address, INow now, int timeout, string connection)
 {
     static readonly StringValue TimeoutMessage = new("timeout");
@@ -12,7 +12,7 @@ sealed class ClientPeer(IClientUdpProtocol protocol, string address, INow now, i
 
     readonly Dictionary<long, LinkedListNode<Sent>> requests = [];
 
-    // In the order sent. All wait equally long, so the first one is the next to run out of time.
+    // In send order. All share one timeout, so the first expires first.
     readonly LinkedList<Sent> sent = [];
     long count;
 
@@ -63,8 +63,8 @@ sealed class ClientPeer(IClientUdpProtocol protocol, string address, INow now, i
         }
         catch (Exception fault)
         {
-            // The others still have to hear of their end.
-            Log.Error($"A request that failed with {reason.AsString()}", fault);
+            // The remaining requests must still be failed.
+            Log.Error($"Failure callback threw ({reason.AsString()})", fault);
         }
     }
 

@@ -2,7 +2,7 @@ using Emberhold.Framework.Enet;
 
 namespace Emberhold.Game.Net.Udp;
 
-/// <summary>A connected peer with what was last reported of it.</summary>
+/// <summary>A connected peer and its last reported statistics.</summary>
 sealed class Connection(EnetPeer peer)
 {
     StatisticParameter packetsSent;
@@ -24,7 +24,7 @@ sealed class Connection(EnetPeer peer)
 
     public int OutgoingDataTotal => (int)outgoingDataTotal.Value;
 
-    /// <summary>True when the round-trip time or the loss changed.</summary>
+    /// <summary>Returns true if the round-trip time or packet loss changed.</summary>
     public bool UpdateQuality()
     {
         var (roundTripTime, packetLoss) = (peer.LastRoundTripTime, peer.PacketLoss);

@@ -7,8 +7,8 @@ using Emberhold.Framework.Enet;
 namespace Emberhold.Game.Net.Udp;
 
 /// <summary>
-/// The transport over ENet. A thread of its own owns the network; what the game wants of it and what it has to tell
-/// cross in two queues, and nothing else is shared.
+/// ENet transport. A background thread owns the host and exchanges commands and events with the main thread through two
+/// lock-free queues.
 /// </summary>
 public sealed class EnetClientUdpTransport(
     int maxConnections,
@@ -30,7 +30,7 @@ public sealed class EnetClientUdpTransport(
     readonly LockFreeQueue<Action> incomingCommands = new();
     readonly LockFreeQueue<Action> outgoingCommands = new();
 
-    // Only the thread touches these.
+    // Accessed only by the network thread.
     readonly Dictionary<EnetPeer, string> innerToExternal = [];
     readonly Dictionary<string, Connection> toConnection = [];
     double lastStatisticUpdateTime;
@@ -100,7 +100,7 @@ public sealed class EnetClientUdpTransport(
         foreach (var address in innerToExternal.Values)
             incomingCommands.Enqueue(() => Disconnected?.Invoke(this, address));
         Clear(host);
-        // Whoever hears this may start again at once, so everything is over before.
+        // Raised last, because a handler may restart the transport immediately.
         incomingCommands.Enqueue(() => Stopped?.Invoke(this));
     }
 
@@ -113,7 +113,7 @@ public sealed class EnetClientUdpTransport(
         this.host = null;
     }
 
-    /// <summary>One turn of the thread. False when the socket failed.</summary>
+    /// <summary>One iteration of the network loop. Returns false on a socket error.</summary>
     bool Pass(EnetHost host, bool hasFailed)
     {
         RunAll(outgoingCommands);
@@ -161,7 +161,7 @@ public sealed class EnetClientUdpTransport(
         }
     }
 
-    // These two stand alone so that a pass with nothing to tell allocates nothing.
+    // Separate methods, so that the closures are allocated only when there is something to report.
     void QueueQuality(string address, int roundTripTime, uint packetLoss) =>
         incomingCommands.Enqueue(() =>
             QualityUpdated?.Invoke(this, address, roundTripTime, packetLoss * 100f / EnetPeer.PacketLossScale)
@@ -179,7 +179,7 @@ public sealed class EnetClientUdpTransport(
             return;
         }
         var peer = this.host!.Connect(endPoint);
-        // Left alone it would try for half a minute.
+        // ENet's default connect timeout is 30 seconds.
         peer.SetTimeout(TimeoutLimit, timeoutMaximum, timeoutMaximum);
         if (startRtt != 0)
             peer.SetRoundTripTime(startRtt);
@@ -207,7 +207,7 @@ public sealed class EnetClientUdpTransport(
             case EnetEventKind.Connect:
                 if (!innerToExternal.TryGetValue(peer, out var address))
                 {
-                    // Anybody can knock at an open port.
+                    // Reject unsolicited incoming connections.
                     peer.DisconnectNow();
                     break;
                 }
@@ -238,7 +238,7 @@ public sealed class EnetClientUdpTransport(
     {
         if (toConnection.TryGetValue(address, out var older))
         {
-            // Its own end must not end the newer connection.
+            // Its disconnect event must not remove the newer connection.
             innerToExternal.Remove(older.Peer);
             older.Peer.DisconnectNow();
             incomingCommands.Enqueue(() => Disconnected?.Invoke(this, address));

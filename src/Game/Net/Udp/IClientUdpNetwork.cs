@@ -42,19 +42,20 @@ public delegate void NetworkErrorHandler(IClientUdpNetwork network);
 public delegate void NetworkStoppedHandler(IClientUdpNetwork network);
 
 /// <summary>
-/// Connections by name, and requests that each end once: answered, refused, timed out or cut off. All events and answers
-/// come out of <see cref="Update"/>, but for a request on a name that is not connected, which fails inside the call.
+/// Named connections with requests that each complete exactly once: acknowledged, rejected, timed out or disconnected.
+/// Events and callbacks run inside <see cref="Update"/>, except that a request on an unknown connection fails
+/// synchronously.
 /// </summary>
 public interface IClientUdpNetwork
 {
     event NetworkHandler? Connected;
 
-    /// <summary>The connection's open requests have failed by now, and its name is free.</summary>
+    /// <summary>Raised after the connection's pending requests have failed and its name has been released.</summary>
     event NetworkHandler? Disconnected;
 
     event NetworkHandler? Authorized;
 
-    /// <summary>The server asks something; the answer may come at once or later.</summary>
+    /// <summary>Raised for a server request, which may be answered immediately or later.</summary>
     event NetworkRequestReceivedHandler? RequestReceived;
     event NetworkUnreliableRequestReceivedHandler? UnreliableRequestReceived;
     event NetworkErrorReceivedHandler? ErrorReceived;
@@ -63,26 +64,27 @@ public interface IClientUdpNetwork
     event NetworkErrorHandler? Error;
     event NetworkStoppedHandler? Stopped;
 
-    /// <summary>False when it runs already.</summary>
+    /// <summary>Returns false if already running.</summary>
     bool Start();
 
     void Stop();
 
     void Update();
 
-    /// <param name="startRtt">A round-trip time in milliseconds to begin with, or 0.</param>
+    /// <summary>Starts connecting.</summary>
+    /// <param name="startRtt">Initial round-trip time in milliseconds, or 0.</param>
     /// <exception cref="ArgumentException">The name or the address is in use.</exception>
     void Connect(string connection, string address, int port, int startRtt);
 
     void Disconnect(string connection);
 
-    /// <summary>Disconnects after everything that was sent before has arrived.</summary>
+    /// <summary>Disconnects after all queued messages have been delivered.</summary>
     void DisconnectLater(string connection);
 
     void Authorize(string connection, string destination, string peer, string token);
 
     void Request(string connection, IValue value, ICallbacks callbacks);
 
-    /// <summary>May get lost, and is never answered.</summary>
+    /// <summary>Sends an unreliable message that has no response.</summary>
     void UnreliableRequest(string connection, IValue value);
 }

@@ -46,7 +46,7 @@ public delegate void ProtocolErrorHandler(IClientUdpProtocol protocol);
 
 public delegate void ProtocolStoppedHandler(IClientUdpProtocol protocol);
 
-/// <summary>Gives the transport's bytes their meaning: who is there, what is asked, what is answered.</summary>
+/// <summary>Message layer over the transport: authorization, requests and responses.</summary>
 public interface IClientUdpProtocol
 {
     event ProtocolConnectedHandler? Connected;
@@ -80,6 +80,7 @@ public interface IClientUdpProtocol
 
     void UnreliableRequest(string address, IValue value);
 
-    /// <param name="id">The id under which the server asked.</param>
+    /// <summary>Responds to a server request.</summary>
+    /// <param name="id">Id of the server's request.</param>
     void Response(string address, long id, IValue value);
 }

@@ -28,8 +28,8 @@ public delegate void TransportErrorHandler(IClientUdpTransport transport);
 public delegate void TransportStoppedHandler(IClientUdpTransport transport);
 
 /// <summary>
-/// Carries byte arrays to servers and back. An address is the host's text followed at once by the port. Nothing here
-/// waits; all events come out of <see cref="Update"/>, on the thread that calls it.
+/// Non-blocking transport for byte messages. An address is the host name concatenated with the port. Events are raised
+/// inside <see cref="Update"/>, on the calling thread.
 /// </summary>
 public interface IClientUdpTransport
 {
@@ -41,22 +41,23 @@ public interface IClientUdpTransport
     event TransportStatisticUpdatedHandler? StatisticUpdated;
     event TransportErrorHandler? Error;
 
-    /// <summary>The last event of a run, after a disconnect for each address. From then on it can start again.</summary>
+    /// <summary>Raised last, after a disconnect for every address. The transport can then be restarted.</summary>
     event TransportStoppedHandler? Stopped;
 
-    /// <summary>False when it runs already.</summary>
+    /// <summary>Returns false if already running.</summary>
     bool Start();
 
     void Stop();
 
     void Update();
 
-    /// <param name="startRtt">A round-trip time in milliseconds to begin with, or 0.</param>
+    /// <summary>Starts connecting.</summary>
+    /// <param name="startRtt">Initial round-trip time in milliseconds, or 0.</param>
     void Connect(string host, int port, int startRtt);
 
     void Disconnect(string address);
 
-    /// <summary>Disconnects after everything that was sent before has arrived.</summary>
+    /// <summary>Disconnects after all queued messages have been delivered.</summary>
     void DisconnectLater(string address);
 
     void Send(string address, byte[] bytes);

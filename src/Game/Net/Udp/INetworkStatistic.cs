@@ -1,12 +1,12 @@
 namespace Emberhold.Game.Net.Udp;
 
-/// <summary>How well one connection does.</summary>
+/// <summary>Quality statistics of one connection.</summary>
 public interface INetworkStatistic
 {
-    /// <summary>Takes in the time since the last sample; true when there is any.</summary>
+    /// <summary>Brings the samples up to date and returns whether there are any.</summary>
     bool Check();
 
-    /// <summary>Switching off forgets everything.</summary>
+    /// <summary>Deactivating clears the statistics.</summary>
     void SetActive(bool active);
 
     /// <param name="latency">In milliseconds.</param>
@@ -22,7 +22,7 @@ public interface INetworkStatistic
 
     double GetLastPing();
 
-    /// <summary>The latency that the given share of the last half minute stayed below.</summary>
+    /// <summary>Returns a latency percentile over the last 30 seconds.</summary>
     /// <param name="level">In percent, below 100.</param>
     double GetPercentile(double level);
 }

@@ -3,8 +3,8 @@ using Emberhold.Framework.Core;
 namespace Emberhold.Game.Net.Udp;
 
 /// <summary>
-/// Measures one named connection. Each latency sample stands for a tenth of a second in which that latency held, so that
-/// a percentile counts time, not reports. Traffic totals go on over reconnects.
+/// Collects statistics for one named connection. Latency is resampled every 100 ms, so percentiles are time-weighted.
+/// Traffic totals persist across reconnects.
 /// </summary>
 public sealed class NetworkStatistic : INetworkStatistic
 {
@@ -28,7 +28,8 @@ public sealed class NetworkStatistic : INetworkStatistic
     Traffic window;
     double windowJitter;
 
-    /// <param name="averageTime">Over how many milliseconds traffic is summed up.</param>
+    /// <summary>Starts collecting.</summary>
+    /// <param name="averageTime">Length of the sliding traffic window in milliseconds.</param>
     public NetworkStatistic(INow now, IClientUdpNetwork network, string connection, double averageTime)
     {
         this.now = now;
@@ -146,7 +147,7 @@ public sealed class NetworkStatistic : INetworkStatistic
         }
     }
 
-    // The counters of the next connection begin at 0.
+    // The next connection's counters start at 0.
     void OnDisconnected(IClientUdpNetwork network, string connection)
     {
         if (connection == this.connection)
@@ -172,6 +173,6 @@ public sealed class NetworkStatistic : INetworkStatistic
             );
     }
 
-    /// <summary>What changed between two reports.</summary>
+    /// <summary>Delta between two reports.</summary>
     readonly record struct NetworkParameterTick(Traffic Traffic, double Jitter, double Time);
 }

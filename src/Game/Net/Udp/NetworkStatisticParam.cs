@@ -1,6 +1,6 @@
 namespace Emberhold.Game.Net.Udp;
 
-/// <summary>The numbers of a connection. Ping and jitter are in milliseconds, traffic is in bytes.</summary>
+/// <summary>Snapshot of connection statistics. Ping and jitter are in milliseconds, traffic is in bytes.</summary>
 public readonly record struct NetworkStatisticParam(
     double Ping,
     int OutgoingTraffic,

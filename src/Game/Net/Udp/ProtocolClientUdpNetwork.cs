@@ -3,7 +3,7 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Game.Net.Udp;
 
-/// <summary>The network over a protocol.</summary>
+/// <summary>Maps connection names to protocol addresses and tracks pending requests.</summary>
 public sealed class ProtocolClientUdpNetwork : IClientUdpNetwork
 {
     static readonly StringValue NotConnectedMessage = new("not_connected");
@@ -15,8 +15,9 @@ public sealed class ProtocolClientUdpNetwork : IClientUdpNetwork
     readonly Dictionary<string, ClientPeer> fromAddress = [];
     readonly List<ClientPeer> updated = [];
 
-    /// <param name="now">A clock that only moves forward: a device clock set anew would fail every open request.</param>
-    /// <param name="timeout">How long a request may stay unanswered, in milliseconds.</param>
+    /// <summary>Subscribes to the protocol.</summary>
+    /// <param name="now">A monotonic clock: a wall clock jump would time out every pending request.</param>
+    /// <param name="timeout">Request timeout in milliseconds.</param>
     public ProtocolClientUdpNetwork(IClientUdpProtocol protocol, INow now, int timeout)
     {
         (this.protocol, this.now, this.timeout) = (protocol, now, timeout);
@@ -53,7 +54,7 @@ public sealed class ProtocolClientUdpNetwork : IClientUdpNetwork
     {
         protocol.Update();
 
-        // An answer handler may connect or disconnect.
+        // Iterate a snapshot: a callback may connect or disconnect.
         updated.Clear();
         updated.AddRange(fromConnection.Values);
         foreach (var peer in updated)

@@ -1,6 +1,6 @@
 namespace Emberhold.Game.Net.Udp;
 
-/// <summary>A total that keeps growing although the counter behind it is set back to 0 now and then.</summary>
+/// <summary>Running total of a counter that is periodically reset to 0.</summary>
 public struct StatisticParameter
 {
     uint last;

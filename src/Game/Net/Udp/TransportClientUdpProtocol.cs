@@ -4,8 +4,8 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Game.Net.Udp;
 
 /// <summary>
-/// The protocol over a transport. Each reliable message is a list that begins with its kind; an unreliable one is
-/// nothing but its value.
+/// Protocol over a transport. A reliable message is a list that starts with its kind; an unreliable message is a bare
+/// value.
 /// </summary>
 public sealed class TransportClientUdpProtocol : IClientUdpProtocol
 {

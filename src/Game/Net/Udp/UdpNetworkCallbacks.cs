@@ -3,7 +3,7 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Game.Net.Udp;
 
-/// <summary>Answers one request of the server, which takes a failure like any other answer.</summary>
+/// <summary>Responds to one server request. The protocol sends a failure like any other response.</summary>
 sealed class UdpNetworkCallbacks(ProtocolClientUdpNetwork network, string connection, long id) : ICallbacks
 {
     public void Ack(IValue value) => network.Response(connection, id, value);

@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Persistence.Migrations;
 
-/// <summary>Several that belong together: a save has been through all of them or through none.</summary>
+/// <summary>Runs several migrations as one version step.</summary>
 public sealed class CompositeMigration(DataNode node, MigrationContext context) : IMigration
 {
     readonly List<DataNode> items = node.GetNodeList("items");

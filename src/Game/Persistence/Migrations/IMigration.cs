@@ -5,12 +5,13 @@ using Emberhold.Game.Model;
 namespace Emberhold.Game.Persistence.Migrations;
 
 /// <summary>
-/// Edits a save that an older version of the game wrote, before anything is built from it. Each kind has a constructor that
-/// takes its record and a <see cref="MigrationContext"/>.
+/// Upgrades a save from an older game version before any model is built from it. Implementations have a constructor
+/// that takes their record and a <see cref="MigrationContext"/>.
 /// </summary>
 public interface IMigration
 {
-    /// <param name="save">The whole save, with its sections.</param>
+    /// <summary>Edits the save in place.</summary>
+    /// <param name="save">Root node, containing all sections.</param>
     void Migrate(DataNode save);
 }
 

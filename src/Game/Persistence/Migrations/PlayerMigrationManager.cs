@@ -6,17 +6,15 @@ using Emberhold.Game.Model;
 namespace Emberhold.Game.Persistence.Migrations;
 
 /// <summary>
-/// Brings a save up to date. The static data lists all migrations there ever were, in order; the save counts how many of
-/// them it has been through.
+/// Applies pending save migrations. The static data lists all migrations in order, and the save stores how many have
+/// been applied.
 /// </summary>
 public sealed class PlayerMigrationManager(References references, ITsNow tsNow)
 {
     const string VersionKey = "raw_data_version";
 
-    /// <summary>
-    /// Edits the save in place. What fails throws, and leaves a save that must not be used.
-    /// </summary>
-    /// <returns>False when a newer version of the game wrote the save, which is then left as it is.</returns>
+    /// <summary>Migrates the save in place. If this throws, the save must be discarded.</summary>
+    /// <returns>False, leaving the save unchanged, if a newer game version wrote it.</returns>
     public bool Migrate(DataNode save)
     {
         var context = new MigrationContext(references, tsNow);

@@ -8,7 +8,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Persistence.Slots;
 
-/// <summary>What was found where the saves lie.</summary>
+/// <summary>Slot counts found while loading.</summary>
 public readonly record struct LoadDiagnostics(
     int SlotCount,
     int SlotRealCount,
@@ -17,9 +17,8 @@ public readonly record struct LoadDiagnostics(
 );
 
 /// <summary>
-/// The saves on this device: five files that are written in turn, so that the newest save is never written over. The file
-/// "asn.fdat" lists them, the next one to be written first. The program may end between a save and its list: which save is
-/// the newest, only their markers tell.
+/// The local saves: five rotating slot files, so that the newest save is never overwritten. The index "asn.fdat" lists
+/// them in write order. A crash can leave the index stale, so the save markers decide which is newest.
 /// </summary>
 public sealed partial class SaveDataCatalogue
 {
@@ -45,20 +44,20 @@ public sealed partial class SaveDataCatalogue
             queue.Insert(0, $"/aforr{RandomSource.Looks.Range(150000, 999999)}{i}.sdat");
     }
 
-    /// <summary>There was no save here at all.</summary>
+    /// <summary>True if no save existed at startup.</summary>
     public bool IsInitializedFromScratch { get; }
 
     public bool CatalogueExisted { get; }
 
     public int ExistingFilesCount { get; }
 
-    /// <summary>The highest marker that was found by loading.</summary>
+    /// <summary>The highest save marker found while loading.</summary>
     public double NewestMarker { get; private set; }
 
     public static bool HasPersistedSave(string folder) =>
         FindSlots(folder).Any(name => new FileInfo(folder + name).Length > 0);
 
-    /// <summary>Puts a save where the oldest one was, and throws when that fails: then all others are still there.</summary>
+    /// <summary>Overwrites the oldest slot. Throws on failure, leaving the other slots intact.</summary>
     public void SaveToDataFile(ReadOnlySpan<byte> packed)
     {
         var name = queue[0];
@@ -74,12 +73,12 @@ public sealed partial class SaveDataCatalogue
     }
 
     /// <summary>
-    /// The newest save that can be read. Those that cannot are kept aside under another name, and the next saves go where
-    /// they were.
+    /// Loads the newest readable save. Unreadable files are quarantined under another name, and their slots are reused
+    /// first.
     /// </summary>
     public (DataNode? Save, LoadDiagnostics Diagnostics) LoadSavedPlayer()
     {
-        // Each takes some hundredths of a second.
+        // In parallel: each slot takes tens of milliseconds.
         var slots = queue.AsParallel().AsOrdered().Select(Read).AsEnumerable().OrderBy(slot => slot.Marker).ToList();
         queue.Clear();
         queue.AddRange(slots.Select(slot => slot.Name));
@@ -95,11 +94,11 @@ public sealed partial class SaveDataCatalogue
     [GeneratedRegex(@"^/aforr[0-9]{7}\.sdat$")]
     static partial Regex SlotName { get; }
 
-    /// <summary>The slots that a list names. Names become paths: nothing else may stand there.</summary>
+    /// <summary>Reads the slot names from the index. They become paths, so anything else is ignored.</summary>
     static IEnumerable<string> ReadIndex(string path) =>
         File.Exists(path) ? File.ReadAllLines(path).Where(name => SlotName.IsMatch(name)) : [];
 
-    /// <summary>The slots that are there, listed or not, by their names in the list.</summary>
+    /// <summary>Lists the slot files on disk, indexed or not, in the index's name format.</summary>
     internal static IEnumerable<string> FindSlots(string folder) =>
         Directory.Exists(folder)
             ? Directory
@@ -120,7 +119,7 @@ public sealed partial class SaveDataCatalogue
         }
         catch (Exception fault)
         {
-            AnalyticsService.TrackExceptionWithLog(fault, $"The save {path} cannot be read and is kept aside");
+            AnalyticsService.TrackExceptionWithLog(fault, $"The save {path} cannot be read and is quarantined");
             KeepAside(path);
             return new Slot(name);
         }
@@ -134,7 +133,7 @@ public sealed partial class SaveDataCatalogue
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            AnalyticsService.TrackExceptionWithLog(fault, $"The save {path} cannot be kept aside");
+            AnalyticsService.TrackExceptionWithLog(fault, $"The save {path} cannot be quarantined");
         }
     }
 

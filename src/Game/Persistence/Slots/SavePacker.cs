@@ -4,13 +4,14 @@ using Emberhold.Framework.Compression;
 
 namespace Emberhold.Game.Persistence.Slots;
 
-/// <summary>The form in which a save lies in its file and travels to the server: JSON, compressed, in Base64.</summary>
+/// <summary>Storage and upload format of a save: JSON, LZ4-compressed, Base64-encoded.</summary>
 public sealed class SavePacker
 {
     byte[] compressed = [];
 
     /// <summary>
-    /// Writes the packed text to the start of the output, which is replaced when it is too small, and gives its length.
+    /// Packs into <paramref name="output"/>, reallocating it if it is too small, and returns the number of bytes
+    /// written.
     /// </summary>
     public int Pack(ReadOnlySpan<byte> json, ref byte[] output)
     {
@@ -22,7 +23,9 @@ public sealed class SavePacker
         return written;
     }
 
-    /// <summary>The JSON in UTF-8. What is damaged or holds more than <paramref name="largest"/> bytes throws.</summary>
+    /// <summary>
+    /// Returns the UTF-8 JSON. Throws if the input is corrupt or expands beyond <paramref name="largest"/> bytes.
+    /// </summary>
     public static byte[] Unpack(ReadOnlySpan<byte> packed, int largest = int.MaxValue)
     {
         var bytes = new byte[Base64.GetMaxDecodedFromUtf8Length(packed.Length)];

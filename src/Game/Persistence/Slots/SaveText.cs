@@ -4,13 +4,13 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Persistence.Slots;
 
-/// <summary>The JSON text of a whole save: one object with a node for each section.</summary>
+/// <summary>Validates and parses the JSON of a save: one object with a node per section.</summary>
 static class SaveText
 {
-    // As deep as the reader of nodes goes.
+    // Matches the depth limit of JsonReader.
     static readonly JsonReaderOptions Options = new() { MaxDepth = 1000 };
 
-    /// <summary>Throws when the text would not read back. Makes no garbage.</summary>
+    /// <summary>Throws if the JSON is malformed. Does not allocate.</summary>
     public static void Check(ReadOnlySpan<byte> json)
     {
         var reader = new Utf8JsonReader(json, Options);
@@ -19,7 +19,7 @@ static class SaveText
 
     public static DataNode Read(ReadOnlySpan<byte> json) => JsonReader.ReadNode(Encoding.UTF8.GetString(json));
 
-    /// <summary>The number of a save. Very old ones have only their time.</summary>
+    /// <summary>Returns the save marker, or the timestamp for old saves that have none.</summary>
     public static double GetMarker(DataNode save)
     {
         var player = save.TryGetNode("player");

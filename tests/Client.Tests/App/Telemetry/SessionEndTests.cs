@@ -13,7 +13,7 @@ public sealed class SessionEndTests : ISessionEndSink
     readonly List<SessionEndPayload> told = [];
     int unconfirmedSaves;
 
-    /// <summary>He plays for 100 seconds, then does nothing; and that is how the run ends.</summary>
+    /// <summary>The player is active for 100 seconds, then idles until the session ends.</summary>
     [Theory]
     [InlineData("killed", 0, 60, "crash_resume", 90, -1, "")]
     [InlineData("killed", 600, 60, "crash_resume", 690, -1, "")]
@@ -43,7 +43,7 @@ public sealed class SessionEndTests : ISessionEndSink
         if (way.Contains("closed"))
         {
             run.OnQuit("unattended");
-            // Closing takes some frames more.
+            // Shutdown takes a few more frames.
             unconfirmedSaves++;
             run.Tick(hasUserInput: true);
             run.OnPause(true, "minimised on the way out");
@@ -53,7 +53,7 @@ public sealed class SessionEndTests : ISessionEndSink
         Begin().Activate(this);
         var idleMs = idleBefore < 0 ? -1 : idleBefore * 1000;
         Assert.Equal(new SessionEndPayload(reason, duration * 1000, idleMs, subtype, 0), told[0]);
-        // The run that told of it ended at once, without a word.
+        // The run that reported it never shut down cleanly itself.
         Assert.Equal(["crash_resume"], told.Skip(1).Select(end => end.Reason));
     }
 

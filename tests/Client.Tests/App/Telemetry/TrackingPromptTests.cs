@@ -15,7 +15,7 @@ public sealed class TrackingPromptTests : ITrackingPrompt
     public Task<bool> Ask() =>
         answer == "fails" ? Task.FromException<bool>(new NotSupportedException()) : Task.FromResult(answer == "yes");
 
-    /// <param name="remembered">In the save, which does not know every flag; and on the device.</param>
+    /// <param name="remembered">Flags set in the save, which does not define all of them.</param>
     [Theory]
     [InlineData("", "", "")]
     [InlineData("yes", "shown", "shown accepted")]

@@ -10,7 +10,7 @@ public sealed class NoticeTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Each way to leave a question, what is answered, and how often something clicks.</summary>
+    /// <summary>Each way of closing the dialog, the reported answer and the number of click sounds.</summary>
     [Theory]
     [InlineData("confirm", "True", 1)]
     [InlineData("cancel", "False", 1)]
@@ -105,7 +105,7 @@ public sealed class NoticeTests : IDisposable
         var dialog = game.Add<ShowMessageNotifyDialog>();
         dialog.Setup("wolves", pauseGame: true);
         dialog.Show();
-        // Nobody else may fill it meanwhile.
+        // Setup is ignored while the dialog is shown.
         dialog.Setup("wolves", pauseGame: false);
         Assert.Equal((true, "Locked"), (game.Manager.PauseService.IsPaused, dialog.Header.Text));
         game.Run(0.6);

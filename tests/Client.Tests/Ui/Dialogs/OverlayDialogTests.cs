@@ -14,7 +14,7 @@ public sealed class OverlayDialogTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Writes down what it goes through.</summary>
+    /// <summary>Records its lifecycle callbacks.</summary>
     sealed class Window : ModalDialogController
     {
         public List<string> Told { get; } = [];
@@ -31,8 +31,8 @@ public sealed class OverlayDialogTests : IDisposable
     }
 
     /// <summary>
-    /// What a dialog goes through when things are done to it at moments: coming and going take half a second each. "told" is
-    /// the one answer to who waits for its end.
+    /// Lifecycle callbacks for a script of actions and waits; each transition takes half a second. "told" marks the
+    /// DialogHidden event.
     /// </summary>
     [Theory]
     [InlineData("show 0.4 confirm back walk 0.2 confirm 0.6", "show shown hide hidden told", "off")]
@@ -153,7 +153,6 @@ public sealed class OverlayDialogTests : IDisposable
         Assert.Same(first.Object, game.Canvas.Children[^1]);
     }
 
-    /// <summary>Walking off leaves everything that may be left.</summary>
     [Fact]
     public void WalkingOffClosesAllButWhatHasToBeAnswered()
     {
@@ -176,7 +175,7 @@ public sealed class OverlayDialogTests : IDisposable
         Assert.Equal([false, true, false, false, false], dialogs.Select(dialog => dialog.IsShow));
     }
 
-    /// <summary>Two dialogs lie on each other; each key is for the topmost, and says yes or no to it.</summary>
+    /// <summary>Two stacked dialogs; each key press confirms or cancels only the topmost.</summary>
     [Theory]
     [InlineData(Key.F, "yes yes")]
     [InlineData(Key.Enter, "yes yes")]

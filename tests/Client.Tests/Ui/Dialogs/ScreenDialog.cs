@@ -3,7 +3,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Tests.Ui.Dialogs;
 
-/// <summary>Tells when it comes and goes, and closes when the player goes back.</summary>
+/// <summary>Test dialog that logs its lifecycle and closes on the back key.</summary>
 public sealed class ScreenDialog(string id, Action<string>? tell = null) : DialogController
 {
     public override string DialogId => id;

@@ -119,7 +119,6 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
         }
     }
 
-    /// <summary>Who hears that one dialog goes may open another.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("craft")]
@@ -156,7 +155,7 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
         protected override void OnNativeReturn() => DialogsController!.HideDialog();
     }
 
-    /// <summary>A dialog that moves in after another one waits until that is gone.</summary>
+    /// <summary>A dialog that replaces another waits for its hide animation first.</summary>
     [Theory]
     [InlineData("", 0.4, false)]
     [InlineData("", 0.6, true)]

@@ -125,7 +125,7 @@ public sealed class SystemDialogTests : IDisposable
         Assert.Equal(expected, await confirmed);
     }
 
-    /// <summary>What the player types over the old name, and what his dog is called then.</summary>
+    /// <summary>Text typed over the old name, and the name reported.</summary>
     [Theory]
     [InlineData("Rex", "")]
     [InlineData("Rex  ", "")]
@@ -142,7 +142,7 @@ public sealed class SystemDialogTests : IDisposable
         game.Run(0.6);
         game.World.Input.Type(typed);
         game.Run(0.1);
-        // Letters that are typed make nobody run.
+        // Typing must not count as movement.
         game.WalkOff();
         Assert.True(rename.IsShow);
         game.Press(Key.Enter);

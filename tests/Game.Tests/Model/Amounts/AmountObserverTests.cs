@@ -50,7 +50,7 @@ public sealed class AmountObserverTests : IDisposable
     public void PlainNumbersCannotBeFollowed() =>
         Assert.Throws<KeyNotFoundException>(() => new SimpleAmount(1).Observe(game.Player));
 
-    /// <summary>An amount that changes when it is told to.</summary>
+    /// <summary>An amount whose value the test sets.</summary>
     public sealed class Stock(DataNode node) : Amount(node)
     {
         static double stock;

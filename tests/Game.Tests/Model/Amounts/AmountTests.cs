@@ -56,7 +56,7 @@ public sealed class AmountTests : IDisposable
     [InlineData("""{"type": "workbench_skip_price", "seconds_argument": "seconds", "period": 60}""", 2)]
     [InlineData("""{"type": "workbench_skip_price", "seconds_argument": "seconds"}""", 61)]
     [InlineData("""{"type": "rc_float", "key": "unknown", "fallback": 2.5}""", 2.5)]
-    // The saved source "loot" draws 0.716 first.
+    // The first value of the "loot" generator is 0.716.
     [InlineData("""{"type": "range", "min": 0, "max": 9, "random": "loot"}""", 7)]
     [InlineData("""{"type": "range", "min": 3, "max": 3, "random": "loot"}""", 3)]
     [InlineData("""{"type": "range", "min": 3, "max": 3}""", 3)]

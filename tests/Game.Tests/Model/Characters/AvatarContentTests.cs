@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Characters;
 
-/// <summary>The characters of the game itself.</summary>
+/// <summary>Checks the shipped avatar data.</summary>
 public sealed class AvatarContentTests : IDisposable
 {
     readonly TestGame game = new(GameContent.With());

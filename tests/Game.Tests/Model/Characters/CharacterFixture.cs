@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Characters;
 
-/// <summary>A game with hunters, wolves and a few things, and a player who has a character.</summary>
+/// <summary>Test game with hunter and wolf avatars, a few items and a player character.</summary>
 public abstract class CharacterFixture : IDisposable
 {
     const string Families = """
@@ -118,7 +118,7 @@ public abstract class CharacterFixture : IDisposable
         }
         """;
 
-    /// <param name="more">Further records for the static data.</param>
+    /// <param name="more">Additional static-data records.</param>
     protected CharacterFixture(string more = "{}")
     {
         var families = JsonReader.ReadNode(Families.Replace("WEAPON", Weapon));
@@ -144,15 +144,15 @@ public abstract class CharacterFixture : IDisposable
 
     protected TestEntity Location { get; }
 
-    /// <summary>All but that of the player.</summary>
+    /// <summary>The location's NPCs.</summary>
     protected Emberhold.Game.Model.Characters.Characters Others { get; }
 
-    /// <summary>That of the player.</summary>
+    /// <summary>The player's character.</summary>
     protected CharacterModel Hero { get; }
 
     public void Dispose() => Game.Dispose();
 
-    /// <summary>A new character that belongs to no collection.</summary>
+    /// <summary>Creates a character outside any collection.</summary>
     protected CharacterModel Create(string avatar, string uid = "-1")
     {
         Assert.True(Game.References.TryGetAvatarDescription(avatar, out var description));

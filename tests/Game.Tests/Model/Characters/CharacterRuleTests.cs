@@ -71,7 +71,7 @@ public sealed class CharacterRuleTests : CharacterFixture
             """,
         false
     )]
-    // The wolf stands five metres away, 37 degrees to the right of where the hunter looks.
+    // The wolf is five metres away, 37 degrees right of the hunter's facing.
     [InlineData("""{"type": "cone_detector", "radius": 5, "angle": 74}""", true)]
     [InlineData("""{"type": "cone_detector", "radius": 5, "angle": 73}""", false)]
     [InlineData("""{"type": "cone_detector", "radius": 4.9, "angle": 360}""", false)]

@@ -44,7 +44,7 @@ public sealed class CharacterSystemTests : CharacterFixture
         Assert.Equal("mourned", Game.Player.TakeNotes());
     }
 
-    /// <param name="states">Those that the cold has brought about.</param>
+    /// <param name="states">The cold states expected to be active.</param>
     [Theory]
     [InlineData("""{"cold": true, "cold_strength": 10}""", 0, 0, "", 40, "")]
     [InlineData("""{"cold": true, "cold_strength": 10}""", 0, 4, "", 24, "")]
@@ -70,7 +70,7 @@ public sealed class CharacterSystemTests : CharacterFixture
         Assert.Equal(after, wolf.Stats["cold"].GetAmount());
         string[] all = ["cold", "freezing"];
         Assert.Equal(states, string.Join(' ', all.Where(state => wolf.States[state].Activated)));
-        // Twice 3 a second for two seconds.
+        // Two ticks of 3 damage per second over two seconds each.
         Assert.Equal(states == "freezing" ? 28 : 40, wolf.Stats["health"].GetAmount());
     }
 
@@ -80,7 +80,7 @@ public sealed class CharacterSystemTests : CharacterFixture
         Wear(Hero, "weapon", "torch");
         Wear(Hero, "quick", "torch");
         var system = new UseDurabilitySystem(["weapon"]);
-        // 20 go in steps of 3: seven of them.
+        // 20 durability at 3 per tick takes seven ticks.
         Run(system, 4 * 6 + 0.5);
         Assert.NotNull(Hero.TaggedEquip["weapon"].Stack);
         Run(system, 4);

@@ -31,7 +31,7 @@ public sealed class CharacterTests : CharacterFixture
         Game.Clock.Sync(5000);
 
         var loaded = Hero.SaveAndLoad();
-        // What kept it from its default state may not have been saved, and would never give it back.
+        // Loading always reactivates the default state.
         Hero.States.Activate("default");
         Assert.Equal(Hero.ToSavedText(), loaded.ToSavedText());
         Assert.Equal((65, 0.6f * 0.8f), (loaded.Stat("health").GetAmount(), loaded.GetMaximumMoveBlend()));
@@ -78,7 +78,7 @@ public sealed class CharacterTests : CharacterFixture
         Assert.Equal((true, true, false), (corpse.IsDead, corpse.InitedPosition, corpse.DropMade));
         Others.RemoveItem("0");
 
-        // A wolf of a kind that the data has lost waits in the save.
+        // A character with an unknown avatar is preserved in the save.
         var saved = Others.ToSavedText().Replace("\"old_wolf\"", "\"forgotten\"");
         var loaded = new Emberhold.Game.Model.Characters.Characters(Location, Game.Context, JsonReader.ReadNode(saved));
         Assert.Equal(["character_2"], loaded.Select(character => character.UId));

@@ -13,7 +13,7 @@ public sealed class DamageAttributionTests
     [Theory]
     [InlineData(Wolf, Wolf)]
     [InlineData("{}", Nobody)]
-    // Without an originator there is nobody to credit.
+    // Side and actor kind are dropped without an originator.
     [InlineData(
         """{"credit_side":"Player","actor_kind":"Player","delivery_kind":"Trap","delivery_id":"snare"}""",
         """{"credit_side":"None","actor_kind":"None","delivery_kind":"Trap","delivery_id":"snare"}"""

@@ -49,7 +49,7 @@ public sealed class EffectTests : IDisposable
                 .BuildTypedDescription<IReward>(JsonReader.ReadNode($$"""{"type": "effect", "effect": "{{id}}"}"""))
                 .Award(game.Player, arguments ?? Arguments.None);
 
-    /// <param name="script">Seconds that pass, and states that end.</param>
+    /// <param name="script">Steps: seconds to advance, or a state to deactivate.</param>
     [Theory]
     [InlineData("bleeding", "1.5 0.5 2 1.9", "begins hurts hurts")]
     [InlineData("bleeding", "1.5 0.5 2 1.9 0.1 9", "begins hurts hurts hurts ends")]
@@ -58,7 +58,7 @@ public sealed class EffectTests : IDisposable
     [InlineData("itch", "8 hurt 1 1 9", "begins hurts hurts hurts hurts ends")]
     [InlineData("flash", "0.1 0.1", "begins hurts hurts")]
     [InlineData("burst", "0.1", "begins hurts hurts hurts ends")]
-    // What an effect brings about has its own time before it.
+    // An effect added by another effect is not updated in the same frame.
     [InlineData("bite", "2", "begins")]
     [InlineData("shiver", "1", "begins hurts ends")]
     public void AnEffectWorksForItsTime(string id, string script, string notes)
@@ -106,7 +106,7 @@ public sealed class EffectTests : IDisposable
         var saved = game.Player.Get<Effects>("effects").ToSavedText();
         game.Player.TakeNotes();
 
-        // What the data has lost is not lost to the save.
+        // Unknown effects are preserved in the save.
         saved = saved.Replace("]", """,{"id":"forgotten"}]""");
         var effects = Restore(saved);
         effects.Init();

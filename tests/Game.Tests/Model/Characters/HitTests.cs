@@ -93,7 +93,7 @@ public sealed class HitTests : CharacterFixture
         wolf.CheckAndMakeDrop();
         wolf.Harm(40, Blow);
         Assert.Equal((1, "paid"), (drops, Game.Player.TakeNotes()));
-        // Three cells do not hold it all; what the pack held is there, the pack itself is not.
+        // The loot overflows three cells. The backpack's contents drop, the backpack itself does not.
         Assert.Equal("loot_16: meat*2 letter*1 letter*1, loot_24: letter*1 spear*1", Tell(wolf.Inventories));
         Assert.Equal("body: spear*1", Tell(wolf.Equip));
 

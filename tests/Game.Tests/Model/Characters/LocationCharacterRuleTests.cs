@@ -30,7 +30,7 @@ public sealed class LocationCharacterRuleTests : CharacterFixture
         where T : class =>
         Description.BuildTypedDescription<T>(JsonReader.ReadNode($"{{'type': {json}}}".Replace('\'', '"')));
 
-    /// <param name="after">The kinds and the health of all who are there then.</param>
+    /// <param name="after">Avatar id and health of each remaining character.</param>
     [Theory]
     [InlineData(
         "'location_all_characters', 'reward': {'type': 'stat', 'resource': 'health', 'amount': -30}",

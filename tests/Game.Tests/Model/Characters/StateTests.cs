@@ -43,8 +43,8 @@ public sealed class StateTests : IDisposable
     static T Rule<T>(string json)
         where T : class => Description.BuildTypedDescription<T>(JsonReader.ReadNode(json));
 
-    /// <param name="script">+ switches a state on, - switches it off.</param>
-    /// <param name="told">The states that said so, with * where the collection did too.</param>
+    /// <param name="script">+ activates a state, - deactivates it.</param>
+    /// <param name="told">States that raised Changed; * marks those the collection also raised it for.</param>
     [Theory]
     [InlineData("+busy +busy -busy -busy", "busy* busy*", 2, 0, """{"default":{"activated":true}}""")]
     [InlineData("+pressed", "pressed", 2, 0, """{"default":{"activated":true}}""")]
@@ -57,7 +57,7 @@ public sealed class StateTests : IDisposable
         """{"cold":{"activated":true},"numb":{"activated":true}}"""
     )]
     [InlineData("+cold -cold +numb -numb", "cold* cold* numb* numb*", 2, 0, """{"default":{"activated":true}}""")]
-    // What its requirement lets begin, it also keeps from ending.
+    // The requirement gates deactivation as well as activation.
     [InlineData(
         "+lucky +busy -lucky",
         "lucky* busy*",
@@ -109,7 +109,7 @@ public sealed class StateTests : IDisposable
                 """{"type": "add_state", "state_id": "odd", "state_description": {"type": "simple"}, "state_init_node": {}}"""
             )
             .Award(hero);
-        // The state is that of his character, wherever in a rule it is asked for.
+        // Nested state requirements are observed on the player's character.
         var observer = Rule<IRequirement>(
                 """
                 {"type": "and", "requirements": [

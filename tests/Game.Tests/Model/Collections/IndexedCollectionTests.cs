@@ -48,7 +48,7 @@ public sealed class IndexedCollectionTests : IDisposable
         Assert.False(CryptoManager.Dirty);
         Assert.Contains("Index '1' not found", Assert.Single(game.TakeReports()));
 
-        // The data forgets the nettles and knows them again later.
+        // Remove nettles from the static data, then restore them.
         log.Clear();
         var saved = bushes.ToSavedText();
         var poorer = Load(saved, "berry");

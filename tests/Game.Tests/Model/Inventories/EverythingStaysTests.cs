@@ -10,7 +10,9 @@ using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Inventories;
 
-/// <summary>Whatever somebody does with his things: he has each of them once, and no effect of them twice.</summary>
+/// <summary>
+/// Fuzz test: random inventory operations never duplicate or lose items, or apply an equip effect twice.
+/// </summary>
 public sealed class EverythingStaysTests : IDisposable
 {
     readonly TestGame game = new(
@@ -107,10 +109,10 @@ public sealed class EverythingStaysTests : IDisposable
             AssertOwned(step);
             worn = Math.Max(worn, All[1].OccupiedCellsCount());
         }
-        // Otherwise nothing was tried that matters.
+        // Guards against a run that never equipped or traded anything.
         Assert.InRange(worn, 4, 10);
         Assert.InRange(trades, 1, 1000);
-        // A bag on the back can be taken off when it is empty.
+        // The backpack can be unequipped only when empty, so clear the bag first.
         All[0].ClearCells();
         All[1].ClearCells();
         Assert.Equal(before, Stats());

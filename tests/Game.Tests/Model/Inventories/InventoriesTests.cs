@@ -24,7 +24,7 @@ public sealed class InventoriesTests : InventoryFixture
     [Fact]
     public void ThePlayerFillsOnlyWhatHeMayFill()
     {
-        // The ashes come first and are not his: nothing in the hearth is filled up.
+        // The read-only ash cell comes first, so no stack in the hearth is topped up.
         var hearth = Hold("hearth bag", "wood 5, wood 5, , , , ");
         var info = hearth.AddToWritable(Stack("wood", 4)).AddedCellInfo!;
         Assert.Equal("wood 5, wood 5, , wood 4, , ", Tell(hearth));
@@ -60,14 +60,14 @@ public sealed class InventoriesTests : InventoryFixture
     }
 
     [Theory]
-    // Onto an empty cell, onto another item, onto more of the same.
+    // Onto an empty cell, a different item, and the same item.
     [InlineData("bag", "wood 5", 0, "bag", "", 0, ", , ", "wood 5, , ")]
     [InlineData("bag", "wood 5", 0, "bag", "key", 0, "key, , ", "wood 5, , ")]
     [InlineData("bag", "wood 5", 0, "bag", "wood 9", 0, ", , ", "wood 14, , ")]
-    // What the cell cannot take goes elsewhere, or stays when not all of it can.
+    // Overflow moves to other cells, or stays in the source if it does not fit.
     [InlineData("bag", "wood 9", 0, "bag", "wood 15", 0, ", , ", "wood 20, wood 4, ")]
     [InlineData("bag", "wood 9", 0, "bag", "wood 15, wood 18, key", 0, "wood 2, , ", "wood 20, wood 20, key")]
-    // Out of a cell that is not the player's only if nothing comes back into it.
+    // A read-only cell can be dragged from, but not dropped on or swapped with.
     [InlineData("hearth", "wood 5", 0, "bag", "wood 9", 0, ", , ", "wood 14, , ")]
     [InlineData("hearth", "wood 5", 0, "bag", "key", 0, null, null)]
     [InlineData("bag", "wood 5", 0, "hearth", "", 0, null, null)]
@@ -107,13 +107,13 @@ public sealed class InventoriesTests : InventoryFixture
             [
                 "from before",
                 "to before",
-                // Five pieces merge into the stack, and the others go into a new one.
+                // Five units merge and the rest form a new stack.
                 "to after",
                 "from after",
                 "to before",
                 "to after",
                 "to after",
-                // Then the first cell is emptied.
+                // Then the source cell is cleared.
                 "from before",
                 "from after",
                 "from after",
@@ -171,7 +171,7 @@ public sealed class InventoriesTests : InventoryFixture
         Assert.Equal(3, Game.TakeReports().Count);
         Assert.Equal(text, bag.ToSavedText());
 
-        // Something else lies in the cell of the lantern for a while.
+        // Another item temporarily occupies the unknown lantern's cell.
         bag.Add(Stack("key"));
         bag.Add(Stack("axe"));
         bag = Load(bag.ToSavedText());

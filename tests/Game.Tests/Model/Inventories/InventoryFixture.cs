@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Inventories.Stacks;
 
 namespace Emberhold.Game.Tests.Model.Inventories;
 
-/// <summary>A game with a few items, and bags to put them into.</summary>
+/// <summary>A test game with a few items and inventories.</summary>
 public abstract class InventoryFixture : IDisposable
 {
     const string Families = """
@@ -42,7 +42,7 @@ public abstract class InventoryFixture : IDisposable
         (IDurabilityInventoryStack)
             Game.References.InventoryStacks[id].CreateStack(new DataNode { ["durability"] = durability });
 
-    /// <summary>New inventories of such parts, with these things in their cells: "wood 5, , axe".</summary>
+    /// <summary>Creates inventories with the given parts and cell contents, such as "wood 5, , axe".</summary>
     protected IInventories Hold(string parts, string things = "")
     {
         var inventories = new Emberhold.Game.Model.Inventories.Inventories();
@@ -56,7 +56,7 @@ public abstract class InventoryFixture : IDisposable
         return inventories;
     }
 
-    /// <summary>What lies in the cells, in the form of <see cref="Hold"/>.</summary>
+    /// <summary>Formats the cell contents in the syntax of <see cref="Hold"/>.</summary>
     protected static string Tell(IInventories inventories) =>
         string.Join(
             ", ",

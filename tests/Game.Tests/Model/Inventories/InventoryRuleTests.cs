@@ -89,7 +89,7 @@ public sealed class InventoryRuleTests : InventoryFixture
     )]
     [InlineData("'clear_cell'", "wood 5,key,axe | ,axe,")]
     [InlineData("'clear_inventory'", ",, | heirloom,axe,")]
-    // What cannot fall apart stays.
+    // Unbreakable items stay.
     [InlineData("'decrease_durability', 'durability_multiplier': 0", "wood 5,key,axe | heirloom,,")]
     [InlineData(
         "'decrease_inventory_stack_durability', 'cell_index': 1, 'durability': {'type': 'single', 'amount': 10}",

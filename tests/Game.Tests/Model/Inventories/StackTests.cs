@@ -27,7 +27,7 @@ public sealed class StackTests : InventoryFixture
     [InlineData(9, 5, 10, 4)]
     public void WearsWithinItsBoundsAndGivesTheRest(int durability, int diff, int expected, int rest)
     {
-        // More than it can have, out of an older save, is its maximum.
+        // Saved durability above the maximum is clamped on load.
         var axe = Worn("axe", durability);
         Assert.Equal(durability > 10 ? rest - 10 : rest, axe.AddDurability(diff));
         Assert.Equal(expected, axe.Durability);

@@ -58,7 +58,7 @@ public sealed class EquipTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>The armour and the speed.</summary>
+    /// <summary>Armor and speed.</summary>
     (double, double) Stats => (hunter.Stat("armor").GetAmount(), hunter.Stat("speed").GetAmount());
 
     [Theory]

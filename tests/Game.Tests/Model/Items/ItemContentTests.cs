@@ -8,7 +8,9 @@ namespace Emberhold.Game.Tests.Model.Items;
 
 public sealed class ItemContentTests
 {
-    /// <summary>An item is a record in each of these families, and only what can be worn fits where things are worn.</summary>
+    /// <summary>
+    /// Every item has a record in each item family, and only equippable items carry an equipment slot's tag.
+    /// </summary>
     [Fact]
     public void EveryItemIsComplete()
     {

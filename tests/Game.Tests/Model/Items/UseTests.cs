@@ -18,7 +18,7 @@ public sealed class UseTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Somebody with three of a thing, which does this, in a bag of two cells.</summary>
+    /// <summary>Creates a character with a two-cell bag that holds an item with the given use behaviour.</summary>
     ItemUse Hold(string behaviour, int amount = 3)
     {
         game.Dispose();
@@ -55,7 +55,7 @@ public sealed class UseTests : IDisposable
     }
 
     [Theory]
-    // Health, cold, hunger, thirst, and the need to go behind a tree.
+    // Columns: health, cold, hunger, thirst, defecate.
     [InlineData(""" "hunger": 20 """, "100 0 0 50 50", null)]
     [InlineData(""" "hunger": 20 """, "100 0 50 0 0", "100 0 30 0 0")]
     [InlineData(""" "health": 20 """, "100 50 50 50 50", null)]
@@ -116,7 +116,7 @@ public sealed class UseTests : IDisposable
     }
 
     [Theory]
-    // Emptying the last flask makes room for what is left of it.
+    // Consuming the last unit frees a cell for the product.
     [InlineData(1, true, true)]
     [InlineData(1, false, false)]
     [InlineData(2, true, false)]
@@ -135,7 +135,7 @@ public sealed class UseTests : IDisposable
     [Fact]
     public void DrawsGoOnWhereTheSaveStopped()
     {
-        // The counter draws 0, 0.64, 0.72, 0.44.
+        // The counter yields 0, 0.64, 0.72, 0.44.
         var use = Hold(
             """
             {"type": "probability_reward", "random": "draws", "items": [

@@ -9,7 +9,7 @@ namespace Emberhold.Game.Tests.Model.LocationObjects;
 
 public sealed class LocationObjectTests : IDisposable
 {
-    /// <summary>Passes, or gives its "reason" why not, and notes what it is asked for.</summary>
+    /// <summary>Records its calls. Its check fails if the record has a "reason".</summary>
     public sealed class Answer(string id, DataNode node)
         : TypedDescription(id, node),
             ILocationActionResolver,
@@ -127,7 +127,7 @@ public sealed class LocationObjectTests : IDisposable
             bed.Events.CallUse(hero);
             Assert.Equal("sit? sleep? hero:sleep:0", game.Player.TakeNotes());
             bed.Events.CallExit(hero);
-            // An answer that the data has lost ends the search, and is reported.
+            // An unknown resolver id is logged and stops the search.
             bed.Events.CallEnter(hero);
             Assert.Equal(("", 1), (game.Player.TakeNotes(), game.TakeReports().Count));
         }

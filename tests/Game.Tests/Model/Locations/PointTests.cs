@@ -15,7 +15,7 @@ public sealed class PointTests : IDisposable
     const string Here = """{"type": "owner"}""";
     const string Origin = """{"type": "point", "point": [0, 0, 0]}""";
 
-    // 100 metres of ground, of which 80 can be walked on.
+    // 100 m of terrain, 80 m of it walkable.
     readonly TestGame game = new(
         GameContent.With(
             """
@@ -57,7 +57,7 @@ public sealed class PointTests : IDisposable
             .BuildTypedDescription<IPointOfInterest>(JsonReader.ReadNode(json))
             .Generate(new(player, field, field.Characters.First(), new Arguments { ["x"] = 1.5 }));
 
-    /// <summary>For a deer at (10, 0, 0).</summary>
+    /// <summary>The owner is a deer at (10, 0, 0).</summary>
     [Theory]
     [InlineData("""{"type": "argument", "x_argument": "x", "y_argument": "y"}""", 1.5f, 0)]
     [InlineData("""{"type": "location_avatar", "avatar_id": "wolf"}""", 7, 0)]
@@ -81,7 +81,7 @@ public sealed class PointTests : IDisposable
     [InlineData("""{"type": "closest_resources", "resources": ["birch"]}""", 0, 0)]
     [InlineData("""{"type": "random_distance_resources", "resources": ["spruce"], "min_distance": 6}""", 10, 18)]
     [InlineData("""{"type": "random_distance_resources", "resources": ["spruce"], "min_distance": 21}""", 10, 0)]
-    // From the wolf that is alive, not from the dead one.
+    // Flees from the living wolf, not the dead one.
     [InlineData("""{"type": "escape", "enemies": ["wolf"], "safe_distance": 5}""", 5, 0)]
     [InlineData("""{"type": "escape", "enemies": ["wolf"]}""", -30, 0)]
     [InlineData("""{"type": "random_point_on_radius_player", "radius": 0}""", 0, 3)]
@@ -129,7 +129,6 @@ public sealed class PointTests : IDisposable
         Assert.Equal((living, dead), (player.Character.Position.X, body.Position.X));
     }
 
-    /// <summary>Each object has a trigger of its own, which ends with it.</summary>
     [Fact]
     public void ATriggerBelongsToItsObject()
     {

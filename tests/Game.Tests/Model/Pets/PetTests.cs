@@ -82,7 +82,6 @@ public sealed class PetTests : IDisposable
         Assert.Equal(expected, Description.BuildTypedDescription<IAmount>(node).Generate(game.Player, arguments));
     }
 
-    /// <summary>By rewards that the workbench awards for the cell of a new pet.</summary>
     [Theory]
     [InlineData("dog", """{"type": "add_pet_perk", "perk": "scent"}""", "3", "scent scent", 0)]
     [InlineData("dog", """{"type": "pet_color", "color": "7"}""", "7", "scent", 0)]
@@ -157,7 +156,7 @@ public sealed class PetTests : IDisposable
         kennel.ClearCells();
         Assert.Equal("smells barks whines forgets", game.Player.TakeNotes());
 
-        // What still grows has no perks to help with.
+        // Young pets grant no perks.
         kennel.Add(Create<ChildPetInventoryStack>("puppy"));
         Assert.Equal("barks", game.Player.TakeNotes());
     }

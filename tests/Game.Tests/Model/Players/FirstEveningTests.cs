@@ -12,14 +12,13 @@ using Xunit;
 namespace Emberhold.Game.Tests.Model.Players;
 
 /// <summary>
-/// Plays the first evening at home by the rules and numbers of the game: it kills who does nothing, and nobody who looks
-/// after himself.
+/// Balance test of the first evening at home with the shipped data: an idle player dies, and a careful one survives.
 /// </summary>
 public sealed class FirstEveningTests : IDisposable
 {
     const double Evening = 45 * 60;
 
-    // What somebody finds at home, in the order in which he needs it.
+    // Resources at home, in the order a new player needs them.
     static readonly string[] Work =
     [
         "pebbles",
@@ -104,7 +103,7 @@ public sealed class FirstEveningTests : IDisposable
 
     void Gather(string kind)
     {
-        // The way there.
+        // Walking time.
         Pass(4);
         if (home.FindNearResource(out var found, [kind], Vector3.Zero, player.Character, []) != ResourceSearch.Found)
             return;

@@ -8,7 +8,7 @@ public sealed class GiftTests
 {
     const string Coins = """{"type": "static_resource", "resource": "coins", "amount": 5}""";
 
-    /// <summary>Each start goes on from the save of the one before.</summary>
+    /// <summary>Each launch loads the save of the previous one.</summary>
     [Fact]
     public void EachGiftIsGivenOnceAsSoonAsItCanBe()
     {

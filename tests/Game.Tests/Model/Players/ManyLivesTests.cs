@@ -8,10 +8,7 @@ using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Players;
 
-/// <summary>
-/// The player gathers things, searches his dead bodies, dies again, and closes the game at any time: each of his things is
-/// there once.
-/// </summary>
+/// <summary>Fuzz test: random gathering, corpse looting, deaths and reloads never duplicate or lose an item.</summary>
 public sealed class ManyLivesTests : IDisposable
 {
     const string Rules = """
@@ -75,7 +72,7 @@ public sealed class ManyLivesTests : IDisposable
     static string Tell(Dictionary<string, int> things) =>
         string.Join(", ", things.OrderBy(thing => thing.Key).Select(thing => $"{thing.Value} {thing.Key}"));
 
-    /// <summary>What a dead one wears is only for the look of it.</summary>
+    /// <summary>A corpse's equipment is only visual and is not counted.</summary>
     void Count(Dictionary<string, int> things)
     {
         foreach (var place in Places())

@@ -14,7 +14,7 @@ public sealed class PlayerRuleTests : IDisposable
 
     public PlayerRuleTests()
     {
-        // The clock stands at 1000.
+        // The clock is at 1000.
         player = new Player("0", game.Context, new DataNode { ["first_launch_ts"] = 900.0 });
         player.SetTransactions(2, 990);
         game.Context.Player = player;

@@ -13,7 +13,7 @@ public sealed class RevivingTests
             .GroupBy(cell => cell.Stack!.Id)
             .ToDictionary(group => group.Key, group => group.Sum(cell => cell.Stack!.GetAmount()));
 
-    /// <summary>Whatever the rules let him keep, and whether or not the game was closed while he lay dead.</summary>
+    /// <summary>Covers each combination of transfer rules, with and without a reload while dead.</summary>
     [Theory]
     [InlineData(true, true, false)]
     [InlineData(true, false, false)]
@@ -54,7 +54,7 @@ public sealed class RevivingTests
         Assert.False(revived.IsDead);
         Assert.Equal(keepsEquip, !revived.Equip.IsEmpty);
         Assert.Equal(keepsEquip && keepsInventory, !revived.Inventories.IsEmpty);
-        // What the dead one still wears is only for the look of it.
+        // The corpse's equipment is only visual and is not counted.
         Assert.Equal(
             before.OrderBy(item => item.Key),
             Count(revived.Inventories, revived.Equip, old.Inventories).OrderBy(item => item.Key)

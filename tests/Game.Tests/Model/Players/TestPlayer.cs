@@ -5,7 +5,7 @@ namespace Emberhold.Game.Tests.Model.Players;
 
 static class TestPlayer
 {
-    /// <summary>Somebody who begins to play, or who goes on from a save.</summary>
+    /// <summary>Creates a new player, or loads one from a save.</summary>
     public static Player LoadPlayer(this TestGame game, string? save = null)
     {
         var node = save is null ? game.References.NewPlayerNode.GetNode("player").Copy() : JsonReader.ReadNode(save);

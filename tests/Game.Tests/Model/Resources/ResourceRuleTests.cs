@@ -123,7 +123,7 @@ public sealed class ResourceRuleTests : IDisposable
     {
         Rule<IReward>($"{{'type': {json}}}".Replace('\'', '"')).Award(game.Player);
         Assert.Equal(health, game.Player.Stat("health").GetAmount());
-        // It heals the living only.
+        // full_health does not revive.
         game.Player.Add("character", game.Player);
         Rule<IReward>("""{"type": "full_health"}""").Award(game.Player);
         Assert.Equal(health, game.Player.Stat("health").GetAmount());
@@ -191,8 +191,8 @@ public sealed class ResourceRuleTests : IDisposable
         Assert.Equal(20, game.Player.Resource("coins").GetAmount());
     }
 
-    /// <param name="changes">What the coins are set to, one after another; the player has 20.</param>
-    /// <param name="told">+ for every "it holds", - for every "it no longer holds".</param>
+    /// <param name="changes">Successive coin amounts; the player starts with 20.</param>
+    /// <param name="told">+ for each Completed event, - for each Incompleted event.</param>
     [Theory]
     [InlineData("'resource', 'resource': 'coins', 'amount': 10", "30 31 5", "++-")]
     [InlineData("'not', 'requirement': {'type': 'resource', 'resource': 'coins', 'amount': 10}", "30 5", "-+")]
@@ -203,7 +203,7 @@ public sealed class ResourceRuleTests : IDisposable
         "-+"
     )]
     [InlineData("'and', 'requirements': [{}, {'type': 'resource', 'resource': 'coins', 'amount': 10}]", "5 30", "-+")]
-    // What repeats itself is counted again.
+    // Repeated notifications are counted again.
     [InlineData("'and', 'requirements': [{}, {'type': 'resource', 'resource': 'coins', 'amount': 10}]", "30 5", "")]
     [InlineData(
         "'or', 'requirements': [{'type': 'false'}, {'type': 'resource', 'resource': 'coins', 'amount': 10}]",

@@ -35,10 +35,9 @@ public sealed class ResourceTests : IDisposable
             JsonReader.ReadNode($$"""{"it": {{saved}} }""")
         );
 
-    /// <param name="script">
-    /// "@1100" moves the clock, which begins at 1000, "=5" writes the amount, "?" reads it, "run" and "stop" are for needs.
-    /// </param>
-    /// <param name="log">The amounts that were read, and the changes that were told: "3>5".</param>
+    /// <param name="script">"@1100" sets the clock (initially 1000), "=5" writes the amount, "?" reads it, "run" and
+    /// "stop" toggle a need.</param>
+    /// <param name="log">The amounts read and the change events, such as "3>5".</param>
     [Theory]
     [InlineData(
         """{"type": "static_resource", "default": 1}""",
@@ -139,7 +138,7 @@ public sealed class ResourceTests : IDisposable
         Assert.Equal((10, 2), (energy.GetAmount(), told));
     }
 
-    /// <summary>Otherwise whoever closes the game right after it has lost it.</summary>
+    /// <summary>Otherwise quitting right after the change would lose it.</summary>
     [Fact]
     public void AnotherMaximumCountsAsAChange()
     {
@@ -165,7 +164,7 @@ public sealed class ResourceTests : IDisposable
         experience.LevelUp(game.Player, 2, Arguments.None);
         Assert.Equal(["50 too much", "it 3", "0>3 a b c", "it 2", "3>2 "], events);
 
-        // The table has shrunk since the save.
+        // The level table has shrunk since the save.
         experience = Build(Experience, """{"experience": 5000}""").Get<ExperienceResource>("it");
         Assert.Equal(-1, experience.CurrentLevelIndex);
         experience.LevelUp(game.Player, 1, Arguments.None);

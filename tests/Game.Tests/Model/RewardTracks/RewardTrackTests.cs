@@ -69,7 +69,7 @@ public sealed class RewardTrackTests : IDisposable
         Assert.True(ClaimToday(track, Midnight + 86400));
 
         Assert.Equal(("gift", ""), (track.ActiveTrackId, track.PendingTrackId));
-        // It was claimed for good, and is not given a second time.
+        // A completed non-repeating track does not start again.
         track.SetNextTrack("gift");
         Assert.True(ClaimToday(track, Midnight + 2 * 86400));
         Assert.Equal(("ever", "gift"), (track.ActiveTrackId, track.PendingTrackId));

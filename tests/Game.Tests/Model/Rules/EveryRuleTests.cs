@@ -21,10 +21,10 @@ using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Rules;
 
-/// <summary>Builds every kind of rule that the data can name, and lets it work on somebody who has a bit of everything.</summary>
+/// <summary>Smoke test: builds every registered rule type and runs it on a fully equipped entity.</summary>
 public sealed class EveryRuleTests : CharacterFixture
 {
-    // What most kinds need.
+    // Keys that most rule types need.
     const string Common = """
         {
             "id": "named", "action": "named", "amount": 1, "first": 1, "second": 1, "durability": 1, "probability": 1, "subset_size": 1,
@@ -38,7 +38,7 @@ public sealed class EveryRuleTests : CharacterFixture
         }
         """;
 
-    // What some of them need instead.
+    // Per-type overrides.
     const string Special = """
         {
             "IReward add_inventory": {"inventory": "bag"},
@@ -285,8 +285,8 @@ public sealed class EveryRuleTests : CharacterFixture
     }
 
     /// <summary>
-    /// Of the entities only those that the rule asks for with <see cref="DslRequiresArgumentAttribute"/>: the content check
-    /// relies on it.
+    /// Builds arguments that include only the entities the rule declares with
+    /// <see cref="DslRequiresArgumentAttribute"/>; the content check relies on those declarations.
     /// </summary>
     Arguments Needs(object rule)
     {
@@ -298,7 +298,7 @@ public sealed class EveryRuleTests : CharacterFixture
         return arguments;
     }
 
-    /// <summary>Whoever closes a screen has forgotten its observers, so that nothing may hold them any more.</summary>
+    /// <summary>A closed screen drops its observers, so a detached observer must be collectable.</summary>
     [Theory]
     [MemberData(nameof(Observers))]
     public void AnObserverLeavesNoSubscriptionBehind(string family, string key)
@@ -318,7 +318,7 @@ public sealed class EveryRuleTests : CharacterFixture
                     .BuildTypedDescription<IRequirement>(NodeOf(nameof(IRequirement), key))
                     .Observe(Game.Player);
         observer.Attach();
-        // Some callers are careless, and the player comes back to life in another body.
+        // Covers a double attach and a respawn, which replaces the character.
         observer.Attach();
         Game.Player.Exchange("character", Create("hunter"));
         observer.Detach();
@@ -328,7 +328,7 @@ public sealed class EveryRuleTests : CharacterFixture
     static DataNode NodeOf(string family, string key)
     {
         var node = JsonReader.ReadNode(Common);
-        // Sums and the like are made of whole amounts, not of plain numbers.
+        // Arithmetic amounts take amount nodes as operands, not plain numbers.
         if (family == nameof(IAmount) && key != "single")
             node["first"] = node["second"] = node["amount"] = new DataNode { ["type"] = "single", ["amount"] = 1L };
         foreach (var (name, value) in JsonReader.ReadNode(Special).TryGetNode($"{family} {key}"))

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Rules;
 
-/// <summary>What a screen that is open shows about the player.</summary>
+/// <summary>Requirement observers on a real player.</summary>
 public sealed class ObserverTests : IDisposable
 {
     readonly TestGame game = new(

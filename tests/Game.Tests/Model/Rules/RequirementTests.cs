@@ -7,7 +7,7 @@ namespace Emberhold.Game.Tests.Model.Rules;
 
 public sealed class RequirementTests : IDisposable
 {
-    // Whoever asks this is told off.
+    // Throws if evaluated.
     const string Trap = """{"type": "entity", "entity_id": "nobody", "requirement": {}}""";
     const string One = """{"type": "single", "amount": 1}""";
 
@@ -62,7 +62,7 @@ public sealed class RequirementTests : IDisposable
     [InlineData("""{"type": "operation", "first": 2, "second": 3, "operation": {"type": "lesser"}}""", true)]
     [InlineData("""{"type": "probability", "probability": 0}""", false)]
     [InlineData("""{"type": "probability", "probability": 2}""", true)]
-    // The saved source "loot" draws 0.716 first.
+    // The first value of the "loot" generator is 0.716.
     [InlineData("""{"type": "probability", "probability": 0.71, "random": "loot"}""", false)]
     [InlineData("""{"type": "probability", "probability": 0.72, "random": "loot"}""", true)]
     [InlineData("""{"type": "null_argument"}""", false)]
@@ -80,7 +80,7 @@ public sealed class RequirementTests : IDisposable
     [InlineData("""{"type": "rc_check", "key": "unknown"}""", false)]
     [InlineData("""{"type": "rc_check", "key": "unknown", "fallback": true}""", true)]
     [InlineData("""{"type": "rc_check", "key": "unknown", "value": false}""", true)]
-    // The clock stands at 1000.
+    // The clock is at 1000.
     [InlineData("""{"type": "ts_interval", "ts_start": 1000, "ts_end": 1000}""", true)]
     [InlineData("""{"type": "ts_interval", "ts_start": 900, "ts_end": 999.9}""", false)]
     [InlineData(

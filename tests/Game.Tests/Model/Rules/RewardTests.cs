@@ -116,7 +116,7 @@ public sealed class RewardTests : IDisposable
     [Fact]
     public void SavedSourcesDecideTheSameWayAfterEveryStart()
     {
-        // They draw 0.716, 0.441, 0.192, 0.939, 0.226.
+        // The generators yield 0.716, 0.441, 0.192, 0.939, 0.226.
         var arguments = new Arguments { ["player"] = game.Player };
         Award($$"""{"type": "weight", "rewards": {{Weighted}}}""", "c b a c a");
         Award($$"""{"type": "pandora_box_random", "random": "loot", "rewards": {{Weighted}}}""", "c b a c a");
@@ -141,7 +141,7 @@ public sealed class RewardTests : IDisposable
             ]}
             """
         );
-        // The larger draw comes first: 0.716 before 0.441, then 0.939 after 0.192.
+        // The larger draw wins: 0.716 over 0.441, then 0.939 over 0.192.
         reward.Award(game.Player);
         Assert.Equal("a c", game.Player.TakeNotes());
         reward.Award(game.Player);

@@ -52,7 +52,7 @@ public sealed class ToolTests : IDisposable
         Find("tag").GetTool(hunter)!.Use(hunter, Arguments.None, modifier);
         Assert.Equal(2, hunter.Stat("hunger").GetAmount());
         Assert.Equal((bagAfter, wornAfter), (Left(hunter.Inventories), Left(hunter.Equip)));
-        // What falls apart is gone, what does not stays for being repaired.
+        // A breakable tool is destroyed; an unbreakable one stays for repair.
         Assert.Equal(id == "axe" && inBag > 0 && bagAfter == 0, hunter.Inventories.IsEmpty);
 
         string Pocket(int durability) =>

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Traders;
 
-/// <summary>The traders of the game itself.</summary>
+/// <summary>Tests of the shipped trader data.</summary>
 public sealed class TraderContentTests : IDisposable
 {
     readonly TestGame game = new(GameContent.With());

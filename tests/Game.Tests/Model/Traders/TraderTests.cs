@@ -76,7 +76,7 @@ public sealed class TraderTests : IDisposable
         Assert.Equal(saved, trader.ToSavedText());
         Load(saved);
 
-        // Six pieces of salt take two cells.
+        // Six units of salt need two cells.
         character.Inventories.Add(game.References.InventoryStacks["axe"].CreateStack());
         character.Inventories.Add(game.References.InventoryStacks["axe"].CreateStack());
         Assert.False(trader.CheckTrade());
@@ -101,13 +101,13 @@ public sealed class TraderTests : IDisposable
         Put("hide", """{"amount": 5}""");
         for (var i = 0; i < 2; i++)
             character.Inventories.Add(game.References.InventoryStacks["axe"].CreateStack());
-        // Each would find room, and both do not.
+        // Each stack fits on its own, but not both.
         Assert.True(trader.CheckLeaveTraderBehaviour());
         trader.Clear();
         Load(trader.ToSavedText());
         Assert.Equal((3, 0), (character.Inventories.StackAmount("axe"), character.Inventories.StackAmount("hide")));
 
-        // The next one brings them along.
+        // The leftovers are returned when the next trader arrives.
         character.Inventories.RemoveStackAmount("axe", 1);
         trader.SetTrader(game.References.Traders["bo"]);
         Assert.Equal(5, character.Inventories.StackAmount("hide"));

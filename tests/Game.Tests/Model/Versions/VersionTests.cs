@@ -8,15 +8,15 @@ namespace Emberhold.Game.Tests.Model.Versions;
 
 public sealed class VersionTests
 {
-    /// <summary>Each start of the game has its own static data, and goes on from the save of the one before.</summary>
+    /// <summary>Each start loads different static data and continues from the previous save.</summary>
     [Fact]
     public void WhoMetTheRequirementAtTheFirstOfferPlaysItForGood()
     {
         var save = """{"versions": {"active": ["gone"], "offered": ["gone"]}, "name": "Ane"}""";
         Assert.Equal((true, false, false), Start("true", "true", "false"));
-        // What was decided stays, whatever the data says now.
+        // The assignment persists when the requirements change.
         Assert.Equal((true, false, false), Start("true", "false", "true"));
-        // Switched off it counts for nobody, and who has not met it yet can still be asked.
+        // A disabled variant applies to no player, and a new one is still offered.
         Assert.Equal((false, false, true), Start("false", "false", "true", "late"));
         Assert.Equal((true, false, false), Start("true", "false", "true"));
 

@@ -22,7 +22,7 @@ public sealed class WeaponTests : IDisposable
             game.References.InventoryStacks["gun"].CreateStack(JsonReader.ReadNode(saved)).Clone();
         Assert.Equal(saved, gun.ToSavedText());
 
-        // It is 1000 now.
+        // The clock is at 1000.
         gun.UpdateCurrentRotation(game.Clock, 3);
         gun.UpdateCurrentTemperature(game.Clock, 5);
         gun.UpdateCurrentTemperature(game.Clock, 5);

@@ -2,7 +2,7 @@ using Emberhold.Platform.Hosting;
 
 namespace Emberhold.Client.App.Telemetry.Frames;
 
-/// <summary>What the player looks at. Its refresh rate is a fraction: 59.94 Hz is 60000 / 1001.</summary>
+/// <summary>Resolution and refresh rate. The rate is a fraction: 59.94 Hz is 60000 / 1001.</summary>
 public readonly record struct DisplayMode(int Width, int Height, int RefreshNumerator, int RefreshDenominator)
 {
     const long MinPlausibleHz = 20;
@@ -10,7 +10,7 @@ public readonly record struct DisplayMode(int Width, int Height, int RefreshNume
 
     public bool IsKnown => RefreshNumerator > 0;
 
-    /// <summary>Unknown where the system says nothing about it, or nonsense.</summary>
+    /// <summary>Returns the default (unknown) mode if the system reports no rate or an implausible one.</summary>
     public static DisplayMode Of(Screen screen)
     {
         var (numerator, denominator) = screen.RefreshRate;

@@ -1,11 +1,11 @@
 namespace Emberhold.Client.App.Telemetry.Frames;
 
-/// <summary>What the frames of a stretch of a visit cost, and how that lies around their deadline. In nanoseconds.</summary>
+/// <summary>Histogram of a segment's frame CPU times relative to the deadline, in nanoseconds.</summary>
 public sealed class FrameCpuWorkAccumulator
 {
     const long Millisecond = 1_000_000;
 
-    /// <summary>From the deadline; the last bin has no end.</summary>
+    /// <summary>Upper bounds relative to the deadline; the last bin is unbounded.</summary>
     static readonly long[] BinEnds = [-3 * Millisecond, -2 * Millisecond, -Millisecond, 0, 3 * Millisecond];
 
     readonly int[] bins = new int[BinEnds.Length + 1];
@@ -27,8 +27,9 @@ public sealed class FrameCpuWorkAccumulator
         workSum = drawingSum = 0;
     }
 
-    /// <param name="work">Of the whole frame, without waiting for the next.</param>
-    /// <param name="drawing">Its part for drawing.</param>
+    /// <summary>Adds one frame.</summary>
+    /// <param name="work">Time of the whole frame, excluding the wait for the next.</param>
+    /// <param name="drawing">The rendering part of that time.</param>
     public void Observe(bool isUsable, long work, long drawing)
     {
         observedFrames++;
@@ -55,7 +56,7 @@ public sealed class FrameCpuWorkAccumulator
         longestMissRun = Math.Max(longestMissRun, missRun);
     }
 
-    /// <summary>One thread does everything here, so that its time is also the longest way through the frame.</summary>
+    /// <summary>The frame is single-threaded, so main thread time equals the critical path.</summary>
     public (string Name, object? Value)[] ComposeFields() =>
         [
             ("observed_frames", observedFrames),

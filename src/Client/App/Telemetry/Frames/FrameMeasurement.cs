@@ -4,8 +4,7 @@ using Emberhold.Game.Telemetry;
 namespace Emberhold.Client.App.Telemetry.Frames;
 
 /// <summary>
-/// Watches how smoothly the game runs while the player is in a place: always how late its frames come, and what they cost
-/// where the configuration asks for it.
+/// Measures performance during a location visit: dropped frames always, CPU time when the configuration enables it.
 /// </summary>
 public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
 {
@@ -17,7 +16,7 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
 
     public FrameStatsFeatureGate Gate { get; } = new();
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Call once per frame.</summary>
     public void Update() => Guard("update", static measurement => measurement.Measure());
 
     public void Enter(string location)
@@ -61,7 +60,7 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
         Guard("teardown", static measurement => measurement.segments.EndVisit("teardown"));
     }
 
-    /// <summary>The window is minimised. Frames count again when it is back.</summary>
+    /// <summary>Closes the segment when the window is minimised. Sampling resumes when it is restored.</summary>
     public void Suspend() => Guard("pause", static measurement => measurement.segments.Close("pause"));
 
     void Measure()
@@ -83,7 +82,7 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
             segments.OnFrame(frame, Nanoseconds(world.Costs.LastFrame), Nanoseconds(drawing.Total));
     }
 
-    /// <summary>Whoever reads of a fault sees what the machine had to do.</summary>
+    /// <summary>Attaches the current quality and frame budget to crash reports.</summary>
     void Tell(in FrameSampleContext frame)
     {
         told = (frame.SegmentGeneration, frame.QualityProvenance);
@@ -104,7 +103,7 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
 
     static long Nanoseconds(double milliseconds) => (long)(milliseconds * 1e6);
 
-    /// <summary>Should measuring fail it ends for this run, and nobody who plays notices.</summary>
+    /// <summary>An exception disables measurement for this run without affecting gameplay.</summary>
     void Guard(string stage, Action<FrameMeasurement> action)
     {
         if (isDisabled)

@@ -1,8 +1,8 @@
 namespace Emberhold.Client.App.Telemetry.Frames;
 
-/// <summary>What a frame may cost, and why.</summary>
-/// <param name="SegmentGeneration">Only frames with the same number can be compared.</param>
-/// <param name="DeadlineMs">Exact only where the display is known.</param>
+/// <summary>The frame budget and the settings it derives from.</summary>
+/// <param name="SegmentGeneration">Only frames of the same generation are comparable.</param>
+/// <param name="DeadlineMs">Exact only if the display mode is known.</param>
 public readonly record struct FrameSampleContext(
     long SegmentGeneration,
     int RequestedFps,
@@ -12,7 +12,7 @@ public readonly record struct FrameSampleContext(
     double DeadlineMs
 )
 {
-    /// <summary>The world was drawn, and nothing has changed just before.</summary>
+    /// <summary>True if the world was drawn and no transition happened in the last frames.</summary>
     public bool IsFrameUsable { get; init; }
 
     public bool IsDeadlineExact => Display.IsKnown;
@@ -21,8 +21,7 @@ public readonly record struct FrameSampleContext(
 }
 
 /// <summary>
-/// Knows what a frame may cost right now. Whenever that changes a new generation begins, and the first frames after any
-/// change still pay for it.
+/// Tracks the current frame budget. Each change starts a new generation, and the first frames after it are not usable.
 /// </summary>
 public sealed class FrameMeasurementContext
 {
@@ -39,8 +38,8 @@ public sealed class FrameMeasurementContext
             IsFrameUsable = isWorldDrawn && lastTransition + FramesToSettle < frame,
         };
 
-    /// <summary>Once a frame, with everything as it is now.</summary>
-    /// <param name="worldDrawn">Not so behind a dialog that hides the world, which then costs nothing.</param>
+    /// <summary>Call once per frame with the current settings.</summary>
+    /// <param name="worldDrawn">False behind a dialog that hides the world.</param>
     public void Tick(
         int requestedFps,
         int qualityLevel,
@@ -69,12 +68,12 @@ public sealed class FrameMeasurementContext
         StampTransition();
     }
 
-    /// <summary>Something begins that costs time of its own.</summary>
+    /// <summary>Marks a transition, whose extra cost excludes the next frames.</summary>
     public void StampTransition() => lastTransition = frame;
 
     /// <summary>
-    /// A picture stands on the display for whole refreshes. The game holds its frames by the clock, so that a fast display
-    /// does not shorten them, while a slow one gives them more time.
+    /// A frame is displayed for a whole number of refreshes. Pacing is clock-based, so a fast display does not shorten
+    /// the deadline, while a slow one extends it.
     /// </summary>
     static double DeadlineFor(int requestedFps, DisplayMode display)
     {

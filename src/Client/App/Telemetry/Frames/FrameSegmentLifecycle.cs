@@ -1,9 +1,9 @@
 namespace Emberhold.Client.App.Telemetry.Frames;
 
 /// <summary>
-/// Divides the visit of a place into stretches whose frames may cost the same, and tells of each what its frames did cost.
+/// Splits a location visit into segments with the same frame budget and reports each segment's CPU times.
 /// </summary>
-/// <param name="send">Gets the fields of an event.</param>
+/// <param name="send">Receives the fields of each event.</param>
 public sealed class FrameSegmentLifecycle(Action<(string Name, object? Value)[]> send)
 {
     const int SchemaVersion = 1;
@@ -27,7 +27,7 @@ public sealed class FrameSegmentLifecycle(Action<(string Name, object? Value)[]>
         location = null;
     }
 
-    /// <summary>Begins with the first frame that can be compared with others. Costs are in nanoseconds.</summary>
+    /// <summary>A segment opens on the first usable frame. Costs are in nanoseconds.</summary>
     public void OnFrame(in FrameSampleContext frame, long workCost, long drawingCost)
     {
         if (isOpen && frame.SegmentGeneration != opened.SegmentGeneration)
@@ -44,7 +44,7 @@ public sealed class FrameSegmentLifecycle(Action<(string Name, object? Value)[]>
         work.Observe(frame.IsFrameUsable, workCost, drawingCost);
     }
 
-    /// <summary>The visit may go on. Without an exact deadline there is nothing to tell.</summary>
+    /// <summary>Closes the segment but not the visit. Segments without an exact deadline are not reported.</summary>
     public void Close(string reason)
     {
         if (!isOpen)

@@ -4,7 +4,7 @@ using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Client.App.Telemetry.Frames;
 
-/// <summary>Decides once a run whether the cost of frames is told, and tells of each change of that.</summary>
+/// <summary>Feature gate for frame statistics, resolved once per run. Reports each status change.</summary>
 public sealed class FrameStatsFeatureGate
 {
     const int ClientSupportedMax = 1;
@@ -18,7 +18,7 @@ public sealed class FrameStatsFeatureGate
 
     public bool IsEnabled => EffectiveLevel > 0;
 
-    /// <summary>A server has the last word, if there is one.</summary>
+    /// <summary>Remote config, if available, overrides the start configuration.</summary>
     public void Resolve(ConnectionInfo settings)
     {
         var (level, fromRemote) = (settings.FrameStatsDefaultLevel, false);
@@ -38,7 +38,7 @@ public sealed class FrameStatsFeatureGate
             Report("enrolled");
     }
 
-    /// <summary>Measuring has failed and ends for this run.</summary>
+    /// <summary>Disables the feature for this run after a measurement error.</summary>
     public void ReportContextDisabled(string reason)
     {
         if (!IsEnabled)

@@ -2,13 +2,13 @@ using System.Text;
 
 namespace Emberhold.Client.App.Telemetry.Frames;
 
-/// <summary>Names of graphics cards as drivers write them, made fit for a list with commas.</summary>
+/// <summary>Makes a driver-reported GPU name safe for a comma-separated record.</summary>
 public static class GpuModelSanitizer
 {
     const int MaxLength = 40;
     const string Unknown = "unknown";
 
-    /// <summary>Without what stands in brackets, such as "(TM)".</summary>
+    /// <summary>Drops separators and bracketed text such as "(TM)".</summary>
     public static string Sanitize(string rawDeviceName)
     {
         var name = new StringBuilder();

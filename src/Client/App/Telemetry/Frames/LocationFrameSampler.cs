@@ -1,19 +1,19 @@
 namespace Emberhold.Client.App.Telemetry.Frames;
 
-/// <summary>Counts how many frames of a visit came late, and how late. When frames may cost more or less than before, it counts anew.</summary>
+/// <summary>Counts the late frames of a visit by severity. Restarts when the frame budget changes.</summary>
 public sealed class LocationFrameSampler
 {
     const string SchemaVersion = "v1";
 
-    /// <summary>A place is still settling when the player enters it.</summary>
+    /// <summary>The first moments in a location are not representative.</summary>
     const double WarmupSeconds = 1.5;
 
-    /// <summary>The program stood still, which says nothing about the game.</summary>
+    /// <summary>A longer frame means the process was suspended, and is ignored.</summary>
     const double SuspendThresholdSeconds = 1;
     const double MinSampledSeconds = 5;
     const int MinFramesToEmit = 30;
 
-    /// <summary>The clock is never exact.</summary>
+    /// <summary>Allows for timer jitter.</summary>
     const double Tolerance = 1.02;
     const double ModerateThreshold = 1.5;
     const double HitchThreshold = 2;
@@ -38,7 +38,8 @@ public sealed class LocationFrameSampler
 
     public void Stop() => Active = false;
 
-    /// <param name="seconds">How long the frame really was.</param>
+    /// <summary>Adds one frame.</summary>
+    /// <param name="seconds">Unclamped frame time.</param>
     public void Sample(double seconds, in FrameSampleContext current)
     {
         if (!Active)
@@ -66,7 +67,7 @@ public sealed class LocationFrameSampler
         }
     }
 
-    /// <summary>The counts in one text; none with the reason when they would say nothing.</summary>
+    /// <summary>Returns the counts as one string, or null and a reason if the sample is not meaningful.</summary>
     public string? StopAndGetResult(string graphicsCard, out string skipReason)
     {
         skipReason =

@@ -2,7 +2,7 @@ using Emberhold.Platform.Preferences;
 
 namespace Emberhold.Client.App.Telemetry.Frames;
 
-/// <summary>Who chose how the game looks.</summary>
+/// <summary>Source of the current graphics quality setting.</summary>
 public enum QualityProvenance
 {
     Unknown,
@@ -10,16 +10,16 @@ public enum QualityProvenance
     PlayerSelected,
     LowMemoryForced,
 
-    /// <summary>Chosen when nobody asked yet by whom.</summary>
+    /// <summary>Set by a version that did not record the source.</summary>
     UnknownExistingInstall,
 }
 
-/// <summary>Remembers it on this device.</summary>
+/// <summary>Stores the provenance in the preferences.</summary>
 public sealed class QualityProvenanceStore(PreferenceStore preferences)
 {
     const string Key = "frame_stats_quality_provenance";
 
-    /// <summary>By the numbers of <see cref="QualityProvenance"/>.</summary>
+    /// <summary>Indexed by <see cref="QualityProvenance"/>.</summary>
     static readonly string[] Tokens =
     [
         "unknown",
@@ -31,8 +31,9 @@ public sealed class QualityProvenanceStore(PreferenceStore preferences)
 
     public static string ToToken(QualityProvenance provenance) => Tokens[(int)provenance];
 
-    /// <param name="lowMemoryForced">Whatever was chosen, this machine can only show the plainest look.</param>
-    /// <param name="wasChosen">A quality is stored from before.</param>
+    /// <summary>Determines the provenance at startup.</summary>
+    /// <param name="lowMemoryForced">Low memory forces the lowest quality, whatever was chosen.</param>
+    /// <param name="wasChosen">A quality is already stored.</param>
     public QualityProvenance ClassifyOnStartup(bool lowMemoryForced, bool wasChosen)
     {
         if (lowMemoryForced)

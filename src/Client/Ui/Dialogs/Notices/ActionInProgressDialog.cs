@@ -1,6 +1,6 @@
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
-/// <summary>Something has to end before the player can go on; whoever shows it hides it then.</summary>
+/// <summary>Blocks input during an operation; the caller hides it afterwards.</summary>
 public sealed class ActionInProgressDialog : ModalDialogController
 {
     protected override void OnConfirmButtonClick() { }

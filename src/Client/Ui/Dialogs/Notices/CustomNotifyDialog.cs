@@ -8,7 +8,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
-/// <summary>A picture, a caption and a text that the static data describes.</summary>
+/// <summary>A notice whose image, caption and text come from a content view.</summary>
 public class CustomNotifyDialog : OkNotifyDialog
 {
     public CustomText Caption { get; set; } = null!;

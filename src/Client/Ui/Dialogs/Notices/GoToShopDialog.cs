@@ -6,7 +6,7 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
-/// <summary>The shop has something for what the player lacks.</summary>
+/// <summary>Suggests opening the shop for something the player lacks.</summary>
 public sealed class GoToShopDialog : ModalDialogController
 {
     public Button SkipButton { get; set; } = null!;
@@ -19,7 +19,7 @@ public sealed class GoToShopDialog : ModalDialogController
 
     public CustomText ButtonTitle { get; set; } = null!;
 
-    /// <summary>Where the shop opens.</summary>
+    /// <summary>The shop tab to open.</summary>
     public string ShopTabKey { get; set; } = "equipment";
 
     public void SetContent(string contentView)

@@ -2,7 +2,7 @@ using Emberhold.Client.Ui.Kit;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
-/// <summary>The game cannot go on. All that the player can do is to quit.</summary>
+/// <summary>Reports a fatal error; its only action is to quit.</summary>
 public sealed class NotifyAndQuitDialog : ModalDialogController
 {
     string header = "";
@@ -11,7 +11,7 @@ public sealed class NotifyAndQuitDialog : ModalDialogController
 
     public CustomText Header { get; set; } = null!;
 
-    /// <summary>Reads marks: the code stands small below the text.</summary>
+    /// <summary>Must have markup enabled, for the small error code below the text.</summary>
     public CustomText Body { get; set; } = null!;
 
     public override bool CanBeDismissedExternally => false;
@@ -19,10 +19,10 @@ public sealed class NotifyAndQuitDialog : ModalDialogController
     public void SetTerm(string header, string body) =>
         SetText(World.Texts.Translate(header), World.Texts.Translate(body));
 
-    /// <summary>Forgets the code of the text before.</summary>
+    /// <summary>Also clears the previous error code.</summary>
     public void SetText(string header, string body) => (this.header, this.body, failCode) = (header, body, "");
 
-    /// <summary>For whoever is asked for help.</summary>
+    /// <summary>Sets the error code that the player can quote to support.</summary>
     public void SetFailCode(string? failCode) => this.failCode = failCode ?? "";
 
     protected override void OnShow()

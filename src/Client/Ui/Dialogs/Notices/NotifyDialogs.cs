@@ -3,13 +3,13 @@ using Emberhold.Platform.Interface;
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
 /// <summary>
-/// Tells whoever showed it how the player left it. The answer is given once; a dialog that the game itself hides gives none.
+/// Reports once whether the player confirmed or dismissed it. Hiding it from code invokes no callback.
 /// </summary>
 public class OkNotifyDialog : ModalDialogController
 {
     Action<bool>? onOkClick;
 
-    /// <summary>For one showing.</summary>
+    /// <summary>The handler is cleared when the dialog hides.</summary>
     public void AddOnConfirm(Action<bool> handler) => onOkClick += handler;
 
     public Action<bool>? TakeOnOkClick()
@@ -44,7 +44,7 @@ public class OkNotifyDialog : ModalDialogController
     protected override void OnHide() => onOkClick = null;
 }
 
-/// <summary>With a second button that says no.</summary>
+/// <summary>Adds a cancel button.</summary>
 public class YesNowNotifyDialog : OkNotifyDialog
 {
     public Button? CancelButton { get; set; }

@@ -5,7 +5,7 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
-/// <summary>Nobody says yes to this by mistake: a number has to be typed.</summary>
+/// <summary>Confirms a destructive action by making the player type a number.</summary>
 public class ProtectedConfimDialog : YesNowNotifyDialog
 {
     string validationKey = "";
@@ -28,7 +28,7 @@ public class ProtectedConfimDialog : YesNowNotifyDialog
         ValidationKeyLabel.Text = validationKey;
     }
 
-    /// <summary>What was typed for another question confirms nothing.</summary>
+    /// <summary>Clears the input left from the previous showing.</summary>
     protected override void OnShow()
     {
         InputField.Text = "";
@@ -50,7 +50,7 @@ public class ProtectedConfimDialog : YesNowNotifyDialog
     }
 }
 
-/// <summary>The progress of another account takes the place of this one.</summary>
+/// <summary>Confirms replacing the current progress with another account's.</summary>
 public sealed class RestoreProgressDialog : ProtectedConfimDialog
 {
     public CustomText Text { get; set; } = null!;

@@ -4,7 +4,7 @@ using Emberhold.Game.Core.Managers;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
-/// <summary>A caption and a text. The game can stand still until they were read.</summary>
+/// <summary>A message with a header and a body, optionally pausing the game while shown.</summary>
 public class ShowMessageNotifyDialog : OkNotifyDialog
 {
     string header = "";
@@ -16,7 +16,7 @@ public class ShowMessageNotifyDialog : OkNotifyDialog
 
     public CustomText Body { get; set; } = null!;
 
-    /// <summary>Only while nobody has it on the screen.</summary>
+    /// <summary>Ignored and reported unless the dialog is fully hidden.</summary>
     public void Setup(string viewId, bool pauseGame)
     {
         if (!CanBeUsed)
@@ -32,7 +32,7 @@ public class ShowMessageNotifyDialog : OkNotifyDialog
         SetTerm(view.Name, view.Description);
     }
 
-    /// <summary>Seen from the next showing on.</summary>
+    /// <summary>Takes effect on the next show.</summary>
     public void SetText(string header, string body) => (this.header, this.body) = (header, body);
 
     public void SetTerm(string header, string body) =>
@@ -68,7 +68,7 @@ public class ShowMessageNotifyDialog : OkNotifyDialog
     }
 }
 
-/// <summary>One that what happens next can sweep away.</summary>
+/// <summary>A message that code can close immediately.</summary>
 public sealed class ForceShowMessageNotifyDialog : ShowMessageNotifyDialog
 {
     public void ForceHide()

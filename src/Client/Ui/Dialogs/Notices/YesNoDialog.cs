@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
-/// <summary>Any question that is answered with yes or no.</summary>
+/// <summary>A general yes/no question.</summary>
 public sealed class YesNoDialog : YesNowNotifyDialog
 {
     public CustomText CaptionLabel { get; set; } = null!;
@@ -14,7 +14,7 @@ public sealed class YesNoDialog : YesNowNotifyDialog
 
     public CustomText ConfirmLabel { get; set; } = null!;
 
-    /// <summary>By terms.</summary>
+    /// <summary>Takes localisation terms.</summary>
     public void Setup(string caption, string description, string confirm, bool enableCancelButton)
     {
         var texts = World.Texts;

@@ -1,11 +1,11 @@
 namespace Emberhold.Client.Ui.Dialogs.Startup;
 
-/// <summary>The start of the game waits until the player has confirmed it; there is no other way past.</summary>
+/// <summary>A start-up dialog that can be closed only by confirming it.</summary>
 public abstract class ConfirmedDialog : ModalDialogController
 {
     Action? onConfirm;
 
-    /// <summary>For one showing.</summary>
+    /// <summary>The callback is cleared when the dialog hides.</summary>
     public void AddOnConfirm(Action callback) => onConfirm += callback;
 
     public Action? TakeOnConfirm()

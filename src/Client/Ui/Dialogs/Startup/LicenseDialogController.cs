@@ -4,13 +4,13 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs.Startup;
 
-/// <summary>What the player agrees to before the first game. There is no other way past it.</summary>
+/// <summary>The licence agreement, which must be accepted before the first game.</summary>
 public sealed class LicenseDialogController : ConfirmedDialog
 {
     string text = "";
     string licenseUrl = "";
 
-    /// <summary>The whole agreement, on a page of its own.</summary>
+    /// <summary>Opens the full agreement in the browser.</summary>
     public Button GoToButton { get; set; } = null!;
 
     public CustomText Text { get; set; } = null!;

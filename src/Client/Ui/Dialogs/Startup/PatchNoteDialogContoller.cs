@@ -5,10 +5,10 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs.Startup;
 
-/// <summary>What is new in this version, once after an update.</summary>
+/// <summary>Patch notes, shown once after an update.</summary>
 public sealed class PatchNoteDialogContoller : ConfirmedDialog
 {
-    /// <summary>The makers tell more on a page of their own.</summary>
+    /// <summary>Opens the developer blog.</summary>
     public Button GoToHomeButton { get; set; } = null!;
 
     public CustomText Title { get; set; } = null!;

@@ -7,13 +7,13 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs.Startup;
 
-/// <summary>A list of game servers, of which the player takes one.</summary>
+/// <summary>Lets the player choose a game server.</summary>
 public sealed class ServerSelectionDialogController : ModalDialogController
 {
     readonly Selection<ServerItemController> currentItem = new();
     Action<string>? onClose;
 
-    /// <summary>Only a server that runs can be played on.</summary>
+    /// <summary>Interactable only while the selected server is active.</summary>
     public Button ButtonPlay { get; set; } = null!;
 
     public Color InActive { get; set; }
@@ -22,7 +22,7 @@ public sealed class ServerSelectionDialogController : ModalDialogController
 
     public List<ServerItemController> ServerItems { get; set; } = [];
 
-    /// <summary>Told once, with the name of the server; takes the place of whoever listened before.</summary>
+    /// <summary>Sets the callback that receives the chosen server's name, replacing any previous one.</summary>
     public void AddOnClosed(Action<string> callback) => onClose = callback;
 
     public override void Dispose()
@@ -34,7 +34,7 @@ public sealed class ServerSelectionDialogController : ModalDialogController
         base.Dispose();
     }
 
-    /// <summary>Rows without a server are hidden, and servers without a row are left out.</summary>
+    /// <summary>Spare rows are hidden; servers beyond the last row are not listed.</summary>
     protected override void OnInit()
     {
         var servers = Manager.BaseRawData.GetNodeList("servers");
@@ -87,7 +87,7 @@ public sealed class ServerItemController : ControllerBase
 
     public Button ItemButton { get; set; } = null!;
 
-    /// <summary>Whether it may be played on.</summary>
+    /// <summary>Whether the server accepts players.</summary>
     public bool IsActive { get; set; } = true;
 
     public int Id { get; private set; }

@@ -2,12 +2,12 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs.Startup;
 
-/// <summary>Warns that this machine has little memory for the game.</summary>
+/// <summary>Warns that the machine has too little memory.</summary>
 public sealed class SystemRequirementsDialogController : ConfirmedDialog
 {
-    /// <summary>Not to be warned again.</summary>
+    /// <summary>"Do not show again".</summary>
     public Toggle CheckBox { get; set; } = null!;
 
-    /// <summary>Told whether the box is ticked.</summary>
+    /// <summary>The callback receives the state of the check box.</summary>
     public void AddOnConfirm(Action<bool> callback) => AddOnConfirm(() => callback(CheckBox.Value));
 }

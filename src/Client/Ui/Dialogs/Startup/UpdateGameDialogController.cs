@@ -3,14 +3,14 @@ using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs.Startup;
 
-/// <summary>The server no longer takes this version: the player gets the next one, or stops playing.</summary>
+/// <summary>Shown when the server rejects this version: opens the store page and quits.</summary>
 public sealed class UpdateGameDialogController : ModalDialogController
 {
     string StoreUrl => Manager.BaseRawData.GetString("store_url");
 
     protected override void OnInit()
     {
-        // Where there is no page to get it from, all he can do here is to stop.
+        // Without a store page the button only quits.
         if (
             StoreUrl == ""
             && ConfirmButton!.Object.GetComponentsInChildren<TermText>(includeInactive: true) is [var label, ..]

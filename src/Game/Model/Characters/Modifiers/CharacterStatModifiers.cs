@@ -4,17 +4,17 @@ using Emberhold.Game.Model.Resources;
 
 namespace Emberhold.Game.Model.Characters.Modifiers;
 
-/// <summary>Changes of the stats of a character that leave the stats themselves as they are.</summary>
-/// <param name="baseResolver">Gives a stat without them.</param>
+/// <summary>Modifiers applied on top of a character's base stats.</summary>
+/// <param name="baseResolver">Returns the unmodified value of a stat.</param>
 public sealed class CharacterStatModifiers(Func<string, float> baseResolver)
 {
     readonly Dictionary<string, StatModifierCollection> collections = [];
     readonly HashSet<string> tracked = [];
 
-    /// <summary>That stat may be another one now.</summary>
+    /// <summary>Raised with the id of a stat whose value may have changed.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>The stats that something has changed.</summary>
+    /// <summary>Ids of the stats that have a modifier collection.</summary>
     public IReadOnlyCollection<string> StatIds => collections.Keys;
 
     public StatModifierCollection GetOrCreate(string statId)
@@ -48,7 +48,7 @@ public sealed class CharacterStatModifiers(Func<string, float> baseResolver)
             );
     }
 
-    /// <summary>Tells the changes of a stat itself as well.</summary>
+    /// <summary>Also raises <see cref="Changed"/> when the base stat changes.</summary>
     public void TrackBaseResource(IResource? resource)
     {
         if (resource is not null && tracked.Add(resource.Id))
@@ -56,7 +56,7 @@ public sealed class CharacterStatModifiers(Func<string, float> baseResolver)
     }
 }
 
-/// <summary>What is worn as the source of a change.</summary>
+/// <summary>Builds modifier source ids for equipment cells.</summary>
 public static class EquipModifierSource
 {
     public static string Of(IInventoryCell cell) => Of(cell.InventoryIndex, cell.Id);
@@ -66,7 +66,7 @@ public static class EquipModifierSource
 
 public static class EquippedStatModifierWearLoader
 {
-    /// <summary>Puts what something worn contributes in the place of what its source did before, for some stats only.</summary>
+    /// <summary>Replaces the source's modifiers with the given contributions, for the listed stats only.</summary>
     public static void ReapplyEquippedModifiers(
         string source,
         IReadOnlyList<EquippedStatContribution> contributions,

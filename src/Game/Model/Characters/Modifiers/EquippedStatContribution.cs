@@ -1,6 +1,6 @@
 namespace Emberhold.Game.Model.Characters.Modifiers;
 
-/// <summary>How a change of a stat is worked in.</summary>
+/// <summary>How a modifier combines with the base value.</summary>
 public enum ModifierOp
 {
     Flat,
@@ -8,5 +8,5 @@ public enum ModifierOp
     PercentMult,
 }
 
-/// <summary>What a worn thing does to a stat of its wearer.</summary>
+/// <summary>An equipped item's modifier for one stat.</summary>
 public readonly record struct EquippedStatContribution(string StatId, ModifierOp Op, float Value);

@@ -1,9 +1,9 @@
 namespace Emberhold.Game.Model.Characters.Modifiers;
 
-/// <summary>Changes of what the player is given, such as more experience for kills.</summary>
+/// <summary>Modifiers on reward values, such as bonus experience for kills.</summary>
 public sealed class RewardValueModifiers
 {
-    /// <summary>For whatever reason the value is given.</summary>
+    /// <summary>Matches every reward reason.</summary>
     public const string AnyReason = "any";
 
     readonly Dictionary<(string ValueId, string Reason), StatModifierCollection> buckets = [];
@@ -18,13 +18,13 @@ public sealed class RewardValueModifiers
         bucket.Add(modifier);
     }
 
-    /// <summary>Gives how many there were.</summary>
+    /// <summary>Returns the number of modifiers removed.</summary>
     public int Remove(string source) => buckets.Values.Sum(bucket => bucket.RemoveBySource(source));
 
     public float Resolve(string valueId, string? reason, float baseValue) =>
         Explain(valueId, reason, baseValue).FinalValue;
 
-    /// <param name="rows">Gets the changes that count.</param>
+    /// <param name="rows">Receives the modifiers that were applied.</param>
     public StatBreakdown Explain(string valueId, string? reason, float baseValue, List<StatModifier>? rows = null)
     {
         rows?.Clear();

@@ -1,9 +1,9 @@
 namespace Emberhold.Game.Model.Characters.Modifiers;
 
-/// <summary>One change of a value, and who makes it.</summary>
+/// <summary>One modifier and its source.</summary>
 public readonly record struct StatModifier(string Source, ModifierOp Op, float Value);
 
-/// <summary>Several changes taken together.</summary>
+/// <summary>The aggregate of several modifiers.</summary>
 public readonly record struct ModifierFactors(float SumFlat, float SumPercentAdd, float ProductPercentMult)
 {
     public static readonly ModifierFactors Identity = new(0, 0, 1);
@@ -27,8 +27,8 @@ public readonly record struct ModifierFactors(float SumFlat, float SumPercentAdd
     public float Apply(float value) => ProductPercentMult * ((SumFlat + value) * (SumPercentAdd + 1));
 }
 
-/// <summary>How a value came about, for whoever explains it to the player.</summary>
-/// <param name="RawValue">Before it was kept within its bounds.</param>
+/// <summary>The calculation of a modified value, for tooltips.</summary>
+/// <param name="RawValue">The value before clamping.</param>
 public readonly record struct StatBreakdown(
     string? StatId,
     float BaseValue,
@@ -44,16 +44,16 @@ public readonly record struct StatBreakdown(
     public bool ClampedToMax => RawValue > Max;
 }
 
-/// <summary>All changes of one value, and the bounds within which they leave it.</summary>
+/// <summary>The modifiers and clamp range of one value.</summary>
 public sealed class StatModifierCollection(float min, float max, string? statId = null)
 {
     readonly List<StatModifier> modifiers = [];
     ModifierFactors? factors;
 
-    /// <summary>Told the id of the stat, if it is one.</summary>
+    /// <summary>Raised with the stat id, which is null for non-stat values.</summary>
     public event Action<string?>? Changed;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>In the order they were added.</summary>
     public IReadOnlyList<StatModifier> Modifiers => modifiers;
 
     public ModifierFactors Factors =>
@@ -65,7 +65,7 @@ public sealed class StatModifierCollection(float min, float max, string? statId 
         CallChanged();
     }
 
-    /// <summary>Gives how many there were.</summary>
+    /// <summary>Returns the number of modifiers removed.</summary>
     public int RemoveBySource(string source)
     {
         var removed = modifiers.RemoveAll(modifier => modifier.Source == source);

@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Characters.Rules;
 
-/// <summary>A character is of that kind.</summary>
+/// <summary>Passes if the character has the avatar id.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class AvatarCharacterRequirement(DataNode node) : Requirement(node)
 {
@@ -15,7 +15,7 @@ public sealed class AvatarCharacterRequirement(DataNode node) : Requirement(node
         ((CharacterModel)entity).AvatarDescription.Id == avatar;
 }
 
-/// <summary>One of that kind is in the location, and holds what is asked of it.</summary>
+/// <summary>Passes if the location has a character with the avatar id that meets the requirement.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class CharacterAvatarContainRequirement(DataNode node) : Requirement(node)
 {
@@ -33,7 +33,7 @@ public sealed class CharacterAvatarContainRequirement(DataNode node) : Requireme
     }
 }
 
-/// <summary>The first of that kind in the location is in a state.</summary>
+/// <summary>Passes if the location's first character with the avatar id is in the state.</summary>
 [DslRequiresArgument("location")]
 public sealed class CharacterStateRequirement(DataNode node) : Requirement(node)
 {
@@ -49,7 +49,7 @@ public sealed class CharacterStateRequirement(DataNode node) : Requirement(node)
         && found.Activated;
 }
 
-/// <summary>The last one who hurt a character is of that kind.</summary>
+/// <summary>Passes if the character's last attacker has the avatar id.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class LastHitAvatarRequirement(DataNode node) : Requirement(node)
 {
@@ -60,7 +60,7 @@ public sealed class LastHitAvatarRequirement(DataNode node) : Requirement(node)
         ((CharacterModel)entity).LastHitCharacter?.AvatarDescription.Id == avatar;
 }
 
-/// <summary>A character was hurt last with that weapon, or with one of that tag.</summary>
+/// <summary>Passes if the character was last damaged by the weapon, or by a weapon with the tag.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class LastHitWeaponRequirement(DataNode node) : Requirement(node)
 {
@@ -80,7 +80,7 @@ public sealed class LastHitWeaponRequirement(DataNode node) : Requirement(node)
         );
 }
 
-/// <summary>A character, or that of a player, is about to attack somebody.</summary>
+/// <summary>Passes if the character, or the player's character, has an enemy target.</summary>
 [DslEntityScope(EntityScope.Player | EntityScope.Character)]
 public sealed class IsEnemyTargetSelectedRequirement(DataNode node) : Requirement(node)
 {

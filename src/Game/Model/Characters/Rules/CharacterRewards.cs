@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Characters.Rules;
 
-/// <summary>Hurts a character. Within an effect, whoever brought that about is to blame.</summary>
+/// <summary>Damages a character. Inside an effect, the damage is credited to the effect's source.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class DamageReward(DataNode node) : Reward(node)
 {
@@ -24,7 +24,7 @@ public sealed class DamageReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Lets a character hurt itself.</summary>
+/// <summary>Deals self-inflicted damage.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class SelfHitReward(DataNode node) : Reward(node)
 {
@@ -50,7 +50,7 @@ public sealed class SelfHitReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Lets one need of a character grow or rest.</summary>
+/// <summary>Overrides whether one need advances.</summary>
 [DslEntityScope(EntityScope.Player | EntityScope.Character)]
 public sealed class SetConsumableOverrideReward(DataNode node) : Reward(node)
 {
@@ -66,7 +66,7 @@ public sealed class SetConsumableOverrideReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>The same for all needs that were not chosen one by one.</summary>
+/// <summary>Sets the default mode of needs without an override.</summary>
 [DslEntityScope(EntityScope.Player | EntityScope.Character)]
 public sealed class SetConsumablesModeReward(DataNode node) : Reward(node)
 {
@@ -79,7 +79,7 @@ public sealed class SetConsumablesModeReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Adds to a number in the mind of a character.</summary>
+/// <summary>Adds to a behaviour variable.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class SetBehaviourVarReward(DataNode node) : Reward(node)
 {

@@ -7,7 +7,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Characters.Rules;
 
-/// <summary>The player is near the first character of a kind.</summary>
+/// <summary>Passes if the player is within the radius of the first character with the avatar id.</summary>
 [DslRequiresArgument("location")]
 public sealed class AvatarRadiusDetectorWithPlayer(DataNode node) : Requirement(node)
 {
@@ -21,13 +21,13 @@ public sealed class AvatarRadiusDetectorWithPlayer(DataNode node) : Requirement(
         && character.IsWithin(radius, entity.Get<CharacterModel>("character"));
 }
 
-/// <summary>One character, the "target", is before the eyes of another, the "source".</summary>
+/// <summary>Passes if "target" is inside the view cone of "source".</summary>
 [DslRequiresArgument("source", "target")]
 public class ConeDetectorRequirement(DataNode node) : Requirement(node)
 {
     readonly float radius = node.GetFloat("radius");
 
-    /// <summary>The whole opening, in degrees.</summary>
+    /// <summary>Full cone angle in degrees.</summary>
     readonly float angle = node.GetFloat("angle");
 
     public sealed override bool Check(IEntity entity, IArguments arguments)
@@ -36,26 +36,26 @@ public class ConeDetectorRequirement(DataNode node) : Requirement(node)
         var way = ((CharacterModel)arguments.GetEntity("target")!).Position - source.Position;
         if (way.LengthSquared() > radius * radius)
             return false;
-        // Whoever stands in the same place is seen, whichever way the other looks.
+        // A target at the same position is always detected.
         var cosine = way.Length() < 1e-15f ? 1 : Vector3.Dot(Angles.Direction(GetRotation(source)), way) / way.Length();
         return float.RadiansToDegrees(MathF.Acos(Math.Clamp(cosine, -1, 1))) <= angle / 2;
     }
 
-    /// <summary>Where it looks, in degrees.</summary>
+    /// <summary>Yaw of the cone in degrees.</summary>
     protected virtual float GetRotation(CharacterModel source) => source.Rotation.Y;
 }
 
-/// <summary>The same for whoever keeps an eye on one side, wherever his body turns.</summary>
+/// <summary>A view cone fixed to the "base_angle" stat instead of the body's rotation.</summary>
 public sealed class BaseAngleDetectorRequirement(DataNode node) : ConeDetectorRequirement(node)
 {
     protected override float GetRotation(CharacterModel source) => (float)source.Stat("base_angle").GetAmount();
 }
 
-/// <summary>The "target" is within a piece of ground.</summary>
+/// <summary>Passes if "target" is inside a ground rectangle.</summary>
 [DslRequiresArgument("target")]
 public sealed class BoundsDetectorRequirement(DataNode node) : Requirement(node)
 {
-    /// <summary>The lower corner, width and depth.</summary>
+    /// <summary>Minimum x, minimum z, width and depth.</summary>
     readonly Vector4 bounds = node.GetFloatList("bounds").GetVector4();
 
     public override bool Check(IEntity entity, IArguments arguments)

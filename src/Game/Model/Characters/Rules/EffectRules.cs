@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Characters.Rules;
 
-/// <param name="Effect">None when another one is in its way.</param>
+/// <param name="Effect">Null if the stacking rule rejected the effect.</param>
 public sealed record EffectRewardResult(string Type, IEffect? Effect) : RewardResult(Type);
 
 public sealed class EffectReward(DataNode node) : Reward(node)

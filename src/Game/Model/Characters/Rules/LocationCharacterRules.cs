@@ -6,9 +6,9 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Characters.Rules;
 
-// Rules about all characters of a location. They may come and go meanwhile.
+// Rules over all characters of a location. They iterate snapshots, because rewards can add or remove characters.
 
-/// <summary>Awards everybody who meets the requirement.</summary>
+/// <summary>Awards every character that meets the requirement.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class LocationCharactersRequirementReward : Reward
 {
@@ -37,7 +37,7 @@ public sealed class LocationCharactersRequirementReward : Reward
     }
 }
 
-/// <summary>Lets those of some kinds vanish, with all that they have.</summary>
+/// <summary>Removes characters with the avatar ids, including their items.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class LocationClearAvatarsReward(DataNode node) : Reward(node)
 {
@@ -59,7 +59,7 @@ public sealed class LocationClearAvatarsReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>The dead of some kinds who have been emptied.</summary>
+/// <summary>Removes fully looted corpses with the avatar ids.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class RemoveDeathAvatarReward(DataNode node) : Reward(node)
 {
@@ -80,7 +80,7 @@ public sealed class RemoveDeathAvatarReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Lays somebody dead where the caller says.</summary>
+/// <summary>Spawns a corpse at the position given in the arguments.</summary>
 [DslEntityScope(EntityScope.Location)]
 [DslRequiresArgument("player")]
 public sealed class LocationDeadAvatarReward(DataNode node) : Reward(node)
@@ -104,7 +104,7 @@ public sealed class LocationDeadAvatarReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>How many of a kind are alive.</summary>
+/// <summary>The number of living characters with the avatar id.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class LocationAliveAvatarCountAmount(DataNode node) : Amount(node)
 {
@@ -115,7 +115,7 @@ public sealed class LocationAliveAvatarCountAmount(DataNode node) : Amount(node)
         entity.Characters().Count(character => !character.IsDead && character.AvatarDescription.Id == avatar);
 }
 
-/// <summary>How good the weapon of a character is in one respect.</summary>
+/// <summary>A stat of the character's current weapon.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class CharacterWeaponStatAmount(DataNode node) : Amount(node)
 {
@@ -129,7 +129,7 @@ public sealed class CharacterWeaponStatAmount(DataNode node) : Amount(node)
     }
 }
 
-/// <summary>Somebody of a kind is near the player.</summary>
+/// <summary>Passes if a character with the avatar id is near the player.</summary>
 [DslRequiresArgument("location")]
 public sealed class RadiusDetectAvatarIdRequirement(DataNode node) : Requirement(node)
 {
@@ -148,7 +148,7 @@ public sealed class RadiusDetectAvatarIdRequirement(DataNode node) : Requirement
     }
 }
 
-/// <summary>Two characters that the caller names are near each other.</summary>
+/// <summary>Passes if "source" and "target" are within the radius of each other.</summary>
 [DslRequiresArgument("source", "target")]
 public sealed class RadiusDetectorRequirement(DataNode node) : Requirement(node)
 {
@@ -161,7 +161,7 @@ public sealed class RadiusDetectorRequirement(DataNode node) : Requirement(node)
         );
 }
 
-/// <summary>The character that the caller names as source, or as target, stands in a bush.</summary>
+/// <summary>Passes if the "source" or "target" character is in a bush.</summary>
 public sealed class InBushRequirement(DataNode node) : Requirement(node)
 {
     [DslField("type", "arguments")]

@@ -28,7 +28,7 @@ public sealed class DeactivateStateReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Switches several states on or off, in their order.</summary>
+/// <summary>Activates or deactivates several states, in data order.</summary>
 public sealed class ResetPlayerCharacterDefaultStatesReward(DataNode node) : Reward(node)
 {
     [DslField(type: "states")]
@@ -46,7 +46,7 @@ public sealed class ResetPlayerCharacterDefaultStatesReward(DataNode node) : Rew
     }
 }
 
-/// <summary>Gives the entity a state that it does not have yet.</summary>
+/// <summary>Adds a new state to the entity.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class AddStateReward(DataNode node) : Reward(node)
 {
@@ -89,7 +89,7 @@ public sealed class StateRequirement(DataNode node) : Requirement(node)
     public override bool Check(IEntity entity, IArguments arguments) => entity.States()[StateId].Activated;
 }
 
-/// <summary>About the character at whom something is aimed.</summary>
+/// <summary>Checks a state of the "target" character.</summary>
 [DslRequiresArgument("target")]
 public sealed class TargetStateRequirement(DataNode node) : Requirement(node)
 {
@@ -100,7 +100,7 @@ public sealed class TargetStateRequirement(DataNode node) : Requirement(node)
         arguments.GetEntity("target")!.States()[state].Activated;
 }
 
-/// <summary>The entity knows such a state, be it active or not.</summary>
+/// <summary>Passes if the entity has the state, active or not.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class ContainStateRequirement(DataNode node) : Requirement(node)
 {
@@ -109,7 +109,7 @@ public sealed class ContainStateRequirement(DataNode node) : Requirement(node)
     public override bool Check(IEntity entity, IArguments arguments) => entity.States().ContainsKey(state);
 }
 
-/// <summary>Follows the state of the player's character, and tells the answer with every change.</summary>
+/// <summary>Observes a state of the player's character and reports on every change.</summary>
 public sealed class StateRequirementObserver(IEntity player, StateRequirement requirement)
     : RequirementObserver<StateRequirement>(player, requirement)
 {

@@ -6,13 +6,13 @@ using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Characters.Rules;
 
-/// <summary>A character, or that of the player, is about to use that kind of thing.</summary>
+/// <summary>Passes if the character's use target has the location object id.</summary>
 public sealed class UseTargetIsRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "location_objects")]
     readonly string locationObjectId = node.GetString("location_object_id");
 
-    /// <summary>The same under an older name.</summary>
+    /// <summary>Legacy name of "location_object_id".</summary>
     [DslField(type: "location_objects")]
     readonly string useTargetId = node.GetString("use_target_id");
 
@@ -24,7 +24,7 @@ public sealed class UseTargetIsRequirement(DataNode node) : Requirement(node)
     }
 }
 
-/// <summary>Tells when the answer changes with what the player's character uses or attacks.</summary>
+/// <summary>Observes the use or enemy target of the player's character.</summary>
 public sealed class TargetRequirementObserver(IEntity player, IRequirement requirement)
     : RequirementObserver<IRequirement>(player, requirement)
 {

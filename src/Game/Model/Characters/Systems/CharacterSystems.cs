@@ -5,20 +5,20 @@ using Emberhold.Game.Model.Weapons;
 
 namespace Emberhold.Game.Model.Characters.Systems;
 
-/// <summary>Lets the effects of characters go on.</summary>
+/// <summary>Updates characters' status effects.</summary>
 public sealed class EffectSystem() : System<CharacterModel>("effect")
 {
     protected override void Update(CharacterModel character, double deltaTime) => character.Effects.Update(deltaTime);
 }
 
-/// <summary>Hurts who starves or dies of thirst, every two seconds.</summary>
+/// <summary>Damages starving or dehydrated characters every two seconds.</summary>
 public sealed class ConsumableSystem(int consumableDamage) : RateSystem<CharacterModel>("consumable", 0.5f)
 {
     protected override void Update(CharacterModel character, double deltaTime)
     {
         if (character.IsDead || !(IsFull(character, "hunger") || IsFull(character, "thirst")))
             return;
-        // As if it came from ahead, so that the character is thrown back.
+        // Use the forward direction as the source, so that the character falls backwards.
         character.Harm(
             consumableDamage,
             CharacterDamageHit.Unowned(DamageDeliveryKind.Effect, "consumable", character.Forward)
@@ -32,14 +32,14 @@ public sealed class ConsumableSystem(int consumableDamage) : RateSystem<Characte
     }
 }
 
-/// <summary>Wears what burns down in the hand, such as a torch, every four seconds.</summary>
-/// <param name="tags">Those of the cells in which things are used up.</param>
+/// <summary>Drains the durability of held items such as torches every four seconds.</summary>
+/// <param name="tags">Tags of the equipment cells that drain.</param>
 public sealed class UseDurabilitySystem(IReadOnlyCollection<string> tags)
     : RateSystem<CharacterModel>("use_durability", 0.25f)
 {
     protected override void Update(CharacterModel character, double deltaTime)
     {
-        // By place: a backpack that burns takes its cells with it.
+        // Iterate by index: a destroyed backpack removes its cells.
         for (var part = 0; part < character.Equip.InventoryParts.Count; part++)
         for (var i = 0; i < character.Equip.InventoryParts[part].Cells.Count; i++)
         {

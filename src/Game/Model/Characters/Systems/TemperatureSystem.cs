@@ -5,16 +5,16 @@ using Emberhold.Game.Model.Resources;
 
 namespace Emberhold.Game.Model.Characters.Systems;
 
-/// <summary>Lets characters grow cold in a cold place, and warm up at a fire and everywhere else.</summary>
+/// <summary>Raises the cold stat in cold locations and lowers it near a fire or in warm locations.</summary>
 public sealed class TemperatureSystem(LocationDescription location)
     : RateSystem<CharacterModel>("temperature", location.TemperatureRate)
 {
-    // What a character loses of its cold each second where it is warm.
+    // Cold lost per second while warm.
     const double Warmth = 5;
 
     protected override void Update(CharacterModel character, double deltaTime)
     {
-        // Only some kinds of characters feel the cold.
+        // Only avatars with a cold stat are affected.
         if (
             character.IsDead
             || !character.AvatarDescription.Stats.ContainsKey("cold")

@@ -4,10 +4,10 @@ using Emberhold.Game.Model.Items;
 
 namespace Emberhold.Game.Model.Inventories.Cells;
 
-/// <summary>Holds what its owner wears, and lets that have its effect on him.</summary>
+/// <summary>An equipment slot. Applies the item's equip behaviour to the owner.</summary>
 public class EquipInventoryCell : TagInventoryCell
 {
-    // The effect is saved with the owner, so that what comes out of a save has it already.
+    // Equip effects are saved with the owner, so a loaded item counts as already applied.
     bool isWorn;
     bool isWornOut;
 
@@ -24,7 +24,7 @@ public class EquipInventoryCell : TagInventoryCell
     public override void Add(IInventoryStack stack)
     {
         base.Add(stack);
-        // Whoever was told of it may have taken it out again, or put on something else.
+        // An event handler may have removed or replaced the stack.
         if (Stack is null || isWorn)
             return;
         isWorn = true;

@@ -5,7 +5,7 @@ namespace Emberhold.Game.Model.Inventories.Cells;
 
 public abstract class InventoryCell : IInventoryCell
 {
-    // A stack of an item that the data no longer knows. It may know it again one day, so the save keeps it.
+    // A saved stack of an item that the static data no longer defines; preserved in case it returns.
     readonly DataNode? unknown;
 
     protected InventoryCell(Inventory part, InventoryCellDescription description, DataNode saved)
@@ -59,7 +59,7 @@ public abstract class InventoryCell : IInventoryCell
     public virtual int GetPriority(string stackId) => 0;
 
     public bool CheckAccessible() =>
-        // Chests have no owner, and the things of a new player are handed out before he is there.
+        // Chests have no owner, and starting items are added before the player exists.
         Description.Requirement.Check(
             Entity!,
             Entity is { Context.HasPlayer: true } ? Entity.Context.Arguments : Arguments.None

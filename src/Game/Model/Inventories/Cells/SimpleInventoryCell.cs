@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Inventories.Cells;
 
-/// <summary>Takes anything.</summary>
+/// <summary>Accepts any item.</summary>
 public sealed class SimpleInventoryCell(Inventory part, InventoryCellDescription description, DataNode saved)
     : InventoryCell(part, description, saved);
 
@@ -13,7 +13,7 @@ public sealed class ItemInventoryCellDescription(string id, DataNode node) : Inv
     public string ItemId { get; } = node.GetString("item");
 }
 
-/// <summary>Takes one item only.</summary>
+/// <summary>Accepts one specific item.</summary>
 public sealed class ItemInventoryCell(Inventory part, ItemInventoryCellDescription description, DataNode saved)
     : InventoryCell(part, description, saved)
 {

@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Resources;
 
 namespace Emberhold.Game.Model.Inventories.Cells;
 
-/// <summary>The priorities tell which cell an item goes to when several would take it.</summary>
+/// <summary>The priorities choose between several cells that accept the same item.</summary>
 public class TagInventoryCellDescription(string id, DataNode node) : InventoryCellDescription(id, node)
 {
     [DslField(type: "item_tags")]
@@ -13,14 +13,14 @@ public class TagInventoryCellDescription(string id, DataNode node) : InventoryCe
 
     public int EmptyPriority { get; } = node.GetInt("empty_priority");
 
-    /// <summary>While it holds something else, or cannot hold more.</summary>
+    /// <summary>Priority while the cell holds a different item or a full stack.</summary>
     public int FullPriority { get; } = node.GetInt("full_priority");
 
-    /// <summary>While it holds some of the item and could hold more.</summary>
+    /// <summary>Priority while the cell holds a partial stack of the item.</summary>
     public int NotFullPriority { get; } = node.GetInt("not_full_priority");
 }
 
-/// <summary>Takes the items of one tag.</summary>
+/// <summary>Accepts items with a given tag.</summary>
 public class TagInventoryCell(Inventory part, TagInventoryCellDescription description, DataNode saved)
     : InventoryCell(part, description, saved)
 {
@@ -35,7 +35,7 @@ public class TagInventoryCell(Inventory part, TagInventoryCellDescription descri
         : description.FullPriority;
 }
 
-/// <summary>Comes with the help of the mechanic.</summary>
+/// <summary>A slot unlocked by the mechanic's quest.</summary>
 public sealed class CrossbowInventoryCell(Inventory part, TagInventoryCellDescription description, DataNode saved)
     : TagInventoryCell(part, description, saved)
 {
@@ -45,7 +45,7 @@ public sealed class CrossbowInventoryCell(Inventory part, TagInventoryCellDescri
         && base.Check(stack);
 }
 
-/// <summary>Comes with a subscription, and lasts as long.</summary>
+/// <summary>A slot available only during a subscription.</summary>
 public sealed class SubscriptionInventoryCell(Inventory part, TagInventoryCellDescription description, DataNode saved)
     : TagInventoryCell(part, description, saved)
 {

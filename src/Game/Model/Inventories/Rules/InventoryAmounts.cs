@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Amounts;
 
 namespace Emberhold.Game.Model.Inventories.Rules;
 
-/// <summary>What everything in the inventories is worth.</summary>
+/// <summary>The total cost of the items in the inventories.</summary>
 public sealed class InventoryCostAmount(DataNode node) : Amount(node)
 {
     [DslAllowedValues("inventories", "equip", "slots")]
@@ -25,14 +25,14 @@ public sealed class InventoryStackAmount(DataNode node) : Amount(node)
         entity.Get<IInventories>(inventory).StackAmount(stackId);
 }
 
-/// <summary>The free cells in the bag of the player of this machine.</summary>
+/// <summary>The number of free cells in the local player's bag.</summary>
 public sealed class PlayerInventoryEmptyCellsAmount(DataNode node) : Amount(node)
 {
     public override double Generate(IEntity entity, IArguments arguments) =>
         entity.Context.Player.Get<IEntity>("character").Bag().FreeCellsCount();
 }
 
-/// <summary>Counts everything that lies in a container, some things more than others.</summary>
+/// <summary>The weighted sum of the item amounts in a container.</summary>
 public sealed class BuilderContainerWeightAmount(DataNode node) : Amount(node)
 {
     readonly int defaultLootWeight = node.GetInt("default_loot_weight");

@@ -3,7 +3,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Inventories.Rules;
 
-/// <summary>Tells when the answer changes with the bag of the player, or with what he wears.</summary>
+/// <summary>Notifies when a change to the player's bag or equipment changes the result.</summary>
 public sealed class InventoryRequirementObserver(IEntity player, IRequirement requirement)
     : RequirementObserver<IRequirement>(player, requirement)
 {
@@ -22,7 +22,7 @@ public sealed class InventoryRequirementObserver(IEntity player, IRequirement re
     void OnChanged(IInventories changed) => TellChange();
 }
 
-/// <summary>Follows only the bag, though what is worn can be paid with as well.</summary>
+/// <summary>Observes only the bag, although the price can also be paid from the equipment.</summary>
 public sealed class InventoryStacksPriceObserver(IEntity player, InventoryStacksPrice price)
     : PriceObserver<InventoryStacksPrice>(player, price)
 {

@@ -7,7 +7,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Inventories.Rules;
 
-/// <summary>Items, first out of the bag and then off the body.</summary>
+/// <summary>A price in items, taken from the bag first and then from the equipment.</summary>
 public sealed class InventoryStacksPrice(DataNode node) : Price(node)
 {
     [DslField("stacks", "inventory_stacks")]
@@ -43,7 +43,7 @@ public sealed class InventoryStacksPrice(DataNode node) : Price(node)
     static int Needed(int amount, double factor) => Math.Floor(factor * amount).ToInt();
 }
 
-/// <summary>The wear of a tool.</summary>
+/// <summary>A price in tool durability.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class GatheringToolDurabilityPrice(DataNode node) : Price(node)
 {

@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Inventories.Rules;
 
-/// <summary>Somebody carries that much of an item.</summary>
+/// <summary>Met if the entity, or its character, has at least the amount of an item.</summary>
 public sealed class InventoryStackRequirement(DataNode node) : Requirement(node)
 {
     [DslAllowedValues("inventories", "equip", "slots")]
@@ -25,7 +25,7 @@ public sealed class InventoryStackRequirement(DataNode node) : Requirement(node)
     }
 }
 
-/// <summary>The same of one cell of the entity itself.</summary>
+/// <summary>Met if a given cell of the entity has at least the amount of an item.</summary>
 public sealed class CellInventoryStackRequirement(DataNode node) : Requirement(node)
 {
     [DslAllowedValues("inventories", "equip", "slots")]
@@ -46,7 +46,7 @@ public sealed class CellInventoryStackRequirement(DataNode node) : Requirement(n
     }
 }
 
-/// <summary>A cell that the caller names holds that item.</summary>
+/// <summary>Met if the cell identified by the arguments holds the item.</summary>
 public sealed class StackIdRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "inventory_stacks")]
@@ -68,7 +68,7 @@ public sealed class InventoryIsEmptyRequirement(DataNode node) : Requirement(nod
     public override bool Check(IEntity entity, IArguments arguments) => entity.Get<IInventories>(inventory).IsEmpty;
 }
 
-/// <summary>One more of an item would find room, perhaps where something lies that is given away for it.</summary>
+/// <summary>Met if one more unit of an item fits, counting a cell that paying the price would free.</summary>
 public sealed class InventoryEmptySlotRequirement(DataNode node) : Requirement(node)
 {
     [DslAllowedValues("inventories", "equip", "slots")]
@@ -89,13 +89,13 @@ public sealed class InventoryEmptySlotRequirement(DataNode node) : Requirement(n
             || PriceStacks.Any(price => FreesCell(inventories, stack, price.Key, price.Value));
     }
 
-    /// <summary>Paying empties the first cell in which the price lies.</summary>
+    /// <summary>Checks whether paying empties the first cell that holds the price item.</summary>
     static bool FreesCell(IInventories inventories, IInventoryStack stack, string priceId, int price) =>
         inventories.Cells.FirstOrDefault(cell => cell.Stack?.Id == priceId && cell.Check(stack))?.Stack!.GetAmount()
         <= price;
 }
 
-/// <summary>One of the items is worn: in that cell of the first part, or anywhere.</summary>
+/// <summary>Met if one of the items is equipped, optionally in a given cell of the first part.</summary>
 public sealed class IsStackEquippedRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "inventory_stacks")]
@@ -103,7 +103,7 @@ public sealed class IsStackEquippedRequirement(DataNode node) : Requirement(node
 
     readonly int? cellIndex = node.ContainsKey("cell_index") ? node.GetInt("cell_index") : null;
 
-    /// <summary>What the entity or its character wears, if it can wear anything.</summary>
+    /// <summary>Returns the equipment of the entity or its character, or null.</summary>
     public static IInventories? FindEquipment(IEntity entity) =>
         entity.TryGet<IInventories>("equip") ?? entity.TryGet<IEntity>("character")?.TryGet<IInventories>("equip");
 
@@ -119,7 +119,7 @@ public sealed class IsStackEquippedRequirement(DataNode node) : Requirement(node
     bool IsWanted(IInventoryCell cell) => cell.Stack is { IsEmpty: false } stack && stacks.Contains(stack.Id);
 }
 
-/// <summary>The player has a tool with that tag which is not worn out.</summary>
+/// <summary>Met if the player has a tool with the tag that is not worn out.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class GatheringToolRequirement(DataNode node) : Requirement(node)
 {

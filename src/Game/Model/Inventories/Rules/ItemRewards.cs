@@ -7,9 +7,9 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Inventories.Rules;
 
-// What finds no room is lost. Whoever takes a thing from somewhere to award it makes sure of the room first.
+// Items that do not fit are lost. Callers that transfer items through a reward must check for space first.
 
-/// <summary>Gives an item.</summary>
+/// <summary>Base class of rewards that give an item.</summary>
 public abstract class StackReward(DataNode node) : Reward(node)
 {
     [DslField("stack", "inventory_stacks")]
@@ -23,12 +23,12 @@ public abstract class StackReward(DataNode node) : Reward(node)
     protected IInventories GetInventories(IEntity entity) => entity.CarrierFor(Type).Get<IInventories>(inventory);
 }
 
-/// <param name="AddAmount">What was to be given.</param>
-/// <param name="RestAmount">What found no room.</param>
+/// <param name="AddAmount">The amount offered.</param>
+/// <param name="RestAmount">The amount that did not fit.</param>
 public sealed record LimitedInventoryStackRewardResult(string Type, string StackId, int AddAmount, int RestAmount)
     : RewardResult(Type);
 
-/// <summary>Gives some of an item, but never more than one stack of it.</summary>
+/// <summary>Gives a countable item, at most one full stack.</summary>
 public class LimitedInventoryStackReward(DataNode node) : StackReward(node)
 {
     readonly IAmount amount = node.GetAmount("amount");
@@ -41,11 +41,11 @@ public class LimitedInventoryStackReward(DataNode node) : StackReward(node)
         return new LimitedInventoryStackRewardResult(Type, StackId, given, hasRoom ? 0 : stack.GetAmount());
     }
 
-    /// <summary>Leaves in the stack what finds no room.</summary>
+    /// <summary>Adds the stack; any overflow remains in it.</summary>
     protected virtual bool Give(IInventoryStack stack, IInventories inventories) => inventories.Add(stack).Result;
 }
 
-/// <summary>The same into one cell, whatever that cell is for.</summary>
+/// <summary>Puts a countable item into a given cell, bypassing the cell's filter.</summary>
 public sealed class LimitedInventoryStackCellReward(DataNode node) : LimitedInventoryStackReward(node)
 {
     readonly int part = node.GetInt("part");
@@ -74,7 +74,7 @@ public sealed class SingleInventoryStackReward(DataNode node) : StackReward(node
     }
 }
 
-/// <summary>The same into one cell, if that is empty.</summary>
+/// <summary>Puts a single item into a given cell if it is empty.</summary>
 public sealed class SingleInventoryStackCellReward(DataNode node) : StackReward(node)
 {
     readonly int part = node.GetInt("part");
@@ -89,7 +89,7 @@ public sealed class SingleInventoryStackCellReward(DataNode node) : StackReward(
     }
 }
 
-/// <summary>Gives a thing that wears out, as good as the amount says.</summary>
+/// <summary>Gives an item with the given durability.</summary>
 public sealed class DurabilityInventoryStackReward(DataNode node) : StackReward(node)
 {
     readonly IAmount durability = node.GetAmount("durability");
@@ -102,7 +102,7 @@ public sealed class DurabilityInventoryStackReward(DataNode node) : StackReward(
     }
 }
 
-/// <summary>Hands out goods that the player has in store; the caller names them, and takes them from there.</summary>
+/// <summary>Gives the inbox item named by the arguments. The caller removes it from the inbox.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class InboxStackTakeReward(DataNode node) : Reward(node)
 {
@@ -113,7 +113,7 @@ public sealed class InboxStackTakeReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Adds to what lies in a cell, or takes from it, if it holds that item. The caller names the cell.</summary>
+/// <summary>Changes the amount in the cell identified by the arguments, if it holds the item.</summary>
 public sealed class AddStackAmountReward(DataNode node) : Reward(node)
 {
     [DslField(type: "inventory_stacks")]
@@ -136,7 +136,7 @@ public sealed class AddStackAmountReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Gives the entity more cells to put things into.</summary>
+/// <summary>Adds a part to the entity's bag.</summary>
 public sealed class AddInventoryReward(DataNode node) : Reward(node)
 {
     [DslField(type: "inventories")]

@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Inventories.Rules;
 
-/// <summary>An inventory of the player himself holds nothing.</summary>
+/// <summary>Met if a player-owned inventory is empty.</summary>
 public sealed class EmptyPlayerInventory(DataNode node) : Requirement(node)
 {
     [DslField(type: "player_inventories")]
@@ -15,7 +15,7 @@ public sealed class EmptyPlayerInventory(DataNode node) : Requirement(node)
     public override bool Check(IEntity entity, IArguments arguments) => entity.PlayerInventory(inventory).IsEmpty;
 }
 
-/// <summary>Something lies in one cell of it.</summary>
+/// <summary>Met if a cell of a player-owned inventory is occupied.</summary>
 public class PlayerInventoryCellNotEmptyRequirement(DataNode node) : Requirement(node)
 {
     [DslField(type: "player_inventories")]
@@ -30,7 +30,7 @@ public class PlayerInventoryCellNotEmptyRequirement(DataNode node) : Requirement
     protected virtual bool Check(IInventoryStack stack) => true;
 }
 
-/// <summary>It is a pet with that perk.</summary>
+/// <summary>Met if a cell of a player-owned inventory holds a pet with the perk.</summary>
 public sealed class PlayerInventoryPetPerkRequirement(DataNode node) : PlayerInventoryCellNotEmptyRequirement(node)
 {
     [DslField(type: "pet_perks")]

@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Inventories.Rules;
 
-// Rules about the inventories of the player himself.
+// Rules for inventories owned by the player rather than the character.
 
 static class PlayerInventories
 {
@@ -17,7 +17,7 @@ static class PlayerInventories
         stacks.All(stack => inventories.CheckStackAmount(stack.Key, stack.Value));
 }
 
-/// <summary>Puts an item there: one as it is new, some, or one that is as good as the amount says.</summary>
+/// <summary>Adds an item to a player-owned inventory, with an optional amount or durability.</summary>
 public sealed class PlayerInventoryStackReward : Reward
 {
     [DslField(type: "player_inventories")]
@@ -63,7 +63,7 @@ public sealed class PlayerClearInventoryReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Takes as much as there is, up to the price.</summary>
+/// <summary>A price in items from a player-owned inventory. Takes what is available, up to the price.</summary>
 public sealed class PlayerInventoryPrice(DataNode node) : Price(node)
 {
     [DslField(type: "player_inventories")]

@@ -7,7 +7,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Inventories.Rules;
 
-/// <summary>Takes or wears things that the entity itself has.</summary>
+/// <summary>Base class of rewards that remove or damage the entity's own items.</summary>
 public abstract class OwnInventoryReward(DataNode node, string defaultInventory) : Reward(node)
 {
     [DslAllowedValues("inventories", "equip", "slots")]
@@ -16,7 +16,7 @@ public abstract class OwnInventoryReward(DataNode node, string defaultInventory)
     protected IInventories GetInventories(IEntity entity) => entity.Get<IInventories>(inventory);
 }
 
-/// <summary>Removes an amount of an item, or all of it where there is less.</summary>
+/// <summary>Removes up to the amount of an item.</summary>
 public sealed class RemoveStackInventoryReward(DataNode node) : OwnInventoryReward(node, "inventories")
 {
     [DslField(type: "inventory_stacks")]
@@ -31,7 +31,7 @@ public sealed class RemoveStackInventoryReward(DataNode node) : OwnInventoryRewa
     }
 }
 
-/// <summary>The same from one cell, if it holds that item.</summary>
+/// <summary>Removes up to the amount of an item from a given cell.</summary>
 public sealed class CellRemoveInventoryStackReward(DataNode node) : OwnInventoryReward(node, "inventories")
 {
     [DslField(type: "inventory_stacks")]
@@ -78,7 +78,7 @@ public sealed class ClearInventoryReward(DataNode node) : OwnInventoryReward(nod
     }
 }
 
-/// <summary>Multiplies the durability of all things that have any: 0.5 halves it, 1.5 repairs them a bit.</summary>
+/// <summary>Multiplies the durability of every item: 0.5 halves it, values above 1 repair.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class DecreaseDurabilityInventoryReward(DataNode node) : OwnInventoryReward(node, "equip")
 {
@@ -100,7 +100,7 @@ public sealed class DecreaseDurabilityInventoryReward(DataNode node) : OwnInvent
     }
 }
 
-/// <summary>Wears one thing that is worn. Weapons are spared: those wear out by striking.</summary>
+/// <summary>Reduces the durability of one equipped item. Weapons are skipped: they wear out by attacking.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class DecreaseInventoryStackDurabilityReward(DataNode node) : Reward(node)
 {
@@ -120,7 +120,9 @@ public sealed class DecreaseInventoryStackDurabilityReward(DataNode node) : Rewa
     }
 }
 
-/// <summary>Wears the weakest of the tools with a tag. Worn out it is gone, whatever it is made of.</summary>
+/// <summary>
+/// Changes the durability of the most worn tool with a tag. Removes the tool at zero, even if it is unbreakable.
+/// </summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class GatheringToolReward(DataNode node) : Reward(node)
 {
@@ -143,7 +145,7 @@ public sealed class GatheringToolReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>A robber takes what he can carry, first out of the bag of the player and then off his body.</summary>
+/// <summary>Moves as much as fits from the player's bag, then from the equipment, into the entity's bag.</summary>
 [DslRequiresArgument("player")]
 public sealed class TakeAllItemsFromPlayerReward(DataNode node) : Reward(node)
 {
@@ -158,7 +160,7 @@ public sealed class TakeAllItemsFromPlayerReward(DataNode node) : Reward(node)
     static void Rob(IInventories from, IInventories to)
     {
         foreach (var cell in from.Cells)
-            // A backpack stays on as long as something in it would be lost.
+            // A backpack cannot be removed while it holds items.
             if (cell.Stack is { } stack && cell.CheckRemove(null) && to.Add(stack).Result)
                 from.RemoveStack(stack);
     }

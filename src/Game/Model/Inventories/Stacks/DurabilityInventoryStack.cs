@@ -9,25 +9,26 @@ public delegate void DurabilityInventoryStackHandler(
     int newDurability
 );
 
-/// <summary>A thing that wears out.</summary>
+/// <summary>An item with durability.</summary>
 public interface IDurabilityInventoryStack : IInventoryStack
 {
-    /// <summary>Comes before <see cref="IInventoryStack.Changed"/>.</summary>
+    /// <summary>Raised before <see cref="IInventoryStack.Changed"/>.</summary>
     event DurabilityInventoryStackHandler? DurabilityChanged;
 
     DurabilityInventoryStackDescription DurabilityStackDescription { get; }
 
     int Durability { get; }
 
-    /// <summary>It is worn out and falls apart. Whoever wore it takes it out of its cell.</summary>
+    /// <summary>
+    /// True if the item is breakable and worn out. The code that reduced its durability must remove it.
+    /// </summary>
     bool IsBroken => Durability < 1 && DurabilityStackDescription.Brokeable;
 
     int GetMaximumDurability();
 
-    /// <summary>Repairs or wears it as far as that goes, and gives the rest.</summary>
+    /// <summary>Changes the durability, clamped to its range, and returns the unapplied remainder.</summary>
     int AddDurability(int diff);
 
-    /// <summary>Wears it by a part of its maximum.</summary>
     int ReduceDurabilityByFractionOfMax(double multiplier);
 }
 
@@ -35,7 +36,7 @@ public class DurabilityInventoryStackDescription(string id, DataNode node) : Inv
 {
     public int MaxDurability { get; } = node.GetInt("max_durability");
 
-    /// <summary>It falls apart when it is worn out. Otherwise it stays, useless until it is repaired.</summary>
+    /// <summary>True if the item is destroyed at zero durability; otherwise it is unusable until repaired.</summary>
     public bool Brokeable { get; } = node.GetBool("brokeable", true);
 }
 

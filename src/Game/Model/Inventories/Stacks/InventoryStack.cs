@@ -2,7 +2,7 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Model.Inventories.Stacks;
 
-/// <summary>What all stacks share. Most kinds hold exactly one thing, which merges with nothing.</summary>
+/// <summary>Base class of stacks. By default a stack holds exactly one unit and does not merge.</summary>
 public abstract class InventoryStack<T>(T description) : IInventoryStack
     where T : InventoryStackDescription
 {
@@ -36,7 +36,7 @@ public abstract class InventoryStack<T>(T description) : IInventoryStack
 
     public void Serialize(ISerializeWriter writer) => writer.WriteDict(GetState());
 
-    /// <summary>All that its constructor reads, in a new node.</summary>
+    /// <summary>Returns a new node with the state that the constructor reads.</summary>
     protected abstract DataNode GetState();
 
     protected void CallChanged() => Changed?.Invoke(this);
@@ -48,7 +48,7 @@ public abstract class InventoryStack<T>(T description) : IInventoryStack
     }
 }
 
-/// <summary>One thing about which there is nothing to remember.</summary>
+/// <summary>A single item with no state.</summary>
 public sealed class SingleInventoryStack : InventoryStack<InventoryStackDescription>
 {
     public SingleInventoryStack(InventoryStackDescription description, DataNode _)

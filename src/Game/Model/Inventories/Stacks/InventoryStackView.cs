@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Inventories.Stacks;
 
-/// <summary>How an item looks, sounds and is called.</summary>
+/// <summary>An item's display data: texts, sprites and sounds.</summary>
 public sealed class InventoryStackView(string id, DataNode node) : Description(id)
 {
     [DslField(type: "terms")]
@@ -18,22 +18,22 @@ public sealed class InventoryStackView(string id, DataNode node) : Description(i
     [DslField(type: "sprites")]
     public string Sprite { get; } = node.GetString("sprite");
 
-    /// <summary>For pets, by their gender.</summary>
+    /// <summary>Pet sprites, indexed by gender.</summary>
     [DslField("gender_sprite", "sprites")]
     public List<string> GenderSprites { get; } = node.GetStringList("gender_sprite");
 
-    /// <summary>Takes the place of the sprite while the flag is active.</summary>
+    /// <summary>Replaces the sprite while <see cref="ModFlag"/> is active.</summary>
     [DslField(type: "sprites")]
     public string SpriteMod { get; } = node.GetString("sprite_mod");
 
     [DslField("bool_flag")]
     public string ModFlag { get; } = node.GetString("bool_flag");
 
-    /// <summary>Sprites that take the place of others.</summary>
+    /// <summary>Sprite overrides, keyed by the sprite they replace.</summary>
     [DslField(type: "sprites", ValueType = "sprites")]
     public OrderedDictionary<string, string> CustomSprites { get; } = node.TryGetDictionary("custom_sprites");
 
-    /// <summary>What the use button does.</summary>
+    /// <summary>The action of the use button.</summary>
     [DslAllowedValues("use", "build", "equip", "open_pet_box")]
     public string UseBehaviour { get; } = node.GetString("use_behaviour");
 
@@ -48,16 +48,16 @@ public sealed class InventoryStackView(string id, DataNode node) : Description(i
     [DslField("craft_complete_sound", "audio_views")]
     public List<string> SoundCraftComplete { get; } = node.GetStringList("craft_complete_sound");
 
-    /// <summary>The part of the body that shows it when it is worn.</summary>
+    /// <summary>The body part shown while the item is equipped.</summary>
     public int Bodypart { get; } = node.GetInt("bodypart");
 
-    /// <summary>It is worn on the face, over what the head shows already.</summary>
+    /// <summary>True if the item is drawn over the head instead of replacing it.</summary>
     public bool IsHeadMask { get; } = node.GetBool("is_head_mask");
 
-    /// <summary>It is put up at home, which its cell shows.</summary>
+    /// <summary>True if the item is placed in build mode; its cell shows a badge.</summary>
     public bool IsBuilderItem { get; } = node.GetBool("is_builder_item");
 
-    /// <summary>The object that shows it in the scene, and that in the interface.</summary>
+    /// <summary>Pool key of the item's model in the scene.</summary>
     public string PoolItemId { get; } = node.GetString("pool_item_id");
 
     [DslField("pool_item_ui_id")]

@@ -9,7 +9,7 @@ public class LimitedInventoryStackDescription(string id, DataNode node) : Invent
     public int MaxAmount { get; } = node.GetInt("max_amount");
 }
 
-/// <summary>Things that are counted, such as berries.</summary>
+/// <summary>A stack of a countable item, such as berries.</summary>
 public class LimitedInventoryStack(LimitedInventoryStackDescription description, DataNode saved)
     : InventoryStack<LimitedInventoryStackDescription>(description)
 {

@@ -3,10 +3,10 @@ using Emberhold.Game.Core;
 
 namespace Emberhold.Game.Model.Inventories.Stacks;
 
-/// <summary>What a stack is worth. Bags are sorted by it, and raiders look at it.</summary>
+/// <summary>The value of a stack, used for sorting and by raiders.</summary>
 public interface IInventoryStackCost : ITypedDescription
 {
-    /// <summary>For one of it, as good as new.</summary>
+    /// <summary>The value of one unit at full durability.</summary>
     float Amount { get; }
 
     double GetAmount(IInventoryStack stack);
@@ -19,7 +19,7 @@ public class SimpleInventoryStackCost(string id, DataNode node) : TypedDescripti
     public virtual double GetAmount(IInventoryStack stack) => Amount * stack.GetAmount();
 }
 
-/// <summary>Less for what is worn, but never less than a minimum.</summary>
+/// <summary>Scales the value by the remaining durability, down to a minimum.</summary>
 public sealed class DurabilityInventoryStackCost(string id, DataNode node) : SimpleInventoryStackCost(id, node)
 {
     readonly float minAmount = node.GetFloat("min_amount");
@@ -27,7 +27,7 @@ public sealed class DurabilityInventoryStackCost(string id, DataNode node) : Sim
     public override double GetAmount(IInventoryStack stack)
     {
         var thing = (IDurabilityInventoryStack)stack;
-        // What can hold no durability is worth the minimum, and not 0 out of 0.
+        // Avoids 0 / 0 for items whose maximum durability is zero.
         var wholeness = thing.Durability == 0 ? 0 : thing.Durability / (float)thing.GetMaximumDurability();
         return Math.Max(minAmount, Amount * wholeness);
     }

@@ -7,13 +7,13 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Locations.Points;
 
-/// <summary>Away from one of the enemies who are there, or anywhere when there is none.</summary>
+/// <summary>A point away from a random enemy, or in a random direction if there is none.</summary>
 public sealed class EscapePointOfInterest(DataNode node) : PointOfInterest(node)
 {
     [DslField(type: "avatars")]
     readonly HashSet<string> enemies = node.GetHashSetList("enemies");
 
-    /// <summary>With 0, as far as it is to the edge behind him: who has come far flees far.</summary>
+    /// <summary>With 0, the distance to the location edge behind the character is used.</summary>
     readonly float safeDistance = node.GetFloat("safe_distance");
 
     public override Vector3 Generate(in PointQuery query)
@@ -38,7 +38,7 @@ public sealed class EscapePointOfInterest(DataNode node) : PointOfInterest(node)
     }
 }
 
-/// <summary>Somewhere at the edge of the location.</summary>
+/// <summary>A point on the location edge in a random direction.</summary>
 public sealed class RandomEscapePointOfInterest(DataNode node) : PointOfInterest(node)
 {
     public override Vector3 Generate(in PointQuery query)
@@ -51,7 +51,7 @@ public sealed class RandomEscapePointOfInterest(DataNode node) : PointOfInterest
 
 static class LocationEdge
 {
-    /// <summary>How far somebody can go on until the ground ends, and that beyond its border.</summary>
+    /// <summary>Returns the distance along the direction to the end of the terrain, including border chunks.</summary>
     public static float DistanceToEdge(this LocationModel location, Vector3 position, Vector3 direction)
     {
         var ground = location.Description;

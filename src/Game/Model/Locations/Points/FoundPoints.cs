@@ -6,9 +6,9 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Locations.Points;
 
-// Places that lie somewhere with regard to others.
+// Points computed relative to characters, other points or the location.
 
-/// <summary>Straight ahead of the character.</summary>
+/// <summary>A point straight ahead of the character.</summary>
 public sealed class DirectionPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly float length = node.GetFloat("length");
@@ -16,7 +16,7 @@ public sealed class DirectionPointOfInterest(DataNode node) : PointOfInterest(no
     public override Vector3 Generate(in PointQuery query) => query.Owner.Position + query.Owner.Forward * length;
 }
 
-/// <summary>On the way from one place to another, that much farther.</summary>
+/// <summary>Extends the line between two points by a length.</summary>
 public sealed class LineContinuationPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly IPointOfInterest startPoint = node.GetDescription<IPointOfInterest>("start_point");
@@ -32,7 +32,7 @@ public sealed class LineContinuationPointOfInterest(DataNode node) : PointOfInte
     }
 }
 
-/// <summary>On the other side of the middle of the location.</summary>
+/// <summary>Mirrors a point through the location's centre.</summary>
 public sealed class LocationMirrorPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly IPointOfInterest point = node.GetDescription<IPointOfInterest>("point");
@@ -44,7 +44,7 @@ public sealed class LocationMirrorPointOfInterest(DataNode node) : PointOfIntere
     }
 }
 
-/// <summary>Beside the place at the western edge of the location; from there, at the southern one.</summary>
+/// <summary>Projects a point onto the west edge; a point on the south edge stays there.</summary>
 public sealed class LocationFarEdgeCornerPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly IPointOfInterest point = node.GetDescription<IPointOfInterest>("point");
@@ -59,7 +59,7 @@ public sealed class LocationFarEdgeCornerPointOfInterest(DataNode node) : PointO
     }
 }
 
-/// <summary>Somewhere around a place, more often near it.</summary>
+/// <summary>A random point within a radius, biased towards the centre.</summary>
 public sealed class RandomShiftPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly IPointOfInterest point = node.GetDescription<IPointOfInterest>("point");
@@ -73,7 +73,7 @@ public sealed class RandomShiftPointOfInterest(DataNode node) : PointOfInterest(
     }
 }
 
-/// <summary>That far from the character, within the location.</summary>
+/// <summary>A random point at a radius from the character, reflected into the location.</summary>
 public sealed class RandomPointOnRadiusPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly float radius = node.GetFloat("radius");
@@ -84,7 +84,7 @@ public sealed class RandomPointOnRadiusPointOfInterest(DataNode node) : PointOfI
         );
 }
 
-/// <summary>That far from the player; at the edge of the location where there is less room.</summary>
+/// <summary>A random point at a radius from the player, clamped to the location.</summary>
 public sealed class RandomPointOnRadiusPlayerPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly float radius = node.GetFloat("radius");
@@ -101,7 +101,7 @@ public sealed class RandomPointOnRadiusPlayerPointOfInterest(DataNode node) : Po
     }
 }
 
-/// <summary>Anywhere in the location.</summary>
+/// <summary>A uniformly random point in the location.</summary>
 public sealed class RandomPointInDistantionPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     public override Vector3 Generate(in PointQuery query)
@@ -112,7 +112,7 @@ public sealed class RandomPointInDistantionPointOfInterest(DataNode node) : Poin
     }
 }
 
-/// <summary>Beside the player, where somebody can come to him.</summary>
+/// <summary>A reachable point next to the player.</summary>
 public sealed class SpawnPointNearPlayerPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly float distance = node.GetFloat("distance", 2.5f);
@@ -121,13 +121,13 @@ public sealed class SpawnPointNearPlayerPointOfInterest(DataNode node) : PointOf
         SpawnNpcNearPlayerPoint.GetSpawnPoint(query.PlayerPosition, distance);
 }
 
-/// <summary>Where the character can work on one of the things that are left to gather.</summary>
+/// <summary>Base class for approach points of gatherable resources.</summary>
 public abstract class ResourcePointOfInterest(DataNode node) : PointOfInterest(node)
 {
     [DslField(type: "resource_objects")]
     readonly HashSet<string> resources = node.GetHashSetList("resources");
 
-    /// <summary>The places, each with the distance of its thing.</summary>
+    /// <summary>Returns each approach point with the distance to its resource.</summary>
     protected List<(Vector3 Place, float Distance)> FindPlaces(PointQuery query)
     {
         var places = new List<(Vector3, float)>();
@@ -143,14 +143,16 @@ public abstract class ResourcePointOfInterest(DataNode node) : PointOfInterest(n
     }
 }
 
-/// <summary>The nearest one; the middle of the location when nothing is left.</summary>
+/// <summary>The approach point of the nearest resource, or the origin if none is left.</summary>
 public sealed class ClosestResourcePointOfInterest(DataNode node) : ResourcePointOfInterest(node)
 {
     public override Vector3 Generate(in PointQuery query) =>
         FindPlaces(query).DefaultIfEmpty().MinBy(found => found.Distance).Place;
 }
 
-/// <summary>Any that is not too near; where the character stands when there is none.</summary>
+/// <summary>
+/// The approach point of a random resource beyond a minimum distance, or the character's position if there is none.
+/// </summary>
 public sealed class RandomDistanceResourcePointOfInterest(DataNode node) : ResourcePointOfInterest(node)
 {
     readonly double minDistance = node.GetDouble("min_distance");

@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Locations.Points;
 
-// Places that somebody has taken, or that were written down, and choices among places.
+// Stored points, character positions and point selectors.
 
 public sealed class SimplePointOfInterest(DataNode node) : PointOfInterest(node)
 {
@@ -17,7 +17,7 @@ public sealed class SimplePointOfInterest(DataNode node) : PointOfInterest(node)
     public override Vector3 Generate(in PointQuery query) => point;
 }
 
-/// <summary>The caller knows it.</summary>
+/// <summary>A point read from the rule arguments.</summary>
 public sealed class ArgumentPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly string xArgument = node.GetString("x_argument");
@@ -32,7 +32,7 @@ public sealed class ArgumentPointOfInterest(DataNode node) : PointOfInterest(nod
         );
 }
 
-/// <summary>The location has kept it under that name.</summary>
+/// <summary>A named point stored in the location.</summary>
 public sealed class LocationPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly string name = node.GetString("name");
@@ -42,7 +42,9 @@ public sealed class LocationPointOfInterest(DataNode node) : PointOfInterest(nod
     public override Vector3 Generate(in PointQuery query) => query.Location.GetPointOfInterest(name);
 }
 
-/// <summary>Where the first of a kind is, who may have to be alive; the middle of the location without one.</summary>
+/// <summary>
+/// The position of the first (optionally living) character with the avatar id, or the origin if there is none.
+/// </summary>
 public sealed class LocationAvatarPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     [DslField(type: "avatars")]
@@ -66,7 +68,7 @@ public sealed class OwnerPointOfInterest(DataNode node) : PointOfInterest(node)
     public override Vector3 Generate(in PointQuery query) => query.Owner.Position;
 }
 
-/// <summary>The character has kept it in mind under that key.</summary>
+/// <summary>A named point stored in the character's blackboard.</summary>
 public sealed class OwnerSavedPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly string key = node.GetString("key");
@@ -83,7 +85,7 @@ public sealed class PlayerPointOfInterest(DataNode node) : PointOfInterest(node)
     public override Vector3 Generate(in PointQuery query) => query.PlayerPosition;
 }
 
-/// <summary>Where that is which the character is after; where it stands itself if that is gone.</summary>
+/// <summary>The position of the character's target, or its own position if the target is gone.</summary>
 public sealed class TargetPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     public override bool IsPositionFixed => true;
@@ -99,7 +101,7 @@ public sealed class TargetPointOfInterest(DataNode node) : PointOfInterest(node)
     }
 }
 
-/// <summary>Any of several.</summary>
+/// <summary>A random one of several points.</summary>
 public sealed class RandomPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly List<IPointOfInterest> points = node.GetDescriptionList<IPointOfInterest>("points");
@@ -110,7 +112,7 @@ public sealed class RandomPointOfInterest(DataNode node) : PointOfInterest(node)
         points[RandomSource.World.Range(0, points.Count)].Generate(query);
 }
 
-/// <summary>One of two, as the requirement holds for the character or not.</summary>
+/// <summary>Selects one of two points by a requirement on the character.</summary>
 public sealed class RequirementElsePointOfInterest(DataNode node) : PointOfInterest(node)
 {
     readonly IRequirement requirement = node.GetDescription<IRequirement>("requirement");

@@ -6,18 +6,20 @@ using Emberhold.Game.Model.Characters;
 
 namespace Emberhold.Game.Model.Locations.Points;
 
-/// <summary>A place that the data describes: where to go, where to flee to, where somebody appears.</summary>
+/// <summary>A data-defined position, such as a destination, escape point or spawn point.</summary>
 public interface IPointOfInterest : ITyped
 {
-    /// <summary>Somebody stands there, or it was written down. Other places may have to be brought onto the ground.</summary>
+    /// <summary>
+    /// True for authored points and character positions. Other points may need snapping to the navmesh.
+    /// </summary>
     bool IsPositionFixed { get; }
 
-    /// <summary>Found anew each time: it may move, and some are drawn.</summary>
+    /// <summary>Evaluates the point. The result can differ between calls.</summary>
     Vector3 Generate(in PointQuery query);
 }
 
-/// <summary>What a place depends on.</summary>
-/// <param name="Owner">For whom it is.</param>
+/// <summary>Inputs for evaluating a point.</summary>
+/// <param name="Owner">The character that the point is for.</param>
 public readonly record struct PointQuery(
     IEntity Player,
     LocationModel Location,

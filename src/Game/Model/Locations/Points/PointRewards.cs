@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Locations.Points;
 
-/// <summary>Lets the location keep a place under a name.</summary>
+/// <summary>Stores a named point in the location.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class LocationPointOfInterestReward(DataNode node) : Reward(node)
 {
@@ -22,7 +22,7 @@ public sealed class LocationPointOfInterestReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Brings the character of the player to a place in the location that the caller names.</summary>
+/// <summary>Teleports the player's character to a point in the "location" argument.</summary>
 [DslEntityScope(EntityScope.Player)]
 [DslRequiresArgument("location")]
 public sealed class PlayerSetPositionReward(DataNode node) : Reward(node)
@@ -36,7 +36,7 @@ public sealed class PlayerSetPositionReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>The same, or with the dead body that he left there.</summary>
+/// <summary>Teleports the player's character or its corpse.</summary>
 [DslEntityScope(EntityScope.Player)]
 [DslRequiresArgument("location")]
 public sealed class TeleportPlayerReward(DataNode node) : Reward(node)

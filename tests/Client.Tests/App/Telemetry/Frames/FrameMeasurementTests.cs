@@ -11,7 +11,7 @@ public sealed class FrameMeasurementTests
 
     readonly FrameMeasurementContext context = new();
 
-    /// <param name="deadline">In milliseconds; "about" where the display is not known.</param>
+    /// <param name="deadline">In milliseconds; prefixed with "about" if the display mode is unknown.</param>
     [Theory]
     [InlineData(60, 60, 1, "16.667")]
     [InlineData(30, 60, 1, "33.333")]
@@ -31,7 +31,7 @@ public sealed class FrameMeasurementTests
         Assert.Equal(deadline, $"{(frame.IsDeadlineExact ? "" : "about ")}{frame.DeadlineMs:F3}");
     }
 
-    /// <summary>Each letter is a frame. In lower case it says nothing of the game.</summary>
+    /// <summary>One letter per frame names its generation; lower case marks an unusable frame.</summary>
     [Fact]
     public void TheFirstFramesAfterAChangeAreNotUsable()
     {
@@ -48,7 +48,7 @@ public sealed class FrameMeasurementTests
         Assert.Equal("aaaAAbbbBBbbbbbBbbBB", frames);
     }
 
-    /// <param name="late">Lengths of single frames in the midst of smooth ones, in milliseconds.</param>
+    /// <param name="late">Lengths of individual slow frames among smooth ones, in milliseconds.</param>
     [Theory]
     [InlineData(4, "", "too_short")]
     [InlineData(8, "", "v1,1,60,Card 640,opengl,390,0,0,0")]
@@ -73,7 +73,7 @@ public sealed class FrameMeasurementTests
             Sample(double.Parse(length), 1, smooth);
         Assert.Equal(expected, Result());
 
-        // From now on frames may cost something else: what was counted before says nothing about them.
+        // A changed frame budget discards the earlier counts.
         sampler.Start(smooth);
         Sample(1000 / 60.0, 1000, smooth);
         Sample(1000 / 30.0, 100, smooth with { SegmentGeneration = 2 });
@@ -91,7 +91,7 @@ public sealed class FrameMeasurementTests
         work.Start(deadline);
         foreach (var cost in (double[])[13, 14, 15, 16, 17, 19.9, 20.1, 5, 17.1])
             work.Observe(isUsable: true, (long)(cost * 1e6), 1_000_000);
-        // Nobody knows what happened between these two: they are not one run.
+        // An unusable frame between two misses breaks the run.
         work.Observe(isUsable: false, deadline * 9, deadline);
         work.Observe(isUsable: true, deadline + 1, 0);
         Assert.Equal(
@@ -100,7 +100,7 @@ public sealed class FrameMeasurementTests
         );
     }
 
-    /// <param name="visit">What happens, and how many frames of 20 ms pass between.</param>
+    /// <param name="visit">Sequence of events; a number is that many 20 ms frames.</param>
     [Theory]
     [InlineData("enter 5 leave", "0 5 leave")]
     [InlineData("enter 5 leave 5 leave", "0 5 leave")]
@@ -185,7 +185,7 @@ public sealed class FrameMeasurementTests
         var store = new QualityProvenanceStore(preferences);
         Assert.Equal(QualityProvenance.LowMemoryForced, store.ClassifyOnStartup(true, true));
         Assert.Equal(QualityProvenance.ResolverDefault, store.ClassifyOnStartup(false, false));
-        // The choice of the game is stored like any other, and stays what it is.
+        // The default choice is stored too, and keeps its provenance.
         Assert.Equal(QualityProvenance.ResolverDefault, store.ClassifyOnStartup(false, true));
         store.MarkPlayerSelected();
         Assert.Equal(QualityProvenance.LowMemoryForced, store.ClassifyOnStartup(true, true));

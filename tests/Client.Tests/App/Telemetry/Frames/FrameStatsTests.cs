@@ -46,7 +46,7 @@ public sealed class FrameStatsTests : IDisposable
         );
     }
 
-    /// <summary>There is no configuration yet, which nothing in a game that runs would survive.</summary>
+    /// <summary>The missing start configuration provokes the exception.</summary>
     [Fact]
     public void WhenMeasuringFailsThePlayerDoesNotNotice()
     {
