@@ -12,16 +12,16 @@ static class StandIns
 {
     public static void Register(AssetLibrary assets)
     {
-        assets.AddStandIn(Crate);
-        assets.AddStandIn(static () => new Material("lit", "missing") { Color = Palette.Amber, Glow = 0.4f });
-        assets.AddStandIn(Cross);
-        assets.AddStandIn(() =>
+        assets.AddPlaceholder(Crate);
+        assets.AddPlaceholder(static () => new Material("lit", "missing") { Color = Palette.Amber, Glow = 0.4f });
+        assets.AddPlaceholder(Cross);
+        assets.AddPlaceholder(() =>
             new Template(
                 "missing",
                 () =>
                 {
                     var crate = new SceneObject("missing");
-                    crate.AddComponent(new MeshRenderer(assets.StandIn<Mesh>(), assets.StandIn<Material>()));
+                    crate.AddComponent(new MeshRenderer(assets.Placeholder<Mesh>(), assets.Placeholder<Material>()));
                     return crate;
                 }
             )

@@ -30,7 +30,7 @@ sealed class Options
 
     public bool CheckContent { get; private set; }
 
-    public LogLevels LogLevels { get; private set; } = Log.Lowest;
+    public LogLevels LogLevels { get; private set; } = Log.MinLevels;
 
     /// <summary>Null to use the local server.</summary>
     public string? StartUrl { get; private set; }
@@ -54,25 +54,25 @@ sealed class Options
     public string? Link { get; private set; }
 
     /// <summary>Usage error to print; null if the command line is valid.</summary>
-    public string? Trouble { get; private set; }
+    public string? Error { get; private set; }
 
-    public static Options Read(string[] words)
+    public static Options Parse(string[] args)
     {
         var options = new Options();
-        for (var i = 0; i < words.Length && options.Trouble is null; i++)
+        for (var i = 0; i < args.Length && options.Error is null; i++)
         {
             var next =
-                i + 1 < words.Length && !words[i + 1].StartsWith("--", StringComparison.Ordinal) ? words[i + 1] : null;
-            options.Take(words[i], next);
+                i + 1 < args.Length && !args[i + 1].StartsWith("--", StringComparison.Ordinal) ? args[i + 1] : null;
+            options.ParseOption(args[i], next);
             if (next is not null)
                 i++;
         }
         if (options is { Picture: not null, Stage: null })
-            options.Trouble ??= "--picture needs a --stage";
+            options.Error ??= "--picture needs a --stage";
         return options;
     }
 
-    void Take(string name, string? value)
+    void ParseOption(string name, string? value)
     {
         switch (name)
         {
@@ -104,19 +104,19 @@ sealed class Options
             case "--after" when double.TryParse(value, CultureInfo.InvariantCulture, out var seconds):
                 After = seconds;
                 break;
-            case "--size" when ReadSize(value) is { } size:
+            case "--size" when ParseSize(value) is { } size:
                 Size = size;
                 break;
             case var link when Uri.IsWellFormedUriString(link, UriKind.Absolute) && value is null:
                 Link = link;
                 break;
             default:
-                Trouble = $"Invalid option: {name} {value}".TrimEnd();
+                Error = $"Invalid option: {name} {value}".TrimEnd();
                 break;
         }
     }
 
-    static (int, int)? ReadSize(string? text) =>
+    static (int, int)? ParseSize(string? text) =>
         text?.Split('x') is [var width, var height]
         && int.TryParse(width, out var w)
         && int.TryParse(height, out var h)

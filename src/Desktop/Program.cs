@@ -10,11 +10,11 @@ using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
 
-var options = Options.Read(args);
-if (options.Trouble is not null || options.ShowHelp)
-    return Tell(options.Trouble ?? Options.Help, isTrouble: options.Trouble is not null);
+var options = Options.Parse(args);
+if (options.Error is not null || options.ShowHelp)
+    return Print(options.Error ?? Options.Help, isError: options.Error is not null);
 
-Log.Lowest = options.LogLevels;
+Log.MinLevels = options.LogLevels;
 if (options.CheckContent)
 {
     var assets = new AssetLibrary();
@@ -22,13 +22,13 @@ if (options.CheckContent)
     return ContentCheck.Run(Console.Out, assets);
 }
 if (options.RunServer)
-    return OwnServer.Run(options.ServerAddress, options.ServerUrl);
+    return LocalServerHost.Run(options.ServerAddress, options.ServerUrl);
 
 var stage = options.Stage is null ? null : AllStages.Find(options.Stage);
 if (options.Stage is not null && stage is null)
-    return Tell(
+    return Print(
         $"Stages: {string.Join(' ', AllStages.List.Select(known => known.Name))}",
-        isTrouble: options.Stage != ""
+        isError: options.Stage != ""
     );
 
 try
@@ -46,11 +46,11 @@ try
     world.Application.StartLink = options.Link;
     world.Sound.Open();
     AllAssets.Register(world.Assets);
-    using var server = stage is null && options.StartUrl is null ? OwnServer.Start() : null;
+    using var server = stage is null && options.StartUrl is null ? LocalServerHost.Start() : null;
     if (stage is null)
     {
         GameManager.Create(world, new GameBuild([options.StartUrl ?? server!.StartUrl])).StartGame();
-        world.Permanent.Create("links").AddComponent<LinkBox>();
+        world.Permanent.Create("links").AddComponent<LinkMailbox>();
     }
     else
     {
@@ -61,18 +61,18 @@ try
     world.Preferences.Saved.Wait();
     return 0;
 }
-catch (FolderInUseException) when (options.Link is { } link && LinkBox.TryLeave(link))
+catch (FolderInUseException) when (options.Link is { } link && LinkMailbox.TryPost(link))
 {
     return 0;
 }
-catch (Exception trouble) when (trouble is NoWindowException or FolderInUseException or IOException)
+catch (Exception exception) when (exception is NoWindowException or FolderInUseException or IOException)
 {
-    Console.Error.WriteLine(trouble.Message);
+    Console.Error.WriteLine(exception.Message);
     return 1;
 }
 
-static int Tell(string text, bool isTrouble)
+static int Print(string text, bool isError)
 {
-    (isTrouble ? Console.Error : Console.Out).WriteLine(text);
-    return isTrouble ? 2 : 0;
+    (isError ? Console.Error : Console.Out).WriteLine(text);
+    return isError ? 2 : 0;
 }

@@ -80,7 +80,7 @@ sealed class Gateway : IDisposable
             try
             {
                 var context = await listener.GetContextAsync();
-                _ = Task.Run(() => Answer(context));
+                _ = Task.Run(() => Respond(context));
             }
             catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
             {
@@ -89,12 +89,12 @@ sealed class Gateway : IDisposable
         }
     }
 
-    void Answer(HttpListenerContext context)
+    void Respond(HttpListenerContext context)
     {
         var response = context.Response;
         try
         {
-            var (status, body) = Answer(context.Request);
+            var (status, body) = Respond(context.Request);
             response.StatusCode = status;
             response.Close(body, willBlock: true);
         }
@@ -106,7 +106,7 @@ sealed class Gateway : IDisposable
         }
     }
 
-    (int Status, byte[] Body) Answer(HttpListenerRequest request) =>
+    (int Status, byte[] Body) Respond(HttpListenerRequest request) =>
         (request.HttpMethod, request.Url?.AbsolutePath) switch
         {
             ("GET", "/config") => Json(Configuration()),
@@ -127,7 +127,7 @@ sealed class Gateway : IDisposable
                     ["reference_urls"] = new JsonArray(Address + "/references"),
                     ["show_patch_note"] = false,
                     // Latency reports are useful only for a remote server.
-                    ["statistics"] = !options.IsForThisMachine,
+                    ["statistics"] = !options.IsLoopbackOnly,
                     // Skips character creation until there is a dialog for it.
                     ["ftue_dialog"] = 2,
                     ["udp_checksum_enabled"] = true,
@@ -147,8 +147,8 @@ sealed class Gateway : IDisposable
                 return new JsonObject { ["uid"] = newUid, ["token"] = credential };
             case "channel":
                 var uid = query["uid"] ?? "";
-                var brought = Secret(query["token"] ?? "");
-                return players.Check(uid, brought) || (options.IsForThisMachine && players.TakeIn(uid, brought))
+                var presentedSecret = Secret(query["token"] ?? "");
+                return players.VerifySecret(uid, presentedSecret) || (options.IsLoopbackOnly && players.TryRestoreAccount(uid, presentedSecret))
                     ? new JsonObject
                     {
                         ["host"] = new Uri(Address).Host,
@@ -171,6 +171,6 @@ sealed class Gateway : IDisposable
             : "";
     }
 
-    static (int Status, byte[] Body) Json(JsonObject answer) =>
-        (answer.ContainsKey("error") ? 400 : 200, JsonSerializer.SerializeToUtf8Bytes(answer));
+    static (int Status, byte[] Body) Json(JsonObject response) =>
+        (response.ContainsKey("error") ? 400 : 200, JsonSerializer.SerializeToUtf8Bytes(response));
 }

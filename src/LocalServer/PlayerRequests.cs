@@ -16,7 +16,7 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
     static readonly (bool, IValue) Ok = (true, new StringValue("ok"));
 
     /// <summary>Returns the response or the rejection reason.</summary>
-    public (bool IsAck, IValue Value) Answer(string uid, IValue request)
+    public (bool IsAck, IValue Value) Handle(string uid, IValue request)
     {
         try
         {
@@ -25,18 +25,18 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
                 "google_get" => (true, Load(uid)),
                 "google_set" => Save(uid, Read(new GoogleSetMessage(), request)),
                 "use_transaction" => UseTransaction(uid, Read(new UseTransactionMessage(), request)),
-                "google_get_binding" => Refuse("not_found"),
-                _ => Refuse("unknown_request"),
+                "google_get_binding" => Reject("not_found"),
+                _ => Reject("unknown_request"),
             };
         }
         catch (Exception exception)
         {
             Log.Error($"Request from player {uid} failed", exception);
-            return Refuse("server_error");
+            return Reject("server_error");
         }
     }
 
-    static (bool, IValue) Refuse(string reason) => (false, new StringValue(reason));
+    static (bool, IValue) Reject(string reason) => (false, new StringValue(reason));
 
     IValue Load(string uid)
     {
@@ -45,14 +45,14 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
         if (save == null && purchases.Count == 0)
             return new NullValue();
 
-        var answer = new OrderedDictionary<string, IValue>
+        var response = new OrderedDictionary<string, IValue>
         {
             ["transactions"] = Map(purchases, orders => Map(orders, time => new LongValue(time))),
             ["unused_transactions"] = new DictionaryValue([]),
         };
         if (save != null)
-            answer["data"] = new StringValue(Encoding.UTF8.GetString(save));
-        return new DictionaryValue(answer);
+            response["data"] = new StringValue(Encoding.UTF8.GetString(save));
+        return new DictionaryValue(response);
     }
 
     static DictionaryValue Map<T>(Dictionary<string, T> items, Func<T, IValue> convert) =>
@@ -66,7 +66,7 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
     {
         // An empty save would load as a new player.
         if (message.SetData is not { Length: > 0 } save || Crc32.Compute(save) != message.Checksum)
-            return Refuse("damaged");
+            return Reject("damaged");
         players.WriteSave(uid, save);
         return Ok;
     }
@@ -74,7 +74,7 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
     (bool, IValue) UseTransaction(string uid, UseTransactionMessage message)
     {
         if (message.Description is not { } id || message.Transaction is not { } orderId)
-            return Refuse("wrong_params");
+            return Reject("wrong_params");
         players.UsePurchase(uid, id, orderId, clock.UnixMilliseconds / 1000);
         return Ok;
     }

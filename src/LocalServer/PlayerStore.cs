@@ -19,7 +19,7 @@ sealed class PlayerStore(string folder)
         return (uid, secret);
     }
 
-    public bool Check(string uid, string secret) =>
+    public bool VerifySecret(string uid, string secret) =>
         ReadAccount(uid) is { } account
         && CryptographicOperations.FixedTimeEquals(
             Encoding.ASCII.GetBytes(account.SecretHash),
@@ -30,7 +30,7 @@ sealed class PlayerStore(string folder)
     /// Recreates an unknown account with the presented credential, so that local progress survives the loss of the
     /// server's folder. Returns false if the account exists or the credential is malformed.
     /// </summary>
-    public bool TakeIn(string uid, string secret)
+    public bool TryRestoreAccount(string uid, string secret)
     {
         if (!IsUid(uid) || secret.Length < UidLength || ReadAccount(uid) is not null)
             return false;
@@ -45,7 +45,7 @@ sealed class PlayerStore(string folder)
         return File.Exists(path) ? File.ReadAllBytes(path) : null;
     }
 
-    public void WriteSave(string uid, byte[] save) => SafeFile.Write(PathOf(uid, "save"), save);
+    public void WriteSave(string uid, byte[] save) => AtomicFile.Write(PathOf(uid, "save"), save);
 
     /// <summary>Returns the consumed purchases: product id to order id to timestamp.</summary>
     public Dictionary<string, Dictionary<string, long>> ReadPurchases(string uid) => ReadAccount(uid)?.Purchases ?? [];
@@ -73,7 +73,7 @@ sealed class PlayerStore(string folder)
             : null;
 
     void WriteAccount(string uid, Account account) =>
-        SafeFile.Write(PathOf(uid, "account"), JsonSerializer.SerializeToUtf8Bytes(account));
+        AtomicFile.Write(PathOf(uid, "account"), JsonSerializer.SerializeToUtf8Bytes(account));
 
     sealed record Account(string SecretHash, Dictionary<string, Dictionary<string, long>> Purchases);
 }

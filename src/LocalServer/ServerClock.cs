@@ -9,7 +9,7 @@ sealed class ServerClock : IDisposable
     readonly Lock gate = new();
     readonly TimeProvider time;
     readonly FileStream file;
-    TimeSpan ahead;
+    TimeSpan offset;
     DateTimeOffset last;
 
     /// <summary>Opens and locks the clock file.</summary>
@@ -18,27 +18,27 @@ sealed class ServerClock : IDisposable
     public ServerClock(TimeProvider time, string path)
     {
         this.time = time;
-        var isKnown = File.Exists(path);
+        var fileExisted = File.Exists(path);
         try
         {
             file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException trouble)
+        catch (IOException exception)
         {
-            throw new IOException($"A game server is already running, or cannot write. {trouble.Message}", trouble);
+            throw new IOException($"A game server is already running, or cannot write. {exception.Message}", exception);
         }
-        if (isKnown)
+        if (fileExisted)
             last = File.GetLastWriteTimeUtc(file.SafeFileHandle);
     }
 
     public long UnixMilliseconds => Now().ToUnixTimeMilliseconds();
 
     /// <summary>Persists the current time for the next run.</summary>
-    public void Keep() => File.SetLastWriteTimeUtc(file.SafeFileHandle, Now().UtcDateTime);
+    public void Persist() => File.SetLastWriteTimeUtc(file.SafeFileHandle, Now().UtcDateTime);
 
     public void Dispose()
     {
-        Keep();
+        Persist();
         file.Dispose();
     }
 
@@ -46,10 +46,10 @@ sealed class ServerClock : IDisposable
     {
         lock (gate)
         {
-            var now = time.GetUtcNow() + ahead;
+            var now = time.GetUtcNow() + offset;
             if (now < last)
             {
-                ahead += last - now;
+                offset += last - now;
                 now = last;
             }
             return last = now;

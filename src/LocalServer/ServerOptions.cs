@@ -18,7 +18,7 @@ public sealed record ServerOptions
 
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
-    public bool IsForThisMachine => IPAddress.IsLoopback(Address);
+    public bool IsLoopbackOnly => IPAddress.IsLoopback(Address);
 
     public int HttpPort { get; init; }
 

@@ -14,9 +14,9 @@ namespace Emberhold.LocalServer;
 sealed class UserHost : IDisposable
 {
     const byte ReliableChannel = 0;
-    const int PassTime = 10;
+    const int PollTimeoutMs = 10;
     static readonly TimeSpan PingInterval = TimeSpan.FromSeconds(5);
-    static readonly TimeSpan AuthorizeTime = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan AuthorizeTimeout = TimeSpan.FromSeconds(10);
 
     readonly ServerOptions options;
     readonly Channels channels;
@@ -29,11 +29,11 @@ sealed class UserHost : IDisposable
     readonly List<Session> sessions = [];
     readonly Dictionary<string, Session> players = [];
     readonly BlockingCollection<Action> work = [];
-    readonly ConcurrentQueue<(Session Session, byte[] Answer)> answers = new();
+    readonly ConcurrentQueue<(Session Session, byte[] Answer)> responses = new();
     readonly Thread network;
     readonly Thread disk;
     volatile bool isRunning = true;
-    long clockKeptAt;
+    long clockPersistedAt;
 
     public UserHost(ServerOptions options, Channels channels, PlayerRequests requests, ServerClock clock)
     {
@@ -43,7 +43,7 @@ sealed class UserHost : IDisposable
         this.clock = clock;
         host = new EnetHost(new IPEndPoint(options.Address, options.UdpPort), options.MaxPlayers, 2, checksum: true);
         Port = host.Port;
-        disk = new Thread(Work) { Name = "Server disk", IsBackground = true };
+        disk = new Thread(RunDiskJobs) { Name = "Server disk", IsBackground = true };
         disk.Start();
         network = new Thread(Run) { Name = "Server network", IsBackground = true };
         network.Start();
@@ -60,7 +60,7 @@ sealed class UserHost : IDisposable
         disk.Join();
     }
 
-    void Work()
+    void RunDiskJobs()
     {
         foreach (var job in work.GetConsumingEnumerable())
         {
@@ -79,12 +79,12 @@ sealed class UserHost : IDisposable
     {
         while (isRunning)
         {
-            if (!host.Service(PassTime))
-                Thread.Sleep(PassTime);
-            while (host.TryTakeEvent(out var taken))
-                Handle(taken);
-            while (answers.TryDequeue(out var answer))
-                Send(answer.Session, answer.Answer);
+            if (!host.Service(PollTimeoutMs))
+                Thread.Sleep(PollTimeoutMs);
+            while (host.TryTakeEvent(out var netEvent))
+                Handle(netEvent);
+            while (responses.TryDequeue(out var response))
+                Send(response.Session, response.Answer);
             Tick();
         }
         foreach (var session in sessions)
@@ -92,22 +92,22 @@ sealed class UserHost : IDisposable
         host.Dispose();
     }
 
-    void Handle(EnetEvent taken)
+    void Handle(EnetEvent netEvent)
     {
-        switch (taken.Kind)
+        switch (netEvent.Kind)
         {
             case EnetEventKind.Connect:
-                var session = new Session(taken.Peer, options.Time.GetTimestamp());
-                taken.Peer.Tag = session;
+                var session = new Session(netEvent.Peer, options.Time.GetTimestamp());
+                netEvent.Peer.Tag = session;
                 sessions.Add(session);
                 break;
-            case EnetEventKind.Disconnect when taken.Peer.Tag is Session gone:
-                Forget(gone);
+            case EnetEventKind.Disconnect when netEvent.Peer.Tag is Session closed:
+                RemoveSession(closed);
                 break;
-            case EnetEventKind.Receive when taken.Channel == ReliableChannel && taken.Peer.Tag is Session sender:
+            case EnetEventKind.Receive when netEvent.Channel == ReliableChannel && netEvent.Peer.Tag is Session sender:
                 try
                 {
-                    Receive(sender, decoder.Decode(taken.Data));
+                    Receive(sender, decoder.Decode(netEvent.Data));
                 }
                 catch (Exception exception)
                 {
@@ -128,7 +128,7 @@ sealed class UserHost : IDisposable
             case "request" when session.Uid is { } uid:
                 var id = message[1].AsLong();
                 var request = message[2];
-                work.Add(() => answers.Enqueue((session, Answer(uid, id, request))));
+                work.Add(() => responses.Enqueue((session, BuildResponse(uid, id, request))));
                 break;
             case "request":
                 SendError(session, "not_authorize");
@@ -136,9 +136,9 @@ sealed class UserHost : IDisposable
         }
     }
 
-    byte[] Answer(string uid, long id, IValue request)
+    byte[] BuildResponse(string uid, long id, IValue request)
     {
-        var (isAck, value) = requests.Answer(uid, request);
+        var (isAck, value) = requests.Handle(uid, request);
         return encoder.Encode(Message(isAck ? "ack" : "fail", new LongValue(id), value));
     }
 
@@ -162,16 +162,16 @@ sealed class UserHost : IDisposable
 
     void Tick()
     {
-        if (options.Time.GetElapsedTime(clockKeptAt) > PingInterval)
+        if (options.Time.GetElapsedTime(clockPersistedAt) > PingInterval)
         {
-            clockKeptAt = options.Time.GetTimestamp();
-            work.Add(clock.Keep);
+            clockPersistedAt = options.Time.GetTimestamp();
+            work.Add(clock.Persist);
         }
         for (var i = sessions.Count - 1; i >= 0; i--)
         {
             var session = sessions[i];
             var waited = options.Time.GetElapsedTime(session.Since);
-            if (session.Uid == null && waited > AuthorizeTime)
+            if (session.Uid == null && waited > AuthorizeTimeout)
                 Drop(session);
             else if (session.Uid != null && waited > PingInterval)
                 Ping(session);
@@ -199,10 +199,10 @@ sealed class UserHost : IDisposable
     void Drop(Session session)
     {
         session.Peer.DisconnectLater();
-        Forget(session);
+        RemoveSession(session);
     }
 
-    void Forget(Session session)
+    void RemoveSession(Session session)
     {
         session.Peer.Tag = null;
         sessions.Remove(session);

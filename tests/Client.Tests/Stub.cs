@@ -22,17 +22,17 @@ public class Stub<T> : DispatchProxy
     }
 
     /// <summary>Raises an event.</summary>
-    public void Tell(string what, params object[] with) => handlers.GetValueOrDefault(what)?.DynamicInvoke(with);
+    public void Raise(string eventName, params object[] args) => handlers.GetValueOrDefault(eventName)?.DynamicInvoke(args);
 
-    protected override object? Invoke(MethodInfo? method, object?[]? with)
+    protected override object? Invoke(MethodInfo? method, object?[]? args)
     {
         var name = method!.Name;
         if (Answers.TryGetValue(name, out var answer))
-            return answer(with ?? []);
+            return answer(args ?? []);
         if (name.StartsWith("add_", StringComparison.Ordinal))
-            handlers[name[4..]] = Delegate.Combine(handlers.GetValueOrDefault(name[4..]), (Delegate)with![0]!);
+            handlers[name[4..]] = Delegate.Combine(handlers.GetValueOrDefault(name[4..]), (Delegate)args![0]!);
         else if (name.StartsWith("remove_", StringComparison.Ordinal))
-            handlers[name[7..]] = Delegate.Remove(handlers.GetValueOrDefault(name[7..]), (Delegate)with![0]!);
+            handlers[name[7..]] = Delegate.Remove(handlers.GetValueOrDefault(name[7..]), (Delegate)args![0]!);
         return null;
     }
 }

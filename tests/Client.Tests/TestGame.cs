@@ -94,19 +94,19 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
     public T Add<T>()
         where T : ModalDialogController, new()
     {
-        var dialog = Lay(new T());
+        var dialog = AddWithPlaceholders(new T());
         dialog.Init(Manager);
         return dialog;
     }
 
     /// <summary>Adds a component to the canvas with placeholder widgets for its references.</summary>
-    public T Lay<T>(T part)
+    public T AddWithPlaceholders<T>(T part)
         where T : Component
     {
-        var thing = SceneObject.Rectangle(typeof(T).Name);
-        thing.AddComponent(part);
-        Filler.Fill(thing);
-        thing.SetParent(Canvas);
+        var owner = SceneObject.Rectangle(typeof(T).Name);
+        owner.AddComponent(part);
+        Filler.Fill(owner);
+        owner.SetParent(Canvas);
         return part;
     }
 
@@ -125,7 +125,7 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
 
     public void GoBack() => Press(Key.Escape);
 
-    public void WalkOff() => Press(Key.W);
+    public void StartMoving() => Press(Key.W);
 
     /// <summary>Presses and releases a key.</summary>
     public void Press(Key key)

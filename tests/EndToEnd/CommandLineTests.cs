@@ -5,21 +5,21 @@ namespace Emberhold.EndToEnd;
 
 public sealed class CommandLineTests
 {
-    /// <param name="answer">Expected on stdout for success, on stderr for a usage error.</param>
+    /// <param name="expected">Expected on stdout for success, on stderr for a usage error.</param>
     [Theory]
     [InlineData("--help", 0, "--stage NAME")]
     [InlineData("--stage", 0, "clearing")]
     [InlineData("--stage nowhere", 2, "clearing")]
     [InlineData("--size 0x0", 2, "--size 0x0")]
     [InlineData("--picture out.png", 2, "--stage")]
-    public async Task TellsWhatItIsAskedAndWhatItDoesNotUnderstand(string words, int exitCode, string answer)
+    public async Task PrintsHelpAndUsageErrors(string args, int exitCode, string expected)
     {
-        var start = BuiltGame.Told(Path.GetTempPath(), words.Split(' '));
+        var start = BuiltGame.StartInfo(Path.GetTempPath(), args.Split(' '));
         (start.RedirectStandardOutput, start.RedirectStandardError) = (true, true);
         using var game = Process.Start(start)!;
-        var told = await Task.WhenAll(game.StandardOutput.ReadToEndAsync(), game.StandardError.ReadToEndAsync());
+        var output = await Task.WhenAll(game.StandardOutput.ReadToEndAsync(), game.StandardError.ReadToEndAsync());
         await game.WaitForExitAsync();
-        Assert.Equal((exitCode, ""), (game.ExitCode, told[exitCode == 0 ? 1 : 0]));
-        Assert.Contains(answer, told[exitCode == 0 ? 0 : 1]);
+        Assert.Equal((exitCode, ""), (game.ExitCode, output[exitCode == 0 ? 1 : 0]));
+        Assert.Contains(expected, output[exitCode == 0 ? 0 : 1]);
     }
 }

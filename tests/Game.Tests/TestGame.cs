@@ -44,7 +44,7 @@ public sealed class TestGame : IGameRoot, IDisposable
             )
         );
         Context.Player = Player;
-        Log.Written += Keep;
+        Log.Written += RecordError;
     }
 
     public References References { get; } = new();
@@ -75,9 +75,9 @@ public sealed class TestGame : IGameRoot, IDisposable
         return taken;
     }
 
-    public void Dispose() => Log.Written -= Keep;
+    public void Dispose() => Log.Written -= RecordError;
 
-    void Keep(LogLevel level, string text)
+    void RecordError(LogLevel level, string text)
     {
         if (level == LogLevel.Error)
             reports.Add(text);

@@ -9,8 +9,8 @@ namespace Emberhold.KillRun;
 /// </summary>
 public static class Killer
 {
-    const int LongestLife = 600;
-    const int MostFileEvents = 24;
+    const int MaxLifetimeMs = 600;
+    const int MaxFileEvents = 24;
 
     /// <summary>Runs the test.</summary>
     /// <returns>The number of completed saves, and an error message or null.</returns>
@@ -31,9 +31,9 @@ public static class Killer
             )!;
             var loaded = game.StandardOutput.ReadLine();
             if (kill % 4 == 0)
-                Thread.Sleep(random.Next(LongestLife));
+                Thread.Sleep(random.Next(MaxLifetimeMs));
             else
-                WaitForFileEvents(folder, random.Next(MostFileEvents));
+                WaitForFileEvents(folder, random.Next(MaxFileEvents));
             game.Kill();
             if (!int.TryParse(loaded, CultureInfo.InvariantCulture, out var changes) || changes < newest)
                 return (saves, $"Start {kill} in {folder}: {newest} changes were saved, and it found: {loaded}");
@@ -55,9 +55,9 @@ public static class Killer
         watcher.Changed += OnEvent;
         watcher.Renamed += OnEvent;
         watcher.EnableRaisingEvents = true;
-        reached.Wait(10 * LongestLife);
+        reached.Wait(10 * MaxLifetimeMs);
 
-        void OnEvent(object sender, FileSystemEventArgs happened)
+        void OnEvent(object sender, FileSystemEventArgs args)
         {
             if (!reached.IsSet)
                 reached.Signal();

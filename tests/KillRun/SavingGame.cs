@@ -14,15 +14,15 @@ namespace Emberhold.KillRun;
 /// </summary>
 sealed class SavingGame : IPlayerSaveManager, IConnectionDialogs
 {
-    const int Places = 5;
+    const int LocationCount = 5;
 
-    readonly SavedPlaces places;
+    readonly SavedLocations locations;
     int changes;
 
     SavingGame(DataNode save)
     {
         changes = save.TryGetNode("player").GetInt("changes");
-        places = new SavedPlaces(save.TryGetNode("locations"));
+        locations = new SavedLocations(save.TryGetNode("locations"));
     }
 
     public string Uid => "me";
@@ -37,10 +37,10 @@ sealed class SavingGame : IPlayerSaveManager, IConnectionDialogs
         var (save, slots) = saves.Catalogue.LoadSavedPlayer();
         var game = new SavingGame(save ?? EmptyRaw.Default);
         // Every change increments both the player and one location, so a consistent snapshot has equal counts.
-        var isWhole = slots.SlotCorruptedCount == 0 && game.places.Changes == game.changes;
-        Console.WriteLine(isWhole ? game.changes : $"{slots}, {game.places.Changes} of {game.changes} changes");
+        var isConsistent = slots.SlotCorruptedCount == 0 && game.locations.Changes == game.changes;
+        Console.WriteLine(isConsistent ? game.changes : $"{slots}, {game.locations.Changes} of {game.changes} changes");
         saves.InitializeSaveMarkers(default);
-        saves.SetSaveManagers(game, game.places, new SavedPlaces(EmptyRaw.Default));
+        saves.SetSaveManagers(game, game.locations, new SavedLocations(EmptyRaw.Default));
 
         Task<bool>? saving = null;
         for (var saved = 0; ; world.Tick())
@@ -49,7 +49,7 @@ sealed class SavingGame : IPlayerSaveManager, IConnectionDialogs
                 Console.WriteLine(saved);
             if (saving is null or { IsCompleted: true })
                 (saved, saving) = (game.changes, saves.StartSaveAsync(forceAwait: false));
-            game.places.Change(++game.changes % Places);
+            game.locations.Change(++game.changes % LocationCount);
             CryptoManager.MarkDirtyAndBumpVersion();
         }
     }
@@ -71,27 +71,27 @@ sealed class SavingGame : IPlayerSaveManager, IConnectionDialogs
     void IConnectionDialogs.ShowMessage(string caption, string text) => Console.WriteLine(text);
 }
 
-sealed class SavedPlaces(DataNode saved) : ISaveManager
+sealed class SavedLocations(DataNode saved) : ISaveManager
 {
-    readonly KeptTexts texts = new();
-    readonly Dictionary<string, Place> places = saved.ToDictionary(
-        place => place.Key,
-        place => new Place { Changes = saved.GetNode(place.Key).GetInt("changes") }
+    readonly SerializationCache cache = new();
+    readonly Dictionary<string, Location> locations = saved.ToDictionary(
+        location => location.Key,
+        location => new Location { Changes = saved.GetNode(location.Key).GetInt("changes") }
     );
 
-    public int Changes => places.Values.Sum(place => place.Changes);
+    public int Changes => locations.Values.Sum(location => location.Changes);
 
     public void Change(int id)
     {
         var key = $"place_{id}";
-        places.TryAdd(key, new Place());
-        places[key].Changes++;
-        texts.Touch(key);
+        locations.TryAdd(key, new Location());
+        locations[key].Changes++;
+        cache.Invalidate(key);
     }
 
-    public void Serialize(ISerializeWriter writer) => texts.Write(writer, places);
+    public void Serialize(ISerializeWriter writer) => cache.Write(writer, locations);
 
-    sealed class Place : ISerializableObject
+    sealed class Location : ISerializableObject
     {
         // Large and incompressible, so that writing takes a while.
         static readonly string Ground = string.Concat(

@@ -22,43 +22,43 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void KeepsALongSaveOverARestart()
+    public void LargeSaveSurvivesRestart()
     {
         using var client = NewClient();
         var account = client.Generate();
         client.Join(account);
-        Assert.True(client.Ask(Get, new NullValue()).IsNull);
+        Assert.True(client.Request(Get, new NullValue()).IsNull);
 
         var save = Save(1 << 20);
-        Assert.Equal("ok", client.Ask(save).AsString());
+        Assert.Equal("ok", client.Request(save).AsString());
         var open = new[] { client.Send(Get), client.Send(Get) };
         server.Dispose();
         client.Wait("disconnected");
-        Assert.All(open, answer => Assert.NotNull(answer.Value));
+        Assert.All(open, response => Assert.NotNull(response.Value));
 
         client.Events.Clear();
         server = Start(server);
         client.Join(account);
-        Assert.Equal(save[2].AsByteArray(), Encoding.UTF8.GetBytes(client.Ask(Get)["data"].AsString()));
+        Assert.Equal(save[2].AsByteArray(), Encoding.UTF8.GetBytes(client.Request(Get)["data"].AsString()));
     }
 
     [Fact]
-    public void ASecondServerOnTheSameFolderTellsWhyItDoesNotStart()
+    public void SecondServerOnSameFolderThrows()
     {
-        var trouble = Assert.Throws<IOException>(() => Start());
-        Assert.StartsWith("A game server is already running", trouble.Message);
+        var exception = Assert.Throws<IOException>(() => Start());
+        Assert.StartsWith("A game server is already running", exception.Message);
     }
 
     [Fact]
-    public void TheClientsThreadStopsAndStartsAgain()
+    public void ClientTransportRestarts()
     {
         using var client = NewClient();
         var account = client.Generate();
         client.Join(account);
         Assert.False(client.Network.Start());
 
-        var (goesOn, hasStarted) = (true, false);
-        client.Network.Stopped += _ => hasStarted = goesOn && client.Network.Start();
+        var (shouldRestart, hasStarted) = (true, false);
+        client.Network.Stopped += _ => hasStarted = shouldRestart && client.Network.Start();
         for (var i = 0; i < 3; i++)
         {
             client.Events.Clear();
@@ -70,11 +70,11 @@ public sealed class ServerTests : IDisposable
             Assert.True(hasStarted);
             client.Join(account);
         }
-        goesOn = false;
+        shouldRestart = false;
     }
 
     [Fact]
-    public void NobodyGetsInWithoutTheRightCredential()
+    public void RejectsInvalidCredentials()
     {
         using var client = NewClient();
         var (uid, token) = client.Generate();
@@ -101,7 +101,7 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void APlayerWhomTheServerForgotIsTakenInAgain()
+    public void DeletedAccountIsRestoredOnLogin()
     {
         using var client = NewClient();
         var account = client.Generate();
@@ -109,12 +109,12 @@ public sealed class ServerTests : IDisposable
             if (player.Name == account.Uid)
                 player.Delete(recursive: true);
         client.Join(account);
-        Assert.Equal("ok", client.Ask(Save(100)).AsString());
+        Assert.Equal("ok", client.Request(Save(100)).AsString());
         Assert.Throws<InvalidOperationException>(() => client.Join((account.Uid, client.Generate().Token)));
     }
 
     [Fact]
-    public void TheSamePlayerAgainTakesOver()
+    public void SecondLoginReplacesOlderConnection()
     {
         using var older = NewClient();
         var account = older.Generate();
@@ -122,12 +122,12 @@ public sealed class ServerTests : IDisposable
         using var newer = NewClient();
         newer.Join(account);
         older.Wait("disconnected");
-        Assert.Equal("ok", newer.Ask(Save(100)).AsString());
+        Assert.Equal("ok", newer.Request(Save(100)).AsString());
         Assert.DoesNotContain("disconnected", newer.Events);
     }
 
     [Fact]
-    public void AConnectionCanGoOverToAnotherPlayer()
+    public void ConnectionCanSwitchAccounts()
     {
         using var client = NewClient();
         using var other = NewClient();
@@ -139,13 +139,13 @@ public sealed class ServerTests : IDisposable
 
         other.Events.Clear();
         other.Join(former);
-        Assert.Equal("ok", client.Ask(Save(100)).AsString());
-        Assert.True(other.Ask(Get).IsNull);
+        Assert.Equal("ok", client.Request(Save(100)).AsString());
+        Assert.True(other.Request(Get).IsNull);
         Assert.DoesNotContain("disconnected", client.Events);
     }
 
     [Fact]
-    public void AnswersWhateverItIsAsked()
+    public void RespondsToEveryRequest()
     {
         using var client = NewClient();
         client.Join(client.Generate());
@@ -162,10 +162,10 @@ public sealed class ServerTests : IDisposable
             ([new StringValue("google_set")], "damaged"),
             (damaged, "damaged"),
         ];
-        foreach (var (request, answer) in table)
-            Assert.Equal(answer, client.Answer(request).Value!.AsString());
+        foreach (var (request, response) in table)
+            Assert.Equal(response, client.SendAndWait(request).Value!.AsString());
 
-        var player = client.Ask(Get);
+        var player = client.Request(Get);
         Assert.True(player["transactions"]["pack"]["order"].AsLong() > 1_700_000_000);
         Assert.False(player.Contains("data"));
     }
@@ -175,8 +175,8 @@ public sealed class ServerTests : IDisposable
     {
         using var client = NewClient();
         client.Join(client.Generate());
-        using var vandal = NewClient();
-        vandal.Join(vandal.Generate());
+        using var attacker = NewClient();
+        attacker.Join(attacker.Generate());
 
         var random = new Random(3);
         var bytes = new byte[1400];
@@ -194,16 +194,16 @@ public sealed class ServerTests : IDisposable
                 .Write(i % 2 == 0 ? bytes : Encoding.ASCII.GetBytes("GET /gateway?method=%ff HTTP/1.1\r\n" + i));
         }
         // Nested deeply enough to overflow the stack of a naive decoder.
-        vandal.SendRaw(server.UdpPort, Enumerable.Repeat((byte)0x91, 1 << 20).ToArray());
-        vandal.Wait("disconnected");
+        attacker.SendRaw(server.UdpPort, Enumerable.Repeat((byte)0x91, 1 << 20).ToArray());
+        attacker.Wait("disconnected");
 
-        Assert.Equal("ok", client.Ask(Save(50_000)).AsString());
+        Assert.Equal("ok", client.Request(Save(50_000)).AsString());
         client.Generate();
         Assert.DoesNotContain("disconnected", client.Events);
     }
 
     [Fact]
-    public void TellsATimeThatNeverRunsBack()
+    public void ServerTimeIsMonotonicAcrossRestarts()
     {
         var time = new FakeTimeProvider(DateTimeOffset.UnixEpoch.AddDays(30_000));
         long Visit()
@@ -227,32 +227,32 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void ASaveArrivesWholeOverABadNetwork()
+    public void SaveArrivesIntactOverLossyNetwork()
     {
-        using var network = new BadNetwork(server.UdpPort);
+        using var network = new LossyProxy(server.UdpPort);
         using var client = NewClient();
         var account = client.Generate();
         client.Join(account, network.Port);
-        (network.Lost, network.Late, network.Doubled) = (0.1, 0.1, 0.1);
+        (network.DropRate, network.DelayRate, network.DuplicateRate) = (0.1, 0.1, 0.1);
 
         var save = Save(200_000);
-        Assert.Equal("ok", client.Ask(save).AsString());
-        Assert.Equal(save[2].AsByteArray(), Encoding.UTF8.GetBytes(client.Ask(Get)["data"].AsString()));
+        Assert.Equal("ok", client.Request(save).AsString());
+        Assert.Equal(save[2].AsByteArray(), Encoding.UTF8.GetBytes(client.Request(Get)["data"].AsString()));
     }
 
     [Fact]
-    public void EveryRequestEndsWhenHalfOfThePacketsAreLost()
+    public void AllRequestsCompleteAtHalfPacketLoss()
     {
-        using var network = new BadNetwork(server.UdpPort);
+        using var network = new LossyProxy(server.UdpPort);
         using var client = NewClient(timeout: 3_000);
         var account = client.Generate();
         client.Join(account, network.Port);
-        network.Lost = 0.5;
+        network.DropRate = 0.5;
 
-        var answers = Enumerable.Range(0, 20).Select(i => client.Send(i % 2 == 0 ? [Get] : Save(50_000))).ToArray();
-        client.Until(() => answers.All(answer => answer.Value != null), "every answer");
+        var responses = Enumerable.Range(0, 20).Select(i => client.Send(i % 2 == 0 ? [Get] : Save(50_000))).ToArray();
+        client.Until(() => responses.All(response => response.Value != null), "every answer");
 
-        network.Lost = 0;
+        network.DropRate = 0;
         if (!client.Events.Contains("disconnected"))
         {
             client.Network.Disconnect("user");
@@ -260,7 +260,7 @@ public sealed class ServerTests : IDisposable
         }
         client.Events.Clear();
         client.Join(account, network.Port);
-        Assert.Equal("ok", client.Ask(Save(50_000)).AsString());
+        Assert.Equal("ok", client.Request(Save(50_000)).AsString());
     }
 
     GameServer Start(GameServer? former = null, TimeProvider? time = null) =>

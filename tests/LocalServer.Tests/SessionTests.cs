@@ -17,7 +17,7 @@ public sealed class SessionTests : IDisposable
 {
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
     readonly GameServer server;
-    readonly BadNetwork network;
+    readonly LossyProxy network;
     readonly HttpBtlConnectManager session;
     string uid = "";
 
@@ -25,13 +25,13 @@ public sealed class SessionTests : IDisposable
     {
         FactoryManager.Init();
         server = new GameServer(new ServerOptions { DataFolder = folder.FullName, References = () => [] });
-        network = new BadNetwork(server.UdpPort);
+        network = new LossyProxy(server.UdpPort);
         var now = new SteadyNow(TimeProvider.System);
         var gateway = new EngineHttpTransport(server.StartUrl.Replace("config", "gateway"), 3_000);
         session = new HttpBtlConnectManager(
             new EnetClientUdpTransport(2, 10, 100, 5000, 100, true, false, 1000, now),
             new AnalyticsManager(),
-            new Detour(new TransportHttpProtocol(gateway, new JsonDecoder()), network.Port),
+            new ProxyingGateway(new TransportHttpProtocol(gateway, new JsonDecoder()), network.Port),
             now,
             3_000,
             new ConnectionParams()
@@ -47,26 +47,26 @@ public sealed class SessionTests : IDisposable
     }
 
     [Fact]
-    public void NoSaveIsLostOnABadNetwork()
+    public void NoSaveIsLostOnLossyNetwork()
     {
         session.OnGetAuth += (uid, auth) => session.Authorize(this.uid = uid, auth);
         session.Generate();
         Until(() => session.IsAuthenticated, "the player");
 
-        (network.Lost, network.Late, network.Doubled) = (0.1, 0.1, 0.1);
+        (network.DropRate, network.DelayRate, network.DuplicateRate) = (0.1, 0.1, 0.1);
         Save(Text(200_000, 'a'));
-        network.Lost = 0.5;
+        network.DropRate = 0.5;
         var ended = 0;
         for (var i = 0; i < 10; i++)
-            Ask("save", Text(50_000, (char)('b' + i)), _ => ended++);
+            SendRequest("save", Text(50_000, (char)('b' + i)), _ => ended++);
         var watch = Stopwatch.StartNew();
         Until(() => ended == 10 || watch.Elapsed > TimeSpan.FromSeconds(8), "some bad seconds");
-        (network.Lost, network.Late, network.Doubled) = (0, 0, 0);
+        (network.DropRate, network.DelayRate, network.DuplicateRate) = (0, 0, 0);
         Until(() => ended == 10, "every answer");
 
         Save(Text(200_000, 'z'));
         var loaded = "";
-        Ask("load", "", result => loaded = result.Result);
+        SendRequest("load", "", result => loaded = result.Result);
         Until(() => loaded != "", "the save");
         Assert.Equal($$"""{"data":"{{Text(200_000, 'z')}}"}""", loaded[..1] + loaded[loaded.IndexOf("\"data\"")..]);
     }
@@ -79,12 +79,12 @@ public sealed class SessionTests : IDisposable
         for (var isSaved = false; !isSaved; )
         {
             var hasEnded = false;
-            Ask("save", data, result => (hasEnded, isSaved) = (true, result.Success));
+            SendRequest("save", data, result => (hasEnded, isSaved) = (true, result.Success));
             Until(() => hasEnded, "the end of a save");
         }
     }
 
-    void Ask(string id, string data, Action<SocketRequestResult> callback)
+    void SendRequest(string id, string data, Action<SocketRequestResult> callback)
     {
         var parameters = new Dictionary<string, string>
         {
@@ -95,20 +95,20 @@ public sealed class SessionTests : IDisposable
         session.AddRequest(FactoryManager.Factory.Build<SocketRequest>(id, parameters, callback));
     }
 
-    void Until(Func<bool> isDone, string what)
+    void Until(Func<bool> isDone, string description)
     {
         var watch = Stopwatch.StartNew();
         while (!isDone())
         {
             if (watch.Elapsed > TimeSpan.FromSeconds(60))
-                throw new TimeoutException($"Waited for {what}");
+                throw new TimeoutException($"Waited for {description}");
             session.Update();
             Thread.Sleep(1);
         }
     }
 
     /// <summary>Gateway decorator that routes the connection through the lossy proxy.</summary>
-    sealed class Detour(IHttpProtocol gateway, int port) : IHttpProtocol
+    sealed class ProxyingGateway(IHttpProtocol gateway, int port) : IHttpProtocol
     {
         public void Generate(IHttpCallbacks callbacks) => gateway.Generate(callbacks);
 
@@ -116,13 +116,13 @@ public sealed class SessionTests : IDisposable
             gateway.Migrate(uid, authorizationInfo, callbacks);
 
         public void Channel(string uid, string authorizationInfo, IHttpCallbacks callbacks) =>
-            gateway.Channel(uid, authorizationInfo, new Answer(callbacks, port));
+            gateway.Channel(uid, authorizationInfo, new PortOverride(callbacks, port));
 
         public void Update() => gateway.Update();
 
         public void Dispose() => gateway.Dispose();
 
-        sealed class Answer(IHttpCallbacks callbacks, int port) : IHttpCallbacks
+        sealed class PortOverride(IHttpCallbacks callbacks, int port) : IHttpCallbacks
         {
             public void Ack(IValue value) =>
                 callbacks.Ack(value.Merge(new DictionaryValue(new() { ["port"] = new IntValue(port) })));

@@ -62,8 +62,8 @@ public sealed class TestClient : IDisposable
 
     public (string Uid, string Token) Generate()
     {
-        var answer = Call(gateway.Generate);
-        return (answer["uid"].AsString(), answer["token"].AsString());
+        var reply = Call(gateway.Generate);
+        return (reply["uid"].AsString(), reply["token"].AsString());
     }
 
     /// <summary>Requests a channel, connects and authorizes.</summary>
@@ -87,35 +87,35 @@ public sealed class TestClient : IDisposable
 
     public Reply Send(params IValue[] message)
     {
-        var answer = new Reply();
-        network.Request(User, new ListValue([.. message]), answer);
-        return answer;
+        var reply = new Reply();
+        network.Request(User, new ListValue([.. message]), reply);
+        return reply;
     }
 
     public void SendRaw(int port, byte[] message) => transport.Send("127.0.0.1" + port, message);
 
-    public Reply Answer(params IValue[] message)
+    public Reply SendAndWait(params IValue[] message)
     {
-        var answer = Send(message);
-        Until(() => answer.Value != null, "an answer");
-        return answer;
+        var reply = Send(message);
+        Until(() => reply.Value != null, "an answer");
+        return reply;
     }
 
-    public IValue Ask(params IValue[] message)
+    public IValue Request(params IValue[] message)
     {
-        var answer = Answer(message);
-        return answer.IsAck ? answer.Value! : throw new InvalidOperationException(answer.Value!.AsString());
+        var reply = SendAndWait(message);
+        return reply.IsAck ? reply.Value! : throw new InvalidOperationException(reply.Value!.AsString());
     }
 
-    public void Wait(string happened) => Until(() => Events.Contains(happened), happened);
+    public void Wait(string eventName) => Until(() => Events.Contains(eventName), eventName);
 
-    public void Until(Func<bool> isDone, string what)
+    public void Until(Func<bool> isDone, string description)
     {
         var watch = Stopwatch.StartNew();
         while (!isDone())
         {
             if (watch.Elapsed > TimeSpan.FromSeconds(30))
-                throw new TimeoutException($"Waited for {what} after {string.Join(", ", Events)}");
+                throw new TimeoutException($"Waited for {description} after {string.Join(", ", Events)}");
             network.Update();
             gateway.Update();
             Thread.Sleep(1);
@@ -124,10 +124,10 @@ public sealed class TestClient : IDisposable
 
     IValue Call(Action<IHttpCallbacks> call)
     {
-        var answer = new Reply();
-        call(answer);
-        Until(() => answer.Value != null, "the gateway");
-        return answer.IsAck ? answer.Value! : throw new InvalidOperationException(answer.Value!.AsString());
+        var reply = new Reply();
+        call(reply);
+        Until(() => reply.Value != null, "the gateway");
+        return reply.IsAck ? reply.Value! : throw new InvalidOperationException(reply.Value!.AsString());
     }
 
     public sealed class Reply : ICallbacks, IHttpCallbacks

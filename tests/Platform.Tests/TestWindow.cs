@@ -28,7 +28,7 @@ public sealed class TestWindow : IDisposable
         Tick();
     }
 
-    public List<Exception> TakeFaults() => test.TakeFaults();
+    public List<Exception> TakeExceptions() => test.TakeExceptions();
 
     public Picture TakePicture() => World.Graphics.TakePicture();
 

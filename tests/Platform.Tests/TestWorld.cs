@@ -8,21 +8,21 @@ namespace Emberhold.Platform.Tests;
 public sealed class TestWorld : IDisposable
 {
     readonly FakeTimeProvider time = new();
-    readonly List<Exception> faults = [];
+    readonly List<Exception> exceptions = [];
 
     public TestWorld()
     {
         World = new World(time);
-        World.Faulted += (fault, _) => faults.Add(fault);
+        World.ExceptionReported += (exception, _) => exceptions.Add(exception);
     }
 
     public World World { get; }
 
     /// <summary>Returns and clears the exceptions that the test expected.</summary>
-    public List<Exception> TakeFaults()
+    public List<Exception> TakeExceptions()
     {
-        var taken = faults.ToList();
-        faults.Clear();
+        var taken = exceptions.ToList();
+        exceptions.Clear();
         return taken;
     }
 
@@ -42,6 +42,6 @@ public sealed class TestWorld : IDisposable
     public void Dispose()
     {
         World.Dispose();
-        Assert.Empty(faults);
+        Assert.Empty(exceptions);
     }
 }

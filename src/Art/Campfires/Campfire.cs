@@ -16,9 +16,9 @@ public static class Campfire
         var campfire = new SceneObject("campfire");
         campfire.AddComponent(new MeshRenderer(CampfireMeshes.Hearth(), Lit));
         new SceneObject("logs", campfire).AddComponent(new MeshRenderer(CampfireMeshes.Logs(), Lit));
-        Burn(campfire, "flames", ParticleLooks.Fire, height: 0.35f);
-        Burn(campfire, "sparks", ParticleLooks.Sparks, height: 0.7f);
-        Burn(campfire, "smoke", ParticleLooks.Smoke, height: 1.2f);
+        AddParticles(campfire, "flames", ParticleLooks.Fire, height: 0.35f);
+        AddParticles(campfire, "sparks", ParticleLooks.Sparks, height: 0.7f);
+        AddParticles(campfire, "smoke", ParticleLooks.Smoke, height: 1.2f);
 
         var light = new SceneObject("light", campfire);
         light.Transform.LocalPosition = new Vector3(0, 1.1f, 0);
@@ -36,7 +36,7 @@ public static class Campfire
             {
                 Clip = NatureSounds.Fire,
                 Loops = true,
-                PlaysWhenOn = true,
+                PlayOnEnable = true,
                 SpatialBlend = 1,
                 MaxDistance = 14,
             }
@@ -44,7 +44,7 @@ public static class Campfire
         return campfire;
     }
 
-    static void Burn(SceneObject campfire, string name, ParticleLook look, float height)
+    static void AddParticles(SceneObject campfire, string name, ParticleLook look, float height)
     {
         var part = new SceneObject(name, campfire);
         part.Transform.LocalPosition = new Vector3(0, height, 0);

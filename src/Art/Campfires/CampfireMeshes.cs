@@ -18,8 +18,8 @@ public static class CampfireMeshes
         builder.Color = Palette.Stone * 0.85f;
         for (var i = 0; i < 9; i++)
         {
-            var way = Angles.Direction(i * 40 + (i % 3) * 4);
-            builder.Rock(way * 0.72f + new Vector3(0, 0.08f, 0), new Vector3(0.36f, 0.28f, 0.3f), 20 + i, detail: 0);
+            var direction = Angles.Direction(i * 40 + (i % 3) * 4);
+            builder.Rock(direction * 0.72f + new Vector3(0, 0.08f, 0), new Vector3(0.36f, 0.28f, 0.3f), 20 + i, detail: 0);
         }
         return builder.Build("hearth");
     }
@@ -30,8 +30,8 @@ public static class CampfireMeshes
         var builder = new MeshBuilder();
         for (var i = 0; i < 6; i++)
         {
-            var way = Angles.Direction(i * 60 + 12);
-            var (foot, top) = (way * 0.46f + new Vector3(0, 0.06f, 0), way * 0.04f + new Vector3(0, 0.62f, 0));
+            var direction = Angles.Direction(i * 60 + 12);
+            var (foot, top) = (direction * 0.46f + new Vector3(0, 0.06f, 0), direction * 0.04f + new Vector3(0, 0.62f, 0));
             builder.Color = Timber.Bark;
             builder.Post(foot, top, 0.075f, 0.055f, 6);
         }
@@ -86,12 +86,12 @@ public static class CampfireMeshes
             return new Vector3((length * 2f / lengths - 1) * half, 0.33f + sin * radius, cos * radius);
         }
 
-        void Cap(int length, float size, int way)
+        void Cap(int length, float size, int sign)
         {
             var corners = new Vector3[sides + 1];
-            var middle = new Vector3(At(length, 0).X + way * (1 - size) * 0.02f, 0.3f, 0);
+            var middle = new Vector3(At(length, 0).X + sign * (1 - size) * 0.02f, 0.3f, 0);
             for (var side = 0; side <= sides; side++)
-                corners[way > 0 ? side : sides - side] =
+                corners[sign > 0 ? side : sides - side] =
                     middle + (At(length, side) with { X = middle.X } - middle) * size;
             builder.Polygon(corners);
         }

@@ -12,18 +12,18 @@ public static class AllCharacters
 
     static readonly ActionClips[] HumanActionClips =
     [
-        new ActionClips("ActionAttackMeleeFists", HumanBlows.Guarding, HumanBlows.Punch),
-        new ActionClips("ActionAttackMeleeOneHand", HumanWork.Waiting, HumanBlows.Slash),
+        new ActionClips("ActionAttackMeleeFists", HumanAttacks.Guarding, HumanAttacks.Punch),
+        new ActionClips("ActionAttackMeleeOneHand", HumanWork.Waiting, HumanAttacks.Slash),
         new ActionClips("ActionAttackMeleeTwoHands", HumanWork.Waiting, HumanWork.Pick),
         new ActionClips("ActionGatherHands", HumanWork.Gather, HumanWork.Gather),
         new ActionClips("ActionGatherHatchet", HumanWork.Waiting, HumanWork.Chop),
         new ActionClips("ActionGatherPickaxe", HumanWork.Waiting, HumanWork.Pick),
         new ActionClips("ActionDig", HumanWork.Waiting, HumanWork.Pick),
         new ActionClips("ActionRoll", HumanWork.Waiting, HumanFalls.Roll),
-        new ActionClips("ThrowItem", HumanWork.Waiting, HumanBlows.Throw),
+        new ActionClips("ThrowItem", HumanWork.Waiting, HumanAttacks.Throw),
         .. SameFor(
-            HumanBlows.Aiming,
-            HumanBlows.Shoot,
+            HumanAttacks.Aiming,
+            HumanAttacks.Shoot,
             "ActionAttackRangePistol",
             "ActionAttackRangeRifle",
             "ActionAttackRangeShotgun",
@@ -53,7 +53,7 @@ public static class AllCharacters
         HumanFalls.Die
     )
     {
-        WalkShare = HumanGaits.WalkSpeed / HumanGaits.RunSpeed,
+        WalkFraction = HumanGaits.WalkSpeed / HumanGaits.RunSpeed,
         Lurk = HumanGaits.Lurk,
         Sneak = HumanGaits.Sneak,
     };
@@ -72,7 +72,7 @@ public static class AllCharacters
     static readonly AnimatorMachine WolfMachine = CharacterMachine.Make(
         new BodyClips(Wolf.Idle, Wolf.Walk, Wolf.Run, Wolf.Hit, Wolf.Die)
         {
-            WalkShare = Wolf.WalkSpeed / Wolf.RunSpeed,
+            WalkFraction = Wolf.WalkSpeed / Wolf.RunSpeed,
         },
         new ActionClips("ActionAttackMeleeFists", Wolf.Idle, Wolf.Bite)
     );
@@ -80,7 +80,7 @@ public static class AllCharacters
     static readonly AnimatorMachine DeerMachine = CharacterMachine.Make(
         new BodyClips(Deer.Graze, Deer.Walk, Deer.Run, Deer.Hit, Deer.Die)
         {
-            WalkShare = Deer.WalkSpeed / Deer.RunSpeed,
+            WalkFraction = Deer.WalkSpeed / Deer.RunSpeed,
         },
         new ActionClips("ActionAttackMeleeFists", Deer.Idle, Deer.Butt)
     );
@@ -88,7 +88,7 @@ public static class AllCharacters
     static readonly AnimatorMachine BearMachine = CharacterMachine.Make(
         new BodyClips(Bear.Idle, Bear.Walk, Bear.Run, Bear.Hit, Bear.Die)
         {
-            WalkShare = Bear.WalkSpeed / Bear.RunSpeed,
+            WalkFraction = Bear.WalkSpeed / Bear.RunSpeed,
         },
         new ActionClips("ActionAttackMeleeFists", Bear.Idle, Bear.Swipe)
     );
@@ -96,7 +96,7 @@ public static class AllCharacters
     static readonly AnimatorMachine HareMachine = CharacterMachine.Make(
         new BodyClips(Hare.Idle, Hare.Walk, Hare.Run, Hare.Startle, Hare.Die)
         {
-            WalkShare = Hare.WalkSpeed / Hare.RunSpeed,
+            WalkFraction = Hare.WalkSpeed / Hare.RunSpeed,
         },
         new ActionClips("ActionEmotion", Hare.Freeze, Hare.Startle)
     );

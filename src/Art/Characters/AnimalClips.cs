@@ -8,7 +8,7 @@ namespace Emberhold.Art.Characters;
 /// Parameters of a quadruped gait: cycle length in seconds, speed in m/s, duty factor (the fraction of the cycle a foot
 /// is planted), foot lift, body roll (walk) or pitch (run) in degrees, and the pitch of a lifted foot.
 /// </summary>
-readonly record struct AnimalGait(float Seconds, float Speed, float OnGround, float Lift, float Heave, float Hang = 70);
+readonly record struct AnimalGait(float Seconds, float Speed, float DutyFactor, float Lift, float Heave, float Hang = 70);
 
 /// <summary>
 /// Generates quadruped clips for one skeleton. All animals share bone names and differ in bone lengths, head and tail
@@ -16,7 +16,7 @@ readonly record struct AnimalGait(float Seconds, float Speed, float OnGround, fl
 /// </summary>
 sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float girth)
 {
-    const int KeysPerRound = 24;
+    const int KeysPerCycle = 24;
 
     static readonly Leg[] Legs =
     [
@@ -27,20 +27,20 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
     ];
 
     /// <summary>Footfall phases of a four-beat walk, in the order of <see cref="Legs"/>.</summary>
-    static readonly float[] Walking = [0, 0.5f, 0.25f, 0.75f];
+    static readonly float[] WalkPhases = [0, 0.5f, 0.25f, 0.75f];
 
     /// <summary>Footfall phases of a gallop: hind feet push off, fore feet land.</summary>
-    static readonly float[] Leaping = [0, 0.1f, 0.48f, 0.6f];
+    static readonly float[] GallopPhases = [0, 0.1f, 0.48f, 0.6f];
 
     /// <summary>Hip height; scales all offsets.</summary>
     readonly float size = skeleton.PositionOf("Hips").Y;
 
-    public AnimationClip Walk(AnimalGait gait) => Move("walk", gait, Walking, 1);
+    public AnimationClip Walk(AnimalGait gait) => Move("walk", gait, WalkPhases, 1);
 
-    public AnimationClip Run(AnimalGait gait) => Move("run", gait, Leaping, 2);
+    public AnimationClip Run(AnimalGait gait) => Move("run", gait, GallopPhases, 2);
 
     public AnimationClip Idle() =>
-        Rounds(
+        Cycle(
             "idle",
             6,
             12,
@@ -74,7 +74,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
                 }
             );
 
-        return new ClipMaker("graze", 7, loops: true)
+        return new ClipBuilder("graze", 7, loops: true)
             .Pose(0, Reaching(1, down, -down * 0.25f, 4))
             .Pose(0.12f, Reaching(1, down - 5, -down * 0.18f, 0))
             .Pose(0.24f, Reaching(1, down, -down * 0.25f, -6))
@@ -83,7 +83,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
             .Pose(0.6f, Reaching(0, headUp, -headUp * 0.6f, 0))
             .Pose(0.7f, Reaching(0, headUp - 4, -headUp * 0.6f, 22))
             .Pose(0.86f, Reaching(0, headUp - 4, -headUp * 0.6f, 24))
-            .Make();
+            .Build();
     }
 
     /// <summary>Crouches, then lunges with the fore feet off the ground.</summary>
@@ -111,14 +111,14 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
                 { "RightHand", forwards, 0, 0 },
             };
 
-        return new ClipMaker("bite", 0.75f)
+        return new ClipBuilder("bite", 0.75f)
             .Pose(0, Stand(Leaning(0, 0.03f, 0, headUp + 6, -headUp * 0.6f, 0)))
             .Pose(0.34f, Stand(Leaning(-0.2f, 0.2f, 5, headUp + 18, -headUp - 8, 6)))
             .Pose(0.48f, Stand(Leaning(0.3f, 0.1f, -13, headUp + 22, -headUp, 36).With(Reaching(42)), legs: 2))
             .Pose(0.56f, Stand(Leaning(0.34f, 0.12f, -9, headUp + 26, -headUp + 4, 0).With(Reaching(34)), legs: 2))
             .Pose(0.72f, Stand(Leaning(0.12f, 0.14f, 3, headUp + 10, -headUp, 0)))
             .Pose(1, Stand(Leaning(0, 0.03f, 0, headUp + 6, -headUp * 0.6f, 0)))
-            .Make();
+            .Build();
     }
 
     public AnimationClip Hit()
@@ -140,12 +140,12 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
                 }
             );
 
-        return new ClipMaker("hit", 0.45f)
+        return new ClipBuilder("hit", 0.45f)
             .Pose(0, Flinching(0, 0))
             .Pose(0.22f, Flinching(1, 12))
             .Pose(1, Flinching(0, 0))
             .Lag(0.05f, "Head", "Tail")
-            .Make();
+            .Build();
     }
 
     /// <summary>The legs buckle and the body rolls onto its right side.</summary>
@@ -169,7 +169,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
             lying.Add(lower, left ? 14 : 4, 0, 0);
             lying.Add(foot, 20, 0, 0);
         }
-        return new ClipMaker("die", 1.3f)
+        return new ClipBuilder("die", 1.3f)
             .Pose(0, Stand(Body(0, 0, 0, 0)))
             .Pose(
                 0.3f,
@@ -208,22 +208,22 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
             .Pose(0.7f, new KeyPose { { "Neck", headUp + 8, -4, -6 }, { "Head", -4, -6, 18 } })
             .Pose(0.8f, lying)
             .Pose(1, lying)
-            .Make();
+            .Build();
     }
 
     AnimationClip Move(string name, AnimalGait gait, float[] order, int stepSound)
     {
-        var reach = gait.Speed * gait.Seconds * gait.OnGround / 2;
-        var clip = Rounds(
+        var reach = gait.Speed * gait.Seconds * gait.DutyFactor / 2;
+        var clip = Cycle(
             name,
             gait.Seconds,
-            KeysPerRound,
+            KeysPerCycle,
             at =>
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * at);
                 var (sin2, _) = MathF.SinCos(2 * MathF.Tau * at);
                 // A walk bobs twice per cycle; a gallop arches and stretches the back once.
-                var leaping = order == Leaping;
+                var leaping = order == GallopPhases;
                 var pitch = leaping ? gait.Heave * cos : 0;
                 var up = leaping ? sin * 0.055f - 0.04f : sin2 * 0.012f - 0.02f;
                 var roll = leaping ? 0 : gait.Heave;
@@ -252,9 +252,9 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
     /// <param name="reach">Forward offset at touchdown.</param>
     public static Foot FootAt(float at, AnimalGait gait, float reach)
     {
-        if (at < gait.OnGround)
-            return new Foot(reach * (1 - 2 * at / gait.OnGround));
-        var swung = (at - gait.OnGround) / (1 - gait.OnGround);
+        if (at < gait.DutyFactor)
+            return new Foot(reach * (1 - 2 * at / gait.DutyFactor));
+        var swung = (at - gait.DutyFactor) / (1 - gait.DutyFactor);
         var ahead = swung * swung * (3 - 2 * swung);
         var lift = MathF.Sin(MathF.PI * MathF.Pow(swung, 0.8f));
         return new Foot(reach * (2 * ahead - 1), gait.Lift * lift, gait.Hang * lift);
@@ -295,7 +295,7 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
         );
     }
 
-    public static AnimationClip Rounds(
+    public static AnimationClip Cycle(
         string name,
         float seconds,
         int keys,
@@ -303,11 +303,11 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
         IEnumerable<ClipEvent>? events = null
     )
     {
-        var clip = new ClipMaker(name, seconds, loops: true);
+        var clip = new ClipBuilder(name, seconds, loops: true);
         for (var i = 0; i < keys; i++)
             clip.Pose((float)i / keys, pose((float)i / keys));
         foreach (var (at, method, argument) in events ?? [])
             clip.Event(at, method, argument);
-        return clip.Make();
+        return clip.Build();
     }
 }

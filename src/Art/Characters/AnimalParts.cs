@@ -151,10 +151,10 @@ static class AnimalParts
         for (var i = 1; i < Back.Length; i++)
         {
             var (from, to) = (skeleton.PositionOf(Back[i - 1]), skeleton.PositionOf(Back[i]));
-            var way = to - from;
-            var share = Vector3.Dot(at - from, way) / way.LengthSquared();
-            if (share < 1)
-                return BoneWeights.Blend(skeleton[Back[i - 1]], skeleton[Back[i]], Math.Clamp(share, 0, 1));
+            var segment = to - from;
+            var t = Vector3.Dot(at - from, segment) / segment.LengthSquared();
+            if (t < 1)
+                return BoneWeights.Blend(skeleton[Back[i - 1]], skeleton[Back[i]], Math.Clamp(t, 0, 1));
         }
         return BoneWeights.Rigid(skeleton[Back[^1]]);
     }

@@ -19,7 +19,7 @@ static class Bear
 
     /// <summary>Rears up and strikes down with the right paw.</summary>
     public static AnimationClip Swipe { get; } =
-        new ClipMaker("swipe", 1.15f)
+        new ClipBuilder("swipe", 1.15f)
             .Pose(0, Clips.Stand(Leaning(0, 0.02f, 0, 12, -8, 0)))
             .Pose(0.13f, Clips.Stand(Leaning(5, 0.12f, -0.08f, 22, -6, 0)))
             .Pose(
@@ -63,7 +63,7 @@ static class Bear
             .Pose(0.66f, Clips.Stand(Leaning(6, 0.14f, 0.05f, 4, -6, 10)))
             .Pose(1, Clips.Stand(Leaning(0, 0.02f, 0, 12, -8, 0)))
             .Event(0.62f, "PlaySoundStep", 2)
-            .Make();
+            .Build();
 
     public static AnimationClip Hit { get; } = Clips.Hit();
 

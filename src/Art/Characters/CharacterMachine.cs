@@ -9,7 +9,7 @@ sealed record ActionClips(string Trigger, AnimationClip Ready, AnimationClip Pro
 sealed record BodyClips(AnimationClip Idle, AnimationClip Walk, AnimationClip Run, AnimationClip Hit, AnimationClip Die)
 {
     /// <summary>Walk speed as a fraction of run speed ("MoveSpeed" 1).</summary>
-    public required float WalkShare { get; init; }
+    public required float WalkFraction { get; init; }
 
     /// <summary>Optional crouched idle, used together with <see cref="Sneak"/>.</summary>
     public AnimationClip? Lurk { get; init; }
@@ -83,9 +83,9 @@ static class CharacterMachine
         List<AnimatorState> states =
         [
             new(Stand, clips.Idle),
-            new(Move, new Motion("MoveSpeed", (clips.WalkShare, clips.Walk), (1, clips.Run)))
+            new(Move, new Motion("MoveSpeed", (clips.WalkFraction, clips.Walk), (1, clips.Run)))
             {
-                SpeedBy = "BootsSpeed",
+                SpeedParameter = "BootsSpeed",
             },
             new("hit", clips.Hit),
             new("die", clips.Die),
@@ -94,11 +94,11 @@ static class CharacterMachine
         [
             new(Stand, Move, 0.16f, Condition.Above("MoveSpeed", Standing)),
             new(Move, Stand, 0.22f, Condition.Below("MoveSpeed", Standing)),
-            new("hit", Stand, 0.15f) { After = 0.9f },
+            new("hit", Stand, 0.15f) { ExitTime = 0.9f },
         ];
         if (clips is { Lurk: { } lurk, Sneak: { } sneak })
         {
-            states.AddRange([new("lurk", lurk), new("sneak", sneak) { SpeedBy = "BootsSpeed" }]);
+            states.AddRange([new("lurk", lurk), new("sneak", sneak) { SpeedParameter = "BootsSpeed" }]);
             foreach (var mode in (ReadOnlySpan<int>)[SneakFree, SneakRifle])
                 transitions.AddRange([
                     new(Stand, "lurk", 0.25f, Condition.Equal("MoveMode", mode)),
@@ -119,7 +119,7 @@ static class CharacterMachine
         {
             var waiting = $"{trigger} ready";
             states.Add(new AnimatorState(waiting, ready) { Tag = "ActionIdle" });
-            states.Add(new AnimatorState(trigger, process) { Tag = "ActionProcess", SpeedBy = "ActionSpeed" });
+            states.Add(new AnimatorState(trigger, process) { Tag = "ActionProcess", SpeedParameter = "ActionSpeed" });
             transitions.AddRange([
                 new AnimatorTransition(AnimatorTransition.Any, waiting, 0.12f, Condition.Is(trigger)),
                 new AnimatorTransition(waiting, trigger, 0.1f, Condition.Is("ActionProcess")),
@@ -129,7 +129,7 @@ static class CharacterMachine
                 new AnimatorTransition(waiting, Move, 0.16f, Condition.Above("MoveSpeed", Standing)),
             ]);
             if (!process.Loops)
-                transitions.Add(new AnimatorTransition(trigger, waiting, 0.12f) { After = 0.97f });
+                transitions.Add(new AnimatorTransition(trigger, waiting, 0.12f) { ExitTime = 0.97f });
         }
         return new AnimatorMachine(Parameters, new AnimatorLayer("Base", [.. states], [.. transitions]));
     }

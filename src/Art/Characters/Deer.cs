@@ -21,13 +21,13 @@ static class Deer
 
     /// <summary>Lowers the antlers, lunges and tosses the head.</summary>
     public static AnimationClip Butt { get; } =
-        new ClipMaker("butt", 0.95f)
+        new ClipBuilder("butt", 0.95f)
             .Pose(0, Leaning(0, 0.02f, 0, -4, 2))
             .Pose(0.34f, Leaning(-0.16f, 0.14f, 8, 72, 34))
             .Pose(0.48f, Leaning(0.24f, 0.1f, 4, 62, 40))
             .Pose(0.62f, Leaning(0.2f, 0.03f, -6, 4, 10))
             .Pose(1, Leaning(0, 0.02f, 0, -4, 2))
-            .Make();
+            .Build();
 
     public static AnimationClip Hit { get; } = Clips.Hit();
 

@@ -30,7 +30,7 @@ public sealed class Footsteps : Component
     {
         next = 1 - next;
         var foot = feet[next] ??= Object.AddComponent(new AudioSource { SpatialBlend = 1, MaxDistance = 16 });
-        foot.Clip = sounds[RandomSource.Looks.Range(0, sounds.Length)];
+        foot.Clip = sounds[RandomSource.Cosmetic.Range(0, sounds.Length)];
         foot.Volume = mode == 2 ? 0.9f : 0.55f;
         foot.Play();
     }

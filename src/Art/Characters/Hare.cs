@@ -15,7 +15,7 @@ static class Hare
 
     /// <summary>Nibbles, then sits up and listens.</summary>
     public static AnimationClip Idle { get; } =
-        new ClipMaker("idle", 6, loops: true)
+        new ClipBuilder("idle", 6, loops: true)
             .Pose(0, Sitting(0, 18, 0, 10))
             .Pose(0.05f, Sitting(0, 24, 0, 14))
             .Pose(0.1f, Sitting(0, 18, 2, 10))
@@ -27,7 +27,7 @@ static class Hare
             .Pose(0.65f, Sitting(1, 0, 34, -10))
             .Pose(0.84f, Sitting(1, -2, 34, -10))
             .Pose(0.92f, Sitting(0, 20, 0, 8))
-            .Make();
+            .Build();
 
     public static AnimationClip Walk { get; } =
         Bound("walk", new AnimalGait(0.75f, WalkSpeed, 0.6f, 0.09f, 14, Hang: 35), 0.11f, 1);
@@ -37,11 +37,11 @@ static class Hare
 
     /// <summary>Lies flat with its ears down.</summary>
     public static AnimationClip Freeze { get; } =
-        new ClipMaker("freeze", 2, loops: true).Pose(0, Pressed(0)).Pose(0.5f, Pressed(1)).Make();
+        new ClipBuilder("freeze", 2, loops: true).Pose(0, Pressed(0)).Pose(0.5f, Pressed(1)).Build();
 
     /// <summary>Jumps straight up.</summary>
     public static AnimationClip Startle { get; } =
-        new ClipMaker("startle", 0.6f)
+        new ClipBuilder("startle", 0.6f)
             .Pose(0, Sitting(0, 10, 0, 0))
             .Pose(0.12f, Pressed(0))
             .Pose(0.42f, Leaping(0.3f, -14, 26))
@@ -50,7 +50,7 @@ static class Hare
             .Pose(1, Sitting(1, 0, 0, -12))
             .Lag(0.06f, "LeftEar", "RightEar")
             .Event(0.7f, "PlaySoundStep", 1)
-            .Make();
+            .Build();
 
     public static AnimationClip Die { get; } = Clips.Die();
 
@@ -125,14 +125,14 @@ static class Hare
     /// </summary>
     static AnimationClip Bound(string name, AnimalGait gait, float height, int stepSound)
     {
-        var reach = gait.Speed * gait.Seconds * gait.OnGround / 2;
-        return AnimalClips.Rounds(
+        var reach = gait.Speed * gait.Seconds * gait.DutyFactor / 2;
+        return AnimalClips.Cycle(
             name,
             gait.Seconds,
             KeysPerBound,
             at =>
             {
-                var flown = Math.Max(0, (at - gait.OnGround) / (1 - gait.OnGround));
+                var flown = Math.Max(0, (at - gait.DutyFactor) / (1 - gait.DutyFactor));
                 var (up, rising) = MathF.SinCos(MathF.PI * flown);
                 var inAir = flown > 0 ? 1 : 0;
                 var pitch = -gait.Heave * rising * up * 2;

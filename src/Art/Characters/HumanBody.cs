@@ -88,7 +88,7 @@ static class HumanBody
             [0.06f, 0.078f, 0.076f, 0.066f, 0.064f, 0.056f],
             7
         );
-        body.Weigh(at => BoneWeights.Blend(arm, forearm, Step(1.2f, 1.12f, at.Y)), first);
+        body.Weigh(at => BoneWeights.Blend(arm, forearm, SmoothStep(1.2f, 1.12f, at.Y)), first);
 
         body.Bone = forearm;
         body.Color = cuff;
@@ -128,7 +128,7 @@ static class HumanBody
                 [0.08f, 0.092f, 0.08f, 0.075f, 0.068f],
                 7
             );
-            body.Weigh(at => BoneWeights.Blend(thigh, shin, Step(0.56f, 0.45f, at.Y)), first);
+            body.Weigh(at => BoneWeights.Blend(thigh, shin, SmoothStep(0.56f, 0.45f, at.Y)), first);
         }
     }
 
@@ -155,20 +155,20 @@ static class HumanBody
     public static BoneWeights TorsoWeights(Vector3 at)
     {
         if (at.Y > 1.12f)
-            return BoneWeights.Blend(Skeleton["Spine"], Skeleton["Chest"], Step(1.12f, 1.3f, at.Y));
+            return BoneWeights.Blend(Skeleton["Spine"], Skeleton["Chest"], SmoothStep(1.12f, 1.3f, at.Y));
         if (at.Y > 0.9f)
-            return BoneWeights.Blend(Skeleton["Hips"], Skeleton["Spine"], Step(1f, 1.12f, at.Y));
-        var legs = 0.9f * Step(0.92f, 0.77f, at.Y);
-        var right = Step(-0.07f, 0.07f, at.X);
+            return BoneWeights.Blend(Skeleton["Hips"], Skeleton["Spine"], SmoothStep(1f, 1.12f, at.Y));
+        var legs = 0.9f * SmoothStep(0.92f, 0.77f, at.Y);
+        var right = SmoothStep(-0.07f, 0.07f, at.X);
         return new BoneWeights(
             new Vector4(1 - legs, legs * (1 - right), legs * right, 0),
             new Vector4(Skeleton["Hips"], Skeleton["LeftThigh"], Skeleton["RightThigh"], 0)
         );
     }
 
-    static float Step(float from, float to, float at)
+    static float SmoothStep(float from, float to, float at)
     {
-        var share = Math.Clamp((at - from) / (to - from), 0, 1);
-        return share * share * (3 - 2 * share);
+        var t = Math.Clamp((at - from) / (to - from), 0, 1);
+        return t * t * (3 - 2 * t);
     }
 }

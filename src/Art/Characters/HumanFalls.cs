@@ -9,7 +9,7 @@ static class HumanFalls
 {
     /// <summary>Forward shoulder roll.</summary>
     public static AnimationClip Roll { get; } =
-        new ClipMaker("roll", 0.75f)
+        new ClipBuilder("roll", 0.75f)
             .Pose(0, Ready)
             .Pose(0.2f, Tucked(40, -0.34f))
             .Pose(0.36f, Tucked(130, -0.24f))
@@ -17,11 +17,11 @@ static class HumanFalls
             .Pose(0.68f, Tucked(305, -0.8f))
             .Pose(0.82f, Crouched)
             .Pose(1, Ready)
-            .Make();
+            .Build();
 
     /// <summary>Reaction to a hit from the front.</summary>
     public static AnimationClip Hit { get; } =
-        new ClipMaker("hit", 0.5f)
+        new ClipBuilder("hit", 0.5f)
             .Pose(0, Ready)
             .Pose(
                 0.2f,
@@ -51,11 +51,11 @@ static class HumanFalls
             .Pose(0.5f, new KeyPose { { "Chest", 9, 2, 0 }, { "Head", -8, -6, 0 } })
             .Pose(1, Ready)
             .Lag(0.05f, "Head", "LeftForearm", "RightForearm")
-            .Make();
+            .Build();
 
     /// <summary>The knees buckle, then the body falls on its back.</summary>
     public static AnimationClip Die { get; } =
-        new ClipMaker("die", 1.5f)
+        new ClipBuilder("die", 1.5f)
             .Pose(0, Ready)
             .Pose(
                 0.16f,
@@ -123,12 +123,12 @@ static class HumanFalls
             .Pose(0.67f, new KeyPose { { "Chest", 8, 0, 0 }, { "Head", 8, 0, 12 } })
             .Pose(0.78f, Fallen)
             .Pose(1, Fallen)
-            .Make();
+            .Build();
 
-    static KeyPose Tucked(float turned, float height) =>
+    static KeyPose Tucked(float pitch, float height) =>
         new()
         {
-            { "Hips", new Vector3(turned, 0, 0), new Vector3(0, height, 0) },
+            { "Hips", new Vector3(pitch, 0, 0), new Vector3(0, height, 0) },
             { "Spine", 34, 0, 0 },
             { "Chest", 30, 0, 0 },
             { "Neck", 24, 0, 0 },

@@ -11,7 +11,7 @@ static class HumanGaits
     public const float WalkSpeed = 1.5f;
     public const float RunSpeed = 4.2f;
 
-    const int KeysPerRound = 24;
+    const int KeysPerCycle = 24;
 
     public static AnimationClip Idle { get; } = MakeIdle("idle", 0.028f, 0, 0);
 
@@ -22,7 +22,7 @@ static class HumanGaits
             {
                 Seconds = 1.04f,
                 Speed = WalkSpeed,
-                OnGround = 0.6f,
+                DutyFactor = 0.6f,
                 Drop = 0.045f,
                 Bounce = 0.018f,
                 Lean = 4,
@@ -42,7 +42,7 @@ static class HumanGaits
             {
                 Seconds = 0.64f,
                 Speed = RunSpeed,
-                OnGround = 0.34f,
+                DutyFactor = 0.34f,
                 Drop = 0.075f,
                 Bounce = 0.045f,
                 Lean = 15,
@@ -63,7 +63,7 @@ static class HumanGaits
             {
                 Seconds = 1.25f,
                 Speed = SneakSpeed,
-                OnGround = 0.66f,
+                DutyFactor = 0.66f,
                 Drop = 0.2f,
                 Bounce = 0.012f,
                 Lean = 38,
@@ -88,7 +88,7 @@ static class HumanGaits
             {
                 Seconds = 1.1f,
                 Speed = WalkSpeed,
-                OnGround = 0.6f,
+                DutyFactor = 0.6f,
                 Drop = 0.085f,
                 Bounce = 0.026f,
                 Lean = 17,
@@ -110,7 +110,7 @@ static class HumanGaits
         public float Speed { get; init; }
 
         /// <summary>Fraction of the cycle during which a foot is planted.</summary>
-        public float OnGround { get; init; }
+        public float DutyFactor { get; init; }
 
         /// <summary>Hip drop relative to standing.</summary>
         public float Drop { get; init; }
@@ -137,13 +137,13 @@ static class HumanGaits
     /// <summary>The left foot lands at phase 0, the right at 0.5.</summary>
     static AnimationClip Make(string name, Gait gait)
     {
-        var clip = new ClipMaker(name, gait.Seconds, loops: true);
-        for (var i = 0; i < KeysPerRound; i++)
+        var clip = new ClipBuilder(name, gait.Seconds, loops: true);
+        for (var i = 0; i < KeysPerCycle; i++)
         {
-            var at = (float)i / KeysPerRound;
+            var at = (float)i / KeysPerCycle;
             var (twist, _) = MathF.SinCos(MathF.Tau * (at + 0.25f));
             // Lowest as each foot takes the weight, twice per cycle.
-            var bounce = -MathF.Cos(2 * MathF.Tau * (at - gait.OnGround * 0.3f));
+            var bounce = -MathF.Cos(2 * MathF.Tau * (at - gait.DutyFactor * 0.3f));
             var sway = -MathF.Sin(MathF.Tau * (at + 0.02f));
             var stance = new Stance(
                 new Vector3(sway * gait.Sway, -gait.Drop + bounce * gait.Bounce, 0),
@@ -164,7 +164,7 @@ static class HumanGaits
             .Lag(0.07f, "LeftHand", "RightHand")
             .Event(0.02f, "PlaySoundStep", gait.StepSound)
             .Event(0.52f, "PlaySoundStep", gait.StepSound)
-            .Make();
+            .Build();
     }
 
     /// <summary>Adds the arm swing.</summary>
@@ -180,28 +180,28 @@ static class HumanGaits
     /// <param name="at">Phase; 0 at touchdown.</param>
     static Foot FootAt(float at, Gait gait)
     {
-        var reach = gait.Speed * gait.Seconds * gait.OnGround / 2;
+        var reach = gait.Speed * gait.Seconds * gait.DutyFactor / 2;
         var running = gait.Lift > 0.2f;
         var landing = running ? -6f : -20f;
         var pushing = running ? 52f : 38f;
-        if (at < gait.OnGround)
+        if (at < gait.DutyFactor)
         {
-            var stood = at / gait.OnGround;
-            var pitch = stood < 0.15f ? landing * (1 - stood / 0.15f) : pushing * Soft((stood - 0.6f) / 0.4f);
+            var stood = at / gait.DutyFactor;
+            var pitch = stood < 0.15f ? landing * (1 - stood / 0.15f) : pushing * SmoothStep((stood - 0.6f) / 0.4f);
             return new Foot(reach * (1 - 2 * stood), 0, pitch);
         }
-        var swung = (at - gait.OnGround) / (1 - gait.OnGround);
+        var swung = (at - gait.DutyFactor) / (1 - gait.DutyFactor);
         var lift = MathF.Sin(MathF.PI * MathF.Pow(swung, 0.75f));
         return new Foot(
-            -reach + 2 * reach * Soft(swung) + (running ? 0.1f * MathF.Sin(MathF.PI * swung) : 0),
+            -reach + 2 * reach * SmoothStep(swung) + (running ? 0.1f * MathF.Sin(MathF.PI * swung) : 0),
             gait.Lift * lift,
-            pushing * (1 - Soft(swung / 0.6f)) + landing * Soft((swung - 0.55f) / 0.45f)
+            pushing * (1 - SmoothStep(swung / 0.6f)) + landing * SmoothStep((swung - 0.55f) / 0.45f)
         );
     }
 
     static AnimationClip MakeIdle(string name, float drop, float lean, float bentArms, float armsOut = 0)
     {
-        var clip = new ClipMaker(name, 5, loops: true);
+        var clip = new ClipBuilder(name, 5, loops: true);
         const int keys = 10;
         for (var i = 0; i < keys; i++)
         {
@@ -227,12 +227,12 @@ static class HumanGaits
             pose.Add("RightHand", -6, 0, 0);
             clip.Pose(at, pose);
         }
-        return clip.Lag(0.02f, "LeftForearm", "RightForearm", "Head").Make();
+        return clip.Lag(0.02f, "LeftForearm", "RightForearm", "Head").Build();
     }
 
-    static float Soft(float share)
+    static float SmoothStep(float t)
     {
-        share = Math.Clamp(share, 0, 1);
-        return share * share * (3 - 2 * share);
+        t = Math.Clamp(t, 0, 1);
+        return t * t * (3 - 2 * t);
     }
 }

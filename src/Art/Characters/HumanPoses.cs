@@ -54,10 +54,10 @@ static class HumanPoses
         );
 
     public static AnimationClip Breathing(string name, KeyPose pose) =>
-        new ClipMaker(name, 2.4f, loops: true)
+        new ClipBuilder(name, 2.4f, loops: true)
             .Pose(0, pose)
             .Pose(0.5f, new KeyPose { { "Chest", 2.5f, -6, 0 }, { "Head", -2, -4, 0 } })
-            .Make();
+            .Build();
 
     public static KeyPose Standing(Vector3 hips, Vector3 hipsAngles, Foot left, Foot right) =>
         new Stance(hips, hipsAngles, left, right).ToPose();

@@ -12,7 +12,7 @@ static class HumanWork
 
     /// <summary>Hatchet swing from above the right shoulder.</summary>
     public static AnimationClip Chop { get; } =
-        new ClipMaker("chop", 1.05f)
+        new ClipBuilder("chop", 1.05f)
             .Pose(0, Ready)
             .Pose(
                 0.34f,
@@ -78,11 +78,11 @@ static class HumanWork
             )
             .Pose(1, Ready)
             .Lag(0.015f, "Head", "LeftForearm")
-            .Make();
+            .Build();
 
     /// <summary>Two-handed overhead pickaxe swing.</summary>
     public static AnimationClip Pick { get; } =
-        new ClipMaker("pick", 1.25f)
+        new ClipBuilder("pick", 1.25f)
             .Pose(0, Ready)
             .Pose(
                 0.4f,
@@ -141,11 +141,11 @@ static class HumanWork
             .Pose(1, Ready)
             .Curve("LeftHand0WeightIK", (0, 0), (0.15f, 1), (0.85f, 1), (1, 0))
             .Lag(0.012f, "Head")
-            .Make();
+            .Build();
 
     /// <summary>Kneels and picks things up with alternating hands.</summary>
     public static AnimationClip Gather { get; } =
-        new ClipMaker("gather", 1.5f, loops: true)
+        new ClipBuilder("gather", 1.5f, loops: true)
             .Pose(0, Crouched)
             .Pose(
                 0.25f,
@@ -173,7 +173,7 @@ static class HumanWork
                 }
             )
             .Lag(0.05f, "Head", "LeftHand", "RightHand")
-            .Make();
+            .Build();
 
     static readonly Foot LeftWide = new(0.05f, Aside: 0.09f, Yaw: 16);
     static readonly Foot RightWide = new(-0.03f, Aside: 0.09f, Yaw: 16);
@@ -195,7 +195,7 @@ static class HumanWork
 
     /// <summary>Works at a chest, bench or lock with both hands.</summary>
     public static AnimationClip Use { get; } =
-        new ClipMaker("use", 1.3f, loops: true)
+        new ClipBuilder("use", 1.3f, loops: true)
             .Pose(0, Bent)
             .Pose(
                 0.3f,
@@ -220,5 +220,5 @@ static class HumanWork
                 }
             )
             .Lag(0.06f, "Head", "LeftHand", "RightHand")
-            .Make();
+            .Build();
 }

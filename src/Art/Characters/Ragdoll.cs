@@ -5,13 +5,13 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Characters;
 
 /// <summary>One ragdoll part: a capsule along a bone, jointed to its parent part.</summary>
-readonly record struct Limp(string Bone, string? Parent, float Middle, float Radius, float Height, float Mass);
+readonly record struct RagdollPart(string Bone, string? Parent, float Middle, float Radius, float Height, float Mass);
 
 /// <summary>Adds ragdoll bodies on demand, so that living characters do not pay for moving colliders.</summary>
 static class Ragdoll
 {
     /// <summary>Human parts, in the order in which impulses are applied.</summary>
-    public static readonly Limp[] Human =
+    public static readonly RagdollPart[] Human =
     [
         new("Hips", null, 0.02f, 0.13f, 0.28f, 12),
         new("Chest", "Hips", 0.06f, 0.15f, 0.36f, 15),
@@ -27,14 +27,14 @@ static class Ragdoll
     ];
 
     /// <summary>Simulation starts on the next fixed step. The caller must stop the animator first.</summary>
-    public static Body[] Add(SceneObject being, Limp[] parts)
+    public static Body[] Add(SceneObject character, RagdollPart[] parts)
     {
         var bodies = new Body[parts.Length];
         for (var i = 0; i < parts.Length; i++)
         {
             var part = parts[i];
             var bone =
-                being.Find(part.Bone) ?? throw new InvalidOperationException($"{being.Path} has no bone {part.Bone}");
+                character.Find(part.Bone) ?? throw new InvalidOperationException($"{character.Path} has no bone {part.Bone}");
             bone.Layer = Layers.Ragdoll;
             bone.AddComponent(
                 new CapsuleCollider

@@ -64,23 +64,23 @@ sealed class Skeleton
     /// </summary>
     public void Plant(KeyPose pose, Leg leg, Vector3 goal, Quaternion foot, Vector3 side)
     {
-        var limb = new Limb(PositionOf(leg.Upper), PositionOf(leg.Lower), PositionOf(leg.Foot));
-        var (root, body) = Stand(pose, leg.Upper);
-        var (upper, lower) = limb.Reach(root, goal, side);
+        var limb = new TwoBoneIk(PositionOf(leg.Upper), PositionOf(leg.Lower), PositionOf(leg.Foot));
+        var (root, body) = Resolve(pose, leg.Upper);
+        var (upper, lower) = limb.Solve(root, goal, side);
         pose.Add(leg.Upper, Quaternion.Inverse(body) * upper);
         pose.Add(leg.Lower, Quaternion.Inverse(upper) * lower);
         pose.Add(leg.Foot, Quaternion.Inverse(lower) * foot);
     }
 
     /// <summary>Forward kinematics: a bone's model-space position and its parent's rotation.</summary>
-    (Vector3 Position, Quaternion Rotation) Stand(KeyPose pose, string name)
+    (Vector3 Position, Quaternion Rotation) Resolve(KeyPose pose, string name)
     {
         var (_, parent, position) = bones[this[name]];
         if (parent is null)
             return (position + pose[name].Position, Quaternion.Identity);
-        var (at, turned) = Stand(pose, parent);
-        turned *= pose[parent].Rotation;
-        return (at + Vector3.Transform(position - PositionOf(parent) + pose[name].Position, turned), turned);
+        var (at, rotation) = Resolve(pose, parent);
+        rotation *= pose[parent].Rotation;
+        return (at + Vector3.Transform(position - PositionOf(parent) + pose[name].Position, rotation), rotation);
     }
 }
 

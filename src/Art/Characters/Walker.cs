@@ -10,7 +10,7 @@ namespace Emberhold.Art.Characters;
 /// <summary>Moves a survivor on a stage, either by steering or along a navigation path.</summary>
 sealed class Walker : Component, IStart, IUpdate
 {
-    const float Arrived = 0.15f;
+    const float ArrivalDistance = 0.15f;
     static readonly int MoveSpeed = TextHash.Of("MoveSpeed");
 
     readonly NavigationPath path = new();
@@ -22,12 +22,12 @@ sealed class Walker : Component, IStart, IUpdate
 
     public float Speed { get; set; } = HumanGaits.RunSpeed;
 
-    public bool IsThere => steered == Vector3.Zero && corner >= path.Corners.Count;
+    public bool HasArrived => steered == Vector3.Zero && corner >= path.Corners.Count;
 
     /// <summary>Creates a walking survivor in the active scene.</summary>
     public static Walker Create(World world, Vector3 position, float yaw)
     {
-        var survivor = world.Assets.Find<Template>("Characters/survivor")!.Create(position, Angles.Turn(yaw));
+        var survivor = world.Assets.Find<Template>("Characters/survivor")!.Create(position, Angles.FromYaw(yaw));
         survivor.Layer = Layers.Character;
         survivor.AddComponent(
             new CharacterMover
@@ -41,16 +41,16 @@ sealed class Walker : Component, IStart, IUpdate
     }
 
     /// <summary>Keeps moving in this direction; zero stops.</summary>
-    public void Steer(Vector3 way)
+    public void Steer(Vector3 direction)
     {
-        steered = way;
-        if (way != Vector3.Zero)
+        steered = direction;
+        if (direction != Vector3.Zero)
             corner = int.MaxValue;
     }
 
-    public void GoTo(Vector3 place)
+    public void GoTo(Vector3 destination)
     {
-        World.Navigation.FindPath(Transform.Position, place, path);
+        World.Navigation.FindPath(Transform.Position, destination, path);
         corner = 1;
     }
 
@@ -62,25 +62,25 @@ sealed class Walker : Component, IStart, IUpdate
 
     public void Update()
     {
-        var way = steered != Vector3.Zero ? steered : AlongPath();
-        speed += ((way == Vector3.Zero ? 0 : Speed) - speed) * Share(9);
+        var direction = steered != Vector3.Zero ? steered : AlongPath();
+        speed += ((direction == Vector3.Zero ? 0 : Speed) - speed) * DampingFactor(9);
         animator.SetFloat(MoveSpeed, speed / HumanGaits.RunSpeed);
-        if (way == Vector3.Zero)
+        if (direction == Vector3.Zero)
             return;
-        Transform.Yaw += Angles.Difference(Transform.Yaw, Angles.YawOf(way)) * Share(12);
-        mover.Walk(way * speed);
+        Transform.Yaw += Angles.Difference(Transform.Yaw, Angles.YawOf(direction)) * DampingFactor(12);
+        mover.Walk(direction * speed);
     }
 
-    float Share(float quickness) => 1 - MathF.Exp(-quickness * World.Time.Delta);
+    float DampingFactor(float rate) => 1 - MathF.Exp(-rate * World.Time.Delta);
 
     Vector3 AlongPath()
     {
         for (; corner < path.Corners.Count; corner++)
         {
-            var way = path.Corners[corner] - Transform.Position;
-            way.Y = 0;
-            if (way.Length() > Arrived)
-                return Vector3.Normalize(way);
+            var offset = path.Corners[corner] - Transform.Position;
+            offset.Y = 0;
+            if (offset.Length() > ArrivalDistance)
+                return Vector3.Normalize(offset);
         }
         return Vector3.Zero;
     }

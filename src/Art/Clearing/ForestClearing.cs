@@ -71,7 +71,7 @@ public sealed class ForestClearing
         for (var yaw = 0; yaw < 360; yaw += 90)
         {
             var edge = new SceneObject("edge", top) { Layer = Layers.Obstacle };
-            edge.Transform.SetLocalPose(Angles.Direction(yaw) * (Reachable + 1), Angles.Turn(yaw));
+            edge.Transform.SetLocalPose(Angles.Direction(yaw) * (Reachable + 1), Angles.FromYaw(yaw));
             edge.AddComponent(new BoxCollider { Size = new Vector3(Reachable * 2 + 3, 4, 1) });
         }
     }
@@ -93,14 +93,14 @@ public sealed class ForestClearing
     {
         var trees = Forest.Grow(new SceneObject("forest", top), Radius, Radius + 45, 420, seed: 11, IsOpen);
         foreach (var tree in trees)
-            Stand(tree, width: 0.7f, height: 4);
+            MakeObstacle(tree, width: 0.7f, height: 4);
     }
 
     void MakeCamp()
     {
         var fire = Campfire.Build();
         fire.SetParent(top);
-        Stand(fire, width: 1.7f, height: 1);
+        MakeObstacle(fire, width: 1.7f, height: 1);
         var seat = CampfireMeshes.Seat();
         foreach (var (at, yaw) in new[] { (new Vector3(-1.6f, 0, 1.9f), 40f), (new Vector3(2.3f, 0, 0.9f), 110f) })
         {
@@ -109,17 +109,17 @@ public sealed class ForestClearing
             log.AddComponent(new BoxCollider { Center = middle, Size = size });
             log.AddComponent(new NavigationObstacle { Center = middle, Size = size });
         }
-        Stand(Place(top, Stores.Tent(), Tent, yaw: 40), width: 3, height: 2);
-        Stand(Place(top, Stores.Woodpile(), new Vector3(-0.6f, 0, 4.6f), yaw: -8), width: 1.8f, height: 1);
-        Stand(Place(top, Trees.Stump(10), new Vector3(1.5f, 0, 4.1f)), width: 0.6f, height: 0.5f);
+        MakeObstacle(Place(top, Stores.Tent(), Tent, yaw: 40), width: 3, height: 2);
+        MakeObstacle(Place(top, Stores.Woodpile(), new Vector3(-0.6f, 0, 4.6f), yaw: -8), width: 1.8f, height: 1);
+        MakeObstacle(Place(top, Trees.Stump(10), new Vector3(1.5f, 0, 4.1f)), width: 0.6f, height: 0.5f);
         // The hatchet in the stump and other small props.
-        Lay("hatchet", new Vector3(1.61f, 0.67f, 4.4f), new Vector3(25, 200, 0));
-        Lay("backpack", new Vector3(2.8f, 0, 0.72f), new Vector3(12, 290, 0));
-        Lay("full_waterskin", new Vector3(-1.1f, 0.43f, 1.48f), new Vector3(0, 190, 0), 0.7f);
-        Lay("herbal_tea", new Vector3(-1.98f, 0.43f, 2.2f), new Vector3(0, 30, 0), 0.55f);
+        PlaceItem("hatchet", new Vector3(1.61f, 0.67f, 4.4f), new Vector3(25, 200, 0));
+        PlaceItem("backpack", new Vector3(2.8f, 0, 0.72f), new Vector3(12, 290, 0));
+        PlaceItem("full_waterskin", new Vector3(-1.1f, 0.43f, 1.48f), new Vector3(0, 190, 0), 0.7f);
+        PlaceItem("herbal_tea", new Vector3(-1.98f, 0.43f, 2.2f), new Vector3(0, 30, 0), 0.55f);
     }
 
-    void Lay(string item, Vector3 at, Vector3 angles, float scale = 1) =>
+    void PlaceItem(string item, Vector3 at, Vector3 angles, float scale = 1) =>
         World
             .Current.Assets.Find<Template>($"Icons/Items/{item}")!
             .Create(at, Angles.ToRotation(angles), top)
@@ -128,7 +128,7 @@ public sealed class ForestClearing
     void Scatter()
     {
         var random = new RandomSource(23);
-        (Mesh Mesh, int Share, float Width)[] small =
+        (Mesh Mesh, int Weight, float Width)[] small =
         [
             (Plants.Fern(1), 6, 0),
             (Plants.Fern(2), 6, 0),
@@ -140,7 +140,7 @@ public sealed class ForestClearing
             (Rocks.Boulder(9), 1, 1.5f),
             (Trees.Stump(10), 1, 0.6f),
         ];
-        var lots = small.SelectMany(kind => Enumerable.Repeat(kind, kind.Share)).ToArray();
+        var lots = small.SelectMany(kind => Enumerable.Repeat(kind, kind.Weight)).ToArray();
         var floor = new SceneObject("forest floor", top);
         for (var i = 0; i < 330; i++)
         {
@@ -149,31 +149,31 @@ public sealed class ForestClearing
             var (mesh, _, width) = lots[random.Range(0, lots.Length)];
             if ((at - Tent).Length() < 2.9f)
                 continue;
-            var thing = Place(floor, mesh, at, random.Range(0f, 360f), random.Range(0.7f, 1.3f));
+            var obj = Place(floor, mesh, at, random.Range(0f, 360f), random.Range(0.7f, 1.3f));
             if (width > 0)
-                Stand(thing, width, height: 1);
+                MakeObstacle(obj, width, height: 1);
         }
     }
 
     SceneObject Place(SceneObject parent, Mesh mesh, Vector3 at, float yaw = 0, float scale = 1)
     {
-        var thing = new SceneObject(mesh.Name, parent);
-        thing.Transform.LocalPosition = at;
-        thing.Transform.LocalAngles = new Vector3(0, yaw, 0);
-        thing.Transform.LocalScale = new Vector3(scale);
-        thing.AddComponent(new MeshRenderer(mesh, lit));
-        return thing;
+        var obj = new SceneObject(mesh.Name, parent);
+        obj.Transform.LocalPosition = at;
+        obj.Transform.LocalAngles = new Vector3(0, yaw, 0);
+        obj.Transform.LocalScale = new Vector3(scale);
+        obj.AddComponent(new MeshRenderer(mesh, lit));
+        return obj;
     }
 
     /// <summary>Adds a collider and a navigation obstacle.</summary>
-    static void Stand(SceneObject thing, float width, float height)
+    static void MakeObstacle(SceneObject obj, float width, float height)
     {
-        var at = Vector3.Abs(thing.Transform.LocalPosition);
+        var at = Vector3.Abs(obj.Transform.LocalPosition);
         if (MathF.Max(at.X, at.Z) > Reachable + 1)
             return;
-        thing.Layer = Layers.Obstacle;
+        obj.Layer = Layers.Obstacle;
         var middle = new Vector3(0, height / 2, 0);
-        thing.AddComponent(
+        obj.AddComponent(
             new CapsuleCollider
             {
                 Center = middle,
@@ -181,7 +181,7 @@ public sealed class ForestClearing
                 Height = height + width,
             }
         );
-        thing.AddComponent(
+        obj.AddComponent(
             new NavigationObstacle
             {
                 Center = middle,

@@ -45,7 +45,7 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
         manager.AnalyticsManager.EnterLocation(LocationId);
         Survivor.AddComponent(new Body(character));
         var clock = manager.DayNightTimeManager;
-        Object.Scene!.Find("sun")!.GetComponent<CampScene.PassingDay>()!.Clock = clock;
+        Object.Scene!.Find("sun")!.GetComponent<CampScene.DayCycle>()!.Clock = clock;
         var panel = SurvivorPanel.Build(manager);
         panel.SetParent(Object);
         // Only some servers measure ping.
@@ -56,8 +56,8 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
             player.Init(manager.SoundManager!);
             player.StartSound();
         }
-        clock.OnChangeDay += LetSound;
-        LetSound(clock.CurrentState != DayNightState.Night);
+        clock.OnChangeDay += SwitchAmbience;
+        SwitchAmbience(clock.CurrentState != DayNightState.Night);
         character.SwitchConsumable(true);
         manager.Player.RegularReward();
         CallInited();
@@ -68,7 +68,7 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
     {
         character.SwitchConsumable(false);
         experience.LevelChanged -= OnLevelChanged;
-        Manager.DayNightTimeManager.OnChangeDay -= LetSound;
+        Manager.DayNightTimeManager.OnChangeDay -= SwitchAmbience;
         Manager.AnalyticsManager.EndFrameMeasurement();
         CallDispose();
     }
@@ -77,7 +77,7 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
         Manager.AnalyticsManager.LevelUp(oldLevel, newLevel, LocationId);
 
     /// <summary>Switches between day and night ambience.</summary>
-    void LetSound(bool isDay)
+    void SwitchAmbience(bool isDay)
     {
         Object.Find(Day)!.Active = isDay;
         Object.Find(Night)!.Active = !isDay;
@@ -93,8 +93,8 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
 
     static IEnumerable<float> Build(Scene scene)
     {
-        foreach (var share in CampScene.Build(scene))
-            yield return share;
+        foreach (var progress in CampScene.Build(scene))
+            yield return progress;
         var clearing = scene.Create("clearing controller");
         clearing.AddComponent<PlayedClearing>();
         clearing.AddComponent(new MusicPlayerController { SoundId = "music_home", FadeTime = 2 });
@@ -107,17 +107,17 @@ public sealed class PlayedClearing : SceneControllerBase, IMainSceneController
     /// <summary>Syncs the transform to the character model.</summary>
     sealed class Body(CharacterModel character) : Component, ILateUpdate
     {
-        protected override void OnWake()
+        protected override void OnAwake()
         {
             if (character.InitedPosition)
                 (Transform.Position, Transform.Yaw) = (character.Position, character.Rotation.Y);
             // The layout may have changed since the save.
-            var ways = World.Navigation;
+            var navigation = World.Navigation;
             if (
-                !ways.TryFindNearest(Transform.Position, 1, out _)
-                && ways.TryFindNearest(Transform.Position, float.PositiveInfinity, out var place)
+                !navigation.TryFindNearest(Transform.Position, 1, out _)
+                && navigation.TryFindNearest(Transform.Position, float.PositiveInfinity, out var nearest)
             )
-                Transform.Position = place;
+                Transform.Position = nearest;
             character.InitPosition();
         }
 

@@ -19,20 +19,20 @@ sealed class DialogWindow
     const string WindowName = "window";
 
     /// <summary>Captions shrink down to this font size when a translation does not fit its button.</summary>
-    const float SmallestCaption = 14;
+    const float MinCaptionSize = 14;
 
     static readonly AnimationClip[] Clips =
     [
-        new ClipMaker("Dialog_Appear", 0.25f)
+        new ClipBuilder("Dialog_Appear", 0.25f)
             .Pose(0, new KeyPose { { WindowName, PartPose.Rest with { Scale = new Vector3(0.94f) } } })
             .Pose(1, new KeyPose { { WindowName, PartPose.Rest } })
             .Event(0, nameof(WindowFade.FadeIn))
-            .Make(),
-        new ClipMaker("Dialog_Hide", 0.25f)
+            .Build(),
+        new ClipBuilder("Dialog_Hide", 0.25f)
             .Pose(0, new KeyPose { { WindowName, PartPose.Rest } })
             .Pose(1, new KeyPose { { WindowName, PartPose.Rest with { Scale = new Vector3(0.94f) } } })
             .Event(0, nameof(WindowFade.FadeOut))
-            .Make(),
+            .Build(),
     ];
 
     readonly ModalDialogController dialog;
@@ -46,10 +46,10 @@ sealed class DialogWindow
         dialog.Root = SceneObject.Rectangle("root", Object);
         dialog.Root.Rect.Stretch();
         dialog.Root.Active = false;
-        var veil = SceneObject.Rectangle("veil", dialog.Root);
-        veil.Rect.Stretch();
-        veil.AddComponent(new Image { Color = Color.FromHex("#0B0E12").WithAlpha(0.62f) });
-        dialog.BackgroundButton = veil.AddComponent(new Button { Look = ControlLook.Still });
+        var backdrop = SceneObject.Rectangle("veil", dialog.Root);
+        backdrop.Rect.Stretch();
+        backdrop.AddComponent(new Image { Color = Color.FromHex("#0B0E12").WithAlpha(0.62f) });
+        dialog.BackgroundButton = backdrop.AddComponent(new Button { Tints = ControlTints.None });
 
         Panel = Widgets.Panel(dialog.Root, WindowName);
         Panel.Rect.Size = new Vector2(width, 0);
@@ -63,7 +63,7 @@ sealed class DialogWindow
         );
         Panel.AddComponent<ContentFitter>();
         if (icon is not null)
-            AddSign(icon);
+            AddBadge(icon);
 
         Object.AddComponent(new WindowFade(dialog.Root.AddComponent<Group>()));
         dialog.DialogAnimation = Object.AddComponent(new ClipPlayer(Clips));
@@ -86,7 +86,7 @@ sealed class DialogWindow
     public CustomText Text(string term = "", float size = 22) => AddText(Panel, term, size);
 
     /// <summary>Adds a button to the row at the bottom of the window.</summary>
-    public Button AddButton(string term, bool isLoud = false)
+    public Button AddButton(string term, bool isPrimary = false)
     {
         if (buttons is null)
         {
@@ -94,12 +94,12 @@ sealed class DialogWindow
             buttons = SceneObject.Rectangle("buttons", Panel);
             buttons.AddComponent(new Row { Spacing = 16, StretchesWidth = true });
         }
-        var button = Widgets.Button(buttons, "", isLoud);
+        var button = Widgets.Button(buttons, "", isPrimary);
         // Equal widths, regardless of the captions.
         var size = button.GetComponent<LayoutElement>()!;
         (size.PreferredWidth, size.FlexibleWidth) = (0, 1);
         var caption = button.Object.Children[0].GetComponent<Label>()!;
-        (caption.LargestSize, caption.SmallestSize, caption.FitsBox) = (caption.FontSize, SmallestCaption, true);
+        (caption.MaxFontSize, caption.MinFontSize, caption.FitsBox) = (caption.FontSize, MinCaptionSize, true);
         if (term != "")
             caption.Object.AddComponent(new TermText { Term = term });
         return button;
@@ -112,21 +112,21 @@ sealed class DialogWindow
         var look = plain.GetComponent<Label>()!;
         var caption = AddText(button.Object, "", look.FontSize);
         (caption.Color, caption.Style, caption.Alignment) = (look.Color, look.Style, TextAlignment.Centered);
-        (caption.LargestSize, caption.SmallestSize, caption.FitsBox) = (caption.FontSize, SmallestCaption, true);
+        (caption.LargestSize, caption.SmallestSize, caption.FitsBox) = (caption.FontSize, MinCaptionSize, true);
         caption.Wraps = false;
         plain.DestroyNow();
         return caption;
     }
 
-    public void Confirm(string term) => dialog.ConfirmButton = AddButton(term, isLoud: true);
+    public void Confirm(string term) => dialog.ConfirmButton = AddButton(term, isPrimary: true);
 
     public void Gap(float height) =>
         SceneObject.Rectangle("gap", Panel).AddComponent(new LayoutElement { PreferredHeight = height });
 
     public static CustomText AddText(SceneObject parent, string term, float size)
     {
-        var thing = SceneObject.Rectangle("text", parent);
-        var text = thing.AddComponent(
+        var textObject = SceneObject.Rectangle("text", parent);
+        var text = textObject.AddComponent(
             new CustomText
             {
                 FontSize = size,
@@ -137,18 +137,18 @@ sealed class DialogWindow
             }
         );
         if (term != "")
-            thing.AddComponent(new TermText { Term = term });
+            textObject.AddComponent(new TermText { Term = term });
         return text;
     }
 
-    void AddSign(Sprite icon)
+    void AddBadge(Sprite icon)
     {
-        var sign = SceneObject.Rectangle("sign", Panel);
-        sign.AddComponent(new LayoutElement { IsIgnored = true });
-        sign.Rect.AnchorMin = sign.Rect.AnchorMax = new Vector2(0.5f, 1);
-        sign.Rect.Size = new Vector2(80);
-        sign.AddComponent(new Image { Sprite = Shapes.Disc, Color = Palette.Amber });
-        var face = SceneObject.Rectangle("face", sign);
+        var badge = SceneObject.Rectangle("sign", Panel);
+        badge.AddComponent(new LayoutElement { IsIgnored = true });
+        badge.Rect.AnchorMin = badge.Rect.AnchorMax = new Vector2(0.5f, 1);
+        badge.Rect.Size = new Vector2(80);
+        badge.AddComponent(new Image { Sprite = Shapes.Disc, Color = Palette.Amber });
+        var face = SceneObject.Rectangle("face", badge);
         face.Rect.Stretch(3, 3, 3, 3);
         face.AddComponent(new Image { Sprite = Shapes.Disc, Color = Palette.Slate });
         var picture = SceneObject.Rectangle("icon", face);

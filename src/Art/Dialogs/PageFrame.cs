@@ -8,13 +8,13 @@ sealed class PageFrame(RectTransform text) : Component, ILayoutSize, ILateUpdate
 {
     public const float Margin = 16;
 
-    const float Highest = 400;
+    const float MaxHeight = 400;
 
     float height;
 
     public void LateUpdate()
     {
-        var wanted = Math.Min(text.Size.Y + 2 * Margin, Highest);
+        var wanted = Math.Min(text.Size.Y + 2 * Margin, MaxHeight);
         if (wanted == height)
             return;
         height = wanted;

@@ -92,9 +92,9 @@ static class SceneDialogs
 
     static Image Picture(DialogWindow window)
     {
-        var place = SceneObject.Rectangle("place", window.Panel);
-        place.AddComponent(new LayoutElement { PreferredHeight = PictureHeight });
-        var picture = SceneObject.Rectangle("picture", place);
+        var slot = SceneObject.Rectangle("place", window.Panel);
+        slot.AddComponent(new LayoutElement { PreferredHeight = PictureHeight });
+        var picture = SceneObject.Rectangle("picture", slot);
         picture.Rect.Size = new Vector2(PictureHeight);
         return picture.AddComponent(new Image { PreservesAspect = true, IsPointerTarget = false });
     }

@@ -108,14 +108,14 @@ static class SystemDialogs
         where T : ModalDialogController
     {
         var window = new DialogWindow(dialog, icon: null, 440);
-        var place = SceneObject.Rectangle("place", window.Panel);
-        place.AddComponent(new LayoutElement { PreferredHeight = 64 });
-        var ring = SceneObject.Rectangle("ring", place);
+        var slot = SceneObject.Rectangle("place", window.Panel);
+        slot.AddComponent(new LayoutElement { PreferredHeight = 64 });
+        var ring = SceneObject.Rectangle("ring", slot);
         ring.Rect.Size = new Vector2(56);
         ring.AddComponent(new Image { Sprite = Shapes.Frame(28, 6), Color = Widgets.Raised });
-        var hand = SceneObject.Rectangle("hand", ring);
-        hand.Rect.Stretch();
-        hand.AddComponent(
+        var arc = SceneObject.Rectangle("hand", ring);
+        arc.Rect.Stretch();
+        arc.AddComponent(
             new Image
             {
                 Sprite = Shapes.Frame(28, 6),
@@ -124,7 +124,7 @@ static class SystemDialogs
                 FillAmount = 0.3f,
             }
         );
-        hand.AddComponent<Turning>();
+        arc.AddComponent<Turning>();
         window.Text(term);
         return dialog;
     }
@@ -134,7 +134,7 @@ static class SystemDialogs
         var dialog = new LicenseDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Flame, 800);
         window.Title("ui_license_dialog_caption");
-        dialog.Text = Pages(window);
+        dialog.Text = AddScrollingText(window);
         dialog.GoToButton = window.AddButton("ui_button_read_more");
         window.Confirm("ui_license_dialog_accept");
         return dialog;
@@ -145,14 +145,14 @@ static class SystemDialogs
         var dialog = new PatchNoteDialogContoller();
         var window = new DialogWindow(dialog, DialogIcons.Page, 800);
         dialog.Title = window.Title();
-        dialog.Text = Pages(window);
+        dialog.Text = AddScrollingText(window);
         dialog.GoToHomeButton = window.AddButton("ui_button_read_more");
         window.Confirm("ui_button_continue");
         return dialog;
     }
 
     /// <summary>Adds a scrollable text area.</summary>
-    static CustomText Pages(DialogWindow window)
+    static CustomText AddScrollingText(DialogWindow window)
     {
         var frame = SceneObject.Rectangle("frame", window.Panel);
         frame.AddComponent(new Image { Sprite = Shapes.Panel(8), Color = Widgets.Sunken });
@@ -272,9 +272,9 @@ static class SystemDialogs
     /// <summary>A toast at the top edge of the screen.</summary>
     static SystemNotificationDialog Notice()
     {
-        var thing = SceneObject.Rectangle("notice");
-        thing.Rect.Stretch();
-        var root = Widgets.Panel(thing, "root");
+        var toast = SceneObject.Rectangle("notice");
+        toast.Rect.Stretch();
+        var root = Widgets.Panel(toast, "root");
         root.Active = false;
         root.Rect.Pin(new Vector2(0.5f, 1), new Vector2(0, -32), new Vector2(0, 56));
         root.AddComponent(
@@ -287,8 +287,8 @@ static class SystemDialogs
         );
         root.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
         var group = root.AddComponent(new Group { BlocksPointer = false });
-        var sign = SceneObject.Rectangle("sign", root);
-        sign.AddComponent(
+        var icon = SceneObject.Rectangle("sign", root);
+        icon.AddComponent(
             new Image
             {
                 Sprite = DialogIcons.Flame,
@@ -296,15 +296,15 @@ static class SystemDialogs
                 PreservesAspect = true,
             }
         );
-        sign.AddComponent(new LayoutElement { PreferredWidth = 28 });
+        icon.AddComponent(new LayoutElement { PreferredWidth = 28 });
         var text = DialogWindow.AddText(root, "", 22);
         text.Alignment = TextAlignment.Centered;
-        return thing.AddComponent(
+        return toast.AddComponent(
             new SystemNotificationDialog
             {
                 Root = root,
                 MessageText = text,
-                AlphaAnimation = thing.AddComponent(new AlphaAnimation { CanvasGroup = group }),
+                AlphaAnimation = toast.AddComponent(new AlphaAnimation { CanvasGroup = group }),
                 MessageColor = Palette.Bone,
                 WarningColor = Palette.Amber,
                 ErrorColor = Color.FromHex("#E88A6A"),

@@ -22,7 +22,7 @@ sealed class WindowFade(Group group) : Component
 
     public void FadeOut() => fade.PlayInvert();
 
-    protected override void OnWake() => Object.AddComponent(fade);
+    protected override void OnAwake() => Object.AddComponent(fade);
 }
 
 /// <summary>Spins a busy indicator.</summary>

@@ -16,7 +16,7 @@ static class AllItems
     /// <summary>In UI units.</summary>
     const float IconSize = 96;
 
-    static readonly Material[] Looks = [new("lit", "items"), new("unlit", "flames")];
+    static readonly Material[] ItemMaterials = [new("lit", "items"), new("unlit", "flames")];
 
     // Icon camera angles: upright items from the front and above, flat ones from high above, long ones from the side
     // with the tip up.
@@ -25,7 +25,7 @@ static class AllItems
     static readonly Vector3 Lying = new(62, 0, 0);
     static readonly Vector3 Long = new(8, 285, -45);
 
-    static readonly (string Name, Action<MeshBuilder> Draw, Vector3 Eye)[] List =
+    static readonly (string Name, Action<MeshBuilder> Draw, Vector3 CameraAngles)[] List =
     [
         ("wood", Materials.Wood, Standing),
         ("bark", Materials.Bark, Standing),
@@ -81,13 +81,13 @@ static class AllItems
 
     public static void Register(AssetLibrary assets)
     {
-        foreach (var (name, draw, eye) in List)
+        foreach (var (name, draw, cameraAngles) in List)
         {
             var mesh = new Lazy<Mesh>(() => Build(name, draw));
-            assets.AddTemplate(Path + name, () => Show(mesh.Value));
+            assets.AddTemplate(Path + name, () => CreateObject(mesh.Value));
             assets.Add(
                 Path + name,
-                () => Sprite.FromPicture(name, new Vector2(IconSize), ModelPicture.Draw(mesh.Value, eye))
+                () => Sprite.FromPicture(name, new Vector2(IconSize), ModelPicture.Draw(mesh.Value, cameraAngles))
             );
         }
     }
@@ -99,10 +99,10 @@ static class AllItems
         return builder.Build(name);
     }
 
-    static SceneObject Show(Mesh mesh)
+    static SceneObject CreateObject(Mesh mesh)
     {
         var item = new SceneObject(mesh.Name);
-        item.AddComponent(new MeshRenderer(mesh, Looks.AsSpan(0, mesh.SubMeshCount)));
+        item.AddComponent(new MeshRenderer(mesh, ItemMaterials.AsSpan(0, mesh.SubMeshCount)));
         return item;
     }
 }

@@ -151,7 +151,7 @@ static class Clothes
                 mitten.Color = Dyed;
                 mitten.Box(new Vector3(0, 0.03f, 0), new Vector3(0.115f, 0.06f, 0.07f), 0.95f);
             },
-            turn: 180
+            leftYaw: 180
         );
 
     public static void FurMittens(MeshBuilder item) =>
@@ -163,7 +163,7 @@ static class Clothes
                 mitten.Color = ItemColors.Fur;
                 mitten.Box(new Vector3(0, 0.035f, 0), new Vector3(0.145f, 0.085f, 0.1f), 0.9f);
             },
-            turn: 180
+            leftYaw: 180
         );
 
     /// <summary>A plaited birch bark bag on one strap.</summary>
@@ -240,10 +240,10 @@ static class Clothes
         }
     }
 
-    static void Hoop(MeshBuilder item, float foot, float top, float out_)
+    static void Hoop(MeshBuilder item, float foot, float top, float offset)
     {
         using var _ = item.Within(Matrix4x4.CreateScale(1, 1, 0.66f));
-        item.Lathe([new(0.191f + out_, foot), new(0.189f + out_, top)], 10, capped: false);
+        item.Lathe([new(0.191f + offset, foot), new(0.189f + offset, top)], 10, capped: false);
     }
 
     static void Trousers(MeshBuilder item, Color color)
@@ -271,17 +271,17 @@ static class Clothes
     }
 
     /// <summary>Draws a left and a right copy, slightly staggered.</summary>
-    /// <param name="turn">Yaw in degrees that turns the right copy into the left one.</param>
-    static void Pair(MeshBuilder item, Action<MeshBuilder> draw, float turn = 0)
+    /// <param name="leftYaw">Yaw in degrees that turns the right copy into the left one.</param>
+    static void Pair(MeshBuilder item, Action<MeshBuilder> draw, float leftYaw = 0)
     {
-        using (item.At(new Vector3(-0.1f, 0, 0), new Vector3(0, turn - 6, 0)))
+        using (item.At(new Vector3(-0.1f, 0, 0), new Vector3(0, leftYaw - 6, 0)))
             draw(item);
         using (item.At(new Vector3(0.1f, 0, 0.03f), new Vector3(0, 6, 0)))
             draw(item);
     }
 
     /// <summary>Draws a thick, slightly uneven ring of fur.</summary>
-    static void Trim(MeshBuilder item, Vector3 middle, float wide, float deep, float thick)
+    static void Trim(MeshBuilder item, Vector3 center, float radiusX, float radiusZ, float thickness)
     {
         const int parts = 10;
         item.Color = ItemColors.Fur;
@@ -291,8 +291,8 @@ static class Clothes
         for (var i = 0; i <= parts; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / parts);
-            points[i] = middle + new Vector3(sin * wide, 0, cos * deep);
-            radii[i] = thick * (0.94f + i % 2 * 0.12f);
+            points[i] = center + new Vector3(sin * radiusX, 0, cos * radiusZ);
+            radii[i] = thickness * (0.94f + i % 2 * 0.12f);
         }
         item.Tube(points, radii, 6, capped: false);
         item.Paint(static (_, normal, color) => color * (0.9f + normal.Y * 0.12f), first);

@@ -270,16 +270,16 @@ static class Food
         Span<Vector2> inner = stackalloc Vector2[outline.Length];
         using var _ = item.At(new Vector3(0, 0.04f, 0), new Vector3(90, 0, 0));
         item.Color = fat;
-        item.Plate(outline, 0.08f);
+        item.Extrude(outline, 0.08f);
         for (var i = 0; i < outline.Length; i++)
             inner[i] = outline[i] * 0.85f + new Vector2(0.004f, -0.008f);
         item.Color = meat;
-        item.Plate(inner, 0.092f);
+        item.Extrude(inner, 0.092f);
         item.Color = fat;
-        item.Plate([new(-0.1f, 0.02f), new(-0.02f, 0.07f), new(0.09f, 0.05f), new(-0.01f, 0.045f)], 0.097f);
-        item.Plate([new(0.02f, -0.06f), new(0.08f, -0.02f), new(0.13f, -0.03f), new(0.08f, -0.035f)], 0.097f);
+        item.Extrude([new(-0.1f, 0.02f), new(-0.02f, 0.07f), new(0.09f, 0.05f), new(-0.01f, 0.045f)], 0.097f);
+        item.Extrude([new(0.02f, -0.06f), new(0.08f, -0.02f), new(0.13f, -0.03f), new(0.08f, -0.035f)], 0.097f);
         item.Color = Palette.Bone;
-        item.Plate(
+        item.Extrude(
             [new(-0.14f, -0.05f), new(-0.12f, 0), new(-0.07f, 0), new(-0.05f, -0.05f), new(-0.09f, -0.085f)],
             0.102f
         );
@@ -374,9 +374,9 @@ static class Food
 
     static void Leaf(MeshBuilder item, Vector3 joint, float yaw, float length, float width)
     {
-        var way = Angles.Direction(yaw);
-        var side = new Vector3(way.Z, 0, -way.X) * width;
-        var middle = joint + way * (length * 0.5f) + new Vector3(0, length * 0.22f, 0);
-        item.Sheet(joint, middle - side, joint + way * length, middle + side);
+        var direction = Angles.Direction(yaw);
+        var side = new Vector3(direction.Z, 0, -direction.X) * width;
+        var middle = joint + direction * (length * 0.5f) + new Vector3(0, length * 0.22f, 0);
+        item.Sheet(joint, middle - side, joint + direction * length, middle + side);
     }
 }

@@ -108,15 +108,15 @@ static class Materials
         var random = new RandomSource(3);
         for (var i = 0; i < 17; i++)
         {
-            var way = Angles.Direction(i * 137.5f) * MathF.Sqrt(i / 17f);
+            var direction = Angles.Direction(i * 137.5f) * MathF.Sqrt(i / 17f);
             item.Color = Color.Lerp(ItemColors.Green, ItemColors.Linen, random.Range(0.15f, 0.75f));
             item.Tube(
                 [
-                    new Vector3(way.X * 0.085f, way.Z * 0.06f + 0.08f, -0.27f + random.Range(-0.04f, 0.04f)),
-                    new Vector3(way.X * 0.075f, way.Z * 0.06f + 0.08f, -0.12f),
-                    new Vector3(way.X * 0.032f, way.Z * 0.032f + 0.08f, 0),
-                    new Vector3(way.X * 0.075f, way.Z * 0.06f + 0.08f, 0.12f),
-                    new Vector3(way.X * 0.09f, way.Z * 0.06f + 0.08f, 0.27f + random.Range(-0.04f, 0.04f)),
+                    new Vector3(direction.X * 0.085f, direction.Z * 0.06f + 0.08f, -0.27f + random.Range(-0.04f, 0.04f)),
+                    new Vector3(direction.X * 0.075f, direction.Z * 0.06f + 0.08f, -0.12f),
+                    new Vector3(direction.X * 0.032f, direction.Z * 0.032f + 0.08f, 0),
+                    new Vector3(direction.X * 0.075f, direction.Z * 0.06f + 0.08f, 0.12f),
+                    new Vector3(direction.X * 0.09f, direction.Z * 0.06f + 0.08f, 0.27f + random.Range(-0.04f, 0.04f)),
                 ],
                 [0.006f, 0.013f, 0.012f, 0.013f, 0.005f],
                 4
@@ -131,7 +131,7 @@ static class Materials
     {
         using var flat = item.At(new Vector3(0, 0.02f, 0), new Vector3(90, 0, 0));
         item.Color = Timber.Bark;
-        item.Plate(
+        item.Extrude(
             [new(-0.13f, 0), new(-0.15f, 0.2f), new(-0.09f, 0.34f), new(0.1f, 0.32f), new(0.14f, 0.14f), new(0.1f, 0)],
             0.03f
         );
@@ -239,7 +239,7 @@ static class Materials
     {
         using var flat = item.At(new Vector3(0, 0.04f, 0), new Vector3(90, 0, 0));
         item.Color = Palette.Bone;
-        item.Plate(
+        item.Extrude(
             [
                 new(-0.1f, 0),
                 new(-0.06f, 0.07f),
@@ -276,12 +276,12 @@ static class Materials
     {
         using var flat = item.At(new Vector3(0, 0.015f, 0), new Vector3(90, 0, 0));
         item.Color = Color.FromHex("#7A5A40");
-        item.Plate(Pelt(1), 0.03f);
+        item.Extrude(Pelt(1), 0.03f);
         item.Color = Color.FromHex("#B4685A");
         using (item.At(new Vector3(0, 0.025f, -0.008f)))
-            item.Plate(Pelt(0.86f), 0.03f);
+            item.Extrude(Pelt(0.86f), 0.03f);
         item.Color = Color.FromHex("#96503F");
-        item.Plate([new(-0.02f, 0.1f), new(0.02f, 0.1f), new(0.012f, 0.32f), new(-0.012f, 0.32f)], 0.05f);
+        item.Extrude([new(-0.02f, 0.1f), new(0.02f, 0.1f), new(0.012f, 0.32f), new(-0.012f, 0.32f)], 0.05f);
     }
 
     /// <summary>A tied roll.</summary>
@@ -317,14 +317,14 @@ static class Materials
     /// <summary>A coil with one loose end.</summary>
     public static void Rope(MeshBuilder item)
     {
-        for (var turn = 0; turn < 4; turn++)
+        for (var coil = 0; coil < 4; coil++)
         {
             var points = new Vector3[15];
             var radii = new float[points.Length];
             for (var i = 0; i < points.Length; i++)
             {
-                var way = Angles.Direction(i * 360f / (points.Length - 1) + turn * 40);
-                points[i] = way * (0.16f - turn % 2 * 0.018f) + new Vector3(0, 0.03f + turn * 0.043f, 0);
+                var direction = Angles.Direction(i * 360f / (points.Length - 1) + coil * 40);
+                points[i] = direction * (0.16f - coil % 2 * 0.018f) + new Vector3(0, 0.03f + coil * 0.043f, 0);
                 radii[i] = 0.027f;
             }
             var first = item.VertexCount;

@@ -80,7 +80,7 @@ static class Tools
         tool.Color = Timber.Wood;
         tool.Post(new Vector3(0, 0, -0.55f), new Vector3(0, 0, 0.7f), 0.023f, 0.021f, 6);
         Grip(tool, -0.12f, 0.12f, 0.028f);
-        Blade(tool, 0.69f, 0.32f, 0.075f, both: true);
+        Blade(tool, 0.69f, 0.32f, 0.075f, doubleEdged: true);
         Bind(tool, 0.62f, 0.7f, 0.035f);
         tool.Color = Palette.Rust * 1.15f;
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
@@ -158,7 +158,7 @@ static class Tools
             {
                 item.Color = Timber.Cut;
                 item.Post(new Vector3(0, 0, -0.34f), new Vector3(0, 0, 0.3f), 0.0085f, 0.0085f, 5);
-                Blade(item, 0.29f, 0.085f, 0.026f, both: true);
+                Blade(item, 0.29f, 0.085f, 0.026f, doubleEdged: true);
                 Bind(item, 0.272f, 0.296f, 0.013f);
                 foreach (var side in (ReadOnlySpan<float>)[-1, 1])
                 {
@@ -175,10 +175,10 @@ static class Tools
     }
 
     /// <summary>A knapped flint blade with a central ridge, single- or double-edged.</summary>
-    static void Blade(MeshBuilder tool, float foot, float length, float width, bool both = false)
+    static void Blade(MeshBuilder tool, float foot, float length, float width, bool doubleEdged = false)
     {
-        Vector3 tip = new(0, both ? 0 : width * 0.35f, foot + length);
-        Vector3 back = new(0, both ? width : width * 0.5f, foot + length * (both ? 0.3f : 0.55f));
+        Vector3 tip = new(0, doubleEdged ? 0 : width * 0.35f, foot + length);
+        Vector3 back = new(0, doubleEdged ? width : width * 0.5f, foot + length * (doubleEdged ? 0.3f : 0.55f));
         Vector3 edge = new(0, -width, foot + length * 0.32f);
         Vector3 upper = new(0, width * 0.5f, foot - 0.01f);
         Vector3 lower = new(0, -width * 0.5f, foot - 0.01f);

@@ -37,27 +37,27 @@ static class ItemTiles
     }
 
     /// <summary>A price row: one tile per item, with the owned and required amounts below.</summary>
-    /// <param name="most">Maximum number of different items in a price.</param>
-    public static DescriptionResourceCostsContainer Costs(SceneObject parent, int most)
+    /// <param name="maxItems">Maximum number of different items in a price.</param>
+    public static DescriptionResourceCostsContainer Costs(SceneObject parent, int maxItems)
     {
         var row = SceneObject.Rectangle("costs", parent);
         row.AddComponent(new Row { Spacing = 8 });
         return row.AddComponent(
-            new DescriptionResourceCostsContainer { Items = [.. Enumerable.Range(0, most).Select(_ => Cost(row))] }
+            new DescriptionResourceCostsContainer { Items = [.. Enumerable.Range(0, maxItems).Select(_ => Cost(row))] }
         );
     }
 
     static DescriptionResourceCostController Cost(SceneObject row)
     {
         const float Size = 72;
-        var whole = SceneObject.Rectangle("cost", row);
-        whole.AddComponent(new Column { Spacing = 4, Alignment = new Vector2(0.5f, 1) });
-        var picture = Picture(Tile(whole, Size), null);
+        var entry = SceneObject.Rectangle("cost", row);
+        entry.AddComponent(new Column { Spacing = 4, Alignment = new Vector2(0.5f, 1) });
+        var picture = Picture(Tile(entry, Size), null);
         // The controller resets the image to the icon's native size, so it is scaled instead.
         picture.Rect.Pin(new Vector2(0.5f), default, default).LocalScale = new Vector3(0.625f);
-        var amounts = SceneObject.Rectangle("amounts", whole);
+        var amounts = SceneObject.Rectangle("amounts", entry);
         amounts.AddComponent<Row>();
-        return whole.AddComponent(
+        return entry.AddComponent(
             new DescriptionResourceCostController
             {
                 Image = picture,

@@ -78,21 +78,21 @@ static class Switches
     {
         const float Width = 80;
         const float Height = 40;
-        var whole = SceneObject.Rectangle("switch", parent);
-        whole.AddComponent(new Image { Color = Color.Clear });
-        whole.AddComponent(new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) });
-        whole.AddComponent(new LayoutElement { PreferredHeight = Widgets.Height });
+        var root = SceneObject.Rectangle("switch", parent);
+        root.AddComponent(new Image { Color = Color.Clear });
+        root.AddComponent(new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) });
+        root.AddComponent(new LayoutElement { PreferredHeight = Widgets.Height });
         var (size, pill) = (new Vector2(Width, Height), Shapes.Panel(Height / 2));
-        var track = Part(whole, pill, Widgets.Sunken, size);
+        var track = Part(root, pill, Widgets.Sunken, size);
         track.AddComponent(new LayoutElement { PreferredWidth = Width, PreferredHeight = Height });
         var light = Part(track, pill, Palette.Amber, size);
         light.Rect.Stretch();
         var knob = Part(track, Shapes.Disc, Palette.Bone, new Vector2(Height - 2 * Gap));
-        return whole.AddComponent(
+        return root.AddComponent(
             new ToggleController
             {
                 ToggleTransform = knob.Rect,
-                ToggleLabelLocalize = AddText(whole).Object.AddComponent<TermText>(),
+                ToggleLabelLocalize = AddText(root).Object.AddComponent<TermText>(),
                 Mark = light,
                 Stops = [new Vector2((Height - Width) / 2, 0), new Vector2((Width - Height) / 2, 0)],
             }

@@ -20,7 +20,7 @@ public static class Forest
         float to,
         int count,
         int seed,
-        Func<Vector3, bool>? isFree = null
+        Func<Vector3, bool>? keepClear = null
     )
     {
         var random = new RandomSource(seed);
@@ -28,7 +28,7 @@ public static class Forest
         for (var i = 0; i < count; i++)
         {
             var at = Angles.Direction(random.Range(0f, 360f)) * (from + (to - from) * MathF.Pow(random.Value, 1.4f));
-            if (isFree?.Invoke(at) == true)
+            if (keepClear?.Invoke(at) == true)
                 continue;
             var kind = random.Value;
             var mesh =
@@ -36,7 +36,7 @@ public static class Forest
                 : kind < 0.88f ? Pines[random.Range(0, Pines.Length)]
                 : Birches[random.Range(0, Birches.Length)];
             var tree = new SceneObject("tree", parent);
-            tree.Transform.SetLocalPose(at, Angles.Turn(random.Range(0f, 360f)));
+            tree.Transform.SetLocalPose(at, Angles.FromYaw(random.Range(0f, 360f)));
             tree.Transform.LocalScale = new Vector3(random.Range(0.75f, 1.25f));
             tree.AddComponent(new MeshRenderer(mesh, Lit) { Tint = Color.White * random.Range(0.85f, 1.1f) });
             trees.Add(tree);

@@ -38,9 +38,9 @@ public static class Gatherables
                 $"Nature/{name}",
                 () =>
                 {
-                    var thing = new SceneObject(name);
-                    thing.AddComponent(new MeshRenderer(mesh.Value, Lit));
-                    return thing;
+                    var obj = new SceneObject(name);
+                    obj.AddComponent(new MeshRenderer(mesh.Value, Lit));
+                    return obj;
                 }
             );
         }

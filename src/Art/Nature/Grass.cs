@@ -12,7 +12,7 @@ public static class Grass
     const int TuftsPerPatch = 800;
 
     /// <summary>Draw distance in metres.</summary>
-    const float Reach = 36;
+    const float DrawDistance = 36;
 
     static readonly Material Blades = MakeBlades();
 
@@ -33,15 +33,15 @@ public static class Grass
                     builder.Tuft(at, random.Range(0.18f, 0.42f), brightness: random.Range(0.85f, 1.15f));
             }
             var patch = new SceneObject("grass");
-            patch.AddComponent(new MeshRenderer(builder.Build("grass"), Blades) { CastsShadow = false, Reach = Reach });
+            patch.AddComponent(new MeshRenderer(builder.Build("grass"), Blades) { CastsShadow = false, DrawDistance = DrawDistance });
             patch.SetParent(parent);
         }
     }
 
     static Material MakeBlades()
     {
-        var blades = new Material("grass", "meadow grass") { Color = Color.FromHex("#76804A"), Shows = Sides.Both };
-        blades.Values.Set("_Reach", Reach);
+        var blades = new Material("grass", "meadow grass") { Color = Color.FromHex("#76804A"), VisibleSides = Sides.Both };
+        blades.Values.Set("_Reach", DrawDistance);
         return blades;
     }
 }

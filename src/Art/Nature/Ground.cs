@@ -48,8 +48,8 @@ public static class Ground
         // Coordinate of a grid line and the spacing to the next.
         (float At, float Next) Along(float line)
         {
-            var share = line * 2 / cells - 1;
-            return (size / 2 * share * (0.45f + 0.55f * share * share), size / cells * (0.45f + 1.65f * share * share));
+            var fraction = line * 2 / cells - 1;
+            return (size / 2 * fraction * (0.45f + 0.55f * fraction * fraction), size / cells * (0.45f + 1.65f * fraction * fraction));
         }
 
         void Side(Vector3 a, Vector3 b, Vector3 c)

@@ -11,7 +11,7 @@ public static class Litter
     const float Patch = 6;
 
     /// <summary>Draw distance in metres.</summary>
-    const float Reach = 26;
+    const float DrawDistance = 26;
 
     static readonly Material Lit = new("lit", "litter");
     static readonly Mesh[] Open = [Make(1, isForest: false), Make(2, isForest: false)];
@@ -35,9 +35,9 @@ public static class Litter
                 continue;
             var meshes = isForest(at) ? Shaded : Open;
             var patch = new SceneObject("litter");
-            patch.Transform.SetLocalPose(at, Angles.Turn(random.Range(0, 4) * 90));
+            patch.Transform.SetLocalPose(at, Angles.FromYaw(random.Range(0, 4) * 90));
             patch.AddComponent(
-                new MeshRenderer(meshes[random.Range(0, meshes.Length)], Lit) { CastsShadow = false, Reach = Reach }
+                new MeshRenderer(meshes[random.Range(0, meshes.Length)], Lit) { CastsShadow = false, DrawDistance = DrawDistance }
             );
             patch.SetParent(parent);
         }
@@ -82,7 +82,7 @@ public static class Litter
         for (var i = 0; i < count; i++)
         {
             builder.Color = Palette.Stone * random.Range(0.7f, 1f);
-            var (at, size) = (Place(random, 0), random.Range(0.03f, 0.09f));
+            var (at, size) = (RandomPosition(random, 0), random.Range(0.03f, 0.09f));
             builder.Post(at, at + new Vector3(size * 0.3f, size * 0.6f, 0), size, 0, 5, capped: false);
         }
     }
@@ -92,11 +92,11 @@ public static class Litter
         for (var i = 0; i < count; i++)
         {
             builder.Color = Color.FromHex("#6A5340") * random.Range(0.85f, 1.25f);
-            var (at, way) = (
-                Place(random, 0.02f),
+            var (at, direction) = (
+                RandomPosition(random, 0.02f),
                 Angles.Direction(random.Range(0f, 360f)) * random.Range(0.08f, 0.26f)
             );
-            builder.Post(at - way, at + way, 0.016f, 0.007f, 3, capped: false);
+            builder.Post(at - direction, at + direction, 0.016f, 0.007f, 3, capped: false);
         }
     }
 
@@ -105,10 +105,10 @@ public static class Litter
         for (var i = 0; i < count; i++)
         {
             builder.Color = Color.Lerp(Palette.Rust * 0.9f, Color.FromHex("#B98A3A"), random.Value);
-            var way = Angles.Direction(random.Range(0f, 360f)) * random.Range(0.04f, 0.075f);
-            var (at, side) = (Place(random, 0.022f), new Vector3(way.Z, 0, -way.X) * 0.6f);
+            var direction = Angles.Direction(random.Range(0f, 360f)) * random.Range(0.04f, 0.075f);
+            var (at, side) = (RandomPosition(random, 0.022f), new Vector3(direction.Z, 0, -direction.X) * 0.6f);
             var lift = new Vector3(0, random.Range(0, 0.03f), 0);
-            builder.Quad(at - way, at - side + lift, at + way, at + side);
+            builder.Quad(at - direction, at - side + lift, at + direction, at + side);
         }
     }
 
@@ -117,7 +117,7 @@ public static class Litter
     {
         for (var group = 0; group < groups; group++)
         {
-            var middle = Place(random, 0);
+            var middle = RandomPosition(random, 0);
             for (var i = 0; i < 3; i++)
             {
                 var foot = middle + Angles.Direction(i * 120) * random.Range(0.05f, 0.25f);
@@ -130,14 +130,14 @@ public static class Litter
         }
     }
 
-    static Vector3 Place(RandomSource random, float height) =>
+    static Vector3 RandomPosition(RandomSource random, float height) =>
         new(random.Range(-Patch / 2, Patch / 2), height, random.Range(-Patch / 2, Patch / 2));
 
     /// <summary>An irregular low cone.</summary>
     static void Heap(MeshBuilder builder, RandomSource random, float radius, float height)
     {
         const int sides = 7;
-        var at = Place(random, 0.004f);
+        var at = RandomPosition(random, 0.004f);
         var rim = new Vector3[sides];
         for (var i = 0; i < sides; i++)
             rim[i] = at + Angles.Direction(i * 360f / sides) * radius * random.Range(0.65f, 1.15f);

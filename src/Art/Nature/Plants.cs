@@ -14,15 +14,15 @@ public static class Plants
         var builder = new MeshBuilder();
         for (var i = 0; i < 7; i++)
         {
-            var way = Angles.Direction(i * 51.4f + random.Range(-12f, 12f));
-            var side = new Vector3(way.Z, 0, -way.X);
+            var direction = Angles.Direction(i * 51.4f + random.Range(-12f, 12f));
+            var side = new Vector3(direction.Z, 0, -direction.X);
             var length = random.Range(0.55f, 0.85f);
             Vector3 before = default;
             var width = 0.05f;
             for (var part = 1; part <= 3; part++)
             {
                 var along = part / 3f;
-                var at = way * (length * along) + new Vector3(0, 0.5f * MathF.Sin(along * 2.4f) * length, 0);
+                var at = direction * (length * along) + new Vector3(0, 0.5f * MathF.Sin(along * 2.4f) * length, 0);
                 var wide = part == 3 ? 0.01f : 0.13f * (1.2f - along * 0.6f);
                 builder.Color = Color.Lerp(Palette.Spruce, Palette.Moss, 0.25f + along * 0.6f);
                 builder.Sheet(before - side * width, at - side * wide, at + side * wide, before + side * width);
@@ -39,17 +39,17 @@ public static class Plants
         var foliage = new Foliage(builder, random, Palette.Spruce * 0.75f, Color.FromHex("#7F8F50"));
         for (var i = 0; i < 6; i++)
         {
-            var way = i == 0 ? Vector3.Zero : Angles.Direction(i * 72 + random.Range(-15f, 15f)) * 0.42f;
+            var direction = i == 0 ? Vector3.Zero : Angles.Direction(i * 72 + random.Range(-15f, 15f)) * 0.42f;
             var half = new Vector3(0.42f, 0.38f, 0.42f) * (i == 0 ? 1.15f : random.Range(0.75f, 1f));
-            foliage.Add(way + new Vector3(0, half.Y * 0.8f, 0), half);
+            foliage.Add(direction + new Vector3(0, half.Y * 0.8f, 0), half);
         }
         var leaves = foliage.Grow(30, 0.17f, down: 1.3f);
         if (berries)
-            foreach (var (at, way) in leaves)
-                if (way.Y > 0.1f && random.Value < 0.4f)
+            foreach (var (at, direction) in leaves)
+                if (direction.Y > 0.1f && random.Value < 0.4f)
                 {
                     builder.Color = Color.FromHex("#C23A32") * random.Range(0.9f, 1.15f);
-                    builder.Ball(at + way * 0.05f, new Vector3(0.085f), detail: 0);
+                    builder.Ball(at + direction * 0.05f, new Vector3(0.085f), detail: 0);
                 }
         return builder.Build($"bush {seed}");
     }
@@ -116,9 +116,9 @@ public static class Plants
     /// <summary>A pointed, slightly drooping leaf.</summary>
     static void Leaf(MeshBuilder builder, Vector3 joint, float yaw, float length, float width)
     {
-        var way = Angles.Direction(yaw);
-        var side = new Vector3(way.Z, 0, -way.X) * width;
-        var middle = joint + way * (length * 0.45f) + new Vector3(0, length * 0.25f, 0);
-        builder.Sheet(joint, middle - side, joint + way * length, middle + side);
+        var direction = Angles.Direction(yaw);
+        var side = new Vector3(direction.Z, 0, -direction.X) * width;
+        var middle = joint + direction * (length * 0.45f) + new Vector3(0, length * 0.25f, 0);
+        builder.Sheet(joint, middle - side, joint + direction * length, middle + side);
     }
 }

@@ -15,7 +15,7 @@ public static class Rocks
         builder.Rock(new Vector3(0, size.Y * 0.25f, 0), size, seed);
         if (random.Value < 0.6f)
             builder.Rock(new Vector3(size.X * 0.55f, 0.1f, size.Z * 0.2f), size * 0.45f, seed + 50);
-        Weather(builder, random);
+        PaintMoss(builder, random);
         return builder.Build($"boulder {seed}");
     }
 
@@ -31,7 +31,7 @@ public static class Rocks
         return builder.Build($"pebbles {seed}");
     }
 
-    static void Weather(MeshBuilder builder, RandomSource random) =>
+    static void PaintMoss(MeshBuilder builder, RandomSource random) =>
         builder.Paint(
             (_, normal, color) =>
             {

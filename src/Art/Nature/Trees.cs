@@ -50,9 +50,9 @@ public static class Trees
         for (var i = 0; i < 7; i++)
         {
             var part = i / 6f;
-            var way = Turn(i * 137.5f + random.Range(-20f, 20f));
+            var direction = Direction(i * 137.5f + random.Range(-20f, 20f));
             var trunk = Vector3.Lerp(middle, top, 0.3f + 0.7f * part);
-            var at = trunk + way * (1.25f * (1 - 0.85f * part)) + new Vector3(0, 0.25f, 0);
+            var at = trunk + direction * (1.25f * (1 - 0.85f * part)) + new Vector3(0, 0.25f, 0);
             builder.Color = Bark;
             builder.Post(trunk - new Vector3(0, 0.3f, 0), at, 0.06f, 0.03f, 4, capped: false);
             builder.Color = Needles;
@@ -93,7 +93,7 @@ public static class Trees
             var stem = Vector3.Lerp(trunk[1], trunk[3], 0.25f + 0.75f * part);
             var at =
                 stem
-                + Turn(i * 137.5f) * (0.75f * (1.15f - part) * random.Range(0.8f, 1.1f))
+                + Direction(i * 137.5f) * (0.75f * (1.15f - part) * random.Range(0.8f, 1.1f))
                 + new Vector3(0, 0.25f, 0);
             builder.Color = BirchBark * 0.8f;
             builder.Post(stem - new Vector3(0, 0.3f, 0), at, 0.035f, 0.015f, 4, capped: false);
@@ -114,8 +114,8 @@ public static class Trees
         builder.Color = Bark;
         for (var i = 0; i < 3; i++)
             builder.Post(
-                Turn(i * 120 + random.Range(0f, 60f)) * 0.25f + new Vector3(0, 0.08f, 0),
-                Turn(i * 120 + random.Range(0f, 60f)) * 0.62f,
+                Direction(i * 120 + random.Range(0f, 60f)) * 0.25f + new Vector3(0, 0.08f, 0),
+                Direction(i * 120 + random.Range(0f, 60f)) * 0.62f,
                 0.09f,
                 0.03f,
                 5
@@ -130,13 +130,13 @@ public static class Trees
         var builder = new MeshBuilder();
         for (var i = 0; i < 4; i++)
         {
-            var way = Turn(i * 47 + random.Range(-15f, 15f));
+            var direction = Direction(i * 47 + random.Range(-15f, 15f));
             var at = new Vector3(random.Range(-0.25f, 0.25f), 0.06f + i * 0.05f, random.Range(-0.25f, 0.25f));
             var length = random.Range(0.5f, 0.85f);
             builder.Color = Bark * random.Range(0.9f, 1.25f);
-            builder.Post(at - way * length, at + way * length, 0.06f, 0.035f, 5);
-            var fork = at + way * (length * 0.3f);
-            builder.Post(fork, fork + Turn(i * 47 + 50) * 0.35f + new Vector3(0, 0.12f, 0), 0.03f, 0.012f, 4);
+            builder.Post(at - direction * length, at + direction * length, 0.06f, 0.035f, 5);
+            var fork = at + direction * (length * 0.3f);
+            builder.Post(fork, fork + Direction(i * 47 + 50) * 0.35f + new Vector3(0, 0.12f, 0), 0.03f, 0.012f, 4);
         }
         return builder.Build($"deadwood {seed}");
     }
@@ -145,14 +145,14 @@ public static class Trees
     {
         const int points = 9;
         var from = builder.VertexCount;
-        var turn = random.Range(0f, 360f);
+        var yaw = random.Range(0f, 360f);
         var rim = new Vector3[points * 2];
         for (var i = 0; i < rim.Length; i++)
         {
             // Every second point is pulled in and up, forming the gaps between branches.
             var gap = i % 2 == 1;
             var reach = radius * (gap ? 0.66f : random.Range(0.92f, 1.12f));
-            rim[i] = Turn(turn + i * 360f / rim.Length) * reach + new Vector3(0, gap ? foot + radius * 0.16f : foot, 0);
+            rim[i] = Direction(yaw + i * 360f / rim.Length) * reach + new Vector3(0, gap ? foot + radius * 0.16f : foot, 0);
         }
         var tip = new Vector3(random.Range(-0.05f, 0.05f), top, random.Range(-0.05f, 0.05f));
         var under = new Vector3(0, foot + radius * 0.42f, 0);
@@ -167,8 +167,8 @@ public static class Trees
         builder.Paint(
             (at, normal, color) =>
             {
-                var out_ = Math.Clamp(new Vector2(at.X, at.Z).Length() / radius, 0, 1);
-                return normal.Y > 0 ? Color.Lerp(color * 0.8f, NeedleTips, out_ * out_ * 0.75f) : color;
+                var outward = Math.Clamp(new Vector2(at.X, at.Z).Length() / radius, 0, 1);
+                return normal.Y > 0 ? Color.Lerp(color * 0.8f, NeedleTips, outward * outward * 0.75f) : color;
             },
             from
         );
@@ -180,5 +180,5 @@ public static class Trees
             from
         );
 
-    static Vector3 Turn(float degrees) => Platform.Scenes.Angles.Direction(degrees);
+    static Vector3 Direction(float degrees) => Platform.Scenes.Angles.Direction(degrees);
 }

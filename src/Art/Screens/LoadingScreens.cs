@@ -33,9 +33,9 @@ static class LoadingScreens
         var screens = canvas.AddComponent(
             new LoadManager
             {
-                DefaultScreen = Begin(canvas, "fire", Palette.Bone),
-                TutorialScreen = Begin(canvas, "morning", Palette.Slate),
-                LocationScreen = Travel(canvas, assets),
+                DefaultScreen = BuildTitleScreen(canvas, "fire", Palette.Bone),
+                TutorialScreen = BuildTitleScreen(canvas, "morning", Palette.Slate),
+                LocationScreen = BuildTravelScreen(canvas, assets),
             }
         );
         // Visible from the first frame.
@@ -49,17 +49,17 @@ static class LoadingScreens
         var pixels = new byte[height * 4];
         for (var y = 0; y < height; y++)
         {
-            var share = 1 - (float)y / (height - 1);
-            ReadOnlySpan<byte> row = [8, 10, 16, (byte)(235 * share * share * (3 - 2 * share))];
+            var progress = 1 - (float)y / (height - 1);
+            ReadOnlySpan<byte> row = [8, 10, 16, (byte)(235 * progress * progress * (3 - 2 * progress))];
             row.CopyTo(pixels.AsSpan(y * 4));
         }
         return new Texture("shade", 1, height, pixels) { Repeats = false, Mipmaps = false };
     }
 
     /// <summary>The start-up screen with the game's title.</summary>
-    static LoadingScreenController Begin(SceneObject canvas, string painting, Color title)
+    static LoadingScreenController BuildTitleScreen(SceneObject canvas, string painting, Color title)
     {
-        var screen = Lay(canvas, new LoadingScreenController(), painting);
+        var screen = BuildCommon(canvas, new LoadingScreenController(), painting);
         var name = Widgets.Title(screen.Root, "EMBERHOLD");
         (name.FontSize, name.CharacterSpacing, name.Color) = (112, 24, title);
         name.Alignment = TextAlignment.Centered;
@@ -73,9 +73,9 @@ static class LoadingScreens
     }
 
     /// <summary>The travel screen with a card describing the destination.</summary>
-    static LocationScreenController Travel(SceneObject canvas, AssetLibrary assets)
+    static LocationScreenController BuildTravelScreen(SceneObject canvas, AssetLibrary assets)
     {
-        var screen = Lay(canvas, new LocationScreenController(), "morning");
+        var screen = BuildCommon(canvas, new LocationScreenController(), "morning");
         var card = Widgets.Panel(screen.Root, "place");
         card.Rect.Pin(new Vector2(0, 1), new Vector2(Margin, -Margin), new Vector2(528, 0));
         card.AddComponent(
@@ -137,12 +137,12 @@ static class LoadingScreens
     }
 
     /// <summary>Builds the shared parts: painting, progress bar and version label.</summary>
-    static T Lay<T>(SceneObject canvas, T screen, string painting)
+    static T BuildCommon<T>(SceneObject canvas, T screen, string painting)
         where T : LoadingScreenController
     {
-        var thing = SceneObject.Rectangle(painting, canvas);
-        thing.Rect.Stretch();
-        var root = screen.Root = SceneObject.Rectangle("root", thing);
+        var screenObject = SceneObject.Rectangle(painting, canvas);
+        screenObject.Rect.Stretch();
+        var root = screen.Root = SceneObject.Rectangle("root", screenObject);
         root.Rect.Stretch();
         root.Active = false;
         root.AddComponent(new Image { Color = Color.Black });
@@ -150,7 +150,7 @@ static class LoadingScreens
 
         var picture = SceneObject.Rectangle("painting", root);
         picture.AddComponent<Image>();
-        picture.AddComponent(new Covering(painting));
+        picture.AddComponent(new CoverImage(painting));
         var shade = SceneObject.Rectangle("shade", root);
         shade.Rect.Stretch();
         shade.Rect.AnchorMax = new Vector2(1, 0.36f);
@@ -169,8 +169,8 @@ static class LoadingScreens
         version.Rect.Pin(new Vector2(1, 0), new Vector2(-Margin, 12), new Vector2(480, 24));
         (version.Alignment, version.Color) = (TextAlignment.MiddleRight, Palette.Bone.WithAlpha(0.5f));
         version.IsPointerTarget = true;
-        screen.UidButton = version.Object.AddComponent(new Button { Look = ControlLook.Still });
-        return thing.AddComponent(screen);
+        screen.UidButton = version.Object.AddComponent(new Button { Tints = ControlTints.None });
+        return screenObject.AddComponent(screen);
     }
 
     static SceneObject Line(SceneObject parent)
@@ -206,15 +206,15 @@ static class LoadingScreens
     /// Scales a painting to cover the screen at any aspect ratio and zooms in slowly. The large texture is held only
     /// while visible.
     /// </summary>
-    sealed class Covering(string painting) : Component, IUpdate
+    sealed class CoverImage(string painting) : Component, IUpdate
     {
-        const float Closest = 1.08f;
+        const float MaxZoom = 1.08f;
         const float Seconds = 60;
-        float share;
+        float progress;
 
         protected override void OnEnabled()
         {
-            share = 0;
+            progress = 0;
             var texture = World.Assets.Find<Texture>($"Paintings/{painting}")!;
             texture.Repeats = false;
             GetComponent<Image>()!.Texture = texture;
@@ -224,11 +224,11 @@ static class LoadingScreens
 
         public void Update()
         {
-            share = Math.Min(share + World.Time.Delta / Seconds, 1);
+            progress = Math.Min(progress + World.Time.Delta / Seconds, 1);
             var texture = GetComponent<Image>()!.Texture!;
             var screen = Object.Parent!.Rect.Size / new Vector2(texture.Width, texture.Height);
             Object.Rect.Size =
-                new Vector2(texture.Width, texture.Height) * Math.Max(screen.X, screen.Y) * (1 + (Closest - 1) * share);
+                new Vector2(texture.Width, texture.Height) * Math.Max(screen.X, screen.Y) * (1 + (MaxZoom - 1) * progress);
         }
     }
 
@@ -249,7 +249,7 @@ static class LoadingScreens
                 return;
             left = Seconds;
             // Never the same tip twice in a row.
-            shown = (shown + RandomSource.Looks.Range(1, Tips)) % Tips;
+            shown = (shown + RandomSource.Cosmetic.Range(1, Tips)) % Tips;
             GetComponent<TermText>()!.Term = $"tip_start_{shown}";
         }
     }

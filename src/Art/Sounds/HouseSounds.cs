@@ -13,7 +13,7 @@ static class HouseSounds
             {
                 Latch(door, 0);
                 Creak(door, 0.12f, 0.5f, 210, 330);
-                door.Room(0.15f, 0.6f);
+                door.Reverb(0.15f, 0.6f);
             }
         );
 
@@ -28,7 +28,7 @@ static class HouseSounds
                 door.Strike(0.2f, 236, 0.12f, 0.26f);
                 door.Rustle(0.2f, 0.001f, 0.05f, 300, 2600, 0.7f);
                 Latch(door, 0.27f);
-                door.Room(0.15f, 0.5f);
+                door.Reverb(0.15f, 0.5f);
             }
         );
 
@@ -44,7 +44,7 @@ static class HouseSounds
                 for (var i = 0; i < 14; i++)
                     door.Strike(0.25f + i * 0.075f, door.Random.Range(140, 190), 0.07f, 0.16f);
                 Bolt(door, 1.35f);
-                door.Room(0.25f, 1.2f);
+                door.Reverb(0.25f, 1.2f);
             }
         );
 
@@ -57,7 +57,7 @@ static class HouseSounds
                 Latch(unlock, 0);
                 Latch(unlock, 0.14f);
                 Bolt(unlock, 0.4f);
-                unlock.Room(0.25f, 1);
+                unlock.Reverb(0.25f, 1);
             }
         );
 
@@ -108,7 +108,7 @@ static class HouseSounds
                     fall.Strike(at, fall.Random.Range(120, 900), 0.09f, 0.16f);
                     fall.Rustle(at, 0.001f, 0.04f, 500, 4500, 0.2f);
                 }
-                fall.Room(0.15f, 0.8f);
+                fall.Reverb(0.15f, 0.8f);
             }
         );
 
@@ -124,7 +124,7 @@ static class HouseSounds
                 snap.Rustle(0.045f, 0.001f, 0.05f, 1500, 7000, 0.5f);
                 snap.Strike(0.22f, 260, 0.08f, 0.16f);
                 snap.Strike(0.31f, 290, 0.06f, 0.1f);
-                snap.Room(0.1f, 0.5f);
+                snap.Reverb(0.1f, 0.5f);
             }
         );
 
@@ -143,7 +143,7 @@ static class HouseSounds
                 }
                 craft.Pluck(0.55f, 440, 0.9f, 0.3f);
                 craft.Pluck(0.62f, 659, 0.9f, 0.3f);
-                craft.Room(0.2f, 0.9f);
+                craft.Reverb(0.2f, 0.9f);
             }
         );
 
@@ -183,10 +183,10 @@ static class HouseSounds
     {
         for (var passed = 0f; passed < seconds; )
         {
-            var share = passed / seconds;
-            var pitch = from + (to - from) * share;
-            sketch.Strike(at + passed, pitch * 2.7f, 0.02f, 0.1f * MathF.Sin(MathF.PI * share) + 0.02f);
-            sketch.Strike(at + passed, pitch * 1.1f, 0.03f, 0.1f * MathF.Sin(MathF.PI * share) + 0.02f);
+            var progress = passed / seconds;
+            var pitch = from + (to - from) * progress;
+            sketch.Strike(at + passed, pitch * 2.7f, 0.02f, 0.1f * MathF.Sin(MathF.PI * progress) + 0.02f);
+            sketch.Strike(at + passed, pitch * 1.1f, 0.03f, 0.1f * MathF.Sin(MathF.PI * progress) + 0.02f);
             passed += sketch.Random.Range(0.9f, 1.1f) * 6 / pitch;
         }
     }

@@ -103,7 +103,7 @@ static class InterfaceSounds
                     coins.Strike(at, pitch, 0.16f, 0.07f);
                     coins.Strike(at, pitch * 1.53f, 0.1f, 0.045f);
                 }
-                coins.Room(0.12f, 0.5f);
+                coins.Reverb(0.12f, 0.5f);
             }
         );
 
@@ -122,7 +122,7 @@ static class InterfaceSounds
             {
                 horn.Hold(0, 0.8f, 196, 0.16f, 0.12f, 0.3f);
                 horn.Hold(0.55f, 1.8f, 294, 0.2f, 0.15f, 1.1f);
-                horn.Room(0.4f, 2);
+                horn.Reverb(0.4f, 2);
             }
         );
 
@@ -134,7 +134,7 @@ static class InterfaceSounds
             {
                 for (var i = 0; i < pitches.Length; i++)
                     lyre.Pluck(i * step, pitches[i], 1.3f, 0.42f, 0.45f);
-                lyre.Room(0.28f, 1.2f);
+                lyre.Reverb(0.28f, 1.2f);
             }
         );
 }

@@ -102,7 +102,7 @@ static class Music
         int[][] chords,
         (float Beat, int Step, float Strength)[] melody
     ) =>
-        SoundSketch.Wide(
+        SoundSketch.Stereo(
             chords.Length * 8 * beat,
             seed,
             piece =>
@@ -117,14 +117,14 @@ static class Music
                     for (var n = 1; n < chord.Length; n++)
                         piece.Hold(at, 9.5f * beat, Pitch(chord[n]), 0.03f, 3 * beat, 3.5f * beat, 0.3f * (n - 2));
 
-                    ReadOnlySpan<int> way = [0, 1, 2, 1, -1, 2, 1, -1];
-                    for (var n = 0; n < way.Length; n++)
-                        if (way[n] >= 0)
-                            Lyre(piece, at + n * beat, Pitch(chord[way[n]]), 0.2f, -0.25f);
+                    ReadOnlySpan<int> arpeggio = [0, 1, 2, 1, -1, 2, 1, -1];
+                    for (var n = 0; n < arpeggio.Length; n++)
+                        if (arpeggio[n] >= 0)
+                            Lyre(piece, at + n * beat, Pitch(chord[arpeggio[n]]), 0.2f, -0.25f);
                 }
                 foreach (var (when, step, strength) in melody)
                     Lyre(piece, when * beat, Pitch(step), 0.38f * strength, 0.2f);
-                piece.Room(0.32f, 2.8f);
+                piece.Reverb(0.32f, 2.8f);
             }
         );
 

@@ -28,7 +28,7 @@ static class NatureSounds
         );
 
     public static AudioClip Wind { get; } =
-        SoundSketch.Wide(
+        SoundSketch.Stereo(
             24,
             1100,
             static wind =>
@@ -39,7 +39,7 @@ static class NatureSounds
         );
 
     public static AudioClip ForestDay { get; } =
-        SoundSketch.Wide(
+        SoundSketch.Stereo(
             32,
             1200,
             static forest =>
@@ -65,12 +65,12 @@ static class NatureSounds
                             break;
                     }
                 }
-                forest.Room(0.35f, 1.4f);
+                forest.Reverb(0.35f, 1.4f);
             }
         );
 
     public static AudioClip ForestNight { get; } =
-        SoundSketch.Wide(
+        SoundSketch.Stereo(
             32,
             1300,
             static forest =>
@@ -83,7 +83,7 @@ static class NatureSounds
                 // A distant branch snapping.
                 forest.Strike(26.5f, 730, 0.03f, 0.05f, -0.6f);
                 forest.Rustle(26.5f, 0.001f, 0.05f, 900, 4000, 0.07f, -0.6f);
-                forest.Room(0.5f, 2.2f);
+                forest.Reverb(0.5f, 2.2f);
             }
         );
 
@@ -102,8 +102,8 @@ static class NatureSounds
     /// <summary>Sum of three slow sines whose periods divide the loop length; -1 to 1.</summary>
     static float Waves(float time, float loop, int a, int b, int c)
     {
-        var turn = time * MathF.Tau / loop;
-        return 0.5f * MathF.Sin(turn * a) + 0.3f * MathF.Sin(turn * b + 1) + 0.2f * MathF.Sin(turn * c + 2);
+        var phase = time * MathF.Tau / loop;
+        return 0.5f * MathF.Sin(phase * a) + 0.3f * MathF.Sin(phase * b + 1) + 0.2f * MathF.Sin(phase * c + 2);
     }
 
     static void Tit(SoundSketch sketch, float at, float pan, float gain)

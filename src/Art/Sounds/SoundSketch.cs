@@ -12,7 +12,7 @@ sealed class SoundSketch
 {
     const float Rate = AudioClip.Rate;
 
-    readonly float[][] sides;
+    readonly float[][] channelBuffers;
     readonly int frames;
     readonly bool loops;
 
@@ -22,9 +22,9 @@ sealed class SoundSketch
         this.loops = loops;
         Seconds = frames / Rate;
         Random = new RandomSource(seed);
-        sides = new float[channels][];
+        channelBuffers = new float[channels][];
         for (var i = 0; i < channels; i++)
-            sides[i] = new float[frames];
+            channelBuffers[i] = new float[frames];
     }
 
     /// <summary>Creates a mono clip for positional playback.</summary>
@@ -32,7 +32,7 @@ sealed class SoundSketch
         Clip(seconds, 1, seed, draw, loops);
 
     /// <summary>Creates a stereo clip for music and ambience.</summary>
-    public static AudioClip Wide(double seconds, int seed, Action<SoundSketch> draw, bool loops = true) =>
+    public static AudioClip Stereo(double seconds, int seed, Action<SoundSketch> draw, bool loops = true) =>
         Clip(seconds, 2, seed, draw, loops);
 
     public float Seconds { get; }
@@ -42,7 +42,7 @@ sealed class SoundSketch
     /// <summary>Adds an exponentially decaying sine. A positive bend starts higher and falls to the pitch.</summary>
     public void Strike(float at, float pitch, float ring, float gain, float pan = 0, float bend = 0)
     {
-        var (left, right) = Sides(gain, pan);
+        var (left, right) = PanGains(gain, pan);
         var first = (int)(at * Rate);
         var count = (int)(ring * Rate);
         var fade = MathF.Exp(-6.9f / count);
@@ -61,11 +61,11 @@ sealed class SoundSketch
     /// <summary>Adds a burst of band-passed noise with an attack and a decay.</summary>
     public void Rustle(float at, float swell, float fade, float low, float high, float gain, float pan = 0)
     {
-        var (left, right) = Sides(gain, pan);
+        var (left, right) = PanGains(gain, pan);
         var first = (int)(at * Rate);
         var rising = Math.Max(1, swell * Rate);
         var count = (int)(rising + fade * Rate);
-        var band = new Band(low, high);
+        var band = new BandPass(low, high);
         for (var i = 0; i < count; i++)
         {
             var strength = i < rising ? i / rising : MathF.Exp(-5 * (i - rising) / (count - rising));
@@ -76,11 +76,11 @@ sealed class SoundSketch
     /// <summary>Adds band-passed noise over the whole clip, with a gain envelope given as a function of time.</summary>
     public void Blow(float low, float high, float gain, Func<float, float> strength, float pan = 0)
     {
-        var (left, right) = Sides(gain, pan);
+        var (left, right) = PanGains(gain, pan);
         var noise = new float[frames];
         for (var i = 0; i < frames; i++)
             noise[i] = Noise();
-        var band = new Band(low, high);
+        var band = new BandPass(low, high);
         // A warm-up pass makes the filter state continuous across the loop seam.
         for (var i = loops ? 0 : frames; i < frames; i++)
             band.Next(noise[i]);
@@ -96,7 +96,7 @@ sealed class SoundSketch
     /// <summary>Adds a plucked string (Karplus-Strong).</summary>
     public void Pluck(float at, float pitch, float ring, float gain, float brightness = 0.5f, float pan = 0)
     {
-        var (left, right) = Sides(gain, pan);
+        var (left, right) = PanGains(gain, pan);
         var first = (int)(at * Rate);
         var count = (int)(ring * Rate);
         var length = Rate / pitch - 0.5f;
@@ -109,14 +109,14 @@ sealed class SoundSketch
             soft += (Noise() - soft) * (0.1f + 0.8f * brightness);
             line[i] = soft;
         }
-        var keep = MathF.Pow(0.001f, 1 / (ring * pitch));
+        var feedback = MathF.Pow(0.001f, 1 / (ring * pitch));
         var at0 = 0;
         var before = 0f;
         for (var i = 0; i < count; i++)
         {
             var next = at0 + 1 == line.Length ? 0 : at0 + 1;
             var value = line[at0] + (line[next] - line[at0]) * (1 - rest);
-            line[at0] = (value + before) * 0.5f * keep;
+            line[at0] = (value + before) * 0.5f * feedback;
             before = value;
             at0 = next;
             Add(first + i, value * Math.Min(Math.Min(1, i / 40f), (count - i) / 2000f), left, right);
@@ -130,7 +130,7 @@ sealed class SoundSketch
         for (var n = 0; n < partials.Length; n++)
         for (var twin = -1; twin <= 1; twin += 2)
         {
-            var (left, right) = Sides(gain * partials[n] * 0.5f, pan + twin * 0.35f);
+            var (left, right) = PanGains(gain * partials[n] * 0.5f, pan + twin * 0.35f);
             Wave(at, seconds, pitch * (n + 1) * (1 + twin * 0.0013f), left, right, rise, fall);
         }
     }
@@ -138,25 +138,25 @@ sealed class SoundSketch
     /// <summary>Adds a sine that glides between two pitches, for birds and pipes.</summary>
     public void Whistle(float at, float seconds, float from, float to, float gain, float pan = 0, float flutter = 0)
     {
-        var (left, right) = Sides(gain, pan);
+        var (left, right) = PanGains(gain, pan);
         var first = (int)(at * Rate);
         var count = (int)(seconds * Rate);
         var phase = 0f;
         for (var i = 0; i < count; i++)
         {
-            var share = (float)i / count;
-            var strength = MathF.Sin(MathF.PI * MathF.Sqrt(share));
+            var progress = (float)i / count;
+            var strength = MathF.Sin(MathF.PI * MathF.Sqrt(progress));
             Add(first + i, (MathF.Sin(phase) + 0.12f * MathF.Sin(2 * phase)) * strength, left, right);
-            var pitch = from + (to - from) * share;
+            var pitch = from + (to - from) * progress;
             phase += MathF.Tau * pitch * (1 + flutter * MathF.Sin(i * MathF.Tau * 28 / Rate)) / Rate;
         }
     }
 
     /// <summary>Applies reverb; <paramref name="amount"/> is the wet level.</summary>
-    public void Room(float amount, float seconds)
+    public void Reverb(float amount, float seconds)
     {
-        var echo = new Echo(seconds);
-        var (left, right) = (sides[0], sides[^1]);
+        var echo = new FeedbackDelayNetwork(seconds);
+        var (left, right) = (channelBuffers[0], channelBuffers[^1]);
         // A loop pre-rolls its own tail into the reverb.
         for (var i = loops ? Math.Max(0, frames - (int)(seconds * Rate)) : frames; i < frames; i++)
             echo.Next(left[i], right[i]);
@@ -184,9 +184,9 @@ sealed class SoundSketch
     /// <summary>Interleaves the channels and soft-clips with tanh. There is no normalisation.</summary>
     void Write(float[] wave)
     {
-        for (var side = 0; side < sides.Length; side++)
+        for (var side = 0; side < channelBuffers.Length; side++)
         for (var i = 0; i < frames; i++)
-            wave[i * sides.Length + side] = MathF.Tanh(sides[side][i]);
+            wave[i * channelBuffers.Length + side] = MathF.Tanh(channelBuffers[side][i]);
     }
 
     void Wave(float at, float seconds, float pitch, float left, float right, float rise, float fall)
@@ -206,9 +206,9 @@ sealed class SoundSketch
 
     float Noise() => Random.Value * 2 - 1;
 
-    (float Left, float Right) Sides(float gain, float pan)
+    (float Left, float Right) PanGains(float gain, float pan)
     {
-        if (sides.Length == 1)
+        if (channelBuffers.Length == 1)
             return (gain, 0);
         var angle = (Math.Clamp(pan, -1, 1) + 1) * MathF.PI / 4;
         return (gain * MathF.Cos(angle), gain * MathF.Sin(angle));
@@ -222,13 +222,13 @@ sealed class SoundSketch
                 return;
             frame %= frames;
         }
-        sides[0][frame] += value * left;
-        if (sides.Length == 2)
-            sides[1][frame] += value * right;
+        channelBuffers[0][frame] += value * left;
+        if (channelBuffers.Length == 2)
+            channelBuffers[1][frame] += value * right;
     }
 
     /// <summary>Band-pass filter made of one-pole stages.</summary>
-    struct Band(float low, float high)
+    struct BandPass(float low, float high)
     {
         readonly float lowStep = 1 - MathF.Exp(-MathF.Tau * low / Rate);
         readonly float highStep = 1 - MathF.Exp(-MathF.Tau * high / Rate);
@@ -248,24 +248,24 @@ sealed class SoundSketch
     }
 
     /// <summary>Feedback delay network with eight lines.</summary>
-    sealed class Echo
+    sealed class FeedbackDelayNetwork
     {
         static readonly int[] Lengths = [1433, 1601, 1867, 2053, 2251, 2399, 2617, 2797];
 
         readonly float[][] lines = Array.ConvertAll(Lengths, static length => new float[length]);
-        readonly int[] places = new int[Lengths.Length];
+        readonly int[] positions = new int[Lengths.Length];
         readonly float[] soft = new float[Lengths.Length];
-        readonly float[] keep;
+        readonly float[] feedback;
 
-        public Echo(float seconds) =>
-            keep = Array.ConvertAll(Lengths, length => MathF.Pow(0.001f, length / (seconds * Rate)));
+        public FeedbackDelayNetwork(float seconds) =>
+            feedback = Array.ConvertAll(Lengths, length => MathF.Pow(0.001f, length / (seconds * Rate)));
 
         public (float Left, float Right) Next(float left, float right)
         {
             var sum = 0f;
             for (var i = 0; i < lines.Length; i++)
             {
-                soft[i] += (lines[i][places[i]] - soft[i]) * 0.45f;
+                soft[i] += (lines[i][positions[i]] - soft[i]) * 0.45f;
                 sum += soft[i];
             }
             sum *= 2f / lines.Length;
@@ -273,9 +273,9 @@ sealed class SoundSketch
             for (var i = 0; i < lines.Length; i++)
             {
                 var heard = soft[i];
-                lines[i][places[i]] = (heard - sum) * keep[i] + (i % 2 == 0 ? left : right);
-                if (++places[i] == lines[i].Length)
-                    places[i] = 0;
+                lines[i][positions[i]] = (heard - sum) * feedback[i] + (i % 2 == 0 ? left : right);
+                if (++positions[i] == lines[i].Length)
+                    positions[i] = 0;
                 if (i % 2 == 0)
                     a += heard;
                 else

@@ -46,7 +46,7 @@ static class StepSounds
                 step.Rustle(0, 0.001f, 0.03f, 1200, 6000, 0.9f);
                 step.Strike(0, step.Random.Range(420, 520), 0.03f, 0.18f);
                 step.Rustle(0.06f, 0.008f, 0.06f, 2200, 7500, 0.24f);
-                step.Room(0.12f, 0.25f);
+                step.Reverb(0.12f, 0.25f);
             }
         );
 

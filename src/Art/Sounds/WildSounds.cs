@@ -16,7 +16,7 @@ static class WildSounds
                 blast.Rustle(0, 0.02f, 1.5f, 40, 420, 2.2f);
                 for (var i = 0; i < 24; i++)
                     blast.Rustle(0.25f + 1.2f * blast.Random.Value, 0.001f, 0.05f, 500, 3500, 0.12f);
-                blast.Room(0.3f, 1.8f);
+                blast.Reverb(0.3f, 1.8f);
             }
         );
 
@@ -31,7 +31,7 @@ static class WildSounds
                 flare.Rustle(0, 0.001f, 0.06f, 400, 5000, 1.2f);
                 flare.Rustle(0.04f, 0.1f, 1.5f, 1800, 8000, 0.7f);
                 flare.Whistle(0.05f, 1.3f, 900, 2100, 0.05f, flutter: 0.02f);
-                flare.Room(0.2f, 1.5f);
+                flare.Reverb(0.2f, 1.5f);
             }
         );
 
@@ -64,7 +64,7 @@ static class WildSounds
                     Yelp(puppy, 0.2f, high * 1.12f);
                 if (mood > 1)
                     Yelp(puppy, 0.36f, high * 0.95f);
-                puppy.Room(0.08f, 0.4f);
+                puppy.Reverb(0.08f, 0.4f);
             }
         );
 
@@ -78,7 +78,7 @@ static class WildSounds
                 for (var n = 1; n <= 6; n++)
                     roar.Whistle(0.02f * n, 1.6f, 96 * n, 54 * n, 0.22f / n, flutter: 0.14f);
                 roar.Rustle(0, 0.3f, 1.3f, 150, 1500, 0.6f);
-                roar.Room(0.3f, 1.6f);
+                roar.Reverb(0.3f, 1.6f);
             }
         );
 

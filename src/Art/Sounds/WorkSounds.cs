@@ -26,7 +26,7 @@ static class WorkSounds
                     chop.Strike(at, chop.Random.Range(1100, 2600), 0.02f, 0.07f);
                     chop.Rustle(at, 0.001f, 0.015f, 2000, 8000, 0.12f);
                 }
-                chop.Room(0.1f, 0.5f);
+                chop.Reverb(0.1f, 0.5f);
             }
         );
 
@@ -49,7 +49,7 @@ static class WorkSounds
                     pick.Strike(at, pick.Random.Range(700, 2200), 0.012f, 0.09f);
                     pick.Rustle(at, 0.001f, 0.02f, 1200, 5000, 0.14f);
                 }
-                pick.Room(0.12f, 0.6f);
+                pick.Reverb(0.12f, 0.6f);
             }
         );
 
@@ -76,7 +76,7 @@ static class WorkSounds
                 pickUp.Rustle(0, 0.03f, 0.12f, 1200, 5500, 0.3f);
                 Wooden(pickUp, 0.05f, 587, 0.2f);
                 Wooden(pickUp, 0.13f, 880, 0.22f);
-                pickUp.Room(0.1f, 0.5f);
+                pickUp.Reverb(0.1f, 0.5f);
             }
         );
 

@@ -41,16 +41,16 @@ public sealed class BodiesStage : Stage
             world.Scene.Create("ring").AddComponent(new Ring(new Vector3(x, 0.02f, z)));
         world.Scene.Create("crates").AddComponent<Thrower>();
         world.Scene.Create("tree").AddComponent<FallingTree>();
-        world.Scene.Create("struck").AddComponent<Struck>();
-        Walker.Create(world, new Vector3(-6, 0, -2.6f), 90).Object.AddComponent<Rounds>();
+        world.Scene.Create("struck").AddComponent<RagdollSpawner>();
+        Walker.Create(world, new Vector3(-6, 0, -2.6f), 90).Object.AddComponent<Patrol>();
 
         var sun = world.Scene.Create("sun");
         sun.Transform.Rotation = Daylight.RotationAt(17.2f);
         Daylight.At(17.2f).Apply(world.Graphics, sun.AddComponent<SunLight>());
-        var eye = world.Scene.Create("camera");
-        eye.Transform.Position = new Vector3(-2, 6.5f, -15);
-        eye.Transform.LookAt(new Vector3(0, 0.6f, 0));
-        eye.AddComponent(new Camera { FieldOfView = 40 });
+        var camera = world.Scene.Create("camera");
+        camera.Transform.Position = new Vector3(-2, 6.5f, -15);
+        camera.Transform.LookAt(new Vector3(0, 0.6f, 0));
+        camera.AddComponent(new Camera { FieldOfView = 40 });
     }
 
     /// <summary>A trigger that glows while occupied; a missed exit event leaves it lit.</summary>
@@ -60,7 +60,7 @@ public sealed class BodiesStage : Stage
         float light;
         Material glow = null!;
 
-        protected override void OnWake()
+        protected override void OnAwake()
         {
             Transform.Position = at;
             var builder = new MeshBuilder();
@@ -102,9 +102,9 @@ public sealed class BodiesStage : Stage
     /// <summary>Throws crates on a heap and removes the oldest.</summary>
     sealed class Thrower : Component, IStart
     {
-        const int Most = 16;
+        const int MaxCrates = 16;
         readonly Queue<SceneObject> thrown = [];
-        readonly RandomSource chance = new(5);
+        readonly RandomSource random = new(5);
 
         public void Start() => StartRoutine(Throw());
 
@@ -115,17 +115,17 @@ public sealed class BodiesStage : Stage
             {
                 var flying = new SceneObject("crate") { Layer = Layers.Physical };
                 flying.Transform.SetLocalPose(
-                    new Vector3(7.5f, 1.6f, 1 + chance.Range(-0.5f, 0.5f)),
-                    Angles.ToRotation(chance.Range(0f, 90f), chance.Range(0f, 90f), 0)
+                    new Vector3(7.5f, 1.6f, 1 + random.Range(-0.5f, 0.5f)),
+                    Angles.ToRotation(random.Range(0f, 90f), random.Range(0f, 90f), 0)
                 );
                 flying.AddComponent(new MeshRenderer(crate, Lit));
                 flying.AddComponent(new BoxCollider { Center = new Vector3(0, 0.4f, 0), Size = new Vector3(0.82f) });
                 var body = flying.AddComponent(new Body { Mass = 12 });
                 flying.SetParent(Object);
-                body.Velocity = new Vector3(-5.6f, 4.6f, chance.Range(0f, 0.8f));
-                body.AngularVelocity = new Vector3(chance.Range(-3f, 3f), 1, chance.Range(2f, 5f));
+                body.Velocity = new Vector3(-5.6f, 4.6f, random.Range(0f, 0.8f));
+                body.AngularVelocity = new Vector3(random.Range(-3f, 3f), 1, random.Range(2f, 5f));
                 thrown.Enqueue(flying);
-                if (thrown.Count > Most)
+                if (thrown.Count > MaxCrates)
                     thrown.Dequeue().Destroy();
                 yield return Wait.Seconds(0.55f);
             }
@@ -159,7 +159,7 @@ public sealed class BodiesStage : Stage
     }
 
     /// <summary>Repeatedly spawns a character and knocks it over as a ragdoll.</summary>
-    sealed class Struck : Component, IStart
+    sealed class RagdollSpawner : Component, IStart
     {
         public void Start() => StartRoutine(Fall());
 
@@ -168,7 +168,7 @@ public sealed class BodiesStage : Stage
             for (var yaw = 100; ; yaw += 130)
             {
                 var man = World.Assets.Find<Template>("Characters/survivor")!.Create(Object);
-                man.Transform.SetLocalPose(new Vector3(-2.2f, 0, -5.5f), Angles.Turn(yaw));
+                man.Transform.SetLocalPose(new Vector3(-2.2f, 0, -5.5f), Angles.FromYaw(yaw));
                 yield return Wait.Seconds(0.5);
                 man.GetComponent<Animator>()!.Enabled = false;
                 var parts = Ragdoll.Add(man, Ragdoll.Human);
@@ -180,7 +180,7 @@ public sealed class BodiesStage : Stage
     }
 
     /// <summary>Walks from ring to ring.</summary>
-    sealed class Rounds : Component, IUpdate
+    sealed class Patrol : Component, IUpdate
     {
         static readonly Vector3[] Stops = [new(-4.5f, 0, -2.5f), new(0, 0, -3.2f), new(4.5f, 0, -2.5f)];
         int next;
@@ -190,7 +190,7 @@ public sealed class BodiesStage : Stage
         {
             var walker = GetComponent<Walker>()!;
             walker.Speed = HumanGaits.WalkSpeed * 1.3f;
-            if (!walker.IsThere || (rest += World.Time.Delta) < 0.8f)
+            if (!walker.HasArrived || (rest += World.Time.Delta) < 0.8f)
                 return;
             rest = 0;
             walker.GoTo(Stops[next++ % Stops.Length]);

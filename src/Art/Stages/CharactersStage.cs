@@ -15,7 +15,7 @@ public sealed class CharactersStage : Stage
     public override void Build(World world)
     {
         var scene = world.Scene;
-        Meadow.Lay(scene.Create("ground"), worn: 0.3f);
+        Meadow.Build(scene.Create("ground"), worn: 0.3f);
 
         Put("survivor", -4.5f, 0.4f, 165);
         Put("survivor", -3.2f, -0.6f, 150).AddComponent(new Working("ActionGatherHatchet", "hatchet"));
@@ -38,15 +38,15 @@ public sealed class CharactersStage : Stage
         var sun = scene.Create("sun");
         sun.Transform.LocalAngles = new Vector3(38, 28, 0);
         sun.AddComponent(new SunLight());
-        var eye = scene.Create("camera");
-        eye.Transform.Position = new Vector3(0, 3.6f, -10.5f);
-        eye.Transform.LookAt(new Vector3(0, 1.1f, 0.6f));
-        eye.AddComponent(new Camera { FieldOfView = 27 });
+        var camera = scene.Create("camera");
+        camera.Transform.Position = new Vector3(0, 3.6f, -10.5f);
+        camera.Transform.LookAt(new Vector3(0, 1.1f, 0.6f));
+        camera.AddComponent(new Camera { FieldOfView = 27 });
 
         SceneObject Put(string name, float x, float z, float yaw)
         {
             var template = world.Assets.Find<Template>($"Characters/{name}")!;
-            return template.Create(new Vector3(x, 0, z), Angles.Turn(yaw));
+            return template.Create(new Vector3(x, 0, z), Angles.FromYaw(yaw));
         }
     }
 
@@ -75,17 +75,17 @@ public sealed class CharactersStage : Stage
     }
 
     /// <summary>Moves in a circle behind the other characters.</summary>
-    sealed class Circling(float radius, float speed, float share) : Component, IUpdate
+    sealed class Circling(float radius, float speed, float speedRatio) : Component, IUpdate
     {
-        static readonly Vector3 Middle = new(0, 0, 6);
+        static readonly Vector3 Center = new(0, 0, 6);
 
         float yaw = radius * 40;
 
         public void Update()
         {
-            GetComponent<Animator>()!.SetFloat(TextHash.Of("MoveSpeed"), share);
+            GetComponent<Animator>()!.SetFloat(TextHash.Of("MoveSpeed"), speedRatio);
             yaw = Angles.Normalise(yaw + speed / radius * World.Time.Delta * 180 / MathF.PI);
-            Transform.Position = Middle + Angles.Direction(yaw - 90) * radius;
+            Transform.Position = Center + Angles.Direction(yaw - 90) * radius;
             Transform.Yaw = yaw;
         }
     }

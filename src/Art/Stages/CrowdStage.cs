@@ -18,8 +18,8 @@ namespace Emberhold.Art.Stages;
 /// </summary>
 public sealed class CrowdStage : Stage
 {
-    const int Things = 2000;
-    const int People = 50;
+    const int ObjectCount = 2000;
+    const int CharacterCount = 50;
     const float Size = 64;
 
     readonly Material lit = new("lit", "camp");
@@ -41,7 +41,7 @@ public sealed class CrowdStage : Stage
         Settle(camp);
         Forest.Grow(camp, 42, 75, 400, seed: 3, static at => at.Z < -20 && at.X < 0);
         ground.GetComponent<WalkableSurface>()!.Build(floor);
-        for (var i = 0; i < People; i++)
+        for (var i = 0; i < CharacterCount; i++)
             Walker
                 .Create(world, Street(), random.Range(0f, 360f))
                 .Object.AddComponent(new Errands(random.Range(1, 1 << 20)));
@@ -49,9 +49,9 @@ public sealed class CrowdStage : Stage
         var sun = world.Scene.Create("sun");
         sun.Transform.Rotation = Daylight.RotationAt(9);
         Daylight.At(9).Apply(world.Graphics, sun.AddComponent<SunLight>());
-        var eye = world.Scene.Create("camera");
-        eye.Transform.SetLocalPose(new Vector3(-22, 24, -31), Angles.ToRotation(35, 36, 0));
-        eye.AddComponent(new Camera { FieldOfView = 36 });
+        var camera = world.Scene.Create("camera");
+        camera.Transform.SetLocalPose(new Vector3(-22, 24, -31), Angles.ToRotation(35, 36, 0));
+        camera.AddComponent(new Camera { FieldOfView = 36 });
         (world.Graphics.Fog.Start, world.Graphics.Fog.End) = (45, 190);
         ShowCosts(world);
     }
@@ -96,7 +96,7 @@ public sealed class CrowdStage : Stage
             var gate = random.Range(0f, 360f);
             for (var i = 1; i < 11; i++)
                 Put(camp, fence, cell + Angles.Direction(gate + i * 360 / 11f) * 3.4f, gate + i * 360 / 11f, width: 0);
-            for (var i = 0; i < (Things - 36 * 11) / 36 + 1 && count < Things; i++, count++)
+            for (var i = 0; i < (ObjectCount - 36 * 11) / 36 + 1 && count < ObjectCount; i++, count++)
             {
                 var at =
                     cell + Angles.Direction(gate + 20 + i * 7.3f) * (i % 2 == 0 ? 2.95f : random.Range(2.1f, 2.4f));
@@ -110,17 +110,17 @@ public sealed class CrowdStage : Stage
 
     void Put(SceneObject camp, Mesh mesh, Vector3 at, float yaw, float width, float scale = 1)
     {
-        var thing = new SceneObject(mesh.Name) { Layer = Layers.Obstacle };
-        thing.Transform.SetLocalPose(at, Angles.Turn(yaw));
-        thing.Transform.LocalScale = new Vector3(scale);
-        thing.AddComponent(new MeshRenderer(mesh, lit));
+        var prop = new SceneObject(mesh.Name) { Layer = Layers.Obstacle };
+        prop.Transform.SetLocalPose(at, Angles.FromYaw(yaw));
+        prop.Transform.LocalScale = new Vector3(scale);
+        prop.AddComponent(new MeshRenderer(mesh, lit));
         if (width > 0)
         {
             var size = new Vector3(width, 1, width) / scale;
-            thing.AddComponent(new BoxCollider { Center = new Vector3(0, size.Y / 2, 0), Size = size });
-            thing.AddComponent(new NavigationObstacle { Center = new Vector3(0, size.Y / 2, 0), Size = size });
+            prop.AddComponent(new BoxCollider { Center = new Vector3(0, size.Y / 2, 0), Size = size });
+            prop.AddComponent(new NavigationObstacle { Center = new Vector3(0, size.Y / 2, 0), Size = size });
         }
-        thing.SetParent(camp);
+        prop.SetParent(camp);
     }
 
     static void ShowCosts(World world)
@@ -146,17 +146,17 @@ public sealed class CrowdStage : Stage
     /// <summary>Walks to random destinations and pauses at each.</summary>
     sealed class Errands(int seed) : Component, IUpdate
     {
-        readonly RandomSource chance = new(seed);
+        readonly RandomSource rng = new(seed);
         float rest;
 
         public void Update()
         {
             var walker = GetComponent<Walker>()!;
-            if (!walker.IsThere || (rest -= World.Time.Delta) > 0)
+            if (!walker.HasArrived || (rest -= World.Time.Delta) > 0)
                 return;
-            rest = chance.Range(0.5f, 4f);
-            walker.Speed = chance.Value < 0.75f ? HumanGaits.WalkSpeed : HumanGaits.RunSpeed;
-            walker.GoTo(new Vector3(chance.Range(-2, 3) * 10f, 0, chance.Range(-2, 3) * 10f + chance.Range(-4f, 4f)));
+            rest = rng.Range(0.5f, 4f);
+            walker.Speed = rng.Value < 0.75f ? HumanGaits.WalkSpeed : HumanGaits.RunSpeed;
+            walker.GoTo(new Vector3(rng.Range(-2, 3) * 10f, 0, rng.Range(-2, 3) * 10f + rng.Range(-4f, 4f)));
         }
     }
 

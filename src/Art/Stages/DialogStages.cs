@@ -140,10 +140,10 @@ static class DialogStages
             }
         );
 
-    static Sprite PictureOf(string thing) => World.Current.Assets.FindOrStandIn<Sprite>($"Icons/Items/{thing}");
+    static Sprite PictureOf(string itemId) => World.Current.Assets.FindOrPlaceholder<Sprite>($"Icons/Items/{itemId}");
 
     static T Make<T>(string template)
-        where T : class => World.Current.Assets.FindOrStandIn<Template>(template).Create<T>();
+        where T : class => World.Current.Assets.FindOrPlaceholder<Template>(template).Create<T>();
 
     sealed class DialogStage(string name, Action<GameManager> show) : Stage
     {
@@ -162,10 +162,10 @@ static class DialogStages
         {
             Daylight.At(18.5f).Apply(world.Graphics, world.Scene.Create("sun").AddComponent<SunLight>());
             (world.Graphics.Fog.Start, world.Graphics.Fog.End) = (14, 60);
-            var eye = world.Scene.Create("eye");
-            eye.Transform.Position = new Vector3(0, 2.6f, -11);
-            eye.Transform.LookAt(new Vector3(0, 1.2f, 0));
-            eye.AddComponent<Camera>();
+            var camera = world.Scene.Create("eye");
+            camera.Transform.Position = new Vector3(0, 2.6f, -11);
+            camera.Transform.LookAt(new Vector3(0, 1.2f, 0));
+            camera.AddComponent<Camera>();
             Campfire.Build().MoveTo(world.Scene);
 
             var lit = new Material("lit");
@@ -177,9 +177,9 @@ static class DialogStages
 
             void Add(Mesh mesh, Vector3 at)
             {
-                var thing = world.Scene.Create(mesh.Name);
-                thing.Transform.Position = at;
-                thing.AddComponent(new MeshRenderer(mesh, lit));
+                var prop = world.Scene.Create(mesh.Name);
+                prop.Transform.Position = at;
+                prop.AddComponent(new MeshRenderer(mesh, lit));
             }
         }
     }

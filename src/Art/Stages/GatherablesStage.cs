@@ -12,7 +12,7 @@ public sealed class GatherablesStage : Stage
     public override void Build(World world)
     {
         var scene = world.Scene;
-        Meadow.Lay(scene.Create("ground"), worn: 0.3f);
+        Meadow.Build(scene.Create("ground"), worn: 0.3f);
         Row(4.5f, 3.6f, "spruce_0", "birch_0", "spruce_1", "birch_1", "spruce_2");
         Row(-2.2f, 2.2f, "boulder_0", "berry_bush_0", "deadwood", "berry_bush_1", "boulder_1");
         Row(-5, 1.5f, "pebbles_0", "nettles", "mushrooms_0", "herbs", "mushrooms_1", "pebbles_1");
@@ -20,10 +20,10 @@ public sealed class GatherablesStage : Stage
         var sun = scene.Create("sun");
         sun.Transform.LocalAngles = new Vector3(38, 28, 0);
         sun.AddComponent(new SunLight());
-        var eye = scene.Create("camera");
-        eye.Transform.Position = new Vector3(0, 3.6f, -13.5f);
-        eye.Transform.LookAt(new Vector3(0, 2.1f, 0));
-        eye.AddComponent(new Camera { FieldOfView = 40 });
+        var camera = scene.Create("camera");
+        camera.Transform.Position = new Vector3(0, 3.6f, -13.5f);
+        camera.Transform.LookAt(new Vector3(0, 2.1f, 0));
+        camera.AddComponent(new Camera { FieldOfView = 40 });
 
         void Row(float z, float gap, params ReadOnlySpan<string> names)
         {

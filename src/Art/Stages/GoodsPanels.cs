@@ -40,14 +40,14 @@ static class GoodsPanels
     }
 
     /// <summary>Adds a rotating item model above its price.</summary>
-    public static DescriptionResourceCostsContainer AddCraft(SceneObject section, World world, string thing)
+    public static DescriptionResourceCostsContainer AddCraft(SceneObject section, World world, string item)
     {
-        AddModel(section, world.Assets.FindOrStandIn<Template>(Icons + thing));
+        AddModel(section, world.Assets.FindOrPlaceholder<Template>(Icons + item));
         var name = Widgets.Text(section, "");
         name.Alignment = TextAlignment.Top | TextAlignment.Center;
-        name.Object.AddComponent(new TermText { Term = $"ui_item_{thing}" });
-        var costs = ItemTiles.Costs(section, most: 4);
-        Widgets.Button(section, "Craft", isLoud: true).Interactable = false;
+        name.Object.AddComponent(new TermText { Term = $"ui_item_{item}" });
+        var costs = ItemTiles.Costs(section, maxItems: 4);
+        Widgets.Button(section, "Craft", isPrimary: true).Interactable = false;
         return costs;
     }
 
@@ -66,7 +66,7 @@ static class GoodsPanels
         AddBag(section, "Chest", ("wood", 12), ("flint", 3), ("hide", 5), (null, 0));
     }
 
-    static void AddBag(SceneObject section, string name, params (string? Thing, int Amount)[] things)
+    static void AddBag(SceneObject section, string name, params (string? ItemId, int Amount)[] items)
     {
         Widgets.Text(section, name, 18);
         var cells = SceneObject.Rectangle("bag", section);
@@ -78,12 +78,12 @@ static class GoodsPanels
                 Columns = 4,
             }
         );
-        foreach (var (thing, amount) in things)
+        foreach (var (item, amount) in items)
         {
             var cell = ItemTiles.Tile(cells, 68);
             cell.AddComponent<ItemCell>();
-            if (thing is not null)
-                AddItem(cell, World.Current.Assets.FindOrStandIn<Sprite>(Icons + thing), amount);
+            if (item is not null)
+                AddItem(cell, World.Current.Assets.FindOrPlaceholder<Sprite>(Icons + item), amount);
         }
     }
 
@@ -97,13 +97,13 @@ static class GoodsPanels
     }
 
     /// <summary>Adds a centred, rotating model.</summary>
-    static void AddModel(SceneObject section, Template thing)
+    static void AddModel(SceneObject section, Template item)
     {
         var view = Widgets.Model(section);
-        var model = thing.Create(view.Place);
+        var model = item.Create(view.ModelRoot);
         var box = model.GetComponent<MeshRenderer>()!.Mesh!.Bounds;
         view.ShowHeight(box.Size.Length());
         model.Transform.LocalPosition = new Vector3(0, box.Size.Length() / 2, 0) - box.Center;
-        view.Place.AddComponent<Turning>();
+        view.ModelRoot.AddComponent<Turning>();
     }
 }

@@ -53,7 +53,7 @@ sealed class GoodsRow : InfinityBaseItemGeneric<InventoryStackView[]>
                     FontSize = size,
                     Color = color,
                     Alignment = alignment,
-                    Overflow = TextOverflow.Dots,
+                    Overflow = TextOverflow.Ellipsis,
                 }
             );
         }
@@ -62,10 +62,10 @@ sealed class GoodsRow : InfinityBaseItemGeneric<InventoryStackView[]>
     public override void Reload(int index)
     {
         base.Reload(index);
-        var thing = Collection[index % Collection.Length];
-        Picture.Sprite = World.Assets.FindOrStandIn<Sprite>(thing.Sprite);
-        Name.Text = World.Texts.Translate(thing.Name);
-        Text.Text = World.Texts.Translate(thing.Description);
+        var item = Collection[index % Collection.Length];
+        Picture.Sprite = World.Assets.FindOrPlaceholder<Sprite>(item.Sprite);
+        Name.Text = World.Texts.Translate(item.Name);
+        Text.Text = World.Texts.Translate(item.Description);
         Number.Text = $"×{index + 1}";
     }
 }

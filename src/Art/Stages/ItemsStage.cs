@@ -16,7 +16,7 @@ public sealed class ItemsStage : Stage
 
     public override void Build(World world)
     {
-        Lay(world);
+        BuildStand(world);
         var screen = SceneObject.Rectangle("screen");
         screen.AddComponent<Canvas>();
         var panel = Widgets.Panel(screen, "items");
@@ -39,8 +39,8 @@ public sealed class ItemsStage : Stage
 
     static void AddCell(SceneObject panel, string name, Sprite icon)
     {
-        var whole = SceneObject.Rectangle(name, panel);
-        var cell = SceneObject.Rectangle("cell", whole);
+        var entry = SceneObject.Rectangle(name, panel);
+        var cell = SceneObject.Rectangle("cell", entry);
         cell.Rect.Stretch(0, 36);
         cell.AddComponent(new Image { Sprite = Shapes.Panel(8), Color = Widgets.Sunken });
         var picture = SceneObject.Rectangle("icon", cell);
@@ -49,7 +49,7 @@ public sealed class ItemsStage : Stage
         var amount = Widgets.Text(cell, $"{name.Length * 7 % 40 + 1}", 18);
         amount.Rect.Stretch(0, 4, 8);
         amount.Alignment = TextAlignment.Bottom | TextAlignment.Right;
-        var caption = Widgets.Text(whole, "", 15);
+        var caption = Widgets.Text(entry, "", 15);
         caption.Rect.Stretch(-8, 0, -8, 116);
         caption.Alignment = TextAlignment.Top | TextAlignment.Center;
         caption.Object.AddComponent(new TermText { Term = $"ui_item_{name}" });
@@ -70,7 +70,7 @@ public sealed class ItemsStage : Stage
     }
 
     /// <summary>Places the models on a stepped stand, in the same order as the icons.</summary>
-    static void Lay(World world)
+    static void BuildStand(World world)
     {
         var stand = world.Scene.Create("stand");
         stand.Transform.Position = new Vector3(2.7f, 0.2f, 0);
@@ -80,10 +80,10 @@ public sealed class ItemsStage : Stage
         foreach (var path in AllItems.Paths)
         {
             var (row, column) = (i / Columns, i % Columns);
-            var place = new Vector3((column - (Columns - 1) / 2f) * 0.43f, 2.6f - row * 0.45f, 1.6f - row * 0.55f);
+            var position = new Vector3((column - (Columns - 1) / 2f) * 0.43f, 2.6f - row * 0.45f, 1.6f - row * 0.55f);
             if (column == 0)
-                steps.Box(place with { X = 0, Y = place.Y / 2 }, new Vector3(3.6f, place.Y, 0.54f));
-            var item = world.Assets.Find<Template>(path)!.Create(place, Quaternion.Identity, stand);
+                steps.Box(position with { X = 0, Y = position.Y / 2 }, new Vector3(3.6f, position.Y, 0.54f));
+            var item = world.Assets.Find<Template>(path)!.Create(position, Quaternion.Identity, stand);
             var box = item.GetComponent<MeshRenderer>()!.Mesh!.Bounds;
             item.Transform.LocalScale = new Vector3(
                 Math.Min(0.38f / Math.Max(box.Size.X, Math.Max(box.Size.Y, box.Size.Z)), 1.4f)
@@ -94,13 +94,13 @@ public sealed class ItemsStage : Stage
         }
         stand.AddComponent(new MeshRenderer(steps.Build("stand"), new Material("lit")));
 
-        Meadow.Lay(world.Scene.Create("meadow"), worn: 0.5f);
+        Meadow.Build(world.Scene.Create("meadow"), worn: 0.5f);
         var sun = world.Scene.Create("sun");
         sun.Transform.Rotation = Daylight.RotationAt(10);
         Daylight.At(10).Apply(world.Graphics, sun.AddComponent<SunLight>());
-        var eye = world.Scene.Create("camera");
-        eye.Transform.Position = new Vector3(0, 4.2f, -7.5f);
-        eye.Transform.LookAt(new Vector3(0, 1.3f, 0));
-        eye.AddComponent(new Camera { FieldOfView = 36 });
+        var camera = world.Scene.Create("camera");
+        camera.Transform.Position = new Vector3(0, 4.2f, -7.5f);
+        camera.Transform.LookAt(new Vector3(0, 1.3f, 0));
+        camera.AddComponent(new Camera { FieldOfView = 36 });
     }
 }

@@ -43,15 +43,15 @@ public sealed class ModelsStage : Stage
             return upright;
         }
 
-        void Show(string name, float height, SceneObject thing, float yaw)
+        void Show(string name, float height, SceneObject subject, float yaw)
         {
             var panel = Widgets.Panel(row, name);
             panel.AddComponent(new LayoutElement { PreferredWidth = 420 });
             var model = Widgets.Model(panel);
             model.Rect.Stretch(16, 16, 16, 80);
             model.ShowHeight(height);
-            model.Place.Transform.Yaw = yaw;
-            thing.SetParent(model.Place);
+            model.ModelRoot.Transform.Yaw = yaw;
+            subject.SetParent(model.ModelRoot);
             var title = Widgets.Title(panel, name);
             title.Rect.Stretch(24, 24, 24, 24);
         }

@@ -19,13 +19,13 @@ static class PaintingStages
         new Painting("land", 18.3f, new(-20, 19, -34), new(4, 3, 10), 330, null, 0),
     ];
 
-    /// <param name="sight">Fog end distance in metres.</param>
+    /// <param name="viewDistance">Fog end distance in metres.</param>
     sealed class Painting(
         string name,
         float hour,
-        Vector3 eye,
+        Vector3 cameraPosition,
         Vector3 target,
-        float sight,
+        float viewDistance,
         Vector3? survivor,
         float yaw
     ) : Stage
@@ -39,12 +39,12 @@ static class PaintingStages
             sun.Transform.Rotation = Daylight.RotationAt(hour);
             Daylight.At(hour).Apply(world.Graphics, sun.AddComponent<SunLight>());
             var fog = world.Graphics.Fog;
-            (fog.Start, fog.End, fog.Mist, fog.Ceiling) = (sight / 7, sight, 0.1f, 3.5f);
+            (fog.Start, fog.End, fog.Mist, fog.Ceiling) = (viewDistance / 7, viewDistance, 0.1f, 3.5f);
             var camera = world.Scene.Create("camera").AddComponent(new Camera { FieldOfView = 40 });
-            camera.Transform.Position = eye;
+            camera.Transform.Position = cameraPosition;
             camera.Transform.LookAt(target);
-            if (survivor is { } place)
-                world.Assets.Find<Template>("Characters/survivor")!.Create(place, Angles.Turn(yaw));
+            if (survivor is { } position)
+                world.Assets.Find<Template>("Characters/survivor")!.Create(position, Angles.FromYaw(yaw));
         }
     }
 }

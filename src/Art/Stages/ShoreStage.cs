@@ -26,7 +26,7 @@ public sealed class ShoreStage : Stage
     {
         Land().MoveTo(world.Scene);
         var water = ProceduralMeshHelper.CreateEmptySceneObject(
-            new Material("water", "pond") { Blend = Blend.Clear },
+            new Material("water", "pond") { Blend = Blend.Transparent },
             "water",
             "Water"
         );
@@ -46,10 +46,10 @@ public sealed class ShoreStage : Stage
         var sun = world.Scene.Create("sun");
         sun.Transform.Rotation = Daylight.RotationAt(16);
         Daylight.At(16).Apply(world.Graphics, sun.AddComponent<SunLight>());
-        var eye = world.Scene.Create("camera");
-        eye.Transform.Position = new Vector3(-3, 7, -17);
-        eye.Transform.LookAt(new Vector3(0.5f, 0, -1));
-        eye.AddComponent(new Camera { FieldOfView = 40 });
+        var camera = world.Scene.Create("camera");
+        camera.Transform.Position = new Vector3(-3, 7, -17);
+        camera.Transform.LookAt(new Vector3(0.5f, 0, -1));
+        camera.AddComponent(new Camera { FieldOfView = 40 });
     }
 
     /// <summary>Signed distance to the shore in metres; negative in the pond.</summary>
@@ -82,15 +82,15 @@ public sealed class ShoreStage : Stage
 
     SceneObject Reeds()
     {
-        var look = new Material("grass", "reeds")
+        var material = new Material("grass", "reeds")
         {
             Color = Palette.Moss * 0.8f,
-            Shows = Sides.Both,
+            VisibleSides = Sides.Both,
             Texture = Blades(),
         };
-        look.SetKeyword("TEXTURED", true);
-        look.Values.Set("_TipColor", Color.FromHex("#C2B27C"));
-        var reeds = ProceduralMeshHelper.CreateEmptySceneObject(look, "reeds", "Default");
+        material.SetKeyword("TEXTURED", true);
+        material.Values.Set("_TipColor", Color.FromHex("#C2B27C"));
+        var reeds = ProceduralMeshHelper.CreateEmptySceneObject(material, "reeds", "Default");
         var tufts = new List<ProceduralMeshHelper.GrassInfo>();
         while (tufts.Count < 500)
         {
@@ -101,7 +101,7 @@ public sealed class ShoreStage : Stage
                     new()
                     {
                         Position = at,
-                        Rotation = Angles.Turn(random.Range(0f, 360f)),
+                        Rotation = Angles.FromYaw(random.Range(0f, 360f)),
                         Scale = new Vector3(0.9f, random.Range(0.8f, 1.5f), 1),
                         Tiling = [2, 1],
                     }
@@ -178,18 +178,18 @@ public sealed class ShoreStage : Stage
         {
             var (board, row) = (at / size / 8, at / size % 8);
             var color = Timber.Wood * (row == 0 ? 0.5f : 0.8f + board * 5 % 4 * 0.08f);
-            var ((r, g, b, a), place) = ((Color32)color, at * 4);
-            (pixels[place], pixels[place + 1], pixels[place + 2], pixels[place + 3]) = (r, g, b, a);
+            var ((r, g, b, a), offset) = ((Color32)color, at * 4);
+            (pixels[offset], pixels[offset + 1], pixels[offset + 2], pixels[offset + 3]) = (r, g, b, a);
         }
         return new Texture("boards", size, size, pixels);
     }
 
     static void Mark(Scene scene, Mesh mesh, Vector3 at, float yaw)
     {
-        var look = new Material("unlit", "mark") { Color = Palette.Amber.WithAlpha(0.6f), Blend = Blend.Clear };
-        var mark = ProceduralMeshHelper.CreateEmptySceneObject(look, mesh.Name, "Effects");
+        var material = new Material("unlit", "mark") { Color = Palette.Amber.WithAlpha(0.6f), Blend = Blend.Transparent };
+        var mark = ProceduralMeshHelper.CreateEmptySceneObject(material, mesh.Name, "Effects");
         mark.GetComponent<MeshRenderer>()!.Mesh = mesh;
-        mark.Transform.SetLocalPose(at, Angles.Turn(yaw));
+        mark.Transform.SetLocalPose(at, Angles.FromYaw(yaw));
         mark.MoveTo(scene);
     }
 }

@@ -11,7 +11,7 @@ namespace Emberhold.Art.Stages;
 /// </summary>
 public static class StageRun
 {
-    const int SeenFrames = 5;
+    const int RenderedFrames = 5;
 
     public static Picture Photograph(Stage stage, int width, int height, double after)
     {
@@ -20,21 +20,21 @@ public static class StageRun
         using var world = new World(time);
         window.Attach(world);
         AllAssets.Register(world.Assets);
-        var faults = new List<Exception>();
-        world.Faulted += (fault, _) => faults.Add(fault);
+        var exceptions = new List<Exception>();
+        world.ExceptionReported += (exception, _) => exceptions.Add(exception);
         stage.Build(world);
         // Only the last frames are rendered; a zero screen size skips drawing, as when minimised.
         var size = world.Screen.Size;
         world.Screen.Resize(Vector2.Zero);
-        for (var frames = Math.Max(SeenFrames, (int)Math.Ceiling(after * 60)); frames > 0; frames--)
+        for (var frames = Math.Max(RenderedFrames, (int)Math.Ceiling(after * 60)); frames > 0; frames--)
         {
-            if (frames == SeenFrames)
+            if (frames == RenderedFrames)
                 world.Screen.Resize(size);
-            time.Pass(FrameTime.Step);
+            time.Advance(FrameTime.Step);
             world.Tick();
         }
         world.Screen.Resize(size);
         var picture = world.Graphics.TakePicture();
-        return faults.Count == 0 ? picture : throw new AggregateException($"Stage {stage.Name}", faults);
+        return exceptions.Count == 0 ? picture : throw new AggregateException($"Stage {stage.Name}", exceptions);
     }
 }

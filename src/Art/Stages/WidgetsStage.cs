@@ -117,7 +117,7 @@ public sealed class WidgetsStage : Stage
         var row = Line(section, 64);
         Boxed(row, "as large as it fits").FitsBox = true;
         var cut = Boxed(row, "shortened where the box ends, in dots");
-        (cut.Overflow, cut.Wraps) = (TextOverflow.Dots, false);
+        (cut.Overflow, cut.Wraps) = (TextOverflow.Ellipsis, false);
     }
 
     static Label Boxed(SceneObject row, string text)
@@ -143,7 +143,7 @@ public sealed class WidgetsStage : Stage
     {
         var buttons = Line(section, Widgets.Height);
         var status = Widgets.Text(section, "Nothing pressed yet", 18);
-        Widgets.Button(buttons, "Add wood", isLoud: true).Clicked += () => status.Text = "Wood added";
+        Widgets.Button(buttons, "Add wood", isPrimary: true).Clicked += () => status.Text = "Wood added";
         Widgets.Button(buttons, "Leave").Clicked += () => status.Text = "Left";
         Widgets.Button(buttons, "No").Interactable = false;
 

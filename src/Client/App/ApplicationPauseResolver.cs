@@ -5,7 +5,7 @@ namespace Emberhold.Client.App;
 /// </summary>
 public sealed class ApplicationPauseResolver(GameManager manager)
 {
-    const double LongestPause = 18000;
+    const double MaxPauseSeconds = 18000;
 
     double pauseStartTs = manager.RequestManager.LocalTs;
 
@@ -24,12 +24,12 @@ public sealed class ApplicationPauseResolver(GameManager manager)
         // Hunger and thirst cannot be computed until the server has sent the time.
         manager.RequestManager.OnUpdateServerTs += ResumeConsumables;
         // Negative when the system clock was set back.
-        var away = manager.RequestManager.LocalTs - pauseStartTs;
-        if (away > LongestPause)
+        var pauseSeconds = manager.RequestManager.LocalTs - pauseStartTs;
+        if (pauseSeconds > MaxPauseSeconds)
         {
             manager.ModalDialogsManager!.ShowConnectionNotFoundDialog("21");
         }
-        else if ((away < 0 || away > manager.PauseTime) && manager.LoadCompleted)
+        else if ((pauseSeconds < 0 || pauseSeconds > manager.PauseTime) && manager.LoadCompleted)
         {
             manager.ModelView.SystemEventsModelView.PauseRestartScene();
             manager.RestartScene();

@@ -12,7 +12,7 @@ public sealed class BetaDeeplinkHandler(GameManager manager)
 
     string Salt => manager.Context.ConnectionInfo?.BetaData ?? "";
 
-    ISystemNotification? Notices => manager.ModalDialogsManager?.SystemNotificationDialog;
+    ISystemNotification? Notifications => manager.ModalDialogsManager?.SystemNotificationDialog;
 
     /// <summary>
     /// Handles the launch link. Its token can only be validated once the start configuration is loaded.
@@ -36,7 +36,7 @@ public sealed class BetaDeeplinkHandler(GameManager manager)
         else if (!TryActivate(token))
             return;
         lastHandled = link;
-        Notices?.Show(manager.World.Texts.Translate("ui_beta_restart_required"), -1, NotifyType.Message);
+        Notifications?.Show(manager.World.Texts.Translate("ui_beta_restart_required"), -1, NotifyType.Message);
     }
 
     /// <summary>Resolves whether beta mode is active for this run.</summary>
@@ -47,7 +47,7 @@ public sealed class BetaDeeplinkHandler(GameManager manager)
         pendingActivation = null;
         BetaMode.ResolveCachedState(GameManager.ApplicationVersion, Salt, manager.World.Preferences);
         if (BetaMode.LastStatus == ResolveStatus.Mismatch)
-            Notices?.Show(manager.World.Texts.Translate("ui_beta_inactive"), -1, NotifyType.Message);
+            Notifications?.Show(manager.World.Texts.Translate("ui_beta_inactive"), -1, NotifyType.Message);
         AnalyticsService.SetLogKey("build.track", BetaMode.IsActive ? "beta" : "prod");
         if (!BetaMode.IsActive)
             return;

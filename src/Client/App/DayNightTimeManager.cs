@@ -11,8 +11,8 @@ namespace Emberhold.Client.App;
 /// </summary>
 public sealed class DayNightTimeManager : ComponentManagerBase
 {
-    const float HoursADay = 24;
-    const double SecondsADay = 3600;
+    const float HoursPerDay = 24;
+    const double SecondsPerDay = 3600;
 
     IGameRoot? game;
     float customTime;
@@ -63,7 +63,7 @@ public sealed class DayNightTimeManager : ComponentManagerBase
     public void SetCurrentTime(float hours)
     {
         UseDeviceTime = true;
-        Show(hours);
+        ApplyTime(hours);
     }
 
     public void SetDeviceTime(bool useDeviceTime, float hours)
@@ -71,7 +71,7 @@ public sealed class DayNightTimeManager : ComponentManagerBase
         UseDeviceTime = useDeviceTime;
         customTime = hours;
         TimerEnabled = true;
-        Show(hours);
+        ApplyTime(hours);
     }
 
     public void EnableTimer(bool enabled) => TimerEnabled = enabled;
@@ -80,34 +80,34 @@ public sealed class DayNightTimeManager : ComponentManagerBase
 
     public int GetTemperature(int minimum, int maximum)
     {
-        var share = Math.Clamp(TemperatureCurve.Evaluate(CurrentTime / HoursADay), 0, 1);
-        return Numbers.ToInt(minimum + (maximum - minimum) * share);
+        var factor = Math.Clamp(TemperatureCurve.Evaluate(CurrentTime / HoursPerDay), 0, 1);
+        return Numbers.ToInt(minimum + (maximum - minimum) * factor);
     }
 
     public override void OnUpdate()
     {
         if (!isInited || !TimerEnabled)
             return;
-        var hours = UseDeviceTime ? (float)(game!.TsNow.Now % SecondsADay / SecondsADay * HoursADay) : RunOn();
+        var hours = UseDeviceTime ? (float)(game!.TsNow.Now % SecondsPerDay / SecondsPerDay * HoursPerDay) : AdvanceCustomTime();
         if (TimeCurve is not null)
-            hours = Math.Clamp(TimeCurve.Evaluate(hours / HoursADay) * HoursADay, 0, HoursADay);
-        Show(hours);
+            hours = Math.Clamp(TimeCurve.Evaluate(hours / HoursPerDay) * HoursPerDay, 0, HoursPerDay);
+        ApplyTime(hours);
     }
 
-    float RunOn()
+    float AdvanceCustomTime()
     {
         customTime += DayNightCycleSpeed * DayNightUpdateSpeed * World.Time.Delta;
-        if (customTime > HoursADay)
-            customTime -= HoursADay;
+        if (customTime > HoursPerDay)
+            customTime -= HoursPerDay;
         else if (customTime < 0)
-            customTime += HoursADay;
+            customTime += HoursPerDay;
         return customTime;
     }
 
-    void Show(float hours)
+    void ApplyTime(float hours)
     {
         CurrentTime = hours;
-        var before = CurrentState;
+        var previous = CurrentState;
         var now = hours switch
         {
             >= 5 and < 11 => DayNightState.Morning,
@@ -115,11 +115,11 @@ public sealed class DayNightTimeManager : ComponentManagerBase
             >= 18 and < 21 => DayNightState.Evening,
             _ => DayNightState.Night,
         };
-        if (now == before)
+        if (now == previous)
             return;
         CurrentState = now;
         OnChangeState?.Invoke();
-        if (before == DayNightState.Night || now == DayNightState.Night)
+        if (previous == DayNightState.Night || now == DayNightState.Night)
             OnChangeDay?.Invoke(now != DayNightState.Night);
     }
 }

@@ -32,11 +32,11 @@ public sealed class DeepLinkingManager(GameManager manager)
         if (!isInited || deepLinks.Count == 0 || manager.GameSceneManager.CurrentScene is not { IsShown: true })
             return;
         // Links that arrive during dispatch wait for the next call.
-        var due = deepLinks;
+        var pending = deepLinks;
         deepLinks = [];
         var (player, location) = (manager.Player!, ((IGameRoot)manager).Location);
-        foreach (var id in due)
-            GameManager.DoAll(() =>
+        foreach (var id in pending)
+            GameManager.RunIsolated(() =>
             {
                 if (manager.References.DeepLinks.TryGetValue(id, out var link) && link.Check(player, location))
                     link.Invoke(player, location);

@@ -19,9 +19,9 @@ public sealed class GameLoop(GameManager manager)
             return;
         var context = manager.Context;
         var tsNow = context.TsNow!;
-        var before = tsNow.Now;
+        var previousNow = tsNow.Now;
         tsNow.Update(frameTime);
-        manager.Engine.Update(Math.Min(tsNow.Now - before, frameTime));
+        manager.Engine.Update(Math.Min(tsNow.Now - previousNow, frameTime));
         context.Timers!.Update();
         keyListener.Update();
     }

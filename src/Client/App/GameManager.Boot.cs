@@ -11,7 +11,7 @@ namespace Emberhold.Client.App;
 public sealed partial class GameManager
 {
     const string LifecyclePhase = "app.lifecycle_phase";
-    const string FailCodeOfOthers = "99";
+    const string DefaultFailCode = "99";
 
     /// <summary>Error codes shown to the player, which tell support the step that failed.</summary>
     static readonly Dictionary<string, string> BootStepFailCodes = new()
@@ -39,9 +39,9 @@ public sealed partial class GameManager
     {
         ReadSettings();
         CreateManagers();
-        BeginTelemetry();
+        StartTelemetry();
         AnalyticsManager.SendLoadStepTrack("step_00", "start_game", "started");
-        FollowApplication();
+        SubscribeToApplication();
         gameLoop = new GameLoop(this);
         GameLoader.Progress += LoadManager.SetLoadStepProgress;
         GameLoader.Completed += OnLoadCompleted;
@@ -69,18 +69,18 @@ public sealed partial class GameManager
             new PatchNoteResolveStep(this),
             new HostConnectionStep(this),
             new LoadReferencesStep(this),
-            new StepToCome("promo_transactions_observer", "purchases"),
+            new NotImplementedStep("promo_transactions_observer", "purchases"),
             new LoadPlayerStep(this),
             new GameEventBusInitStep(),
             new InitNotificationsStep(this),
             new EngineInitializationStep(this),
-            new StepToCome("quest_assist_service_init", "quests"),
-            new StepToCome("payments_manager_init", "purchases"),
-            new StepToCome("use_unused_transactions", "purchases"),
+            new NotImplementedStep("quest_assist_service_init", "quests"),
+            new NotImplementedStep("payments_manager_init", "purchases"),
+            new NotImplementedStep("use_unused_transactions", "purchases"),
             new SocialServicesInitializationStep(this),
             new IdfaStep(this),
             new AttributionInitializationStep(this),
-            new StepToCome("prepare_daily_login_supply_dialog", "daily supplies"),
+            new NotImplementedStep("prepare_daily_login_supply_dialog", "daily supplies"),
             new StartSceneInitializationStep(this),
             new EnableSendingSavesStep(this, true),
             new DeepLinkingInitializationStep(this)
@@ -91,7 +91,7 @@ public sealed partial class GameManager
 
     public void RestartScene()
     {
-        BeginAnew();
+        PrepareRestart();
         Queue(new StopBattleStep(this), new StartSceneInitializationStep(this));
         GameLoader.Load();
     }
@@ -99,7 +99,7 @@ public sealed partial class GameManager
     public void ReloadProgress(DataNode save)
     {
         AnalyticsService.TrackClientLog("GameManager::ReloadProgress()");
-        BeginAnew();
+        PrepareRestart();
         Queue(
             new StopBattleStep(this),
             new ReloadPlayerStep(this, save),
@@ -114,7 +114,7 @@ public sealed partial class GameManager
     /// <summary>Downloads the static data again and reloads the current player against it.</summary>
     public void ReloadReferences()
     {
-        BeginAnew();
+        PrepareRestart();
         Queue(
             new StopBattleStep(this),
             new LoadReferencesStep(this),
@@ -155,7 +155,7 @@ public sealed partial class GameManager
             GameLoader.AddLoadStep(step);
     }
 
-    void BeginAnew()
+    void PrepareRestart()
     {
         LoadCompleted = false;
         AnalyticsService.SetLogKey(LifecyclePhase, "init");
@@ -179,7 +179,7 @@ public sealed partial class GameManager
     {
         while (ModelView.DialogsModel.CurrentOverlayDialogs.Count > 0)
             await Frame.Next();
-        var failCode = BootStepFailCodes.GetValueOrDefault(stepId, FailCodeOfOthers);
+        var failCode = BootStepFailCodes.GetValueOrDefault(stepId, DefaultFailCode);
         if (NetworkBootSteps.Contains(stepId))
             ModalDialogsManager!.ShowConnectionNotFoundDialog(failCode);
         else

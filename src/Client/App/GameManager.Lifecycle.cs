@@ -21,20 +21,20 @@ public sealed partial class GameManager
     public int PauseTime { get; init; } = 60;
 
     /// <summary>Runs every action; an exception is reported and does not stop the rest.</summary>
-    internal static void DoAll(params ReadOnlySpan<Action> actions)
+    internal static void RunIsolated(params ReadOnlySpan<Action> actions)
     {
         foreach (var action in actions)
             try
             {
                 action();
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                AnalyticsService.TrackException(fault);
+                AnalyticsService.TrackException(exception);
             }
     }
 
-    void FollowApplication()
+    void SubscribeToApplication()
     {
         pauseResolver = new ApplicationPauseResolver(this);
         var application = World.Application;
@@ -66,7 +66,7 @@ public sealed partial class GameManager
         }
         AnalyticsService.SetLogKey(LifecyclePhase, "shutdown");
         // Save first: the OS may kill a background process.
-        DoAll(
+        RunIsolated(
             () => CryptoManager.SaveBeforeClosing().Forget(),
             pauseResolver.Pause,
             () => SessionEndTracker.OnPause(true, IdleSubtype),
@@ -81,7 +81,7 @@ public sealed partial class GameManager
         if (version != applicationPauseVersion)
             return;
         AnalyticsService.SetLogKey(LifecyclePhase, LoadCompleted ? "gameplay" : "init");
-        DoAll(
+        RunIsolated(
             ModelView.SystemEventsModelView.ApplicationPaused,
             pauseResolver.Resume,
             () => SessionEndTracker.OnPause(false),
@@ -102,7 +102,7 @@ public sealed partial class GameManager
             session.Unpause();
             await CryptoManager.SendBeforeClosing();
         }
-        DoAll(
+        RunIsolated(
             () =>
             {
                 if (AnalyticsManager.VisitedLocation is { } location)

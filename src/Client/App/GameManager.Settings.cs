@@ -23,7 +23,7 @@ public sealed partial class GameManager
     public void SetQuality(GraphicsQuality quality)
     {
         CurrentQuality = quality;
-        (World.Graphics.Smoothing, World.Graphics.Shadows.Size) = quality switch
+        (World.Graphics.MsaaSamples, World.Graphics.Shadows.Size) = quality switch
         {
             GraphicsQuality.UltraLow => (1, 1024),
             GraphicsQuality.Low => (2, 1024),

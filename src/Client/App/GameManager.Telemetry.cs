@@ -28,11 +28,11 @@ public sealed partial class GameManager
     {
         get
         {
-            const float atRest = 0.15f;
+            const float deadZone = 0.15f;
             var input = World.Input;
             return input.IsAnythingHeld
-                || Math.Abs(input.Axis(PadAxis.LeftX)) > atRest
-                || Math.Abs(input.Axis(PadAxis.LeftY)) > atRest;
+                || Math.Abs(input.Axis(PadAxis.LeftX)) > deadZone
+                || Math.Abs(input.Axis(PadAxis.LeftY)) > deadZone;
         }
     }
 
@@ -48,7 +48,7 @@ public sealed partial class GameManager
     {
         sceneLoadReporter ??= new SceneLoadReporter(AnalyticsManager, World.Preferences);
         // The scene is already shown, so failures here must not abort the transition.
-        DoAll(
+        RunIsolated(
             () => BootTimingReporter.OnSceneShown(sceneId, durationMs),
             () =>
                 sceneLoadReporter.TrackSceneLoad(
@@ -64,7 +64,7 @@ public sealed partial class GameManager
         );
     }
 
-    void BeginTelemetry()
+    void StartTelemetry()
     {
         CloudServicesAdapter.Instance.Init();
         AnalyticsService.SetGlobalKey("build_number", $"{Build.Version}");

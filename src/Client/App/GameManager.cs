@@ -72,7 +72,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public GameSceneManager GameSceneManager { get; private set; } = null!;
 
-    public ObjectsCacheManager ObjectsCacheManager { get; private set; } = null!;
+    public ObjectsCacheManager CacheManager { get; private set; } = null!;
 
     public LoadManager LoadManager { get; set; } = null!;
 
@@ -93,7 +93,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public AdsManager AdsManager { get; private set; } = null!;
 
-    public FirstLooks FirstLooks => field ??= new FirstLooks(this);
+    public InitialCustomization FirstLooks => field ??= new InitialCustomization(this);
 
     /// <summary>Social services of the current player.</summary>
     public SocialServices? SocialServices { get; internal set; }
@@ -141,26 +141,26 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         manager.DayNightTimeManager = game.AddComponent(new DayNightTimeManager { DayNightCycleSpeed = 1 / 30f });
         manager.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hours: 18.7f);
         manager.GameSceneManager = game.AddComponent<GameSceneManager>();
-        manager.ObjectsCacheManager = game.AddComponent<ObjectsCacheManager>();
+        manager.CacheManager = game.AddComponent<ObjectsCacheManager>();
         manager.DialogsManager = game.AddComponent(
             new DialogsManager { DialogsController = game.AddComponent<DialogsController>() }
         );
-        manager.LoadManager = MakeScreen<LoadManager>(world, game, LoadManager.TemplatePath);
-        manager.ModalDialogsManager = MakeScreen<ModalDialogsManager>(world, game, ModalDialogsManager.TemplatePath);
+        manager.LoadManager = CreateScreen<LoadManager>(world, game, LoadManager.TemplatePath);
+        manager.ModalDialogsManager = CreateScreen<ModalDialogsManager>(world, game, ModalDialogsManager.TemplatePath);
         game.MoveTo(world.Permanent);
         return manager;
     }
 
     /// <summary>Instantiates a screen's template, or a placeholder when the art is not registered.</summary>
-    static T MakeScreen<T>(World world, SceneObject game, string templatePath)
+    static T CreateScreen<T>(World world, SceneObject game, string templatePath)
         where T : Component, new()
     {
         if (world.Assets.Has<Template>(templatePath))
             return world.Assets.Find<Template>(templatePath)!.Create<T>(game);
-        var plain = SceneObject.Rectangle(typeof(T).Name, game);
-        plain.AddComponent(new Canvas { Kind = CanvasKind.Overlay });
-        var screen = plain.AddComponent<T>();
-        Filler.Fill(plain);
+        var placeholder = SceneObject.Rectangle(typeof(T).Name, game);
+        placeholder.AddComponent(new Canvas { Kind = CanvasKind.Overlay });
+        var screen = placeholder.AddComponent<T>();
+        Filler.Fill(placeholder);
         return screen;
     }
 
@@ -180,7 +180,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         FrameMeasurement.Update();
     }
 
-    protected override void OnWake()
+    protected override void OnAwake()
     {
         instance = this;
         GameRoot.Current = this;

@@ -17,13 +17,13 @@ public sealed record RequestScene(string Id, IReadOnlyDictionary<string, object?
 public sealed class GameSceneManager : ComponentManagerBase
 {
     /// <summary>Fallback when a scene fails to load.</summary>
-    const string SafeScene = "global_map";
+    const string FallbackScene = "global_map";
 
     /// <summary>Error code shown when no scene can be loaded.</summary>
     const string FailCode = "17";
 
     /// <summary>Seconds a scene may take to initialize before the switch fails.</summary>
-    const double LongestInit = 60;
+    const double InitTimeoutSeconds = 60;
 
     readonly Dictionary<string, GameSceneModelBase> scenes = [];
     readonly Queue<RequestScene> requests = [];
@@ -80,19 +80,19 @@ public sealed class GameSceneManager : ComponentManagerBase
     public override void OnUpdate()
     {
         if (current is null && requests.TryDequeue(out current))
-            Carry(current).Forget();
+            RunRequest(current).Forget();
     }
 
-    async Task Carry(RequestScene request)
+    async Task RunRequest(RequestScene request)
     {
         var token = disposal.Token;
         try
         {
             await Switch(request, token);
         }
-        catch (Exception fault) when (!token.IsCancellationRequested)
+        catch (Exception exception) when (!token.IsCancellationRequested)
         {
-            AnalyticsService.TrackException(fault);
+            AnalyticsService.TrackException(exception);
             Recover(request.Id);
         }
     }
@@ -113,7 +113,7 @@ public sealed class GameSceneManager : ComponentManagerBase
         World.ReleaseUnused();
         if (next is null)
         {
-            EndInNone();
+            FinishWithoutScene();
             return;
         }
 
@@ -132,7 +132,7 @@ public sealed class GameSceneManager : ComponentManagerBase
         manager.OnSceneShown(request.Id, transition.ElapsedMilliseconds);
         current = null;
         // A throwing handler must not undo a completed switch.
-        GameManager.DoAll(() => OnSceneLoaded?.Invoke());
+        GameManager.RunIsolated(() => OnSceneLoaded?.Invoke());
     }
 
     /// <summary>Unloads the scenes that the next one does not share, then saves.</summary>
@@ -162,8 +162,8 @@ public sealed class GameSceneManager : ComponentManagerBase
         try
         {
             scene.Show(param);
-            for (var latest = World.Time.Now + LongestInit; !isShown; await Frame.Next(token))
-                if (World.Time.Now > latest)
+            for (var deadline = World.Time.Now + InitTimeoutSeconds; !isShown; await Frame.Next(token))
+                if (World.Time.Now > deadline)
                     throw new TimeoutException($"Scene '{scene.View.Id}' did not initialize in time");
         }
         finally
@@ -174,7 +174,7 @@ public sealed class GameSceneManager : ComponentManagerBase
         void OnShown() => isShown = true;
     }
 
-    void EndInNone()
+    void FinishWithoutScene()
     {
         AnalyticsService.TrackClientLog("GameSceneManager CurrentScene = null", LogChannel.GameLoading);
         current = null;
@@ -188,14 +188,14 @@ public sealed class GameSceneManager : ComponentManagerBase
     {
         CurrentScene = null;
         foreach (var scene in scenes.Values)
-            GameManager.DoAll(scene.Hide);
+            GameManager.RunIsolated(scene.Hide);
         foreach (var scene in scenes.Values)
             loader.Unload(scene);
         current = null;
         if (failedId == "")
-            EndInNone();
-        else if (requests.Count == 0 && failedId != SafeScene && scenes.ContainsKey(SafeScene))
-            requests.Enqueue(new RequestScene(SafeScene, null));
+            FinishWithoutScene();
+        else if (requests.Count == 0 && failedId != FallbackScene && scenes.ContainsKey(FallbackScene))
+            requests.Enqueue(new RequestScene(FallbackScene, null));
         else if (requests.Count == 0)
             manager.ModalDialogsManager!.ShowProcessingErrorDialog(FailCode);
     }

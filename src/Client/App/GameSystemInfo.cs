@@ -10,15 +10,15 @@ public sealed record GameSystemInfo(
     int SystemMemorySize,
     int ProcessorCount,
     int GraphicsShaderLevel = 45,
-    string Language = TextService.FirstLanguage
+    string Language = TextService.DefaultLanguage
 )
 {
     public static GameSystemInfo Current { get; } =
         new(
             GameWindow.SystemMemory,
             Environment.ProcessorCount,
-            Language: GameWindow.SystemLanguages.Select(NameOf).FirstOrDefault(static name => name is not null)
-                ?? TextService.FirstLanguage
+            Language: GameWindow.SystemLanguages.Select(LanguageName).FirstOrDefault(static name => name is not null)
+                ?? TextService.DefaultLanguage
         );
 
     public bool MeetsRequirements => SystemMemorySize > 899;
@@ -45,7 +45,7 @@ public sealed record GameSystemInfo(
     public bool ShouldUse60Fps => SystemMemorySize >= 3000 && ProcessorCount >= 6;
 
     /// <summary>Maps a language code to the name of its text folder; null if unsupported.</summary>
-    static string? NameOf(string languageCode) =>
+    static string? LanguageName(string languageCode) =>
         languageCode switch
         {
             "de" => "German",

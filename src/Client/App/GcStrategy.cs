@@ -31,7 +31,7 @@ public sealed class GcStrategy(float bootSkipAboveMb, int bootAction, float scen
     const int ActionUnloadAssets = 3;
     const int ActionSkip = 4;
 
-    bool isPlanTold;
+    bool isStrategyLogged;
 
     public GcStrategy(ConnectionInfo info)
         : this(info.GcBootSkipAboveMb, info.GcBootAction, info.GcSceneSkipAboveMb, info.GcSceneAction) { }
@@ -56,7 +56,7 @@ public sealed class GcStrategy(float bootSkipAboveMb, int bootAction, float scen
     {
         await Frame.End();
         var action = Decide(point, SkipAboveMbFor(point) > 0 ? ReadFreeMemoryMb() : -1);
-        Tell(point, action);
+        SetLogKeys(point, action);
         if (action == GcAction.UnloadAssets)
             World.Current.ReleaseUnused();
         else if (action == GcAction.Collect)
@@ -73,29 +73,29 @@ public sealed class GcStrategy(float bootSkipAboveMb, int bootAction, float scen
                 .First(static line => line.StartsWith(Field, StringComparison.Ordinal));
             return long.Parse(line.AsSpan(Field.Length).Trim().TrimEnd(" kB")) / 1024f;
         }
-        catch (Exception fault) when (fault is IOException or InvalidOperationException or FormatException)
+        catch (Exception exception) when (exception is IOException or InvalidOperationException or FormatException)
         {
-            AnalyticsService.TrackClientLog($"GcStrategy::ReadFreeMemoryMb failed: {fault.Message}");
+            AnalyticsService.TrackClientLog($"GcStrategy::ReadFreeMemoryMb failed: {exception.Message}");
             return -1;
         }
     }
 
     float SkipAboveMbFor(GcPoint point) => point == GcPoint.BootEngineInit ? bootSkipAboveMb : sceneSkipAboveMb;
 
-    void Tell(GcPoint point, GcAction action)
+    void SetLogKeys(GcPoint point, GcAction action)
     {
-        if (!isPlanTold)
+        if (!isStrategyLogged)
             AnalyticsService.SetLogKey(
                 "gc.strategy",
                 $"b={bootSkipAboveMb}/{bootAction};s={sceneSkipAboveMb}/{sceneAction}"
             );
-        isPlanTold = true;
-        var told = action switch
+        isStrategyLogged = true;
+        var label = action switch
         {
             GcAction.Skip => "skip",
             GcAction.UnloadAssets => "unload",
             _ => "collect_g2",
         };
-        AnalyticsService.SetLogKey("gc.point", $"{point}:{told}");
+        AnalyticsService.SetLogKey("gc.point", $"{point}:{label}");
     }
 }

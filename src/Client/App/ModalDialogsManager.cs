@@ -82,11 +82,11 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocial
 
     /// <summary>Shows the fatal "server unreachable" dialog, which only offers to quit.</summary>
     public void ShowConnectionNotFoundDialog(string? failCode) =>
-        ShowLast("ui_connection_lost_dialog_caption", "ui_connection_lost_dialog_message", failCode);
+        ShowFatal("ui_connection_lost_dialog_caption", "ui_connection_lost_dialog_message", failCode);
 
     /// <summary>Shows the fatal internal error dialog.</summary>
     public void ShowProcessingErrorDialog(string? failCode) =>
-        ShowLast("system_requirements_dialog_title", "ui_processing_error_dialog_text", failCode);
+        ShowFatal("system_requirements_dialog_title", "ui_processing_error_dialog_text", failCode);
 
     void IConnectionDialogs.Follow(IBtlConnectManager btlConnectManager)
     {
@@ -107,10 +107,10 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocial
 
     Task<bool> ISocialDialogs.AskToLoadProgress()
     {
-        var answer = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
-        LoadProgressDialog.OnHideDialog = answer.SetResult;
+        var completion = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
+        LoadProgressDialog.OnHideDialog = completion.SetResult;
         LoadProgressDialog.Show();
-        return answer.Task;
+        return completion.Task;
     }
 
     async Task<bool> ISocialDialogs.ConfirmRestore(string playerName, string uid)
@@ -138,7 +138,7 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocial
         }
     }
 
-    void ShowLast(string caption, string text, string? failCode)
+    void ShowFatal(string caption, string text, string? failCode)
     {
         // The boot may have failed before the dialogs were initialized.
         if (!NotifyAndQuitDialog.InitedController)

@@ -46,10 +46,10 @@ public sealed class ServerRestartNotificationController(
         var passed = Warnings.Count(warning => warning >= remaining);
         if (passed > 0 && remaining >= 60)
             Warn(remaining);
-        routine = dialog.StartRoutine(FollowClock(passed));
+        routine = dialog.StartRoutine(RunCountdown(passed));
     }
 
-    IEnumerator FollowClock(int next)
+    IEnumerator RunCountdown(int next)
     {
         for (; next < Warnings.Length; next++)
         {

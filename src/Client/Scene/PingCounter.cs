@@ -9,9 +9,9 @@ namespace Emberhold.Client.Scene;
 /// <summary>Shows the round-trip time to the server, coloured by quality.</summary>
 public sealed class PingCounter(GameManager manager, Label text) : Component, IUpdate
 {
-    const double Pause = 1;
+    const double RefreshInterval = 1;
 
-    double next;
+    double nextRefresh;
 
     public static Color SetColor(long ping) =>
         ping switch
@@ -24,9 +24,9 @@ public sealed class PingCounter(GameManager manager, Label text) : Component, IU
 
     public void Update()
     {
-        if (World.Time.Now < next || manager.RequestManager.BtlConnectManager is not { } session)
+        if (World.Time.Now < nextRefresh || manager.RequestManager.BtlConnectManager is not { } session)
             return;
-        next = World.Time.Now + Pause;
+        nextRefresh = World.Time.Now + RefreshInterval;
         var ping = session.Statistic.GetLastPing().ToLong();
         text.Text = string.Create(CultureInfo.InvariantCulture, $"{ping} ms");
         text.Color = SetColor(ping);

@@ -20,9 +20,9 @@ public sealed class SceneLoader(GameManager manager)
                 world.Assets.Find<SceneTemplate>($"Scenes/{name}")
                 ?? throw new InvalidOperationException($"Unknown scene '{name}'");
             world.Scene = scenes[i].Loaded = world.AddScene(name);
-            foreach (var share in template.Build(world.Scene))
+            foreach (var progress in template.Build(world.Scene))
             {
-                manager.LoadManager.SetProgress((i + share) / scenes.Count);
+                manager.LoadManager.SetProgress((i + progress) / scenes.Count);
                 await Frame.End(token);
             }
             await manager.GcStrategy.CollectAt(GcPoint.SceneLoad);

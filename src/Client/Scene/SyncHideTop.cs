@@ -13,15 +13,15 @@ public sealed class SyncHideTop : Component, IStart, ITriggerReceiver, ITriggerS
 
     public void TriggerEntered(Collider trigger, Collider other) { }
 
-    public void TriggerStayed(Collider trigger, Collider other) => Show(false);
+    public void TriggerStayed(Collider trigger, Collider other) => SetVisible(false);
 
     /// <summary>A collider that is still inside hides it again in the next physics step.</summary>
-    public void TriggerExited(Collider trigger, Collider other) => Show(true);
+    public void TriggerExited(Collider trigger, Collider other) => SetVisible(true);
 
-    void Show(bool shown)
+    void SetVisible(bool visible)
     {
         foreach (var renderer in renderers)
             if (renderer.Exists())
-                renderer.Enabled = shown;
+                renderer.Enabled = visible;
     }
 }

@@ -52,9 +52,9 @@ public sealed class BinaryReadStream(byte[] array)
 
     bool TryRead<T>(int length, Reader<T> read, out T value, T defaultValue)
     {
-        var isThere = length >= 0 && length <= array.Length - position;
-        value = isThere ? read(array.AsSpan(position, length)) : defaultValue;
-        position += isThere ? length : 0;
-        return isThere;
+        var isAvailable = length >= 0 && length <= array.Length - position;
+        value = isAvailable ? read(array.AsSpan(position, length)) : defaultValue;
+        position += isAvailable ? length : 0;
+        return isAvailable;
     }
 }

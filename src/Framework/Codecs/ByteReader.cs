@@ -8,7 +8,7 @@ namespace Emberhold.Framework.Codecs;
 ref struct ByteReader(ReadOnlySpan<byte> bytes)
 {
     ReadOnlySpan<byte> rest = bytes;
-    Nesting nesting;
+    DepthGuard nesting;
 
     public byte Byte() => Take(1)[0];
 

@@ -16,7 +16,7 @@ public interface IDecoder
 public abstract class Decoder : IDecoder
 {
     /// <summary>Initial dictionary capacity. A count read from the input is never trusted for allocation.</summary>
-    protected const int UsualEntries = 8;
+    protected const int InitialCapacity = 8;
 
     public abstract IValue Decode(ReadOnlySpan<byte> data);
 

@@ -11,11 +11,11 @@ public interface IEncoder
 public abstract class Encoder : IEncoder
 {
     // Reused between calls, so that only the result is allocated.
-    Stream? spare;
+    Stream? cachedStream;
 
     public byte[] Encode(IValue value)
     {
-        var stream = Interlocked.Exchange(ref spare, null) ?? CreateStream();
+        var stream = Interlocked.Exchange(ref cachedStream, null) ?? CreateStream();
         try
         {
             value.Write(stream);
@@ -24,7 +24,7 @@ public abstract class Encoder : IEncoder
         finally
         {
             stream.Clear();
-            Volatile.Write(ref spare, stream);
+            Volatile.Write(ref cachedStream, stream);
         }
     }
 

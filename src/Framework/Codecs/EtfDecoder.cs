@@ -82,7 +82,7 @@ public sealed class EtfDecoder : Decoder
     DictionaryValue Map(ref ByteReader reader)
     {
         reader.Enter();
-        var items = new OrderedDictionary<string, IValue>(UsualEntries);
+        var items = new OrderedDictionary<string, IValue>(InitialCapacity);
         for (var count = reader.UInt(); count > 0; count--)
         {
             var key = Term(ref reader).AsString();

@@ -34,7 +34,7 @@ public sealed class JsonDecoder : Decoder
     {
         readonly ReadOnlySpan<byte> text = text;
         int index;
-        Nesting nesting;
+        DepthGuard nesting;
         ArrayBufferWriter<char>? unescaped;
 
         public IValue Value() => Value(NextToken());
@@ -71,14 +71,14 @@ public sealed class JsonDecoder : Decoder
                 (byte)',' => Token.Comma,
                 (byte)'"' => Token.String,
                 (byte)'-' or (byte)'+' or (byte)'.' or >= (byte)'0' and <= (byte)'9' => Token.Number,
-                (byte)'t' when Follows("rue"u8) => Token.True,
-                (byte)'f' when Follows("alse"u8) => Token.False,
-                (byte)'n' when Follows("ull"u8) => Token.Null,
+                (byte)'t' when TryConsume("rue"u8) => Token.True,
+                (byte)'f' when TryConsume("alse"u8) => Token.False,
+                (byte)'n' when TryConsume("ull"u8) => Token.Null,
                 _ => throw new FormatException($"Could not find token at index {index - 1}"),
             };
         }
 
-        bool Follows(ReadOnlySpan<byte> word)
+        bool TryConsume(ReadOnlySpan<byte> word)
         {
             if (!text[index..].StartsWith(word))
                 return false;
@@ -89,7 +89,7 @@ public sealed class JsonDecoder : Decoder
         DictionaryValue Object()
         {
             nesting.Enter();
-            var items = new OrderedDictionary<string, IValue>(UsualEntries);
+            var items = new OrderedDictionary<string, IValue>(InitialCapacity);
             for (Token token; (token = NextToken()) != Token.CurlyClose; )
             {
                 if (token == Token.Comma)
@@ -117,7 +117,7 @@ public sealed class JsonDecoder : Decoder
 
         string String()
         {
-            var run = Run();
+            var run = ReadUnescapedRun();
             if (text[index++] == '"')
                 return Encoding.UTF8.GetString(run);
 
@@ -127,14 +127,14 @@ public sealed class JsonDecoder : Decoder
             {
                 Encoding.UTF8.GetChars(run, unescaped);
                 Unescape(unescaped);
-                run = Run();
+                run = ReadUnescapedRun();
             } while (text[index++] != '"');
             Encoding.UTF8.GetChars(run, unescaped);
             return unescaped.WrittenSpan.ToString();
         }
 
         /// <summary>Consumes the bytes up to the next quote or backslash.</summary>
-        ReadOnlySpan<byte> Run()
+        ReadOnlySpan<byte> ReadUnescapedRun()
         {
             var rest = text[index..];
             var length = rest.IndexOfAny((byte)'"', (byte)'\\');
@@ -177,8 +177,8 @@ public sealed class JsonDecoder : Decoder
             var length = text[index..].IndexOfAnyExcept(NumberCharacters);
             index = length < 0 ? text.Length : index + length;
             var number = text[start..index];
-            if (long.TryParse(number, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var whole))
-                return new LongValue(whole);
+            if (long.TryParse(number, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var integer))
+                return new LongValue(integer);
             var real = double.Parse(number, NumberStyles.Float, CultureInfo.InvariantCulture);
             return double.IsFinite(real) ? new DoubleValue(real) : throw new FormatException();
         }

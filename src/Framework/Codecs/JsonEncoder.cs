@@ -14,7 +14,7 @@ public sealed class JsonEncoder : Encoder
 /// <summary>Writes a comma after every value; closing a container removes the last one.</summary>
 sealed class JsonStream : Stream
 {
-    const int LongestNumber = 32;
+    const int MaxNumberLength = 32;
 
     static readonly SearchValues<char> Escaped = SearchValues.Create([
         .. Enumerable.Range(0, ' ').Select(code => (char)code),
@@ -127,10 +127,10 @@ sealed class JsonStream : Stream
     Span<byte> Format<T>(T value, string? format = null)
         where T : IUtf8SpanFormattable
     {
-        var room = Bytes.Append(LongestNumber);
-        value.TryFormat(room, out var length, format, CultureInfo.InvariantCulture);
-        Bytes.RemoveLast(LongestNumber - length);
-        return room;
+        var buffer = Bytes.Append(MaxNumberLength);
+        value.TryFormat(buffer, out var length, format, CultureInfo.InvariantCulture);
+        Bytes.RemoveLast(MaxNumberLength - length);
+        return buffer;
     }
 
     /// <summary>Writes a quoted, escaped string followed by <paramref name="next"/>.</summary>
@@ -157,10 +157,10 @@ sealed class JsonStream : Stream
     void WritePlain(ReadOnlySpan<char> text, char end, char next)
     {
         // A UTF-16 code unit takes at most three bytes in UTF-8.
-        var room = Bytes.Append(3 * text.Length + 2);
-        var length = Encoding.UTF8.GetBytes(text, room);
-        room[length++] = (byte)end;
-        room[length++] = (byte)next;
-        Bytes.RemoveLast(room.Length - length);
+        var buffer = Bytes.Append(3 * text.Length + 2);
+        var length = Encoding.UTF8.GetBytes(text, buffer);
+        buffer[length++] = (byte)end;
+        buffer[length++] = (byte)next;
+        Bytes.RemoveLast(buffer.Length - length);
     }
 }

@@ -63,7 +63,7 @@ public sealed class MessagePackDecoder : Decoder
     static DictionaryValue Map(ref ByteReader reader, uint count)
     {
         reader.Enter();
-        var items = new OrderedDictionary<string, IValue>(UsualEntries);
+        var items = new OrderedDictionary<string, IValue>(InitialCapacity);
         for (uint i = 0; i < count; i++)
         {
             var key = Value(ref reader).AsString();

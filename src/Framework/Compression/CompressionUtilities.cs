@@ -9,7 +9,7 @@ public static class CompressionUtilities
     const int FooterSize = 4;
 
     // Upper bound of the LZ4 compression ratio. A footer that claims more is rejected before allocating.
-    const int HighestRatio = 255;
+    const int MaxCompressionRatio = 255;
 
     /// <summary>
     /// Compresses into <paramref name="output"/>, reallocating it if it is too small, and returns the number of bytes
@@ -27,11 +27,11 @@ public static class CompressionUtilities
         return length + FooterSize;
     }
 
-    public static byte[] DecompressWithSizeFooter(ReadOnlySpan<byte> input, int largest = int.MaxValue)
+    public static byte[] DecompressWithSizeFooter(ReadOnlySpan<byte> input, int maxSize = int.MaxValue)
     {
         var size = GetLZ4UncompressedSize(input);
         var block = input[..^FooterSize];
-        if (size < 0 || size > largest || size > (long)block.Length * HighestRatio)
+        if (size < 0 || size > maxSize || size > (long)block.Length * MaxCompressionRatio)
             throw new InvalidDataException($"Decompression failed: {block.Length} bytes cannot hold {size}");
         var output = new byte[size];
         if (LZ4Codec.Decode(block, output) != size)

@@ -15,7 +15,7 @@ public static class ReferencesTree
     {
         var document = new DataNode();
         var origins = new Dictionary<(string, string), string>();
-        var faults = new List<string>();
+        var errors = new List<string>();
         foreach (
             var path in Directory.GetFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
         )
@@ -31,14 +31,14 @@ public static class ReferencesTree
                     if (origins.TryAdd((family, id), file))
                         records.Add(id, record);
                     else
-                        faults.Add($"{file}: \"{id}\" stands in {origins[(family, id)]} too");
+                        errors.Add($"{file}: \"{id}\" stands in {origins[(family, id)]} too");
             }
-            catch (FormatException fault)
+            catch (FormatException exception)
             {
-                faults.Add($"{file}: {fault.Message}");
+                errors.Add($"{file}: {exception.Message}");
             }
         }
-        return faults.Count == 0 ? document : throw new FormatException(string.Join('\n', faults));
+        return errors.Count == 0 ? document : throw new FormatException(string.Join('\n', errors));
     }
 
     /// <summary>Packs the document into the download format.</summary>

@@ -16,25 +16,25 @@ public sealed class CustomStringBuilder(int capacity)
 
     public void Append(char character)
     {
-        Room(1)[0] = character;
+        Reserve(1)[0] = character;
         Length++;
     }
 
     public void Append(ReadOnlySpan<char> text)
     {
-        text.CopyTo(Room(text.Length));
+        text.CopyTo(Reserve(text.Length));
         Length += text.Length;
     }
 
     public void Append(long value)
     {
-        value.TryFormat(Room(20), out var written, default, CultureInfo.InvariantCulture);
+        value.TryFormat(Reserve(20), out var written, default, CultureInfo.InvariantCulture);
         Length += written;
     }
 
-    public void Append(double value) => Length += Numeric.Format(value, Room(Numeric.MaxLength));
+    public void Append(double value) => Length += Numeric.Format(value, Reserve(Numeric.MaxLength));
 
-    public void Append(float value) => Length += Numeric.Format(value, Room(Numeric.MaxLength));
+    public void Append(float value) => Length += Numeric.Format(value, Reserve(Numeric.MaxLength));
 
     public string GetString() => Text.ToString();
 
@@ -58,7 +58,7 @@ public sealed class CustomStringBuilder(int capacity)
             Array.Fill(data, ' ');
     }
 
-    Span<char> Room(int length)
+    Span<char> Reserve(int length)
     {
         if (data.Length < Length + length)
             Array.Resize(ref data, (int)BitOperations.RoundUpToPowerOf2((uint)(Length + length)));

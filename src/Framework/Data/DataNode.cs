@@ -11,7 +11,7 @@ namespace Emberhold.Framework.Data;
 public class DataNode : IDictionary<string, object?>
 {
     // A linear search beats hashing for a few keys, and most nodes are small.
-    const int LargestSearched = 16;
+    const int MaxLinearSearchCount = 16;
 
     KeyValuePair<string, object?>[] entries;
     Dictionary<string, int>? positions;
@@ -37,7 +37,7 @@ public class DataNode : IDictionary<string, object?>
                 : throw new KeyNotFoundException($"The given key '{key}' was not present in the dictionary.");
         set
         {
-            var position = PositionOf(key);
+            var position = IndexOf(key);
             if (position >= 0)
                 entries[position] = new(key, value);
             else
@@ -47,22 +47,22 @@ public class DataNode : IDictionary<string, object?>
 
     public virtual void Add(string key, object? value)
     {
-        if (PositionOf(key) >= 0)
+        if (IndexOf(key) >= 0)
             throw new ArgumentException($"An item with the same key has already been added. Key: {key}");
         Append(key, value);
     }
 
     public virtual bool Remove(string key)
     {
-        var position = PositionOf(key);
+        var position = IndexOf(key);
         if (position < 0)
             return false;
         Count--;
         Array.Copy(entries, position + 1, entries, position, Count - position);
         entries[Count] = default;
         positions = null;
-        if (Count > LargestSearched)
-            IndexPositions();
+        if (Count > MaxLinearSearchCount)
+            BuildIndex();
         return true;
     }
 
@@ -75,7 +75,7 @@ public class DataNode : IDictionary<string, object?>
 
     public virtual bool TryGetValue(string key, [MaybeNullWhen(false)] out object? value)
     {
-        var position = PositionOf(key);
+        var position = IndexOf(key);
         value = position >= 0 ? entries[position].Value : null;
         return position >= 0;
     }
@@ -84,12 +84,12 @@ public class DataNode : IDictionary<string, object?>
 
     public Enumerator GetEnumerator()
     {
-        OnWalk();
+        OnEnumerate();
         return new(this);
     }
 
     /// <summary>Called before the entries are enumerated.</summary>
-    protected virtual void OnWalk() { }
+    protected virtual void OnEnumerate() { }
 
     IEnumerator<KeyValuePair<string, object?>> IEnumerable<KeyValuePair<string, object?>>.GetEnumerator() =>
         GetEnumerator();
@@ -108,7 +108,7 @@ public class DataNode : IDictionary<string, object?>
     void ICollection<KeyValuePair<string, object?>>.CopyTo(KeyValuePair<string, object?>[] array, int arrayIndex) =>
         Array.Copy(entries, 0, array, arrayIndex, Count);
 
-    int PositionOf(string key)
+    int IndexOf(string key)
     {
         ArgumentNullException.ThrowIfNull(key);
         if (positions is not null)
@@ -126,11 +126,11 @@ public class DataNode : IDictionary<string, object?>
         entries[Count] = new(key, value);
         positions?.Add(key, Count);
         Count++;
-        if (positions is null && Count > LargestSearched)
-            IndexPositions();
+        if (positions is null && Count > MaxLinearSearchCount)
+            BuildIndex();
     }
 
-    void IndexPositions()
+    void BuildIndex()
     {
         positions = new(entries.Length);
         for (var i = 0; i < Count; i++)

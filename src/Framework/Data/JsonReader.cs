@@ -15,7 +15,7 @@ public sealed class JsonReader
     // Well above any real data, and well below a stack overflow.
     const int MaxDepth = 1000;
 
-    const int LongestShared = 32;
+    const int MaxInternedLength = 32;
 
     static readonly object True = true;
     static readonly object False = false;
@@ -28,7 +28,7 @@ public sealed class JsonReader
 
     readonly string text;
     readonly bool refuseRepeatedKeys;
-    readonly string?[] shared;
+    readonly string?[] internCache;
     readonly List<KeyValuePair<string, object?>> openEntries = [];
     readonly List<object?> openElements = [];
     int position;
@@ -38,7 +38,7 @@ public sealed class JsonReader
     {
         this.text = text;
         this.refuseRepeatedKeys = refuseRepeatedKeys;
-        shared = new string?[(int)BitOperations.RoundUpToPowerOf2((uint)Math.Clamp(text.Length / 64, 16, 16384))];
+        internCache = new string?[(int)BitOperations.RoundUpToPowerOf2((uint)Math.Clamp(text.Length / 64, 16, 16384))];
     }
 
     /// <summary>Parses any JSON value. Throws <see cref="FormatException"/> on a syntax error.</summary>
@@ -62,7 +62,7 @@ public sealed class JsonReader
             case '[':
                 return ReadList();
             case '"':
-                return ReadText();
+                return ReadString();
             case 't':
                 return ReadWord("true", True);
             case 'f':
@@ -84,11 +84,11 @@ public sealed class JsonReader
     {
         var first = openEntries.Count;
         Open();
-        while (!Closes('}', openEntries.Count > first))
+        while (!TryClose('}', openEntries.Count > first))
         {
             if (Peek() != '"')
                 throw Expected("a key");
-            var key = ReadText();
+            var key = ReadString();
             Expect(':');
             openEntries.Add(new(key, ReadValue()));
         }
@@ -97,7 +97,7 @@ public sealed class JsonReader
             if (!refuseRepeatedKeys || !node.ContainsKey(key))
                 node[key] = value;
             else
-                throw Fault($"the object that ends here has \"{key}\" twice");
+                throw SyntaxError($"the object that ends here has \"{key}\" twice");
         openEntries.RemoveRange(first, openEntries.Count - first);
         return node;
     }
@@ -106,7 +106,7 @@ public sealed class JsonReader
     {
         var first = openElements.Count;
         Open();
-        while (!Closes(']', openElements.Count > first))
+        while (!TryClose(']', openElements.Count > first))
             openElements.Add(ReadValue());
         var list = openElements.GetRange(first, openElements.Count - first);
         openElements.RemoveRange(first, list.Count);
@@ -121,7 +121,7 @@ public sealed class JsonReader
     }
 
     /// <summary>Consumes the closing bracket and returns true, or consumes the comma before the next entry.</summary>
-    bool Closes(char bracket, bool hasEntries)
+    bool TryClose(char bracket, bool hasEntries)
     {
         var next = Peek();
         if (next == bracket)
@@ -139,19 +139,19 @@ public sealed class JsonReader
         return false;
     }
 
-    string ReadText()
+    string ReadString()
     {
         var rest = text.AsSpan(++position);
         var length = rest.IndexOfAny('"', '\\');
         if (length < 0)
             throw Expected("the end of the text that begins here");
         if (rest[length] == '\\')
-            return ReadEscapedText();
+            return ReadEscapedString();
         position += length + 1;
-        return Share(rest[..length]);
+        return Intern(rest[..length]);
     }
 
-    string ReadEscapedText()
+    string ReadEscapedString()
     {
         var result = new StringBuilder();
         while (true)
@@ -202,14 +202,14 @@ public sealed class JsonReader
     /// <summary>
     /// Interns a short string in a direct-mapped cache: thousands of records repeat the same keys and ids.
     /// </summary>
-    string Share(ReadOnlySpan<char> characters)
+    string Intern(ReadOnlySpan<char> characters)
     {
-        if (characters.Length > LongestShared)
+        if (characters.Length > MaxInternedLength)
             return characters.ToString();
         var hash = (uint)characters.Length;
         foreach (var character in characters)
             hash = (hash ^ character) * 16777619;
-        ref var known = ref shared[(hash ^ hash >> 15) & (shared.Length - 1)];
+        ref var known = ref internCache[(hash ^ hash >> 15) & (internCache.Length - 1)];
         if (known is null || !characters.SequenceEqual(known))
             known = characters.ToString();
         return known;
@@ -257,8 +257,8 @@ public sealed class JsonReader
         )
             position++;
         var number = text.AsSpan(start, position - start);
-        if (!hasExponent && decimals < 0 && long.TryParse(number, CultureInfo.InvariantCulture, out var whole))
-            return whole;
+        if (!hasExponent && decimals < 0 && long.TryParse(number, CultureInfo.InvariantCulture, out var integer))
+            return integer;
         if (double.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out var value))
             return value;
         position = start;
@@ -273,10 +273,10 @@ public sealed class JsonReader
         return value;
     }
 
-    void Expect(char wanted)
+    void Expect(char expected)
     {
-        if (Peek() != wanted)
-            throw Expected($"\"{wanted}\"");
+        if (Peek() != expected)
+            throw Expected($"\"{expected}\"");
         position++;
     }
 
@@ -288,13 +288,13 @@ public sealed class JsonReader
         return position < text.Length ? text[position] : '\0';
     }
 
-    FormatException Expected(string wanted) => Fault($"{wanted} expected");
+    FormatException Expected(string expected) => SyntaxError($"{expected} expected");
 
-    FormatException Fault(string trouble)
+    FormatException SyntaxError(string message)
     {
         var before = text.AsSpan(0, Math.Min(position, text.Length));
         var line = before.Count('\n') + 1;
         var column = before.Length - before.LastIndexOf('\n');
-        return new FormatException($"JSON, line {line}, column {column}: {trouble}");
+        return new FormatException($"JSON, line {line}, column {column}: {message}");
     }
 }

@@ -17,11 +17,11 @@ public sealed class JsonWriter(CustomStringBuilder output, Action<string>? repor
 
     public void SetContext(SaveSerializationContext context) => Context = context;
 
-    public void WriteDictionaryStart() => Next().Append('{');
+    public void WriteDictionaryStart() => BeginValue().Append('{');
 
     public void WriteDictionaryEnd() => output.Append('}');
 
-    public void WriteArrayStart() => Next().Append('[');
+    public void WriteArrayStart() => BeginValue().Append('[');
 
     public void WriteArrayEnd() => output.Append(']');
 
@@ -33,20 +33,20 @@ public sealed class JsonWriter(CustomStringBuilder output, Action<string>? repor
         return this;
     }
 
-    public void WriteValue(int value) => Next().Append(value);
+    public void WriteValue(int value) => BeginValue().Append(value);
 
-    public void WriteValue(long value) => Next().Append(value);
+    public void WriteValue(long value) => BeginValue().Append(value);
 
-    public void WriteValue(float value) => Next().Append(float.IsFinite(value) ? value : Refuse(value));
+    public void WriteValue(float value) => BeginValue().Append(float.IsFinite(value) ? value : ReportNonFinite(value));
 
-    public void WriteValue(double value) => Next().Append(double.IsFinite(value) ? value : Refuse(value));
+    public void WriteValue(double value) => BeginValue().Append(double.IsFinite(value) ? value : ReportNonFinite(value));
 
-    public void WriteValue(bool value) => Next().Append(value ? "true" : "false");
+    public void WriteValue(bool value) => BeginValue().Append(value ? "true" : "false");
 
     public void WriteValue(string value)
     {
         ArgumentNullException.ThrowIfNull(value);
-        Next().Append('"');
+        BeginValue().Append('"');
         var rest = value.AsSpan();
         for (var plain = rest.IndexOfAnyExcept(Plain); plain >= 0; plain = rest.IndexOfAnyExcept(Plain))
         {
@@ -67,7 +67,7 @@ public sealed class JsonWriter(CustomStringBuilder output, Action<string>? repor
         WriteArrayEnd();
     }
 
-    public void WriteValue(char[] json) => Next().Append(json);
+    public void WriteValue(char[] json) => BeginValue().Append(json);
 
     public void WriteValue(ISerializableObject value) => value.Serialize(this);
 
@@ -100,14 +100,14 @@ public sealed class JsonWriter(CustomStringBuilder output, Action<string>? repor
     }
 
     /// <summary>Writes the separator before a value, so that a skipped value never leaves a stray comma.</summary>
-    CustomStringBuilder Next()
+    CustomStringBuilder BeginValue()
     {
         if (output.Text is [.., not ('{' or '[' or ':')])
             output.Append(',');
         return output;
     }
 
-    int Refuse(double value)
+    int ReportNonFinite(double value)
     {
         report?.Invoke($"Cannot save {value} under \"{lastKey}\"; writing 0 instead.");
         return 0;

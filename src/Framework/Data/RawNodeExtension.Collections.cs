@@ -55,7 +55,7 @@ public static partial class RawNodeExtension
         ReadMap(node, key, Text);
 
     public static OrderedDictionary<string, int> TryGetIntDictionary(this DataNode node, string key) =>
-        ReadMap(node, key, (place, value) => Read(place, value, RawValue.ToInt));
+        ReadMap(node, key, (keyOrIndex, value) => Read(keyOrIndex, value, RawValue.ToInt));
 
     /// <summary>Like <see cref="TryGetIntDictionary"/>, but throws if the key is missing.</summary>
     public static OrderedDictionary<string, int> GetIntDictionary(this DataNode node, string key)
@@ -65,7 +65,7 @@ public static partial class RawNodeExtension
     }
 
     public static OrderedDictionary<string, float> TryGetFloatDictionary(this DataNode node, string key) =>
-        ReadMap(node, key, (place, value) => Read(place, value, RawValue.ToFloat));
+        ReadMap(node, key, (keyOrIndex, value) => Read(keyOrIndex, value, RawValue.ToFloat));
 
     /// <summary>
     /// Maps each key of a node to a value, preserving order: <c>node.GetNode("places").ToMap((places, id) =>
@@ -83,7 +83,7 @@ public static partial class RawNodeExtension
     {
         var result = new OrderedDictionary<string, T>();
         if (node.TryGetValue(key, out var value))
-            foreach (var (name, entry) in As<DataNode>(key, value) ?? throw Missing(key))
+            foreach (var (name, entry) in As<DataNode>(key, value) ?? throw NullValueError(key))
                 result.Add(name, read(name, entry));
         return result;
     }
@@ -91,12 +91,12 @@ public static partial class RawNodeExtension
     static List<T> ReadList<T>(DataNode node, string key, Func<object?, T> convert) =>
         node.TryGetValue(key, out var value) ? ReadList(key, value, convert) : [];
 
-    static List<T> ReadList<T>(object place, object? value, Func<object?, T> convert)
+    static List<T> ReadList<T>(object keyOrIndex, object? value, Func<object?, T> convert)
     {
-        var source = As<List<object?>>(place, value) ?? throw Missing(place);
+        var source = As<List<object?>>(keyOrIndex, value) ?? throw NullValueError(keyOrIndex);
         var result = new List<T>(source.Count);
         foreach (var element in source)
-            result.Add(Read(place, element, convert));
+            result.Add(Read(keyOrIndex, element, convert));
         return result;
     }
 }

@@ -38,7 +38,7 @@ public static partial class RawNodeExtension
         new(numbers[0], numbers[1], numbers[2], numbers.Count == 4 ? numbers[3] : (byte)255);
 
     public static List<Vector3> GetVector3List(this DataNode node, string key) =>
-        (node.GetObjectList(key) ?? throw Missing(key)).ConvertAll(row =>
+        (node.GetObjectList(key) ?? throw NullValueError(key)).ConvertAll(row =>
             ReadList(key, row, RawValue.ToFloat).GetVector3()
         );
 }

@@ -38,8 +38,8 @@ public static partial class RawNodeExtension
 
     public static bool GetBool(this DataNode node, string key, bool defaultValue = false) =>
         node.TryGetValue(key, out var value)
-            ? value is bool truth
-                ? truth
+            ? value is bool flag
+                ? flag
                 : Read(key, value, RawValue.ToBool)
             : defaultValue;
 
@@ -85,43 +85,43 @@ public static partial class RawNodeExtension
     public static string? GetString(this List<object?> list, int id, string? defaultValue = "") =>
         id >= 0 && id < list.Count ? Text(id, list[id]) : defaultValue;
 
-    static string Text(object place, object? value) =>
-        value as string ?? Read(place, value ?? throw Missing(place), RawValue.ToText);
+    static string Text(object keyOrIndex, object? value) =>
+        value as string ?? Read(keyOrIndex, value ?? throw NullValueError(keyOrIndex), RawValue.ToText);
 
     /// <summary>
     /// Passes null through: valid data never has null for a container, and callers that allow it check for it.
     /// </summary>
-    static T As<T>(object place, object? value)
-        where T : class => value is null or T ? (T)value! : throw Unfit(place, value, typeof(T));
+    static T As<T>(object keyOrIndex, object? value)
+        where T : class => value is null or T ? (T)value! : throw TypeMismatch(keyOrIndex, value, typeof(T));
 
-    static T Read<T>(object place, object? value, Func<object?, T> convert)
+    static T Read<T>(object keyOrIndex, object? value, Func<object?, T> convert)
     {
         try
         {
             return convert(value);
         }
-        catch (FormatException fault)
+        catch (FormatException exception)
         {
-            throw new FormatException($"{Place(place)}: \"{value}\" cannot be read as {typeof(T).Name}", fault);
+            throw new FormatException($"{Describe(keyOrIndex)}: \"{value}\" cannot be read as {typeof(T).Name}", exception);
         }
-        catch (OverflowException fault)
+        catch (OverflowException exception)
         {
-            throw new OverflowException($"{Place(place)}: {value} is too large or small for {typeof(T).Name}", fault);
+            throw new OverflowException($"{Describe(keyOrIndex)}: {value} is too large or small for {typeof(T).Name}", exception);
         }
         catch (InvalidCastException)
         {
-            throw Unfit(place, value, typeof(T));
+            throw TypeMismatch(keyOrIndex, value, typeof(T));
         }
     }
 
-    static InvalidCastException Unfit(object place, object? value, Type wanted) =>
-        new($"{Place(place)}: {Kind(value?.GetType())} where {Kind(wanted)} belongs");
+    static InvalidCastException TypeMismatch(object keyOrIndex, object? value, Type expected) =>
+        new($"{Describe(keyOrIndex)}: {DescribeType(value?.GetType())} where {DescribeType(expected)} belongs");
 
-    static ArgumentNullException Missing(object place) => new(null, $"{Place(place)}: null where a value belongs");
+    static ArgumentNullException NullValueError(object keyOrIndex) => new(null, $"{Describe(keyOrIndex)}: null where a value belongs");
 
-    static string Place(object place) => place is string key ? $"\"{key}\"" : $"element {place}";
+    static string Describe(object keyOrIndex) => keyOrIndex is string key ? $"\"{key}\"" : $"element {keyOrIndex}";
 
-    static string Kind(Type? type) =>
+    static string DescribeType(Type? type) =>
         type is null ? "null"
         : type.IsAssignableTo(typeof(DataNode)) ? "a map"
         : type == typeof(List<object?>) ? "a list"

@@ -22,8 +22,8 @@ public static class RawNodeWriter
             case char[] json:
                 writer.WriteValue(json);
                 break;
-            case bool truth:
-                writer.WriteValue(truth);
+            case bool flag:
+                writer.WriteValue(flag);
                 break;
             case int number:
                 writer.WriteValue(number);
@@ -37,8 +37,8 @@ public static class RawNodeWriter
             case double number:
                 writer.WriteValue(number);
                 break;
-            case Vector3 place:
-                writer.WriteValue(place);
+            case Vector3 vector:
+                writer.WriteValue(vector);
                 break;
             case IEnumerable<KeyValuePair<string, object?>> map:
                 writer.WriteDict(map);

@@ -6,7 +6,7 @@ public static class Log
     static readonly Lock Gate = new();
 
     /// <summary>Minimum level per channel; lower levels are dropped.</summary>
-    public static LogLevels Lowest { get; set; } = LogLevel.Info;
+    public static LogLevels MinLevels { get; set; } = LogLevel.Info;
 
     public static event Action<LogLevel, string>? Written;
 
@@ -19,11 +19,11 @@ public static class Log
 
     public static void Error(string text) => Write(LogLevel.Error, LogChannel.Default, text);
 
-    public static void Error(string text, Exception fault) => Error($"{text}: {fault}");
+    public static void Error(string text, Exception exception) => Error($"{text}: {exception}");
 
     static void Write(LogLevel level, LogChannel channel, string text)
     {
-        if (level < Lowest[channel])
+        if (level < MinLevels[channel])
             return;
         var subject = channel == LogChannel.Default ? "" : $"{channel}: ";
         lock (Gate)

@@ -9,7 +9,7 @@ public sealed unsafe class EnetHost : IDisposable
     readonly int channels;
     readonly EnetPeer?[] peers;
     NativeEnet.Host* host;
-    NativeEnet.Event happened;
+    NativeEnet.Event pendingEvent;
 
     /// <summary>Opens the socket.</summary>
     /// <param name="bind">Endpoint to listen on; null for a client.</param>
@@ -56,20 +56,20 @@ public sealed unsafe class EnetHost : IDisposable
     public bool Service(int milliseconds)
     {
         // Do not service while an event is pending: a disconnect would discard the packets received before it.
-        if (happened.Type != 0)
+        if (pendingEvent.Type != 0)
             return true;
-        fixed (NativeEnet.Event* next = &happened)
+        fixed (NativeEnet.Event* next = &pendingEvent)
             return NativeEnet.enet_host_service(Handle, next, (uint)milliseconds) >= 0;
     }
 
     /// <summary>Dequeues the next event produced by <see cref="Service"/>.</summary>
-    public bool TryTakeEvent(out EnetEvent taken)
+    public bool TryTakeEvent(out EnetEvent netEvent)
     {
-        var native = happened;
-        happened = default;
+        var native = pendingEvent;
+        pendingEvent = default;
         if (native.Type == 0 && NativeEnet.enet_host_check_events(Handle, &native) <= 0)
         {
-            taken = default;
+            netEvent = default;
             return false;
         }
         byte[] data = [];
@@ -78,7 +78,7 @@ public sealed unsafe class EnetHost : IDisposable
             data = new ReadOnlySpan<byte>(native.Packet->Data, (int)native.Packet->Length).ToArray();
             NativeEnet.enet_packet_destroy(native.Packet);
         }
-        taken = new EnetEvent((EnetEventKind)native.Type, PeerOf(native.Peer), native.Channel, data);
+        netEvent = new EnetEvent((EnetEventKind)native.Type, PeerOf(native.Peer), native.Channel, data);
         return true;
     }
 

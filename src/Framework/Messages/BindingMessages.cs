@@ -64,13 +64,13 @@ public abstract class AppleBindingMessage : BindingMessage
     public override bool TryGetArgs([NotNullWhen(true)] out IValue? value)
     {
         value =
-            uid.Value is { } player && signature.Value is { } proof && salt.Value is { } grain && timestamp.Value != 0
+            uid.Value is { } player && signature.Value is { } signatureBytes && salt.Value is { } saltBytes && timestamp.Value != 0
                 ? new MapValue(
                     new()
                     {
                         [new AtomValue("uid")] = new ByteArrayValue(player),
-                        [new AtomValue("signature")] = new ByteArrayValue(proof),
-                        [new AtomValue("salt")] = new ByteArrayValue(grain),
+                        [new AtomValue("signature")] = new ByteArrayValue(signatureBytes),
+                        [new AtomValue("salt")] = new ByteArrayValue(saltBytes),
                         [new AtomValue("timestamp")] = new LongValue(timestamp.Value),
                     }
                 )

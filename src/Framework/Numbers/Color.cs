@@ -16,12 +16,12 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
             ? color
             : throw new FormatException($"\"{text}\" is not a colour");
 
-    public static Color Lerp(Color from, Color to, float part) => Vector4.Lerp(from, to, Math.Clamp(part, 0, 1));
+    public static Color Lerp(Color from, Color to, float t) => Vector4.Lerp(from, to, Math.Clamp(t, 0, 1));
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
 
     /// <summary>Scales RGB and keeps alpha.</summary>
-    public static Color operator *(Color color, float by) => new(color.R * by, color.G * by, color.B * by, color.A);
+    public static Color operator *(Color color, float factor) => new(color.R * factor, color.G * factor, color.B * factor, color.A);
 
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 

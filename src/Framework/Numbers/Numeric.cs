@@ -11,7 +11,7 @@ public static class Numeric
     /// </summary>
     public const int MaxLength = 24;
 
-    const int MostDigits = 352;
+    const int MaxDigits = 352;
 
     /// <summary>Writes a finite number with up to 15 significant digits and returns the length.</summary>
     public static int Format(double value, Span<char> text) => Format(value, 15, text);
@@ -21,7 +21,7 @@ public static class Numeric
 
     static int Format(double value, int precision, Span<char> text)
     {
-        Span<char> buffer = stackalloc char[MostDigits + 1];
+        Span<char> buffer = stackalloc char[MaxDigits + 1];
         var exponent = Digits(Math.Abs(value), precision, buffer);
         var digits = buffer[..precision].TrimEnd('0');
         if (digits.IsEmpty)

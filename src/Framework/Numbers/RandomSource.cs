@@ -4,20 +4,20 @@ namespace Emberhold.Framework.Numbers;
 
 /// <summary>
 /// Deterministic PCG32 random generator with savable state. Use <see cref="World"/> for gameplay and
-/// <see cref="Looks"/> for visuals and sound, so that presentation never affects the simulation.
+/// <see cref="Cosmetic"/> for visuals and sound, so that presentation never affects the simulation.
 /// </summary>
 public sealed class RandomSource(int seed)
 {
     public static readonly RandomSource World = new(Environment.TickCount);
-    public static readonly RandomSource Looks = new(Environment.TickCount + 1);
+    public static readonly RandomSource Cosmetic = new(Environment.TickCount + 1);
 
     /// <summary>The complete generator state. Restoring it replays the same sequence.</summary>
-    public ulong State { get; set; } = Begin(seed);
+    public ulong State { get; set; } = MixSeed(seed);
 
     /// <summary>A random number in [0, 1].</summary>
     public float Value => (Next() >> 8) / (float)0xFFFFFF;
 
-    public void Seed(int seed) => State = Begin(seed);
+    public void Seed(int seed) => State = MixSeed(seed);
 
     /// <summary>Returns an integer in [lower, upper), or the lower bound if the range is empty.</summary>
     public int Range(int lower, int upper) =>
@@ -35,7 +35,7 @@ public sealed class RandomSource(int seed)
     }
 
     // SplitMix64 finalizer: without it, adjacent seeds would start with similar values.
-    static ulong Begin(int seed)
+    static ulong MixSeed(int seed)
     {
         var state = (uint)seed + 0x9E3779B97F4A7C15;
         state = (state ^ state >> 30) * 0xBF58476D1CE4E5B9;

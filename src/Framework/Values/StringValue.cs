@@ -10,38 +10,38 @@ namespace Emberhold.Framework.Values;
 /// </summary>
 public class StringValue(string? value) : SingleValue<string?>(value)
 {
-    const NumberStyles Whole = NumberStyles.Integer;
-    const NumberStyles Real = NumberStyles.Float | NumberStyles.AllowThousands;
+    const NumberStyles IntegerStyle = NumberStyles.Integer;
+    const NumberStyles FloatStyle = NumberStyles.Float | NumberStyles.AllowThousands;
 
     public override bool AsBool() => bool.Parse(Value!);
 
-    public override byte AsByte() => Parse<byte>(Whole);
+    public override byte AsByte() => Parse<byte>(IntegerStyle);
 
-    public override short AsShort() => Parse<short>(Whole);
+    public override short AsShort() => Parse<short>(IntegerStyle);
 
-    public override int AsInt() => Parse<int>(Whole);
+    public override int AsInt() => Parse<int>(IntegerStyle);
 
-    public override long AsLong() => Parse<long>(Whole);
+    public override long AsLong() => Parse<long>(IntegerStyle);
 
-    public override float AsFloat() => Parse<float>(Real);
+    public override float AsFloat() => Parse<float>(FloatStyle);
 
-    public override double AsDouble() => Parse<double>(Real);
+    public override double AsDouble() => Parse<double>(FloatStyle);
 
     public override string AsString() => Value!;
 
     public override bool AsBool(bool defaultValue) => bool.TryParse(Value, out var result) ? result : defaultValue;
 
-    public override byte AsByte(byte defaultValue) => Parse(Whole, defaultValue);
+    public override byte AsByte(byte defaultValue) => Parse(IntegerStyle, defaultValue);
 
-    public override short AsShort(short defaultValue) => Parse(Whole, defaultValue);
+    public override short AsShort(short defaultValue) => Parse(IntegerStyle, defaultValue);
 
-    public override int AsInt(int defaultValue) => Parse(Whole, defaultValue);
+    public override int AsInt(int defaultValue) => Parse(IntegerStyle, defaultValue);
 
-    public override long AsLong(long defaultValue) => Parse(Whole, defaultValue);
+    public override long AsLong(long defaultValue) => Parse(IntegerStyle, defaultValue);
 
-    public override float AsFloat(float defaultValue) => Parse(Real, defaultValue);
+    public override float AsFloat(float defaultValue) => Parse(FloatStyle, defaultValue);
 
-    public override double AsDouble(double defaultValue) => Parse(Real, defaultValue);
+    public override double AsDouble(double defaultValue) => Parse(FloatStyle, defaultValue);
 
     public override byte[] AsByteArray() => Encoding.UTF8.GetBytes(Value!);
 

@@ -51,13 +51,13 @@ public sealed class ContentCheck
 
     readonly DataNode document;
     readonly AssetLibrary? assets;
-    readonly List<string> faults = [];
+    readonly List<string> errors = [];
 
     // Not errors: the game shows a placeholder crate for a missing asset.
     readonly List<string> missingAssets = [];
     readonly Dictionary<(Type Class, string Key), bool> declaredKeys = [];
     readonly Dictionary<string, HashSet<string>?> ids = [];
-    readonly HashSet<ReadNode> kept = [];
+    readonly HashSet<ReadNode> retainedNodes = [];
     readonly TextService terms = new();
     readonly List<(string Record, string Path, object? Rules, RuleUse Use)> uses = [];
     string record = "";
@@ -74,19 +74,19 @@ public sealed class ContentCheck
         {
             document = ReferencesTree.Read(Path.Combine(Content.Folder, "references"));
         }
-        catch (FormatException fault)
+        catch (FormatException exception)
         {
-            output.WriteLine(fault.Message);
+            output.WriteLine(exception.Message);
             return 1;
         }
         var check = new ContentCheck(document, assets);
         check.CheckFamilies(new References().Families);
-        foreach (var line in check.faults.Concat(check.missingAssets))
+        foreach (var line in check.errors.Concat(check.missingAssets))
             output.WriteLine(line);
         output.WriteLine(
-            $"{document.Count} families, {check.faults.Count} faults, {check.missingAssets.Count} assets missing"
+            $"{document.Count} families, {check.errors.Count} faults, {check.missingAssets.Count} assets missing"
         );
-        return check.faults.Count == 0 ? 0 : 1;
+        return check.errors.Count == 0 ? 0 : 1;
     }
 
     /// <summary>Validates one document against the given families.</summary>
@@ -94,31 +94,31 @@ public sealed class ContentCheck
     {
         var check = new ContentCheck(document, null);
         check.CheckFamilies(families);
-        return check.faults;
+        return check.errors;
     }
 
     void CheckFamilies(ILookup<string, IReferenceFamily> families)
     {
-        var level = Log.Lowest;
+        var level = Log.MinLevels;
         // Silence the log: all errors are reported at the end, with their paths.
-        Log.Lowest = LogLevel.None;
+        Log.MinLevels = LogLevel.None;
         try
         {
             CheckAll(families);
         }
         finally
         {
-            Log.Lowest = level;
+            Log.MinLevels = level;
         }
     }
 
     void CheckAll(ILookup<string, IReferenceFamily> families)
     {
         foreach (var key in document.Keys.Except([.. References.Keys, "version"]))
-            faults.Add($"{key}: no such family");
+            errors.Add($"{key}: no such family");
         foreach (var key in References.Keys)
             if (document.GetValue(key) is not DataNode records)
-                faults.Add($"{key}: the family is missing");
+                errors.Add($"{key}: the family is missing");
             else
                 foreach (var family in families[key])
                     if (family.HasRecords)
@@ -129,7 +129,7 @@ public sealed class ContentCheck
         CheckRules(families);
         foreach (var ((type, key), read) in declaredKeys)
             if (!read)
-                faults.Add($"{type.Name} declares \"{key}\", which its constructor never reads");
+                errors.Add($"{type.Name} declares \"{key}\", which its constructor never reads");
     }
 
     /// <summary>Runs last, once every rule that can be referenced by id has been built.</summary>
@@ -137,12 +137,12 @@ public sealed class ContentCheck
     {
         var rules = new RuleCheck(
             (family, id) => (families[family].FirstOrDefault() as IDictionary)?[id] as IRule,
-            Fault
+            AddError
         );
         foreach (var (owner, path, used, use) in uses)
         {
             record = owner;
-            rules.Follow(used, use, path);
+            rules.Visit(used, use, path);
         }
     }
 
@@ -152,7 +152,7 @@ public sealed class ContentCheck
         if (value is DataNode record)
             CheckNode(name, record, node => ((IDictionary)family.Load(new DataNode { [id] = node }))[id]);
         else
-            faults.Add($"{name}: {value ?? "null"} where a record belongs");
+            errors.Add($"{name}: {value ?? "null"} where a record belongs");
     }
 
     void CheckSingle(IReferenceFamily family)
@@ -161,9 +161,9 @@ public sealed class ContentCheck
         {
             CheckNode(family.Key, family.NodeIn(document), family.Load);
         }
-        catch (KeyNotFoundException fault)
+        catch (KeyNotFoundException exception)
         {
-            faults.Add($"{family.Key}: {fault.Message}");
+            errors.Add($"{family.Key}: {exception.Message}");
         }
     }
 
@@ -177,14 +177,14 @@ public sealed class ContentCheck
         {
             built = build(node);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Fault(lastRead, fault.Message);
+            AddError(lastRead, exception.Message);
             return;
         }
         if (built is null)
         {
-            Fault(lastRead, "nothing can be made of this record");
+            AddError(lastRead, "nothing can be made of this record");
             return;
         }
         if (built is IRule)
@@ -199,7 +199,7 @@ public sealed class ContentCheck
         switch (built, data)
         {
             case (ReadNode node, _):
-                kept.Add(node);
+                retainedNodes.Add(node);
                 break;
             case (IDictionary map, ReadNode node):
                 foreach (var key in node.Names)
@@ -214,7 +214,7 @@ public sealed class ContentCheck
                 HashSet<string> claimed = ["type"];
                 CompareMembers(built, node, claimed);
                 foreach (var key in node.Read.Except(claimed))
-                    Fault(node.PathOf(key), $"{built.GetType().Name} reads this key, and no member declares it");
+                    AddError(node.PathOf(key), $"{built.GetType().Name} reads this key, and no member declares it");
                 break;
         }
     }
@@ -239,16 +239,16 @@ public sealed class ContentCheck
                 uses.Add((record, node.PathOf(field.Key), value, new RuleUse(scope, field.Arguments ?? [])));
             var data = node.Peek(field.Key);
             if (data is null && field.Required)
-                Fault(node.PathOf(field.Key), "is missing");
-            foreach (var text in TextsOf(data))
+                AddError(node.PathOf(field.Key), "is missing");
+            foreach (var text in StringsOf(data))
             {
                 if (field.AllowedValues is { } allowed && !allowed.Contains(text))
-                    Fault(node.PathOf(field.Key), $"\"{text}\" is none of {string.Join(", ", allowed)}");
+                    AddError(node.PathOf(field.Key), $"\"{text}\" is none of {string.Join(", ", allowed)}");
                 CheckId(field.Type, text, node.PathOf(field.Key));
             }
             if (data is ReadNode map)
                 foreach (var key in map.Names)
-                foreach (var text in TextsOf(map.Peek(key)))
+                foreach (var text in StringsOf(map.Peek(key)))
                     CheckId(field.ValueType, text, map.PathOf(key));
             Compare(value, data);
         }
@@ -262,21 +262,21 @@ public sealed class ContentCheck
         {
             // A missing term translates to itself.
             if (terms.Translate(id) == id)
-                Fault(path, $"\"{id}\" has no text");
+                AddError(path, $"\"{id}\" has no text");
             return;
         }
-        if (Assets.TryGetValue(family, out var isThere))
+        if (Assets.TryGetValue(family, out var exists))
         {
-            if (assets is not null && !isThere(assets, id))
+            if (assets is not null && !exists(assets, id))
                 missingAssets.Add($"{record}: {path}: there is no \"{id}\" among the {family}");
             return;
         }
         if (!ids.TryGetValue(family, out var known))
             ids[family] = known = IdsOf(family);
         if (known is null)
-            Fault(path, $"the schema names \"{family}\", which is no family");
+            AddError(path, $"the schema names \"{family}\", which is no family");
         else if (!known.Contains(id))
-            Fault(path, $"there is no \"{id}\" in {family}");
+            AddError(path, $"there is no \"{id}\" in {family}");
     }
 
     HashSet<string>? IdsOf(string family)
@@ -298,7 +298,7 @@ public sealed class ContentCheck
     /// Returns the strings in a value: the string itself, a list's elements, the first elements of a list of pairs, or
     /// a map's keys.
     /// </summary>
-    static IEnumerable<string> TextsOf(object? data) =>
+    static IEnumerable<string> StringsOf(object? data) =>
         data switch
         {
             string text => [text],
@@ -314,12 +314,12 @@ public sealed class ContentCheck
     {
         switch (data)
         {
-            case ReadNode node when !kept.Contains(node):
+            case ReadNode node when !retainedNodes.Contains(node):
                 foreach (var key in node.Names)
                     if (node.Walked || node.Read.Contains(key))
                         FindUnread(node.Peek(key));
                     else
-                        Fault(node.PathOf(key), "nothing reads this key");
+                        AddError(node.PathOf(key), "nothing reads this key");
                 break;
             case List<object?> list:
                 list.ForEach(FindUnread);
@@ -327,5 +327,5 @@ public sealed class ContentCheck
         }
     }
 
-    void Fault(string path, string message) => faults.Add($"{record}: {path}: {message}");
+    void AddError(string path, string message) => errors.Add($"{record}: {path}: {message}");
 }

@@ -6,14 +6,14 @@ namespace Emberhold.Game.Checks;
 /// <summary>A copy of a node that tracks which of its keys were read.</summary>
 sealed class ReadNode : DataNode
 {
-    readonly Action<string> reading;
+    readonly Action<string> onRead;
 
-    /// <param name="reading">Called with the full path of every key read from this node or its descendants.</param>
-    public ReadNode(DataNode source, string path, Action<string> reading)
+    /// <param name="onRead">Called with the full path of every key read from this node or its descendants.</param>
+    public ReadNode(DataNode source, string path, Action<string> onRead)
         : base(source.Count)
     {
         Path = path;
-        this.reading = reading;
+        this.onRead = onRead;
         Names = source.Keys;
         foreach (var (key, value) in source)
             base[key] = Copy(value, PathOf(key));
@@ -39,16 +39,16 @@ sealed class ReadNode : DataNode
     public override bool TryGetValue(string key, [MaybeNullWhen(false)] out object? value)
     {
         Read.Add(key);
-        reading(PathOf(key));
+        onRead(PathOf(key));
         return base.TryGetValue(key, out value);
     }
 
-    protected override void OnWalk() => Walked = true;
+    protected override void OnEnumerate() => Walked = true;
 
     object? Copy(object? value, string path) =>
         value switch
         {
-            DataNode node => new ReadNode(node, path, reading),
+            DataNode node => new ReadNode(node, path, onRead),
             List<object?> list => list.Select((element, i) => Copy(element, $"{path}[{i}]")).ToList(),
             _ => value,
         };

@@ -17,8 +17,8 @@ sealed record RuleUse(EntityScope Scope, IReadOnlyList<string>? Arguments)
 /// Traverses a record's rules recursively and reports those that cannot work in their context: wrong entity scope, a
 /// missing argument, or a circular reference.
 /// </summary>
-/// <param name="named">Resolves a rule by family and id; returns null if the record is not a rule.</param>
-sealed class RuleCheck(Func<string, string, object?> named, Action<string, string> fault)
+/// <param name="resolveRule">Resolves a rule by family and id; returns null if the record is not a rule.</param>
+sealed class RuleCheck(Func<string, string, object?> resolveRule, Action<string, string> reportError)
 {
     // The entity kinds that own each family. A rule that refers to one of these needs no scope attribute.
     static readonly Dictionary<string, EntityScope> Owners = new()
@@ -33,32 +33,32 @@ sealed class RuleCheck(Func<string, string, object?> named, Action<string, strin
         ["traders"] = EntityScope.Player,
     };
 
-    readonly HashSet<(object Rule, RuleUse Use)> followed = [];
+    readonly HashSet<(object Rule, RuleUse Use)> visited = [];
 
     // The rules from the record down to the current one, for cycle detection.
-    readonly List<object> way = [];
+    readonly List<object> stack = [];
 
-    public void Follow(object? built, RuleUse use, string path)
+    public void Visit(object? built, RuleUse use, string path)
     {
         switch (built)
         {
             case IDictionary map:
-                Follow(map.Values, use, path);
+                Visit(map.Values, use, path);
                 break;
             case IEnumerable list and not string:
                 foreach (var element in list)
-                    Follow(element, use, path);
+                    Visit(element, use, path);
                 break;
             // Rewards may be recursive: their side effects can end the recursion.
-            case IRule and not IReward when use.Arguments is null && way.Contains(built):
-                fault(path, "has a circular reference");
+            case IRule and not IReward when use.Arguments is null && stack.Contains(built):
+                reportError(path, "has a circular reference");
                 break;
-            case not null when built.GetType().Assembly == typeof(IRule).Assembly && followed.Add((built, use)):
-                way.Add(built);
+            case not null when built.GetType().Assembly == typeof(IRule).Assembly && visited.Add((built, use)):
+                stack.Add(built);
                 if (built is IRule)
                     CheckRule(built, use, path);
-                FollowMembers(built, use, path);
-                way.RemoveAt(way.Count - 1);
+                VisitMembers(built, use, path);
+                stack.RemoveAt(stack.Count - 1);
                 break;
         }
     }
@@ -77,25 +77,25 @@ sealed class RuleCheck(Func<string, string, object?> named, Action<string, strin
     {
         var scope = rule.GetType().GetCustomAttribute<DslEntityScopeAttribute>()?.Scope ?? EntityScope.None;
         if (scope != EntityScope.None && (use.Scope & ~scope) != 0)
-            fault(path, $"{rule.GetType().Name} works on {scope} and is used on {use.Scope}");
+            reportError(path, $"{rule.GetType().Name} works on {scope} and is used on {use.Scope}");
         foreach (var argument in use.Arguments is null ? [] : ArgumentsOf(rule).Except(use.Arguments))
-            fault(path, $"{rule.GetType().Name} needs \"{argument}\", which it is not given");
+            reportError(path, $"{rule.GetType().Name} needs \"{argument}\", which it is not given");
     }
 
-    void FollowMembers(object built, RuleUse use, string path)
+    void VisitMembers(object built, RuleUse use, string path)
     {
         foreach (var field in Schema.Of(built.GetType()))
         {
             var inner = new RuleUse(field.Scope ?? use.Scope, field.Arguments ?? use.Arguments);
-            var place = path == "" ? field.Key : $"{path}.{field.Key}";
+            var memberPath = path == "" ? field.Key : $"{path}.{field.Key}";
             var value = field.Field.GetValue(built);
             if (field.Type is not { } family || value is not string id)
-                Follow(value, inner, place);
+                Visit(value, inner, memberPath);
             else if (id != "")
             {
                 if ((inner.Scope & ~Owners.GetValueOrDefault(family, inner.Scope)) != 0)
-                    fault(place, $"{inner.Scope} has no {family}");
-                Follow(named(family, id), inner, $"{place} \"{id}\"");
+                    reportError(memberPath, $"{inner.Scope} has no {family}");
+                Visit(resolveRule(family, id), inner, $"{memberPath} \"{id}\"");
             }
         }
     }

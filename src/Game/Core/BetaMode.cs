@@ -28,7 +28,7 @@ public static class BetaMode
     /// <summary>Stores the token for the next launch if it matches this version and salt.</summary>
     public static bool TryActivate(string token, string appVersion, string salt, PreferenceStore options)
     {
-        if (salt == "" || !Fits(token, appVersion, salt))
+        if (salt == "" || !Matches(token, appVersion, salt))
             return false;
         options.SetText(PrefsKey, token);
         options.Save();
@@ -67,13 +67,13 @@ public static class BetaMode
         return salt == "" ? ResolveStatus.BetaUnavailable
             : !options.Has(PrefsKey) ? ResolveStatus.None
             : !IsValidHex64(token) ? ResolveStatus.Corrupted
-            : Fits(token, appVersion, salt) ? ResolveStatus.Active
+            : Matches(token, appVersion, salt) ? ResolveStatus.Active
             : ResolveStatus.Mismatch;
     }
 
     static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 
-    static bool Fits(string token, string appVersion, string salt) =>
+    static bool Matches(string token, string appVersion, string salt) =>
         token.Equals(ComputeExpectedToken(appVersion, salt), StringComparison.OrdinalIgnoreCase);
 }
 

@@ -20,7 +20,7 @@ public sealed class ClassBuilder(Type type)
     {
         constructors ??= type.IsAbstract ? [] : [.. type.GetConstructors().Select(found => new Constructor(found))];
         foreach (var constructor in constructors)
-            if (constructor.Takes(arguments))
+            if (constructor.Accepts(arguments))
                 return constructor.Invoke(arguments);
         return null;
     }
@@ -30,7 +30,7 @@ public sealed class ClassBuilder(Type type)
         readonly Type[] parameters = [.. constructor.GetParameters().Select(parameter => parameter.ParameterType)];
         readonly ConstructorInvoker invoker = ConstructorInvoker.Create(constructor);
 
-        public bool Takes(ReadOnlySpan<object?> arguments)
+        public bool Accepts(ReadOnlySpan<object?> arguments)
         {
             if (arguments.Length != parameters.Length)
                 return false;

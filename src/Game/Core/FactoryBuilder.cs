@@ -38,15 +38,15 @@ public sealed class FactoryBuilder
         {
             built = builder.Build(arguments);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             AnalyticsService.TrackExceptionWithLog(
-                fault,
-                $"Build key '{key}'. Failed to create '{typeof(TBase).FullName}': '{fault.Message}'"
+                exception,
+                $"Build key '{key}'. Failed to create '{typeof(TBase).FullName}': '{exception.Message}'"
             );
             throw;
         }
-        return built as TBase ?? throw Unfit<TBase>(key, builder.Type, arguments);
+        return built as TBase ?? throw NoMatchingConstructor<TBase>(key, builder.Type, arguments);
     }
 
     ClassBuilder Find<TBase>(string key) =>
@@ -56,19 +56,19 @@ public sealed class FactoryBuilder
                 $"The given key '{key}' was not present in the dictionary. It names no {typeof(TBase).Name}."
             );
 
-    static MissingMethodException Unfit<TBase>(string key, Type type, ReadOnlySpan<object?> arguments)
+    static MissingMethodException NoMatchingConstructor<TBase>(string key, Type type, ReadOnlySpan<object?> arguments)
     {
         var types = "";
         foreach (var argument in arguments)
             types += $"{argument?.GetType().Name ?? "null"}, ";
-        var fault = new MissingMethodException(
+        var exception = new MissingMethodException(
             $"{type.Name} has no public constructor for ({types.TrimEnd(',', ' ')})."
         );
         AnalyticsService.TrackExceptionWithLog(
-            fault,
+            exception,
             $"Build key '{key}' of type '{typeof(TBase).Name}'({type.Name}) with params count '{arguments.Length}' "
                 + $"with types: '{types}'"
         );
-        return fault;
+        return exception;
     }
 }

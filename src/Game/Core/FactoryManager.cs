@@ -8,11 +8,11 @@ public static class FactoryManager
     public static FactoryBuilder Factory { get; private set; } = new();
 
     /// <summary>Registers every <see cref="TypeTable{TBase}"/> in this assembly and the given ones.</summary>
-    public static void Init(params ReadOnlySpan<Assembly> projects)
+    public static void Init(params ReadOnlySpan<Assembly> assemblies)
     {
         var factory = new FactoryBuilder();
-        foreach (var project in (ReadOnlySpan<Assembly>)[typeof(FactoryManager).Assembly, .. projects])
-        foreach (var type in project.GetTypes())
+        foreach (var assembly in (ReadOnlySpan<Assembly>)[typeof(FactoryManager).Assembly, .. assemblies])
+        foreach (var type in assembly.GetTypes())
             if (type.IsSubclassOf(typeof(TypeTable)) && !type.IsAbstract)
                 factory.Add((TypeTable)Activator.CreateInstance(type)!);
         Factory = factory;

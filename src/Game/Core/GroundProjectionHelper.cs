@@ -18,7 +18,7 @@ public static class GroundProjectionHelper
     public static bool TryProject(Vector3 position, out Vector3 grounded)
     {
         var origin = position with { Y = RaycastOriginY };
-        var found = World.Current.Physics.Ray(origin, -Vector3.UnitY, RaycastDistance, GroundLayerMask, out var hit);
+        var found = World.Current.Physics.Raycast(origin, -Vector3.UnitY, RaycastDistance, GroundLayerMask, out var hit);
         grounded = found ? hit.Point : position;
         return found;
     }

@@ -66,10 +66,10 @@ public static class NavMeshHelper
         var toStart = new Vector2(fromPosition.X - toPosition.X, fromPosition.Z - toPosition.Z);
         if (!(spokeDistance > 0) || !(toStart.LengthSquared() > 0.0001f))
             return best;
-        var way = Vector2.Normalize(toStart) * spokeDistance;
-        TrySpoke(way.X, way.Y);
-        TrySpoke(Cos120 * way.X - Sin120 * way.Y, Sin120 * way.X + Cos120 * way.Y);
-        TrySpoke(Cos120 * way.X + Sin120 * way.Y, -Sin120 * way.X + Cos120 * way.Y);
+        var spoke = Vector2.Normalize(toStart) * spokeDistance;
+        TrySpoke(spoke.X, spoke.Y);
+        TrySpoke(Cos120 * spoke.X - Sin120 * spoke.Y, Sin120 * spoke.X + Cos120 * spoke.Y);
+        TrySpoke(Cos120 * spoke.X + Sin120 * spoke.Y, -Sin120 * spoke.X + Cos120 * spoke.Y);
         return best;
 
         void TrySpoke(float x, float z)

@@ -62,7 +62,7 @@ public static class ProceduralMeshHelper
             triangles.AddRange([corner + resX, corner + 1, corner]);
             triangles.AddRange([corner + resX, corner + resX + 1, corner + 1]);
         }
-        return Show(target, Upward(target.Name, positions, uvs, triangles.ToArray()));
+        return Show(target, CreateUpFacingMesh(target.Name, positions, uvs, triangles.ToArray()));
     }
 
     /// <summary>
@@ -88,15 +88,15 @@ public static class ProceduralMeshHelper
             if (i > 0)
                 triangles.AddRange([0, i, i + 1]);
         }
-        var uvs = Array.ConvertAll(positions, at => new Vector2(at.X, at.Z) * 0.5f + new Vector2(0.5f));
-        return Upward("circle", positions, uvs, triangles.ToArray());
+        var uvs = Array.ConvertAll(positions, position => new Vector2(position.X, position.Z) * 0.5f + new Vector2(0.5f));
+        return CreateUpFacingMesh("circle", positions, uvs, triangles.ToArray());
     }
 
     /// <summary>Generates a horizontal strip from the origin along +z.</summary>
     public static Mesh GenerateArrowMesh(Vector2 size)
     {
         var (side, length) = (size.X / 2, size.Y);
-        return Upward(
+        return CreateUpFacingMesh(
             "arrow",
             [new(-side, 0, 0), new(side, 0, 0), new(-side, 0, length), new(side, 0, length)],
             [Vector2.Zero, Vector2.UnitX, Vector2.UnitY, Vector2.One],
@@ -126,15 +126,15 @@ public static class ProceduralMeshHelper
             for (var corner = 0; corner < 4; corner++)
             {
                 var (right, up) = (corner % 2, corner / 2);
-                var place = new Vector3((right - 0.5f) * tuft.Scale.X, up * tuft.Scale.Y, 0);
-                positions[first + corner] = tuft.Position + Vector3.Transform(place, tuft.Rotation);
+                var offset = new Vector3((right - 0.5f) * tuft.Scale.X, up * tuft.Scale.Y, 0);
+                positions[first + corner] = tuft.Position + Vector3.Transform(offset, tuft.Rotation);
                 uvs[first + corner] = (cell + new Vector2(mirrored ? 1 - right : right, up)) / cells;
                 colors[first + corner] = new Color(up, 1, 1, tuft.IsBorder ? 1 : 0);
             }
             ReadOnlySpan<int> square = [first, first + 2, first + 1, first + 2, first + 3, first + 1];
             square.CopyTo(triangles.AsSpan(i * 6));
         }
-        var mesh = Upward(target.Name, positions, uvs, triangles);
+        var mesh = CreateUpFacingMesh(target.Name, positions, uvs, triangles);
         mesh.SetColors(colors);
         return Show(target, mesh);
     }
@@ -142,8 +142,8 @@ public static class ProceduralMeshHelper
     /// <summary>Creates an object with a shadowless mesh renderer on the named layer.</summary>
     public static SceneObject CreateEmptySceneObject(Material? material, string name, string layer)
     {
-        var made = new SceneObject(name) { Layer = Layers.Named(layer) };
-        made.AddComponent(
+        var sceneObject = new SceneObject(name) { Layer = Layers.Named(layer) };
+        sceneObject.AddComponent(
             new MeshRenderer
             {
                 Material = material,
@@ -151,7 +151,7 @@ public static class ProceduralMeshHelper
                 ReceivesShadow = false,
             }
         );
-        return made;
+        return sceneObject;
     }
 
     /// <summary>
@@ -210,11 +210,11 @@ public static class ProceduralMeshHelper
             .FindAll(part =>
                 part.Mesh is not null && part.Object != combineObject && part.Object.Tag != IgnoreMeshCombine
             );
-        var whole = Mesh.Combine(
+        var combined = Mesh.Combine(
             combineObject.Name,
             parts.ConvertAll(part => (part.Mesh!, part.Transform.LocalToWorld * toObject))
         );
-        var colors = whole.Colors.ToArray();
+        var colors = combined.Colors.ToArray();
         var corner = 0;
         foreach (var part in parts)
         {
@@ -223,8 +223,8 @@ public static class ProceduralMeshHelper
             corner += part.Mesh.VertexCount;
             part.Enabled = false;
         }
-        whole.SetColors(colors);
-        return Show(combineObject, whole);
+        combined.SetColors(colors);
+        return Show(combineObject, combined);
     }
 
     internal static Mesh Show(SceneObject target, Mesh mesh)
@@ -235,7 +235,7 @@ public static class ProceduralMeshHelper
         return mesh;
     }
 
-    internal static Mesh Upward(string name, Vector3[] positions, Vector2[] uvs, int[] triangles)
+    internal static Mesh CreateUpFacingMesh(string name, Vector3[] positions, Vector2[] uvs, int[] triangles)
     {
         var mesh = new Mesh(name);
         mesh.SetPositions(positions);

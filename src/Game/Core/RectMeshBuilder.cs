@@ -32,6 +32,6 @@ public sealed class RectMeshBuilder(float tilePerUnit)
     public Mesh Build(SceneObject target) =>
         ProceduralMeshHelper.Show(
             target,
-            ProceduralMeshHelper.Upward(target.Name, positions.ToArray(), uvs.ToArray(), triangles.ToArray())
+            ProceduralMeshHelper.CreateUpFacingMesh(target.Name, positions.ToArray(), uvs.ToArray(), triangles.ToArray())
         );
 }

@@ -30,10 +30,10 @@ public sealed record SchemaField(
 /// <summary>Reflects record classes into schemas; see <see cref="DslFieldAttribute"/>.</summary>
 public static class Schema
 {
-    static readonly ConcurrentDictionary<Type, IReadOnlyList<SchemaField>> Known = [];
+    static readonly ConcurrentDictionary<Type, IReadOnlyList<SchemaField>> Cache = [];
 
     /// <summary>Returns the members of a class and its bases, excluding the id and "type".</summary>
-    public static IReadOnlyList<SchemaField> Of(Type type) => Known.GetOrAdd(type, Read);
+    public static IReadOnlyList<SchemaField> Of(Type type) => Cache.GetOrAdd(type, Read);
 
     static List<SchemaField> Read(Type type)
     {

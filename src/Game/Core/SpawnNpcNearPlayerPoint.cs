@@ -22,7 +22,7 @@ public static class SpawnNpcNearPlayerPoint
             if (
                 world.Navigation.FindPath(playerPosition, point, path)
                 && path.Status == PathStatus.Complete
-                && !world.Physics.Sweep(playerPosition, BodyRadius, direction, distance, 1 << Layers.Obstacle, out _)
+                && !world.Physics.SphereCast(playerPosition, BodyRadius, direction, distance, 1 << Layers.Obstacle, out _)
             )
                 return point;
         }

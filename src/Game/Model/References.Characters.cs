@@ -37,8 +37,8 @@ public sealed partial class References
 
     AvatarDescription? BuildAvatarExtension(string id, DataNode node)
     {
-        if (Avatars.TryGetValue(node.GetString("base_id"), out var basis))
-            return new AvatarDescription(id, node, basis);
+        if (Avatars.TryGetValue(node.GetString("base_id"), out var baseAvatar))
+            return new AvatarDescription(id, node, baseAvatar);
         AnalyticsService.TrackClientError(
             $"Avatar \"{id}\" is a variant of \"{node.GetString("base_id")}\", which is missing."
         );

@@ -20,7 +20,7 @@ public sealed partial class References
     public Descriptions<InventoryDescription> Inventories { get; } =
         Family.Records<InventoryDescription>("inventories");
 
-    public Descriptions<PlayerInventoryDescription> PlayerInventories { get; } =
+    public Descriptions<PlayerInventoryDescription> PlayerInventoryDescriptions { get; } =
         Family.Records<PlayerInventoryDescription>("player_inventories");
 
     public Descriptions<InventoryView> InventoryViews { get; } = Family.Records<InventoryView>("inventories_view");

@@ -9,10 +9,10 @@ namespace Emberhold.Game.Model;
 
 public sealed partial class References
 {
-    const int MostDownloads = 5;
+    const int MaxDownloadAttempts = 5;
 
     // Time budget per frame, to keep the loading screen smooth.
-    static readonly TimeSpan Slice = TimeSpan.FromMilliseconds(20);
+    static readonly TimeSpan FrameBudget = TimeSpan.FromMilliseconds(20);
 
     /// <summary>The data version: "---" if the version family has no value, "-" if the family is missing.</summary>
     public string Version { get; private set; } = "-";
@@ -28,8 +28,8 @@ public sealed partial class References
             AnalyticsService.TrackClientError("References::Load there are no mirrors");
             return null;
         }
-        var first = RandomSource.Looks.Range(0, mirrors.Count);
-        for (var failures = 0; failures < MostDownloads; failures++)
+        var first = RandomSource.Cosmetic.Range(0, mirrors.Count);
+        for (var failures = 0; failures < MaxDownloadAttempts; failures++)
         {
             if (await Download(mirrors[(first + failures) % mirrors.Count], download) is not { } text)
                 continue;
@@ -38,9 +38,9 @@ public sealed partial class References
                 await BuildOverFrames(await Task.Run(() => JsonReader.ReadNode(text)));
                 return failures;
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                AnalyticsService.TrackExceptionWithLog(fault, $"References::Load of {text.Length} characters failed");
+                AnalyticsService.TrackExceptionWithLog(exception, $"References::Load of {text.Length} characters failed");
                 return null;
             }
         }
@@ -58,23 +58,23 @@ public sealed partial class References
                 ? await Task.Run(() => CryptoUtilities.GetSourceReferences(blob))
                 : null;
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            AnalyticsService.TrackClientError($"load reference error: '{fault.Message}'");
+            AnalyticsService.TrackClientError($"load reference error: '{exception.Message}'");
             return null;
         }
     }
 
     async Task BuildOverFrames(DataNode document)
     {
-        var since = Stopwatch.GetTimestamp();
+        var sliceStart = Stopwatch.GetTimestamp();
         foreach (var key in Start(document))
         {
             Build(document, key);
-            if (Stopwatch.GetElapsedTime(since) < Slice)
+            if (Stopwatch.GetElapsedTime(sliceStart) < FrameBudget)
                 continue;
             await Frame.Next();
-            since = Stopwatch.GetTimestamp();
+            sliceStart = Stopwatch.GetTimestamp();
         }
     }
 }

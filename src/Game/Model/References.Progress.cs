@@ -27,7 +27,7 @@ public sealed partial class References
 
     public Descriptions<VersionDescription> Versions { get; } = Family.Records<VersionDescription>("versions");
 
-    public Descriptions<ContractDescription> Contracts { get; } = Family.Records<ContractDescription>("contracts");
+    public Descriptions<ContractDescription> ContractDescriptions { get; } = Family.Records<ContractDescription>("contracts");
 
     public Descriptions<ContractViewDescription> ContractsView { get; } =
         Family.Records<ContractViewDescription>("contracts_view");

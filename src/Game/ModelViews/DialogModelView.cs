@@ -120,14 +120,14 @@ public sealed class DialogModelView : IDisposable
             || World.Current.Assets.Find<Template>(path) is not { } template
         )
             return null;
-        var made = template.Create(preparationParent);
-        if (made.GetComponent<T>() is not { } view)
+        var instance = template.Create(preparationParent);
+        if (instance.GetComponent<T>() is not { } view)
         {
-            made.Destroy();
+            instance.Destroy();
             return null;
         }
-        made.Name = dialogId;
-        made.Active = false;
+        instance.Name = dialogId;
+        instance.Active = false;
         instantiated.Add(dialogId, new InstantiatedDialog(view, released));
         return view;
     }
@@ -144,7 +144,7 @@ public sealed class DialogModelView : IDisposable
         (dialog.RequestClose, dialog.CloseOnBack, dialog.IsOpen) = (requestClose, closeOnBack, true);
         open.Add(dialog);
         dialog.View.Object.Active = true;
-        Guard(OnInstantiatedDialogShown);
+        InvokeSafely(OnInstantiatedDialogShown);
         return true;
     }
 
@@ -223,7 +223,7 @@ public sealed class DialogModelView : IDisposable
     void Release(InstantiatedDialog dialog)
     {
         Close(dialog);
-        Guard(dialog.Released);
+        InvokeSafely(dialog.Released);
         if (!dialog.View.Exists())
             return;
         dialog.View.Object.Active = false;
@@ -238,15 +238,15 @@ public sealed class DialogModelView : IDisposable
             Release(dialog);
     }
 
-    static void Guard(Action? call)
+    static void InvokeSafely(Action? call)
     {
         try
         {
             call?.Invoke();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            AnalyticsService.TrackException(fault);
+            AnalyticsService.TrackException(exception);
         }
     }
 }

@@ -30,30 +30,30 @@ public sealed class DialogOpenIsRequirement(DataNode node) : Requirement(node)
 public sealed class DialogOpenIsRequirementObserver(IEntity player, DialogOpenIsRequirement requirement)
     : RequirementObserver<DialogOpenIsRequirement>(player, requirement)
 {
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         var dialogs = Requirement.GetDialogModelView(Player);
         dialogs.OnDialogShow += OnShow;
         dialogs.OnDialogHide += OnHide;
-        dialogs.OnDialogsChanged += TellChange;
+        dialogs.OnDialogsChanged += NotifyIfChanged;
         return () =>
         {
             dialogs.OnDialogShow -= OnShow;
             dialogs.OnDialogHide -= OnHide;
-            dialogs.OnDialogsChanged -= TellChange;
+            dialogs.OnDialogsChanged -= NotifyIfChanged;
         };
     }
 
     void OnShow(IScreenDialog dialog)
     {
         if (dialog.DialogId == Requirement.DialogId)
-            TellChange(true);
+            NotifyIfChanged(true);
     }
 
     void OnHide(IScreenDialog dialog)
     {
         if (dialog.DialogId == Requirement.DialogId)
-            TellChange(false);
+            NotifyIfChanged(false);
     }
 }
 

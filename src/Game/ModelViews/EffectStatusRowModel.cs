@@ -62,12 +62,12 @@ public sealed class EffectStatusRowModel(int capacity, Descriptions<EffectViewDe
             if (effect.IsOver || !views.TryGetValue(id, out var view) || view.StatusIcon == "")
                 continue;
             var progress = effect as IEffectProgress is { HasProgress: true } known ? known : null;
-            var place = entries.FindIndex(entry => entry.Id == id);
-            if (place >= 0)
-                entries[place] = entries[place] with
+            var index = entries.FindIndex(entry => entry.Id == id);
+            if (index >= 0)
+                entries[index] = entries[index] with
                 {
-                    Count = entries[place].Count + 1,
-                    Progress = Longer(entries[place].Progress, progress),
+                    Count = entries[index].Count + 1,
+                    Progress = Longer(entries[index].Progress, progress),
                 };
             else if (entries.Count < capacity)
                 entries.Add(

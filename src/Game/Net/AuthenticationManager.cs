@@ -23,8 +23,8 @@ public sealed class AuthenticationManager(
 ) : IDisposable
 {
     const int MaxLoadAttempts = 6;
-    static readonly TimeSpan LockedTime = TimeSpan.FromSeconds(1);
-    static readonly TimeSpan PingReportTime = TimeSpan.FromMinutes(5);
+    static readonly TimeSpan LockRetryDelay = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan PingReportInterval = TimeSpan.FromMinutes(5);
 
     CancellationTokenSource? pingReport;
     bool enableStatistics;
@@ -34,7 +34,7 @@ public sealed class AuthenticationManager(
     bool isAuthSaved = true;
 
     bool isNeedLoadSave;
-    int startedLoads;
+    int loadGeneration;
 
     // Not reset by reconnects, so that the player never waits indefinitely.
     int loadAttempts;
@@ -145,7 +145,7 @@ public sealed class AuthenticationManager(
     async Task Reload(string uid, IValue auth)
     {
         // Invalidates any load still in flight for the previous account.
-        startedLoads++;
+        loadGeneration++;
         await game.UnloadScene();
         Unsubscribe(Session);
         SetNewSocketAuth(uid, auth);
@@ -221,7 +221,7 @@ public sealed class AuthenticationManager(
         initScene = false;
         OnAuthenticatedSuccess?.Invoke();
         if (isNeedLoadSave)
-            LoadSave(++startedLoads).Forget();
+            LoadSave(++loadGeneration).Forget();
     }
 
     // Stays subscribed, because the session may still reconnect.
@@ -236,27 +236,27 @@ public sealed class AuthenticationManager(
     }
 
     /// <summary>Downloads the save, with retries.</summary>
-    /// <param name="load">Generation number; responses are ignored once a newer load has started.</param>
-    async Task LoadSave(int load)
+    /// <param name="generation">Generation number; responses are ignored once a newer load has started.</param>
+    async Task LoadSave(int generation)
     {
         var parameters = new Dictionary<string, string>
         {
             ["crc"] = requestManager.SpecInfo.ToString(CultureInfo.InvariantCulture),
         };
-        var wait = LockedTime;
+        var wait = LockRetryDelay;
         for (var isRetry = false; loadAttempts < MaxLoadAttempts; isRetry = true)
         {
             if (isRetry && wait > TimeSpan.Zero)
                 await Task.Delay(wait, time);
-            if (load != startedLoads)
+            if (generation != loadGeneration)
                 return;
             loadAttempts++;
             var result = await requestManager.SendRequestAsync("load", parameters);
-            if (load != startedLoads)
+            if (generation != loadGeneration)
                 return;
             if (!result.Success)
             {
-                wait = result.Error is "load_lock" or "save_lock" or "migration_lock" ? LockedTime : TimeSpan.Zero;
+                wait = result.Error is "load_lock" or "save_lock" or "migration_lock" ? LockRetryDelay : TimeSpan.Zero;
                 continue;
             }
             AnalyticsService.TrackClientLog("AuthManager.OnLoadProgress");
@@ -303,7 +303,7 @@ public sealed class AuthenticationManager(
     {
         while (true)
         {
-            await Task.Delay(PingReportTime, time, token);
+            await Task.Delay(PingReportInterval, time, token);
             if (statistic.Check())
                 analyticsManager.PingEvent(Math.Round(statistic.GetPercentile(50), 4), statistic.GetPacketLoss());
             statistic.Clear();

@@ -53,7 +53,7 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     public NetworkStatusController? NetworkStatusController { get; private set; }
 
     /// <summary>Session factory override for tests.</summary>
-    internal Func<IBtlConnectManager>? NewSession { get; set; }
+    internal Func<IBtlConnectManager>? SessionFactory { get; set; }
 
     public override void Init(IGameRoot game) => inited = true;
 
@@ -90,7 +90,7 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     {
         var gatewayUrl =
             connectionInfo.SocketUrl ?? throw new InvalidDataException("The start configuration names no gateway");
-        Run(NewSession?.Invoke() ?? CreateSession(gatewayUrl, connectionInfo, connectionParams));
+        Run(SessionFactory?.Invoke() ?? CreateSession(gatewayUrl, connectionInfo, connectionParams));
     }
 
     HttpBtlConnectManager CreateSession(

@@ -21,7 +21,7 @@ public sealed class AuthDataFileStorage(string storagePath)
         try
         {
             var login = new ListValue([new ListValue([new StringValue(uid), auth])]);
-            SafeFile.Write(socketAuthFilePath, new EtfEncoder().Encode(login), socketAuthTmpFilePath);
+            AtomicFile.Write(socketAuthFilePath, new EtfEncoder().Encode(login), socketAuthTmpFilePath);
             return true;
         }
         catch (Exception exception)

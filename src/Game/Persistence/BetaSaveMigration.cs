@@ -21,22 +21,22 @@ public static class BetaSaveMigration
 
     public static string FolderIn(string folder) => Path.Combine(folder, "beta");
 
-    public static void SchedulePendingOp(PendingOp op, PreferenceStore options)
+    public static void SchedulePendingOp(PendingOp op, PreferenceStore preferences)
     {
         if (op == PendingOp.None)
-            options.Delete(PrefsKey);
+            preferences.Delete(PrefsKey);
         else
-            options.SetText(PrefsKey, op.ToString());
-        options.Save();
+            preferences.SetText(PrefsKey, op.ToString());
+        preferences.Save();
     }
 
     /// <summary>
     /// Applies the pending operation before any save is loaded. A failed operation is retried at the next launch.
     /// </summary>
-    public static void ApplyPendingOp(string folder, PreferenceStore options)
+    public static void ApplyPendingOp(string folder, PreferenceStore preferences)
     {
         var beta = FolderIn(folder);
-        Enum.TryParse<PendingOp>(options.GetText(PrefsKey), out var op);
+        Enum.TryParse<PendingOp>(preferences.GetText(PrefsKey), out var op);
         if (op == PendingOp.None && BetaMode.IsActive && !SaveDataCatalogue.HasPersistedSave(beta))
             op = PendingOp.LoadProdIntoBeta;
         try
@@ -45,11 +45,11 @@ public static class BetaSaveMigration
                 LoadProdIntoBeta(folder, beta);
             else if (op == PendingOp.ResetBeta)
                 Delete(beta);
-            SchedulePendingOp(PendingOp.None, options);
+            SchedulePendingOp(PendingOp.None, preferences);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            AnalyticsService.TrackExceptionWithLog(fault, $"BetaSaveMigration::ApplyPendingOp '{op}' failed");
+            AnalyticsService.TrackExceptionWithLog(exception, $"BetaSaveMigration::ApplyPendingOp '{op}' failed");
         }
     }
 

@@ -10,10 +10,10 @@ public sealed partial class CryptoManager
     /// <summary>Minimum interval between uploads, in milliseconds.</summary>
     const double SaveRequestCooldown = 10_000;
 
-    const double LoadLockPause = 1_000;
-    const int AttemptsToReport = 3;
+    const double LoadLockRetryDelay = 1_000;
+    const int FailuresBeforeReport = 3;
 
-    static readonly TimeSpan LongestLastSending = TimeSpan.FromSeconds(1.5);
+    static readonly TimeSpan FinalUploadTimeout = TimeSpan.FromSeconds(1.5);
 
     readonly SemaphoreSlim sendSemaphore = new(1, 1);
     double nextSendAttempt;
@@ -49,11 +49,11 @@ public sealed partial class CryptoManager
             return;
         try
         {
-            await TrySend(forceAwait: true, isLast: true).WaitAsync(LongestLastSending, time);
+            await TrySend(forceAwait: true, isLast: true).WaitAsync(FinalUploadTimeout, time);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            AnalyticsService.TrackExceptionWithLog(fault, "The final save upload failed");
+            AnalyticsService.TrackExceptionWithLog(exception, "The final save upload failed");
         }
     }
 
@@ -81,7 +81,7 @@ public sealed partial class CryptoManager
         // Copy the fields: the snapshot is recycled once a newer save is staged.
         var (uid, marker, time) = (save.Uid, save.Marker, save.Time);
         nextSendAttempt = now.Get + SaveRequestCooldown;
-        var answer = await requests.SendRequestAsync(
+        var response = await requests.SendRequestAsync(
             "save",
             new Dictionary<string, string>
             {
@@ -95,11 +95,11 @@ public sealed partial class CryptoManager
             AnalyticsService.TrackClientLog("Ignoring a save response for the previous player");
             return false;
         }
-        if (answer.Success)
+        if (response.Success)
             OnConfirmed(marker);
         else
-            OnRefused(answer.Error, marker, now.Get - time);
-        return answer.Success;
+            OnRejected(response.Error, marker, now.Get - time);
+        return response.Success;
     }
 
     void OnConfirmed(double marker)
@@ -117,7 +117,7 @@ public sealed partial class CryptoManager
         OnSavePushedToServer?.Invoke(marker);
     }
 
-    void OnRefused(string reason, double marker, double age)
+    void OnRejected(string reason, double marker, double age)
     {
         switch (reason)
         {
@@ -125,11 +125,11 @@ public sealed partial class CryptoManager
                 nextSendAttempt = now.Get + SaveRequestCooldown;
                 return;
             case "load_lock" or "migration_lock":
-                nextSendAttempt = now.Get + LoadLockPause;
+                nextSendAttempt = now.Get + LoadLockRetryDelay;
                 return;
         }
         failedSends++;
-        nextSendAttempt = now.Get + Math.Min(failedSends * failedSends * 200, LongestPause);
+        nextSendAttempt = now.Get + Math.Min(failedSends * failedSends * 200, MaxRetryDelay);
         if (reason == "invalid_checksum")
         {
             AnalyticsService.TrackSaveSendFailed(reason, failedSends, age);
@@ -140,7 +140,7 @@ public sealed partial class CryptoManager
                 Dirty = true;
             }
         }
-        else if (failedSends == AttemptsToReport)
+        else if (failedSends == FailuresBeforeReport)
         {
             AnalyticsService.TrackSaveSendFailed("retries_exhausted", failedSends, age);
         }

@@ -13,8 +13,8 @@ public readonly record struct SaveStageResult(bool Success, double Marker);
 // Serializes the models and writes the save to disk.
 public sealed partial class CryptoManager
 {
-    const double LongestPause = 60_000;
-    const int FailuresToRemind = 20;
+    const double MaxRetryDelay = 60_000;
+    const int FailuresPerNotification = 20;
 
     readonly SemaphoreSlim saveSemaphore = new(1, 1);
     readonly SaveJob job = new();
@@ -94,10 +94,10 @@ public sealed partial class CryptoManager
             job.Write(saveManagers, new SaveSerializationContext(snapshot.Marker, isLast));
             await Task.Run(() => Store(snapshot));
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             spare = snapshot;
-            OnFailed(fault);
+            OnFailed(exception);
             return default;
         }
         failedSaves = 0;
@@ -123,17 +123,17 @@ public sealed partial class CryptoManager
     }
 
     /// <summary>Backs off linearly. The player is notified of the first failure and then periodically.</summary>
-    void OnFailed(Exception fault)
+    void OnFailed(Exception exception)
     {
-        AnalyticsService.TrackExceptionWithLog(fault, "CryptoManager: the game was not saved");
+        AnalyticsService.TrackExceptionWithLog(exception, "CryptoManager: the game was not saved");
         Dirty = true;
-        nextSave = now.Get + Math.Min(++failedSaves * WaitSaveTime * 1000, LongestPause);
-        if (failedSaves % FailuresToRemind != 1 || hardPreventSave)
+        nextSave = now.Get + Math.Min(++failedSaves * WaitSaveTime * 1000, MaxRetryDelay);
+        if (failedSaves % FailuresPerNotification != 1 || hardPreventSave)
             return;
         var texts = World.Current.Texts;
         var reason =
-            SafeFile.IsDiskFull(fault) ? "ui_save_failed_disk_full"
-            : fault is UnauthorizedAccessException or IOException ? "ui_save_failed_no_access"
+            AtomicFile.IsDiskFull(exception) ? "ui_save_failed_disk_full"
+            : exception is UnauthorizedAccessException or IOException ? "ui_save_failed_no_access"
             : "ui_save_failed";
         dialogs.ShowMessage(texts.Translate("ui_save_failed_caption"), texts.Translate(reason, SaveFolder));
     }

@@ -20,7 +20,7 @@ public sealed partial class CryptoManager(
     TimeProvider time
 ) : ManagerBase
 {
-    static readonly TimeSpan LongestLastSave = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan FinalSaveTimeout = TimeSpan.FromSeconds(3);
 
     static long lastChange;
     static bool sendToServer;
@@ -91,7 +91,7 @@ public sealed partial class CryptoManager(
     {
         try
         {
-            await Save(forceAwait: true, isLast: true).WaitAsync(LongestLastSave, time);
+            await Save(forceAwait: true, isLast: true).WaitAsync(FinalSaveTimeout, time);
         }
         catch (TimeoutException)
         {
@@ -104,22 +104,22 @@ public sealed partial class CryptoManager(
     public void SetHardPreventSave(bool isPrevented)
     {
         hardPreventSave = isPrevented;
-        TellSwitch("save.hardPrevent", isPrevented);
+        SetFlagLogKey("save.hardPrevent", isPrevented);
     }
 
     public void SetAutoSaveEnabled(bool isEnabled)
     {
         autoSaveEnabled = isEnabled;
-        TellSwitch("save.autoEnabled", isEnabled);
+        SetFlagLogKey("save.autoEnabled", isEnabled);
     }
 
     public void SetServerSendEnabled(bool isEnabled)
     {
         sendToServerEnabled = isEnabled;
-        TellSwitch("save.sendEnabled", isEnabled);
+        SetFlagLogKey("save.sendEnabled", isEnabled);
     }
 
-    static void TellSwitch(string key, bool isOn) => AnalyticsService.SetLogKey(key, isOn ? "enabled" : "disabled");
+    static void SetFlagLogKey(string key, bool isOn) => AnalyticsService.SetLogKey(key, isOn ? "enabled" : "disabled");
 
     void ResetPlayerScopedSaveState()
     {

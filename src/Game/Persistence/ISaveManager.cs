@@ -4,7 +4,7 @@ namespace Emberhold.Game.Persistence;
 
 /// <summary>
 /// A section of the save. It is serialized on the main thread between frames and must take only a few milliseconds; use
-/// <see cref="KeptTexts"/> for rarely changing entries.
+/// <see cref="SerializationCache"/> for rarely changing entries.
 /// </summary>
 public interface ISaveManager : ISerializableObject;
 

@@ -10,14 +10,14 @@ static class InstallTime
     /// <summary>
     /// Returns whole hours since the first launch, or -1 on the first launch and if the clock was set back.
     /// </summary>
-    public static int GetAgeHours(PreferenceStore options, DateTimeOffset now)
+    public static int GetAgeHours(PreferenceStore preferences, DateTimeOffset now)
     {
         var seconds = (int)now.ToUnixTimeSeconds();
-        var installed = options.GetInt(PrefsKey);
+        var installed = preferences.GetInt(PrefsKey);
         if (installed > 0)
             return seconds < installed ? -1 : (seconds - installed) / 3600;
-        options.SetInt(PrefsKey, seconds);
-        options.Save();
+        preferences.SetInt(PrefsKey, seconds);
+        preferences.Save();
         return -1;
     }
 }

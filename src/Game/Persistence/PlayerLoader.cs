@@ -31,7 +31,7 @@ public sealed class PlayerLoader(
 )
 {
     // Decompression limit, well above any real save.
-    const int LargestServerSave = 1 << 26;
+    const int MaxServerSaveBytes = 1 << 26;
 
     /// <summary>Loads the local save, logs in, downloads the server save and picks one.</summary>
     /// <param name="clock">Completes with the game clock when the first server time arrives.</param>
@@ -39,25 +39,25 @@ public sealed class PlayerLoader(
     public async Task<LoadedPlayer?> Load(Task<ITsNow> clock)
     {
         var (disk, slots) = await LoadFromDisk();
-        var answer = await LoadFromServer(disk?.TryGetNode("player") ?? EmptyRaw.Default);
+        var response = await LoadFromServer(disk?.TryGetNode("player") ?? EmptyRaw.Default);
         var tsNow = await clock;
         analytics.SendLoadStepTrack("step_13", "load_first_ts_step", "complete");
 
         // Beta mode always uses the local save.
-        var local = BetaMode.IsActive || IsOfThisPlayer(disk) ? disk : null;
+        var local = BetaMode.IsActive || BelongsToCurrentAccount(disk) ? disk : null;
         DataNode? server = null;
-        var isReadable = BetaMode.IsActive || TryReadServerSave(answer, out server);
+        var isReadable = BetaMode.IsActive || TryReadServerSave(response, out server);
         var isDamaged = slots.SlotCorruptedCount > 0;
         // Starting a new game would overwrite a save that might still be repaired.
         if (local is null && !isReadable)
-            return Refuse("ui_save_server_damaged");
+            return AbortLoad("ui_save_server_damaged");
         if (local is null && server is null && isDamaged)
-            return Refuse("ui_save_all_damaged");
+            return AbortLoad("ui_save_all_damaged");
         if (isDamaged)
-            Tell("ui_save_damaged");
+            ShowMessage("ui_save_damaged");
         if (!isReadable)
         {
-            Tell("ui_save_server_damaged_play_on");
+            ShowMessage("ui_save_server_damaged_play_on");
             saves.KeepServerSave();
         }
 
@@ -71,18 +71,18 @@ public sealed class PlayerLoader(
         analytics.TrackInitLoadSource(context, login.IsNewPlayer, localTs, serverTs, GetLevel(local), GetLevel(server));
         saves.InitializeSaveMarkers(context);
         return Migrate((isLocal ? local : server) ?? references.NewPlayerNode.Copy(), tsNow) is { } save
-            ? new LoadedPlayer(save, answer, context)
+            ? new LoadedPlayer(save, response, context)
             : null;
     }
 
     /// <summary>Loads the server save after an account switch.</summary>
-    /// <param name="answer">The server's load response.</param>
+    /// <param name="response">The server's load response.</param>
     /// <returns>Null if the save is corrupt or too new; the player has been notified.</returns>
-    public DataNode? Reload(DataNode answer, ITsNow tsNow)
+    public DataNode? Reload(DataNode response, ITsNow tsNow)
     {
-        if (TryReadServerSave(answer, out var save) && save is not null)
+        if (TryReadServerSave(response, out var save) && save is not null)
             return Migrate(save, tsNow);
-        Tell("ui_save_server_damaged");
+        ShowMessage("ui_save_server_damaged");
         return null;
     }
 
@@ -107,7 +107,7 @@ public sealed class PlayerLoader(
 
     async Task<(DataNode? Save, LoadDiagnostics Slots)> LoadFromDisk()
     {
-        var (begun, catalogue, world) = (Stopwatch.GetTimestamp(), saves.Catalogue, World.Current);
+        var (startTimestamp, catalogue, world) = (Stopwatch.GetTimestamp(), saves.Catalogue, World.Current);
         analytics.TrackInitLoadStart(
             catalogue.IsInitializedFromScratch,
             !catalogue.IsInitializedFromScratch ? "na"
@@ -122,14 +122,14 @@ public sealed class PlayerLoader(
             save is not null ? "success"
             : slots.SlotCorruptedCount > 0 ? "error"
             : "newplayer";
-        analytics.TrackInitLoadFinish(result, Stopwatch.GetElapsedTime(begun).TotalMilliseconds, slots);
+        analytics.TrackInitLoadFinish(result, Stopwatch.GetElapsedTime(startTimestamp).TotalMilliseconds, slots);
         return (save, slots);
     }
 
     async Task<DataNode> LoadFromServer(DataNode player)
     {
         var loaded = new TaskCompletionSource<DataNode>(TaskCreationOptions.RunContinuationsAsynchronously);
-        void Complete(DataNode answer) => loaded.TrySetResult(answer);
+        void Complete(DataNode response) => loaded.TrySetResult(response);
         SessionCredential.TryRead(player.GetString("socket_auth"), out var credential);
         analytics.SendLoadStepTrack("step_07", "load_auth_data_step", "complete");
         login.LoadSocketAuthFromDisk();
@@ -141,31 +141,31 @@ public sealed class PlayerLoader(
             credential,
             loadSave: true
         );
-        var answer = await loaded.Task;
+        var response = await loaded.Task;
         login.OnGetData -= Complete;
         analytics.SendLoadStepTrack("step_14", "load_get_data_step", "complete");
-        return answer;
+        return response;
     }
 
     /// <summary>The local save may belong to another account.</summary>
-    bool IsOfThisPlayer(DataNode? save) =>
+    bool BelongsToCurrentAccount(DataNode? save) =>
         save is not null && !login.IsNewPlayer && save.TryGetNode("player").GetString("socket_uid") == login.UidSocket;
 
     /// <summary>Returns false if the server has a save that cannot be read.</summary>
-    static bool TryReadServerSave(DataNode answer, out DataNode? save)
+    static bool TryReadServerSave(DataNode response, out DataNode? save)
     {
         save = null;
-        var text = answer.GetString("data");
+        var text = response.GetString("data");
         if (text == "")
             return true;
         try
         {
-            save = SaveText.Read(SavePacker.Unpack(Encoding.UTF8.GetBytes(text), LargestServerSave));
+            save = SaveText.Read(SavePacker.Unpack(Encoding.UTF8.GetBytes(text), MaxServerSaveBytes));
             return true;
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            AnalyticsService.TrackExceptionWithLog(fault, "The server's copy of the save cannot be read");
+            AnalyticsService.TrackExceptionWithLog(exception, "The server's copy of the save cannot be read");
             return false;
         }
     }
@@ -184,13 +184,13 @@ public sealed class PlayerLoader(
         return null;
     }
 
-    LoadedPlayer? Refuse(string term)
+    LoadedPlayer? AbortLoad(string term)
     {
-        Tell(term);
+        ShowMessage(term);
         return null;
     }
 
-    void Tell(string term)
+    void ShowMessage(string term)
     {
         var texts = World.Current.Texts;
         dialogs.ShowMessage(texts.Translate("ui_save_damaged_caption"), texts.Translate(term, saves.SaveFolder));

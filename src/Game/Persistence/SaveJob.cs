@@ -33,7 +33,7 @@ sealed class SaveJob
     {
         var length = builder.GetBytes(ref json);
         var text = json.AsSpan(0, length);
-        SaveText.Check(text);
+        SaveText.Validate(text);
         return packer.Pack(text, ref packed);
     }
 }

@@ -33,9 +33,9 @@ public sealed class AdsManager(IGameRoot game, AnalyticsManager analytics, IRewa
         {
             end = await videos.Show(placementId);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            AnalyticsService.TrackClientError($"Failed to show Ads with Id: '{placementId}', error: '{fault.Message}'");
+            AnalyticsService.TrackClientError($"Failed to show Ads with Id: '{placementId}', error: '{exception.Message}'");
             OnAdsFailed?.Invoke(actionId);
             return;
         }

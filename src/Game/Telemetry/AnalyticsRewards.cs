@@ -32,7 +32,7 @@ public sealed class AnalyticsTrackReward(DataNode node) : Reward(node)
         );
         return EmptyResult();
 
-        string Text(string key, string otherwise) => arguments.ContainsKey(key) ? arguments.GetString(key) : otherwise;
+        string Text(string key, string fallback) => arguments.ContainsKey(key) ? arguments.GetString(key) : fallback;
     }
 }
 

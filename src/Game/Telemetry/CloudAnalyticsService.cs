@@ -26,10 +26,10 @@ public enum AuthRecoveryMethod
 /// </summary>
 public sealed class CloudAnalyticsService
 {
-    const int LongestText = 100;
+    const int MaxTextLength = 100;
 
     public void SetUserProperty(string key, string value) =>
-        Log.Info($"user_property {key}={Word(value)}", LogChannel.Analytics);
+        Log.Info($"user_property {key}={Escape(value)}", LogChannel.Analytics);
 
     // Shop.
 
@@ -50,7 +50,7 @@ public sealed class CloudAnalyticsService
             ("item_id", productId),
             ("transaction_id", transactionId),
             ("reason", reason),
-            ("message", Shorten(message))
+            ("message", Truncate(message))
         );
 
     public void UseTransaction(string productId, string orderId, long time) =>
@@ -77,7 +77,7 @@ public sealed class CloudAnalyticsService
         var shortened = fields.ToArray();
         foreach (ref var field in shortened.AsSpan())
             if (field.Value is string text)
-                field.Value = Shorten(text);
+                field.Value = Truncate(text);
         Send("perf", shortened);
     }
 
@@ -336,7 +336,7 @@ public sealed class CloudAnalyticsService
             ("total_days", days)
         );
 
-    static string? Shorten(string? text) => text?[..Math.Min(text.Length, LongestText)];
+    static string? Truncate(string? text) => text?[..Math.Min(text.Length, MaxTextLength)];
 
     static void SendMap(string name, IReadOnlyDictionary<string, string>? fields) =>
         Send(
@@ -356,13 +356,13 @@ public sealed class CloudAnalyticsService
                         ? flag
                             ? "true"
                             : "false"
-                        : Word($"{value}")
+                        : Escape($"{value}")
                 );
         Log.Info(line.ToString(), LogChannel.Analytics);
     }
 
     /// <summary>Quotes untrusted text so that it cannot inject a field or a line.</summary>
-    static string Word(string text) =>
+    static string Escape(string text) =>
         text.Any(character => char.IsWhiteSpace(character) || char.IsControl(character) || character is '=' or '"')
             ? JsonSerializer.Serialize(text)
             : text;

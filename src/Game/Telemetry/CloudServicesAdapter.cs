@@ -46,9 +46,9 @@ public sealed class CloudServicesAdapter(Func<Task<bool>>? isAvailable = null)
                 return;
             }
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Error("Availability check of the reporting services failed", fault);
+            Log.Error("Availability check of the reporting services failed", exception);
             return;
         }
         CrashReportService = new CrashReportService();

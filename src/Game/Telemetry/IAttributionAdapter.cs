@@ -14,8 +14,8 @@ public interface IAttributionAdapter
     bool IsInit { get; }
 
     /// <summary>Starts the service.</summary>
-    /// <param name="otherId">The device's id in the stats service.</param>
-    void Start(string userId, string otherId);
+    /// <param name="statsDeviceId">The device's id in the stats service.</param>
+    void Start(string userId, string statsDeviceId);
 
     void SendEvent(string name, IReadOnlyDictionary<string, string> values);
 
@@ -41,7 +41,7 @@ public sealed class AttributionDisabledAdapter : IAttributionAdapter
 
     public bool IsInit => false;
 
-    public void Start(string userId, string otherId) => Log.Info("Attribution is not available");
+    public void Start(string userId, string statsDeviceId) => Log.Info("Attribution is not available");
 
     public void SendEvent(string name, IReadOnlyDictionary<string, string> values) =>
         Log.Debug($"AttributionDisabledAdapter::SendEvent {name}");

@@ -54,9 +54,9 @@ public sealed class RemoteConfigService(IRemoteConfig? config = null)
         {
             return config?.GetValue(key);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            AnalyticsService.TrackException(fault);
+            AnalyticsService.TrackException(exception);
             return null;
         }
     }

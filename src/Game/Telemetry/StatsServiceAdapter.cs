@@ -11,10 +11,10 @@ public sealed class StatsServiceAdapter(PreferenceStore preferences)
 {
     const string DeviceIdKey = "stats_device_id";
 
-    public string StatsDeviceId { get; } = DeviceIdIn(preferences);
+    public string StatsDeviceId { get; } = GetOrCreateDeviceId(preferences);
 
     /// <summary>Returns the device id, generating and storing it on first use.</summary>
-    public static string DeviceIdIn(PreferenceStore preferences)
+    public static string GetOrCreateDeviceId(PreferenceStore preferences)
     {
         if (!preferences.Has(DeviceIdKey))
             preferences.SetText(DeviceIdKey, Guid.NewGuid().ToString());

@@ -5,14 +5,14 @@ namespace Emberhold.Game.Telemetry;
 /// <summary>Throttles a recurring event: sends immediately, then at most once per interval.</summary>
 public sealed class StatsServiceSender(Action send, float waitSeconds)
 {
-    const int LongestSilence = 5;
+    const int MaxIdleIntervals = 5;
 
-    int waitsWithoutCall = LongestSilence;
+    int idleIntervals = MaxIdleIntervals;
     bool isRunning;
 
     public void Send()
     {
-        waitsWithoutCall = 0;
+        idleIntervals = 0;
         if (!isRunning)
             Run().Forget();
     }
@@ -22,8 +22,8 @@ public sealed class StatsServiceSender(Action send, float waitSeconds)
         isRunning = true;
         try
         {
-            for (; waitsWithoutCall < LongestSilence; await Frame.Seconds(waitSeconds))
-                if (waitsWithoutCall++ == 0)
+            for (; idleIntervals < MaxIdleIntervals; await Frame.Seconds(waitSeconds))
+                if (idleIntervals++ == 0)
                     send();
         }
         finally

@@ -12,7 +12,7 @@ public readonly record struct ClipEvent(float At, string Method, object? Argumen
 public readonly record struct ClipCurve(string Name, Curve Curve);
 
 /// <summary>
-/// Animation of named parts, authored with a <see cref="ClipMaker"/>. It is baked into samples on creation; playback
+/// Animation of named parts, authored with a <see cref="ClipBuilder"/>. It is baked into samples on creation; playback
 /// interpolates between two of them.
 /// </summary>
 public sealed class AnimationClip
@@ -65,37 +65,37 @@ public sealed class AnimationClip
     internal int[] CurveHashes { get; }
 
     /// <summary>Wraps or clamps a normalized time to 0..1.</summary>
-    internal float ShareAt(float time) =>
+    internal float WrapTime(float time) =>
         Loops ? time - MathF.Floor(time)
         : time < 1 ? Math.Max(time, 0)
         : 1;
 
     /// <summary>Writes each part's pose to its index in the output.</summary>
-    internal void Sample(float share, ReadOnlySpan<int> places, Span<PartPose> pose)
+    internal void Sample(float normalizedTime, ReadOnlySpan<int> indices, Span<PartPose> pose)
     {
-        var at = share * steps;
+        var at = normalizedTime * steps;
         var step = Math.Min((int)at, steps - 1);
         var weight = at - step;
-        var from = samples.AsSpan(step * places.Length, places.Length);
-        var to = samples.AsSpan((step + 1) * places.Length, places.Length);
-        for (var i = 0; i < places.Length; i++)
-            pose[places[i]] = PartPose.Blend(from[i], to[i], weight);
+        var from = samples.AsSpan(step * indices.Length, indices.Length);
+        var to = samples.AsSpan((step + 1) * indices.Length, indices.Length);
+        for (var i = 0; i < indices.Length; i++)
+            pose[indices[i]] = PartPose.Blend(from[i], to[i], weight);
     }
 
     /// <summary>Collects the events in the normalized time range [from, to).</summary>
     internal void CollectEvents(float from, float to, List<ClipEvent> due)
     {
-        foreach (var occurrence in events)
+        foreach (var clipEvent in events)
             if (Loops)
             {
-                var first = occurrence.At + Math.Max(0, MathF.Ceiling(from - occurrence.At));
+                var first = clipEvent.At + Math.Max(0, MathF.Ceiling(from - clipEvent.At));
                 for (var time = first; time < to; time++)
-                    due.Add(occurrence);
+                    due.Add(clipEvent);
             }
             // The clip's end is inclusive, so a frame that lands exactly on it still raises the event.
-            else if (occurrence.At >= from && from < 1 && (occurrence.At < to || to >= 1))
+            else if (clipEvent.At >= from && from < 1 && (clipEvent.At < to || to >= 1))
             {
-                due.Add(occurrence);
+                due.Add(clipEvent);
             }
     }
 }

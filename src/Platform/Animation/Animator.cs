@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Animation;
 
-enum StateMoment
+enum StateCallback
 {
     Enter,
     Update,
@@ -19,7 +19,7 @@ enum StateMoment
 public sealed class Animator : Component, IAnimated
 {
     readonly List<ClipEvent> events = [];
-    readonly List<(StateBehaviour Behaviour, StateMoment Moment, StateInfo State)> told = [];
+    readonly List<(StateBehaviour Behaviour, StateCallback Moment, StateInfo State)> pendingCallbacks = [];
     readonly Dictionary<AnimatorMachine.State, StateBehaviour[]> behaviours = [];
     readonly ClipEventReceivers receivers = new();
 
@@ -28,7 +28,7 @@ public sealed class Animator : Component, IAnimated
     AnimatedPart[] parts = [];
     double[] values = [];
     Pose pose;
-    bool restarts = true;
+    bool needsRestart = true;
 
     public Animator(AnimatorMachine machine)
     {
@@ -46,18 +46,18 @@ public sealed class Animator : Component, IAnimated
             if (machine == value)
                 return;
             foreach (var part in parts)
-                part.PutBack();
+                part.Reset();
             var (oldMachine, oldValues) = (machine, values);
             machine = value;
             pose = new Pose(value);
             Prepare();
             for (var i = 0; i < oldValues.Length; i++)
-                if (machine.PlaceOf(oldMachine.Parameters[i].Hash) is var place and >= 0)
-                    values[place] = oldValues[i];
+                if (machine.IndexOf(oldMachine.Parameters[i].Hash) is var index and >= 0)
+                    values[index] = oldValues[i];
             // Otherwise the parts are bound on awake.
             if (Object is { World: not null })
-                FindParts();
-            restarts = true;
+                BindParts();
+            needsRestart = true;
         }
     }
 
@@ -79,12 +79,12 @@ public sealed class Animator : Component, IAnimated
     /// <summary>Also sets or clears a trigger.</summary>
     public void SetBool(int parameter, bool value)
     {
-        var place = PlaceOf(parameter);
-        if (place < 0)
+        var index = IndexOf(parameter);
+        if (index < 0)
             return;
-        if (value && !IsOn && machine.Parameters[place].Kind == AnimatorMachine.ParameterKind.Trigger)
+        if (value && !IsOn && machine.Parameters[index].Kind == AnimatorMachine.ParameterKind.Trigger)
             return;
-        values[place] = value ? 1 : 0;
+        values[index] = value ? 1 : 0;
     }
 
     /// <summary>The trigger stays set until a transition consumes it. Ignored while the animator is disabled.</summary>
@@ -95,7 +95,7 @@ public sealed class Animator : Component, IAnimated
     public void ResetTrigger(int parameter) => SetBool(parameter, false);
 
     /// <summary>Returns the layer's index, or -1.</summary>
-    public int LayerNamed(string name) => Array.FindIndex(layers, layer => layer.Layer.Name == name);
+    public int GetLayerIndex(string name) => Array.FindIndex(layers, layer => layer.Layer.Name == name);
 
     /// <summary>Returns 0 for an unknown layer.</summary>
     public float GetLayerWeight(int layer) => HasLayer(layer) ? layers[layer].Weight : 0;
@@ -135,7 +135,7 @@ public sealed class Animator : Component, IAnimated
     public T? GetBehaviour<T>()
         where T : StateBehaviour => behaviours.Values.SelectMany(static all => all).OfType<T>().FirstOrDefault();
 
-    protected override void OnWake() => FindParts();
+    protected override void OnAwake() => BindParts();
 
     protected override void OnDisabled()
     {
@@ -143,14 +143,14 @@ public sealed class Animator : Component, IAnimated
             if (machine.Parameters[i].Kind == AnimatorMachine.ParameterKind.Trigger)
                 values[i] = 0;
         // Disabling the component pauses it; deactivating the object restarts it.
-        restarts |= !Object.ActiveInHierarchy;
+        needsRestart |= !Object.ActiveInHierarchy;
     }
 
     public void Animate()
     {
-        if (restarts)
+        if (needsRestart)
         {
-            restarts = false;
+            needsRestart = false;
             foreach (var layer in layers)
                 layer.Restart(this);
         }
@@ -161,25 +161,25 @@ public sealed class Animator : Component, IAnimated
             layer.Advance(this, seconds, events);
             if (i > 0 && layer.Weight <= 0)
                 continue;
-            layer.TakePose();
+            layer.SamplePose();
             if (i == 0)
-                pose.Take(layer.Pose);
+                pose.CopyFrom(layer.Pose);
             else
                 pose.Blend(layer.Pose, layer.Weight * layer.Presence, layer.Layer.Mask);
         }
         pose.WriteCurves(values);
         for (var i = 0; i < parts.Length; i++)
-            parts[i].Show(pose.Parts[i]);
-        TellBehaviours();
+            parts[i].Apply(pose.Parts[i]);
+        InvokeBehaviours();
         receivers.Call(this, events);
         Aim?.Apply(this);
     }
 
-    internal void Tell(LayerPlayer.Playing playing, StateMoment moment)
+    internal void QueueCallback(LayerPlayer.Playing playing, StateCallback callback)
     {
         if (behaviours.TryGetValue(playing.State, out var all))
             foreach (var behaviour in all)
-                told.Add((behaviour, moment, playing.Info));
+                pendingCallbacks.Add((behaviour, callback, playing.Info));
     }
 
     bool HasLayer(int layer) => layer >= 0 && layer < layers.Length;
@@ -196,22 +196,22 @@ public sealed class Animator : Component, IAnimated
                 behaviours[state] = Array.ConvertAll(state.Behaviours, static make => make());
     }
 
-    void FindParts() => parts = AnimatedPart.FindAll(Object, machine.Parts);
+    void BindParts() => parts = AnimatedPart.FindAll(Object, machine.Parts);
 
-    void TellBehaviours()
+    void InvokeBehaviours()
     {
         // Indexed loop: callbacks may append to the list.
-        for (var i = 0; i < told.Count; i++)
+        for (var i = 0; i < pendingCallbacks.Count; i++)
         {
-            var (behaviour, moment, state) = told[i];
+            var (behaviour, callback, state) = pendingCallbacks[i];
             try
             {
-                switch (moment)
+                switch (callback)
                 {
-                    case StateMoment.Enter:
+                    case StateCallback.Enter:
                         behaviour.Enter(this, state);
                         break;
-                    case StateMoment.Update:
+                    case StateCallback.Update:
                         behaviour.Update(this, state);
                         break;
                     default:
@@ -219,33 +219,33 @@ public sealed class Animator : Component, IAnimated
                         break;
                 }
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                World.Report(fault, this);
+                World.Report(exception, this);
             }
         }
-        told.Clear();
+        pendingCallbacks.Clear();
     }
 
-    double Get(int parameter) => PlaceOf(parameter) is var place and >= 0 ? values[place] : 0;
+    double Get(int parameter) => IndexOf(parameter) is var index and >= 0 ? values[index] : 0;
 
     void Set(int parameter, double value)
     {
-        if (PlaceOf(parameter) is var place and >= 0)
-            values[place] = value;
+        if (IndexOf(parameter) is var index and >= 0)
+            values[index] = value;
     }
 
-    int PlaceOf(int parameter)
+    int IndexOf(int parameter)
     {
-        var place = machine.PlaceOf(parameter);
-        if (place < 0 && parameter != 0)
+        var index = machine.IndexOf(parameter);
+        if (index < 0 && parameter != 0)
             ReportMissing(parameter, "parameter");
-        return place;
+        return index;
     }
 
-    void ReportMissing(int hash, string what)
+    void ReportMissing(int hash, string kind)
     {
-        if (machine.ReportsMissing(hash))
-            Log.Warning($"The animator of {Object?.Path} has no {what} with hash {hash}");
+        if (machine.ShouldReportMissing(hash))
+            Log.Warning($"The animator of {Object?.Path} has no {kind} with hash {hash}");
     }
 }

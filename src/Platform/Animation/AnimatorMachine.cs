@@ -19,7 +19,7 @@ public sealed record AnimatorParameters
 }
 
 /// <summary>A single clip, or a 1D blend tree driven by a float parameter.</summary>
-public sealed record Motion(string ChosenBy, params (float At, AnimationClip Clip)[] Clips)
+public sealed record Motion(string BlendParameter, params (float At, AnimationClip Clip)[] Clips)
 {
     public static implicit operator Motion(AnimationClip clip) => new("", (0, clip));
 }
@@ -32,7 +32,7 @@ public sealed record AnimatorState(string Name, Motion? Motion = null)
     public float Speed { get; init; } = 1;
 
     /// <summary>Name of a float parameter that multiplies the speed.</summary>
-    public string SpeedBy { get; init; } = "";
+    public string SpeedParameter { get; init; } = "";
 
     /// <summary>Factories; each animator creates its own instances.</summary>
     public Func<StateBehaviour>[] Behaviours { get; init; } = [];
@@ -67,7 +67,7 @@ public sealed record AnimatorTransition(string From, string To, float Seconds, p
     public const string Any = "";
 
     /// <summary>Exit time: the minimum normalized time in the source state.</summary>
-    public float After { get; init; }
+    public float ExitTime { get; init; }
 }
 
 /// <summary>An animation layer. Later layers override earlier ones.</summary>
@@ -85,10 +85,10 @@ public sealed record AnimatorLayer(string Name, AnimatorState[] States, Animator
 /// </summary>
 public sealed class AnimatorMachine
 {
-    readonly Dictionary<int, int> parameterPlaces = [];
+    readonly Dictionary<int, int> parameterIndices = [];
     readonly List<Parameter> parameters = [];
     readonly List<string> parts = [];
-    readonly Dictionary<string, int> partPlaces = [];
+    readonly Dictionary<string, int> partIndices = [];
     readonly List<int> curves = [];
     readonly ConcurrentDictionary<int, int> missing = [];
 
@@ -125,10 +125,10 @@ public sealed class AnimatorMachine
     internal IReadOnlyList<int> Curves => curves;
 
     /// <summary>True only the first time, so an unknown name is logged once per machine.</summary>
-    internal bool ReportsMissing(int hash) => missing.TryAdd(hash, hash);
+    internal bool ShouldReportMissing(int hash) => missing.TryAdd(hash, hash);
 
     /// <summary>Returns the parameter's index, or -1.</summary>
-    internal int PlaceOf(int hash) => parameterPlaces.GetValueOrDefault(hash, -1);
+    internal int IndexOf(int hash) => parameterIndices.GetValueOrDefault(hash, -1);
 
     void AddParameters(string[] names, ParameterKind kind)
     {
@@ -139,30 +139,30 @@ public sealed class AnimatorMachine
     int AddParameter(string name, ParameterKind kind)
     {
         var hash = TextHash.Of(name);
-        if (!parameterPlaces.TryAdd(hash, parameters.Count))
+        if (!parameterIndices.TryAdd(hash, parameters.Count))
             throw new ArgumentException($"Two parameters are named '{name}', or share its hash");
         parameters.Add(new Parameter(name, hash, kind, 0));
         return parameters.Count - 1;
     }
 
-    int PlaceOf(string name)
+    int IndexOf(string name)
     {
-        var place = PlaceOf(TextHash.Of(name));
-        return place >= 0 ? place : throw new ArgumentException($"There is no parameter '{name}'");
+        var index = IndexOf(TextHash.Of(name));
+        return index >= 0 ? index : throw new ArgumentException($"There is no parameter '{name}'");
     }
 
-    int PlaceOfSpeed(string name)
+    int BindSpeed(string name)
     {
         if (name.Length == 0)
             return -1;
-        var place = PlaceOf(name);
-        parameters[place] = parameters[place] with { Start = 1 };
-        return place;
+        var index = IndexOf(name);
+        parameters[index] = parameters[index] with { Start = 1 };
+        return index;
     }
 
-    int PlaceOfCurve(ClipCurve curve)
+    int BindCurve(ClipCurve curve)
     {
-        var parameter = PlaceOf(TextHash.Of(curve.Name));
+        var parameter = IndexOf(TextHash.Of(curve.Name));
         if (parameter < 0)
             parameter = AddParameter(curve.Name, ParameterKind.Curve);
         if (!curves.Contains(parameter))
@@ -170,14 +170,14 @@ public sealed class AnimatorMachine
         return curves.IndexOf(parameter);
     }
 
-    int PlaceOfPart(string part)
+    int BindPart(string part)
     {
-        if (!partPlaces.TryGetValue(part, out var place))
+        if (!partIndices.TryGetValue(part, out var index))
         {
-            partPlaces[part] = place = parts.Count;
+            partIndices[part] = index = parts.Count;
             parts.Add(part);
         }
-        return place;
+        return index;
     }
 
     /// <summary>A layer with its names resolved to indices.</summary>
@@ -200,7 +200,7 @@ public sealed class AnimatorMachine
                     StateNamed(transition.From).Transitions.Add(ready);
             }
             if (layer.Parts.Length > 0)
-                Mask = Array.ConvertAll(layer.Parts, machine.PlaceOfPart).ToHashSet();
+                Mask = Array.ConvertAll(layer.Parts, machine.BindPart).ToHashSet();
         }
 
         public string Name { get; }
@@ -233,13 +233,13 @@ public sealed class AnimatorMachine
             Hash = TextHash.Of(state.Name);
             Tag = TextHash.Of(state.Tag);
             Speed = state.Speed;
-            SpeedBy = machine.PlaceOfSpeed(state.SpeedBy);
+            SpeedParameter = machine.BindSpeed(state.SpeedParameter);
             Behaviours = state.Behaviours;
             if (state.Motion is not { } motion)
                 return;
             Clips = Array.ConvertAll(motion.Clips, clip => new BoundClip(machine, clip.At, clip.Clip));
             if (Clips.Length > 1)
-                ChosenBy = machine.PlaceOf(motion.ChosenBy);
+                BlendParameter = machine.IndexOf(motion.BlendParameter);
         }
 
         public string Name { get; }
@@ -250,12 +250,12 @@ public sealed class AnimatorMachine
 
         public float Speed { get; }
 
-        public int SpeedBy { get; }
+        public int SpeedParameter { get; }
 
         /// <summary>Sorted by ascending blend threshold.</summary>
         public BoundClip[] Clips { get; } = [];
 
-        public int ChosenBy { get; } = -1;
+        public int BlendParameter { get; } = -1;
 
         public Func<StateBehaviour>[] Behaviours { get; }
 
@@ -269,46 +269,46 @@ public sealed class AnimatorMachine
 
         public AnimationClip Clip => clip;
 
-        public int[] Parts { get; } = clip.Parts.Select(machine.PlaceOfPart).ToArray();
+        public int[] Parts { get; } = clip.Parts.Select(machine.BindPart).ToArray();
 
-        public int[] Curves { get; } = clip.Curves.Select(machine.PlaceOfCurve).ToArray();
+        public int[] Curves { get; } = clip.Curves.Select(machine.BindCurve).ToArray();
     }
 
     internal sealed class Transition(AnimatorMachine machine, AnimatorTransition transition, State to)
     {
-        readonly (int Place, Comparison Comparison, float Value)[] conditions = Array.ConvertAll(
+        readonly (int Index, Comparison Comparison, float Value)[] conditions = Array.ConvertAll(
             transition.When,
-            condition => (machine.PlaceOf(condition.Parameter), condition.Comparison, condition.Value)
+            condition => (machine.IndexOf(condition.Parameter), condition.Comparison, condition.Value)
         );
 
         public State To => to;
 
         public float Seconds => transition.Seconds;
 
-        public bool Holds(double[] values, float time)
+        public bool CanFire(double[] values, float time)
         {
-            if (time < transition.After)
+            if (time < transition.ExitTime)
                 return false;
-            foreach (var (place, comparison, value) in conditions)
+            foreach (var (index, comparison, value) in conditions)
             {
-                var holds = comparison switch
+                var isMet = comparison switch
                 {
-                    Comparison.Above => values[place] > value,
-                    Comparison.Below => values[place] < value,
-                    Comparison.Equal => values[place] == value,
-                    _ => values[place] != value,
+                    Comparison.Above => values[index] > value,
+                    Comparison.Below => values[index] < value,
+                    Comparison.Equal => values[index] == value,
+                    _ => values[index] != value,
                 };
-                if (!holds)
+                if (!isMet)
                     return false;
             }
             return true;
         }
 
-        public void UseTriggers(double[] values)
+        public void ConsumeTriggers(double[] values)
         {
-            foreach (var (place, _, _) in conditions)
-                if (machine.parameters[place].Kind == ParameterKind.Trigger)
-                    values[place] = 0;
+            foreach (var (index, _, _) in conditions)
+                if (machine.parameters[index].Kind == ParameterKind.Trigger)
+                    values[index] = 0;
         }
     }
 }

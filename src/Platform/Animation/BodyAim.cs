@@ -35,17 +35,17 @@ public sealed class Arm(Transform upper, Transform lower, Transform hand)
         var shoulder = upper.Position;
         var elbow = lower.Position;
         var wrist = hand.Position;
-        var turned = Quaternion.Slerp(hand.Rotation, rotation, weight);
+        var handRotation = Quaternion.Slerp(hand.Rotation, rotation, weight);
         var goal = Vector3.Lerp(wrist, position, weight);
         weight = 0;
 
         var upperLength = Vector3.Distance(shoulder, elbow);
         var lowerLength = Vector3.Distance(elbow, wrist);
-        var way = goal - shoulder;
-        var distance = way.Length();
+        var direction = goal - shoulder;
+        var distance = direction.Length();
         if (distance < 1e-4f || upperLength < 1e-4f || lowerLength < 1e-4f)
             return;
-        way /= distance;
+        direction /= distance;
         // Avoid the fully stretched and fully folded poses, where the bend direction is undefined.
         distance = Math.Clamp(
             distance,
@@ -53,40 +53,40 @@ public sealed class Arm(Transform upper, Transform lower, Transform hand)
             (upperLength + lowerLength) * 0.999f
         );
         var side = elbow - shoulder;
-        side -= way * Vector3.Dot(side, way);
-        side = side.LengthSquared() > 1e-8f ? Vector3.Normalize(side) : Vector3.Normalize(AnyAcross(way));
+        side -= direction * Vector3.Dot(side, direction);
+        side = side.LengthSquared() > 1e-8f ? Vector3.Normalize(side) : Vector3.Normalize(AnyPerpendicular(direction));
         var along = (upperLength * upperLength + distance * distance - lowerLength * lowerLength) / (2 * distance);
         var aside = MathF.Sqrt(Math.Max(0, upperLength * upperLength - along * along));
 
-        upper.Rotation = Turn(elbow - shoulder, way * along + side * aside) * upper.Rotation;
+        upper.Rotation = FromToRotation(elbow - shoulder, direction * along + side * aside) * upper.Rotation;
         elbow = lower.Position;
-        lower.Rotation = Turn(hand.Position - elbow, shoulder + way * distance - elbow) * lower.Rotation;
-        hand.Rotation = turned;
+        lower.Rotation = FromToRotation(hand.Position - elbow, shoulder + direction * distance - elbow) * lower.Rotation;
+        hand.Rotation = handRotation;
     }
 
-    static Vector3 AnyAcross(Vector3 way) =>
-        Vector3.Cross(way, MathF.Abs(way.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX);
+    static Vector3 AnyPerpendicular(Vector3 direction) =>
+        Vector3.Cross(direction, MathF.Abs(direction.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX);
 
     /// <summary>Shortest-arc rotation between two directions.</summary>
-    static Quaternion Turn(Vector3 from, Vector3 to)
+    static Quaternion FromToRotation(Vector3 from, Vector3 to)
     {
         from = Vector3.Normalize(from);
         to = Vector3.Normalize(to);
-        var turn = new Quaternion(Vector3.Cross(from, to), 1 + Vector3.Dot(from, to));
-        return turn.LengthSquared() > 1e-8f
-            ? Quaternion.Normalize(turn)
-            : Quaternion.CreateFromAxisAngle(Vector3.Normalize(AnyAcross(from)), MathF.PI);
+        var arc = new Quaternion(Vector3.Cross(from, to), 1 + Vector3.Dot(from, to));
+        return arc.LengthSquared() > 1e-8f
+            ? Quaternion.Normalize(arc)
+            : Quaternion.CreateFromAxisAngle(Vector3.Normalize(AnyPerpendicular(from)), MathF.PI);
     }
 }
 
 /// <summary>IK applied after animation: both arms, and look-at for neck and head.</summary>
 public sealed class BodyAim(Arm left, Arm right, Transform neck, Transform head)
 {
-    const float WidestYaw = 70;
-    const float WidestPitch = 45;
+    const float MaxYaw = 70;
+    const float MaxPitch = 45;
 
     /// <summary>Fraction of the look rotation applied to the neck; the head takes the rest.</summary>
-    const float NeckShare = 0.35f;
+    const float NeckWeight = 0.35f;
 
     Vector3 point;
     float weight;
@@ -117,18 +117,18 @@ public sealed class BodyAim(Arm left, Arm right, Transform neck, Transform head)
     {
         if (weight <= 0)
             return;
-        var way = Vector3.Transform(point - head.Position, Quaternion.Inverse(body));
-        if (way.LengthSquared() < 1e-6f)
+        var direction = Vector3.Transform(point - head.Position, Quaternion.Inverse(body));
+        if (direction.LengthSquared() < 1e-6f)
             return;
-        var yaw = Math.Clamp(Angles.Difference(0, Angles.YawOf(way)), -WidestYaw, WidestYaw) * weight;
-        var across = MathF.Sqrt(way.X * way.X + way.Z * way.Z);
-        var pitch = Math.Clamp(-MathF.Atan2(way.Y, across) * 180 / MathF.PI, -WidestPitch, WidestPitch) * weight;
+        var yaw = Math.Clamp(Angles.Difference(0, Angles.YawOf(direction)), -MaxYaw, MaxYaw) * weight;
+        var across = MathF.Sqrt(direction.X * direction.X + direction.Z * direction.Z);
+        var pitch = Math.Clamp(-MathF.Atan2(direction.Y, across) * 180 / MathF.PI, -MaxPitch, MaxPitch) * weight;
         weight = 0;
-        Turn(neck, NeckShare);
-        Turn(head, 1 - NeckShare);
+        Rotate(neck, NeckWeight);
+        Rotate(head, 1 - NeckWeight);
 
-        void Turn(Transform part, float share) =>
+        void Rotate(Transform part, float fraction) =>
             part.Rotation =
-                body * Angles.ToRotation(pitch * share, yaw * share, 0) * Quaternion.Inverse(body) * part.Rotation;
+                body * Angles.ToRotation(pitch * fraction, yaw * fraction, 0) * Quaternion.Inverse(body) * part.Rotation;
     }
 }

@@ -16,25 +16,25 @@ sealed class ClipEventReceivers
             {
                 Call(player, due[i]);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                player.World.Report(fault, player);
+                player.World.Report(exception, player);
             }
         }
         due.Clear();
     }
 
-    void Call(Component player, ClipEvent occurrence)
+    void Call(Component player, ClipEvent clipEvent)
     {
         if (
-            !methods.TryGetValue(occurrence.Method, out var method)
+            !methods.TryGetValue(clipEvent.Method, out var method)
             || method is { Target: Component { IsDestroyed: true } }
         )
         {
-            method = Find(player.Object, occurrence);
+            method = Find(player.Object, clipEvent);
             if (method is null)
-                Log.Debug($"{player.Object.Path} has no receiver for animation event '{occurrence.Method}'");
-            methods[occurrence.Method] = method;
+                Log.Debug($"{player.Object.Path} has no receiver for animation event '{clipEvent.Method}'");
+            methods[clipEvent.Method] = method;
         }
         switch (method)
         {
@@ -42,23 +42,23 @@ sealed class ClipEventReceivers
                 call();
                 break;
             case Action<float> call:
-                call((float)occurrence.Argument!);
+                call((float)clipEvent.Argument!);
                 break;
             case Action<int> call:
-                call((int)occurrence.Argument!);
+                call((int)clipEvent.Argument!);
                 break;
             case Action<string> call:
-                call((string)occurrence.Argument!);
+                call((string)clipEvent.Argument!);
                 break;
         }
     }
 
-    static Delegate? Find(SceneObject thing, ClipEvent occurrence)
+    static Delegate? Find(SceneObject target, ClipEvent clipEvent)
     {
-        var argument = occurrence.Argument?.GetType();
+        var argument = clipEvent.Argument?.GetType();
         var kind = argument is null ? typeof(Action) : typeof(Action<>).MakeGenericType(argument);
-        foreach (var component in thing.Components)
-            if (component.GetType().GetMethod(occurrence.Method, argument is null ? [] : [argument]) is { } method)
+        foreach (var component in target.Components)
+            if (component.GetType().GetMethod(clipEvent.Method, argument is null ? [] : [argument]) is { } method)
                 return method.CreateDelegate(kind, component);
         return null;
     }

@@ -15,9 +15,9 @@ public sealed class ClipPlayer(params AnimationClip[] clips) : Component, IAnima
     readonly Dictionary<string, AnimatedPart> parts = [];
 
     AnimationClip? playing;
-    AnimatedPart[] moved = [];
+    AnimatedPart[] boundParts = [];
     PartPose[] poses = [];
-    int[] places = [];
+    int[] indices = [];
     float time;
 
     /// <summary>False immediately if the requested clip does not exist.</summary>
@@ -39,10 +39,10 @@ public sealed class ClipPlayer(params AnimationClip[] clips) : Component, IAnima
             return false;
         }
         time = 0;
-        moved = playing.Parts.Select(PartNamed).ToArray();
-        poses = new PartPose[moved.Length];
-        places = Enumerable.Range(0, moved.Length).ToArray();
-        Show(playing);
+        boundParts = playing.Parts.Select(PartNamed).ToArray();
+        poses = new PartPose[boundParts.Length];
+        indices = Enumerable.Range(0, boundParts.Length).ToArray();
+        Apply(playing);
         return true;
     }
 
@@ -54,18 +54,18 @@ public sealed class ClipPlayer(params AnimationClip[] clips) : Component, IAnima
             return;
         var before = time;
         time += World.Time.Delta / clip.Length;
-        Show(clip);
+        Apply(clip);
         clip.CollectEvents(before, time, events);
         if (!clip.Loops && time >= 1)
             playing = null;
         receivers.Call(this, events);
     }
 
-    void Show(AnimationClip clip)
+    void Apply(AnimationClip clip)
     {
-        clip.Sample(clip.ShareAt(time), places, poses);
-        for (var i = 0; i < moved.Length; i++)
-            moved[i].Show(poses[i]);
+        clip.Sample(clip.WrapTime(time), indices, poses);
+        for (var i = 0; i < boundParts.Length; i++)
+            boundParts[i].Apply(poses[i]);
     }
 
     AnimatedPart PartNamed(string name)

@@ -3,36 +3,36 @@ namespace Emberhold.Platform.Animation;
 /// <summary>Easing functions from 0 to 1.</summary>
 public static class Ease
 {
-    public static float Linear(float share) => share;
+    public static float Linear(float t) => t;
 
-    public static float InQuad(float share) => share * share;
+    public static float InQuad(float t) => t * t;
 
-    public static float OutQuad(float share) => 1 - InQuad(1 - share);
+    public static float OutQuad(float t) => 1 - InQuad(1 - t);
 
-    public static float InOutQuad(float share) => Both(InQuad, share);
+    public static float InOutQuad(float t) => InOut(InQuad, t);
 
-    public static float InCubic(float share) => share * share * share;
+    public static float InCubic(float t) => t * t * t;
 
-    public static float OutCubic(float share) => 1 - InCubic(1 - share);
+    public static float OutCubic(float t) => 1 - InCubic(1 - t);
 
-    public static float InOutCubic(float share) => Both(InCubic, share);
+    public static float InOutCubic(float t) => InOut(InCubic, t);
 
     /// <summary>Overshoots the end, then settles.</summary>
-    public static float OutBack(float share)
+    public static float OutBack(float t)
     {
         const float overshoot = 1.70158f;
-        var rest = share - 1;
+        var rest = t - 1;
         return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
     }
 
     /// <summary>Damped oscillation around 0. <paramref name="elasticity"/> scales the negative swings.</summary>
     public static Func<float, float> Punch(int swings, float elasticity) =>
-        share =>
+        t =>
         {
-            var swing = MathF.Sin(share * swings * MathF.Tau) * (1 - share);
+            var swing = MathF.Sin(t * swings * MathF.Tau) * (1 - t);
             return swing < 0 ? swing * elasticity : swing;
         };
 
-    static float Both(Func<float, float> begin, float share) =>
-        share < 0.5f ? begin(share * 2) / 2 : 1 - begin((1 - share) * 2) / 2;
+    static float InOut(Func<float, float> begin, float t) =>
+        t < 0.5f ? begin(t * 2) / 2 : 1 - begin((1 - t) * 2) / 2;
 }

@@ -7,7 +7,7 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
     const int TransitionsPerFrame = 4;
 
     readonly Pose source = new(machine);
-    readonly Pose spare = new(machine);
+    readonly Pose scratch = new(machine);
 
     Playing current = new(layer.States[0], 0);
     Playing? entering;
@@ -15,7 +15,7 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
     float blendLength;
 
     // An interrupted transition blends from a frozen copy of the last pose.
-    bool sourceIsHeld;
+    bool sourceIsFrozen;
     bool hasEntered;
     float sourcePresence;
 
@@ -46,9 +46,9 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
         if (!hasEntered)
             return;
         hasEntered = false;
-        animator.Tell(current, StateMoment.Exit);
+        animator.QueueCallback(current, StateCallback.Exit);
         if (entering is { } next)
-            animator.Tell(next, StateMoment.Exit);
+            animator.QueueCallback(next, StateCallback.Exit);
         entering = null;
     }
 
@@ -58,7 +58,7 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
         Leave(animator);
         hasEntered = true;
         current = new Playing(state, time);
-        animator.Tell(current, StateMoment.Enter);
+        animator.QueueCallback(current, StateCallback.Enter);
     }
 
     public void Advance(Animator animator, float seconds, List<ClipEvent> events)
@@ -66,33 +66,33 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
         if (entering is { } next)
         {
             blendTime += seconds;
-            if (!sourceIsHeld)
-                current = Moved(current, seconds);
-            entering = Moved(next, seconds, events);
+            if (!sourceIsFrozen)
+                current = Advanced(current, seconds);
+            entering = Advanced(next, seconds, events);
             if (blendTime >= blendLength)
                 FinishTransition(animator);
         }
         else
         {
-            current = Moved(current, seconds, events);
+            current = Advanced(current, seconds, events);
         }
         for (var i = 0; i < TransitionsPerFrame && FindTransition() is { } transition; i++)
             Begin(animator, transition);
-        animator.Tell(current, StateMoment.Update);
+        animator.QueueCallback(current, StateCallback.Update);
         if (entering is { } entered)
-            animator.Tell(entered, StateMoment.Update);
+            animator.QueueCallback(entered, StateCallback.Update);
     }
 
-    public void TakePose()
+    public void SamplePose()
     {
         if (entering is not { } next)
         {
-            Presence = Take(current, Pose);
+            Presence = Sample(current, Pose);
             return;
         }
-        if (!sourceIsHeld)
-            sourcePresence = Take(current, source);
-        var presence = Take(next, Pose);
+        if (!sourceIsFrozen)
+            sourcePresence = Sample(current, source);
+        var presence = Sample(next, Pose);
         var weight = blendTime / blendLength;
         weight = weight * weight * (3 - 2 * weight);
         Presence = sourcePresence + (presence - sourcePresence) * weight;
@@ -103,30 +103,30 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
 
     void Begin(Animator animator, AnimatorMachine.Transition transition)
     {
-        transition.UseTriggers(values);
+        transition.ConsumeTriggers(values);
         if (entering is not null)
         {
-            source.Take(Pose);
+            source.CopyFrom(Pose);
             sourcePresence = Presence;
             FinishTransition(animator);
-            sourceIsHeld = true;
+            sourceIsFrozen = true;
         }
         else
         {
-            sourceIsHeld = false;
+            sourceIsFrozen = false;
         }
         var next = new Playing(transition.To, 0);
         entering = next;
         blendTime = 0;
         blendLength = transition.Seconds;
-        animator.Tell(next, StateMoment.Enter);
+        animator.QueueCallback(next, StateCallback.Enter);
         if (blendLength <= 0)
             FinishTransition(animator);
     }
 
     void FinishTransition(Animator animator)
     {
-        animator.Tell(current, StateMoment.Exit);
+        animator.QueueCallback(current, StateCallback.Exit);
         current = entering!.Value;
         entering = null;
     }
@@ -135,15 +135,15 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
     {
         var latest = Latest;
         foreach (var transition in latest.State.Transitions)
-            if (transition.Holds(values, latest.Time))
+            if (transition.CanFire(values, latest.Time))
                 return transition;
         return null;
     }
 
-    Playing Moved(Playing playing, float seconds, List<ClipEvent>? events = null)
+    Playing Advanced(Playing playing, float seconds, List<ClipEvent>? events = null)
     {
         var state = playing.State;
-        var speed = state.SpeedBy < 0 ? state.Speed : state.Speed * (float)values[state.SpeedBy];
+        var speed = state.SpeedParameter < 0 ? state.Speed : state.Speed * (float)values[state.SpeedParameter];
         if (state.Clips.Length == 0)
             return playing with { Time = playing.Time + seconds * speed };
         var (lower, upper, weight) = Choose(state);
@@ -156,19 +156,19 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
     }
 
     /// <summary>Samples a state. Returns its presence: 1, or 0 if it has no motion.</summary>
-    float Take(Playing playing, Pose into)
+    float Sample(Playing playing, Pose into)
     {
         if (playing.State.Clips.Length == 0)
         {
-            into.Rest();
+            into.Reset();
             return layer == machine.Layers[0] ? 1 : 0;
         }
         var (lower, upper, weight) = Choose(playing.State);
-        into.Take(lower, playing.Time);
+        into.Sample(lower, playing.Time);
         if (weight > 0)
         {
-            spare.Take(upper, playing.Time);
-            into.Blend(spare, weight);
+            scratch.Sample(upper, playing.Time);
+            into.Blend(scratch, weight);
         }
         return 1;
     }
@@ -176,9 +176,9 @@ sealed class LayerPlayer(AnimatorMachine machine, AnimatorMachine.Layer layer, d
     (AnimatorMachine.BoundClip Lower, AnimatorMachine.BoundClip Upper, float Weight) Choose(AnimatorMachine.State state)
     {
         var clips = state.Clips;
-        if (state.ChosenBy < 0)
+        if (state.BlendParameter < 0)
             return (clips[0], clips[0], 0);
-        var value = (float)values[state.ChosenBy];
+        var value = (float)values[state.BlendParameter];
         var upper = 1;
         while (upper < clips.Length - 1 && clips[upper].At < value)
             upper++;

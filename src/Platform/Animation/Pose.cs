@@ -7,22 +7,22 @@ sealed class Pose(AnimatorMachine machine)
 
     public PartPose[] Parts { get; } = new PartPose[machine.Parts.Count];
 
-    public void Rest()
+    public void Reset()
     {
         Array.Fill(Parts, PartPose.Rest);
         Array.Clear(curves);
     }
 
-    public void Take(AnimatorMachine.BoundClip clip, float time)
+    public void Sample(AnimatorMachine.BoundClip clip, float time)
     {
-        Rest();
-        var share = clip.Clip.ShareAt(time);
-        clip.Clip.Sample(share, clip.Parts, Parts);
+        Reset();
+        var normalizedTime = clip.Clip.WrapTime(time);
+        clip.Clip.Sample(normalizedTime, clip.Parts, Parts);
         for (var i = 0; i < clip.Curves.Length; i++)
-            curves[clip.Curves[i]] = clip.Clip.Curves[i].Curve.Evaluate(share);
+            curves[clip.Curves[i]] = clip.Clip.Curves[i].Curve.Evaluate(normalizedTime);
     }
 
-    public void Take(Pose other)
+    public void CopyFrom(Pose other)
     {
         other.Parts.CopyTo(Parts, 0);
         other.curves.CopyTo(curves, 0);

@@ -17,13 +17,13 @@ public sealed record Tween(float Seconds, Action<float> Show)
 
     /// <summary>Interpolates between two values; the first is applied immediately.</summary>
     public static Tween Between(float from, float to, float seconds, Action<float> set) =>
-        new(seconds, share => set(from + (to - from) * share)) { ShowsStartAtOnce = true };
+        new(seconds, t => set(from + (to - from) * t)) { ShowsStartAtOnce = true };
 
     /// <summary>Interpolates from the value at the time the tween starts.</summary>
     public static Tween To(float to, float seconds, Func<float> get, Action<float> set)
     {
         var from = 0f;
-        return new Tween(seconds, share => set(from + (to - from) * share)) { Starts = () => from = get() };
+        return new Tween(seconds, t => set(from + (to - from) * t)) { Starts = () => from = get() };
     }
 }
 
@@ -219,10 +219,10 @@ public sealed class Sequence : Component, IAnimated
         }
     }
 
-    void Finish(bool whole)
+    void Finish(bool completed)
     {
         var waiting = finished;
         finished = null;
-        waiting?.TrySetResult(whole);
+        waiting?.TrySetResult(completed);
     }
 }

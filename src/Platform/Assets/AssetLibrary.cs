@@ -10,39 +10,39 @@ namespace Emberhold.Platform.Assets;
 public sealed class AssetLibrary
 {
     readonly Dictionary<(Type Kind, string Path), Entry> entries = [];
-    readonly Dictionary<Type, Func<object>> standIns = [];
+    readonly Dictionary<Type, Func<object>> placeholders = [];
     readonly HashSet<(Type, string)> reported = [];
 
-    sealed class Entry(Func<object> make)
+    sealed class Entry(Func<object> factory)
     {
-        object? made;
-        WeakReference? loose;
+        object? instance;
+        WeakReference? weak;
 
-        public object Asset => made ??= make();
+        public object Asset => instance ??= factory();
 
-        public void Loosen() => (loose, made) = (made is null ? null : new WeakReference(made), null);
+        public void Weaken() => (weak, instance) = (instance is null ? null : new WeakReference(instance), null);
 
-        public void Hold() => made ??= loose?.Target;
+        public void Restore() => instance ??= weak?.Target;
     }
 
     /// <summary>Registers a factory. Throws if the path is invalid or already registered for this type.</summary>
-    public void Add<T>(string path, Func<T> make)
+    public void Add<T>(string path, Func<T> factory)
         where T : class
     {
         if (!AssetPath.IsValid(path))
             throw new ArgumentException($"'{path}' is not a valid asset path", nameof(path));
-        if (!entries.TryAdd((typeof(T), path), new Entry(make)))
+        if (!entries.TryAdd((typeof(T), path), new Entry(factory)))
             throw new ArgumentException($"There is a {typeof(T).Name} '{path}' already", nameof(path));
     }
 
     public void AddTemplate(string path, Func<SceneObject> build) => Add(path, () => new Template(path, build));
 
     /// <summary>Registers the placeholder for missing assets of this type, created on first use.</summary>
-    public void AddStandIn<T>(Func<T> make)
+    public void AddPlaceholder<T>(Func<T> factory)
         where T : class
     {
-        var entry = new Entry(make);
-        standIns[typeof(T)] = () => entry.Asset;
+        var entry = new Entry(factory);
+        placeholders[typeof(T)] = () => entry.Asset;
     }
 
     public bool Has<T>(string path)
@@ -60,13 +60,13 @@ public sealed class AssetLibrary
     }
 
     /// <summary>Returns the type's placeholder for a missing asset.</summary>
-    public T FindOrStandIn<T>(string path)
-        where T : class => Find<T>(path) ?? StandIn<T>();
+    public T FindOrPlaceholder<T>(string path)
+        where T : class => Find<T>(path) ?? Placeholder<T>();
 
-    public T StandIn<T>()
+    public T Placeholder<T>()
         where T : class =>
-        standIns.TryGetValue(typeof(T), out var standIn)
-            ? (T)standIn()
+        placeholders.TryGetValue(typeof(T), out var placeholder)
+            ? (T)placeholder()
             : throw new InvalidOperationException($"No placeholder is registered for {typeof(T).Name}");
 
     /// <summary>
@@ -76,10 +76,10 @@ public sealed class AssetLibrary
     public void ReleaseUnused()
     {
         foreach (var entry in entries.Values)
-            entry.Loosen();
+            entry.Weaken();
         GC.Collect();
         foreach (var entry in entries.Values)
-            entry.Hold();
+            entry.Restore();
     }
 
     /// <summary>All paths of one type, in registration order.</summary>

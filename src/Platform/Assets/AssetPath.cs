@@ -11,15 +11,15 @@ public static class AssetPath
     /// </summary>
     public static bool IsValid(string path)
     {
-        var before = '/';
-        foreach (var letter in path)
+        var previous = '/';
+        foreach (var character in path)
         {
-            if (!char.IsAsciiLetterOrDigit(letter) && letter is not ('_' or '-' or ' ' or '/'))
+            if (!char.IsAsciiLetterOrDigit(character) && character is not ('_' or '-' or ' ' or '/'))
                 return false;
-            if (letter == '/' && before == '/')
+            if (character == '/' && previous == '/')
                 return false;
-            before = letter;
+            previous = character;
         }
-        return before != '/';
+        return previous != '/';
     }
 }

@@ -11,43 +11,43 @@ public static class Content
     public static string Folder { get; } = Locate();
 
     /// <summary>Returns null and logs a warning if the file is missing or the path is invalid.</summary>
-    public static string? ReadText(string path, string ending) =>
-        FindFile(path, ending) is { } file ? File.ReadAllText(file) : null;
+    public static string? ReadText(string path, string extension) =>
+        FindFile(path, extension) is { } file ? File.ReadAllText(file) : null;
 
     /// <summary>Binary counterpart of <see cref="ReadText"/>.</summary>
-    public static byte[]? ReadBytes(string path, string ending) =>
-        FindFile(path, ending) is { } file ? File.ReadAllBytes(file) : null;
+    public static byte[]? ReadBytes(string path, string extension) =>
+        FindFile(path, extension) is { } file ? File.ReadAllBytes(file) : null;
 
     /// <summary>Lists files with this extension recursively, sorted, as paths for <see cref="ReadText"/>.</summary>
-    public static string[] List(string folder, string ending)
+    public static string[] List(string folder, string extension)
     {
         var full = Path.Combine(Folder, folder);
         if (!AssetPath.IsValid(folder) || !Directory.Exists(full))
             return [];
-        var files = Directory.GetFiles(full, $"*{ending}", SearchOption.AllDirectories);
+        var files = Directory.GetFiles(full, $"*{extension}", SearchOption.AllDirectories);
         for (var i = 0; i < files.Length; i++)
-            files[i] = Path.GetRelativePath(Folder, files[i])[..^ending.Length].Replace('\\', '/');
+            files[i] = Path.GetRelativePath(Folder, files[i])[..^extension.Length].Replace('\\', '/');
         Array.Sort(files, StringComparer.Ordinal);
         return files;
     }
 
-    static string? FindFile(string path, string ending)
+    static string? FindFile(string path, string extension)
     {
-        var file = Path.Combine(Folder, path + ending);
+        var file = Path.Combine(Folder, path + extension);
         if (AssetPath.IsValid(path) && File.Exists(file))
             return file;
-        Log.Warning($"There is no file '{path}{ending}' in {Folder}");
+        Log.Warning($"There is no file '{path}{extension}' in {Folder}");
         return null;
     }
 
     static string Locate()
     {
-        var beside = Path.Combine(AppContext.BaseDirectory, "content");
-        if (Directory.Exists(beside))
-            return beside;
-        for (var above = new DirectoryInfo(AppContext.BaseDirectory); above is not null; above = above.Parent)
-            if (File.Exists(Path.Combine(above.FullName, "Emberhold.slnx")))
-                return Path.Combine(above.FullName, "content");
-        return beside;
+        var local = Path.Combine(AppContext.BaseDirectory, "content");
+        if (Directory.Exists(local))
+            return local;
+        for (var directory = new DirectoryInfo(AppContext.BaseDirectory); directory is not null; directory = directory.Parent)
+            if (File.Exists(Path.Combine(directory.FullName, "Emberhold.slnx")))
+                return Path.Combine(directory.FullName, "content");
+        return local;
     }
 }

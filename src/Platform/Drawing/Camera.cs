@@ -64,10 +64,10 @@ public sealed class Camera : Component
     public Material? Replacement { get; set; }
 
     /// <summary>Overrides the computed projection matrix.</summary>
-    public Matrix4x4? OwnProjection { get; set; }
+    public Matrix4x4? ProjectionOverride { get; set; }
 
     /// <summary>Overrides the view matrix derived from the transform.</summary>
-    public Matrix4x4? OwnView { get; set; }
+    public Matrix4x4? ViewOverride { get; set; }
 
     public Vector2 PixelSize => Target is { } target ? new Vector2(target.Width, target.Height) : World.Screen.Size;
 
@@ -75,10 +75,10 @@ public sealed class Camera : Component
 
     /// <summary>World to view space.</summary>
     public Matrix4x4 View =>
-        OwnView ?? Matrix4x4.CreateLookToLeftHanded(Transform.Position, Transform.Forward, Transform.Up);
+        ViewOverride ?? Matrix4x4.CreateLookToLeftHanded(Transform.Position, Transform.Forward, Transform.Up);
 
     public Matrix4x4 Projection =>
-        OwnProjection
+        ProjectionOverride
         ?? (
             IsOrthographic
                 ? Orthographic(OrthographicSize * 2 * Aspect, OrthographicSize * 2, Near, Far)
@@ -117,11 +117,11 @@ public sealed class Camera : Component
     /// Oblique near-plane clipping, for mirrors. The plane is in view space with its normal pointing away from the
     /// camera.
     /// </summary>
-    public static Matrix4x4 CutBefore(Plane plane, Matrix4x4 projection)
+    public static Matrix4x4 ObliqueProjection(Plane plane, Matrix4x4 projection)
     {
         var cut = new Vector4(plane.Normal, plane.D);
-        Matrix4x4.Invert(projection, out var back);
-        var farthest = Vector4.Transform(new Vector4(MathF.Sign(cut.X), MathF.Sign(cut.Y), 1, 1), back);
+        Matrix4x4.Invert(projection, out var inverse);
+        var farthest = Vector4.Transform(new Vector4(MathF.Sign(cut.X), MathF.Sign(cut.Y), 1, 1), inverse);
         var w = new Vector4(projection.M14, projection.M24, projection.M34, projection.M44);
         var depth = cut * (2 * Vector4.Dot(w, farthest) / Vector4.Dot(cut, farthest)) - w;
         (projection.M13, projection.M23, projection.M33, projection.M43) = (depth.X, depth.Y, depth.Z, depth.W);
@@ -134,19 +134,19 @@ public sealed class Camera : Component
     public void Draw() => World.Graphics.Draw(this);
 
     /// <summary>Renders to a picture of any size. Needs a window.</summary>
-    public Picture Photograph(int width, int height, int samples = 4)
+    public Picture Capture(int width, int height, int samples = 4)
     {
-        var (before, film) = (Target, new RenderTexture("photograph", width, height, samples));
-        Target = film;
+        var (before, texture) = (Target, new RenderTexture("photograph", width, height, samples));
+        Target = texture;
         try
         {
             Draw();
-            return World.Graphics.Read(film);
+            return World.Graphics.Read(texture);
         }
         finally
         {
             Target = before;
-            film.Release();
+            texture.Release();
         }
     }
 
@@ -163,10 +163,10 @@ public sealed class Camera : Component
     /// <summary>Unprojects a pixel at view depth z.</summary>
     public Vector3 ScreenToWorld(Vector3 point)
     {
-        var (origin, way) = ScreenToRay(new Vector2(point.X, point.Y));
+        var (origin, direction) = ScreenToRay(new Vector2(point.X, point.Y));
         var view = View;
-        var (start, slope) = (Vector3.Transform(origin, view).Z, Vector3.TransformNormal(way, view).Z);
-        return origin + way * ((point.Z - start) / slope);
+        var (start, slope) = (Vector3.Transform(origin, view).Z, Vector3.TransformNormal(direction, view).Z);
+        return origin + direction * ((point.Z - start) / slope);
     }
 
     /// <summary>Ray from the near plane through a pixel.</summary>
@@ -174,18 +174,18 @@ public sealed class Camera : Component
     {
         var size = Vector2.Max(PixelSize, Vector2.One);
         var at = point / size * 2 - Vector2.One;
-        Matrix4x4.Invert(View * Projection, out var back);
-        var near = Vector4.Transform(new Vector4(at, -1, 1), back);
-        var far = Vector4.Transform(new Vector4(at, 1, 1), back);
+        Matrix4x4.Invert(View * Projection, out var inverse);
+        var near = Vector4.Transform(new Vector4(at, -1, 1), inverse);
+        var far = Vector4.Transform(new Vector4(at, 1, 1), inverse);
         var origin = near.AsVector3() / near.W;
         return (origin, Vector3.Normalize(far.AsVector3() / far.W - origin));
     }
 
     /// <summary>Whether the object's layer is in the culling mask.</summary>
-    public bool Shows(SceneObject thing) => (Mask >> thing.Layer & 1) != 0;
+    public bool Shows(SceneObject obj) => (Mask >> obj.Layer & 1) != 0;
 
     /// <summary>Frustum test.</summary>
-    public bool Sees(in Bounds box) => new Frustum(View * Projection).Sees(box);
+    public bool Sees(in Bounds box) => new Frustum(View * Projection).Intersects(box);
 
     protected override void OnEnabled() => World.Graphics.Add(this);
 

@@ -61,26 +61,26 @@ public readonly record struct Daylight(
     public static Quaternion RotationAt(float hour)
     {
         var isDay = hour is >= Sunrise and < Sunset;
-        var way = isDay
+        var progress = isDay
             ? (hour - Sunrise) / (Sunset - Sunrise)
             : Angles.Normalise((hour - Sunset) * 15) / 15 / (24 - Sunset + Sunrise);
-        var height = MathF.Sin(way * MathF.PI);
+        var height = MathF.Sin(progress * MathF.PI);
         return isDay
-            ? Angles.ToRotation(6 + 48 * height, 15 + 130 * way, 0)
-            : Angles.ToRotation(35 + 15 * height, 100 - 60 * way, 0);
+            ? Angles.ToRotation(6 + 48 * height, 15 + 130 * progress, 0)
+            : Angles.ToRotation(35 + 15 * height, 100 - 60 * progress, 0);
     }
 
-    public static Daylight Blend(in Daylight from, in Daylight to, float part) =>
+    public static Daylight Blend(in Daylight from, in Daylight to, float t) =>
         new(
-            Color.Lerp(from.Sun, to.Sun, part),
-            float.Lerp(from.Intensity, to.Intensity, Math.Clamp(part, 0, 1)),
-            Color.Lerp(from.Above, to.Above, part),
-            Color.Lerp(from.Below, to.Below, part),
-            Color.Lerp(from.SkyHigh, to.SkyHigh, part),
-            Color.Lerp(from.SkyLow, to.SkyLow, part),
-            Color.Lerp(from.Glow, to.Glow, part),
-            Color.Lerp(from.Fog, to.Fog, part),
-            float.Lerp(from.Stars, to.Stars, Math.Clamp(part, 0, 1))
+            Color.Lerp(from.Sun, to.Sun, t),
+            float.Lerp(from.Intensity, to.Intensity, Math.Clamp(t, 0, 1)),
+            Color.Lerp(from.Above, to.Above, t),
+            Color.Lerp(from.Below, to.Below, t),
+            Color.Lerp(from.SkyHigh, to.SkyHigh, t),
+            Color.Lerp(from.SkyLow, to.SkyLow, t),
+            Color.Lerp(from.Glow, to.Glow, t),
+            Color.Lerp(from.Fog, to.Fog, t),
+            float.Lerp(from.Stars, to.Stars, Math.Clamp(t, 0, 1))
         );
 
     public void Apply(Graphics graphics, SunLight sun)

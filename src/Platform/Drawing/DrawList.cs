@@ -28,16 +28,16 @@ sealed class Batch(DrawList list, Batch.Key key)
         public Instance Instance;
 
         /// <summary>Frame in which it was added or last changed.</summary>
-        public long Since;
+        public long ChangedFrame;
 
         /// <summary>True when it is drawn into the cached static shadow map.</summary>
-        public bool IsResting;
+        public bool IsStatic;
     }
 
     readonly List<Item> items = [];
     int boundsVersion = key.Mesh.BoundsVersion;
 
-    public Key What { get; } = key;
+    public Key BatchKey { get; } = key;
 
     public Span<Item> Items => CollectionsMarshal.AsSpan(items);
 
@@ -50,7 +50,7 @@ sealed class Batch(DrawList list, Batch.Key key)
 
     public void RemoveAt(int index)
     {
-        Disturb(ref Items[index]);
+        MarkDynamic(ref Items[index]);
         var last = items[^1];
         items[index] = last;
         items.RemoveAt(items.Count - 1);
@@ -61,27 +61,27 @@ sealed class Batch(DrawList list, Batch.Key key)
     public void Refresh(int index)
     {
         ref var item = ref Items[index];
-        Disturb(ref item);
-        item.Since = list.Frame;
+        MarkDynamic(ref item);
+        item.ChangedFrame = list.Frame;
         item.Bounds = item.Owner.Bounds;
-        if (!What.Streams)
+        if (!BatchKey.Streams)
             item.Instance = new Instance(item.Owner.Transform.LocalToWorld, item.Owner.Tint);
     }
 
-    void Disturb(ref Item item)
+    void MarkDynamic(ref Item item)
     {
-        if (!item.IsResting)
+        if (!item.IsStatic)
             return;
-        item.IsResting = false;
-        list.RestingVersion++;
+        item.IsStatic = false;
+        list.StaticVersion++;
     }
 
     /// <summary>Refreshes all items when the mesh's bounds have changed.</summary>
-    public void FollowMesh()
+    public void SyncMeshBounds()
     {
-        if (boundsVersion == What.Mesh.BoundsVersion)
+        if (boundsVersion == BatchKey.Mesh.BoundsVersion)
             return;
-        boundsVersion = What.Mesh.BoundsVersion;
+        boundsVersion = BatchKey.Mesh.BoundsVersion;
         for (var i = 0; i < items.Count; i++)
             Refresh(i);
     }
@@ -106,13 +106,13 @@ readonly struct Frustum
         (left, right, bottom, top, near, far) = (w + x, w - x, w + y, w - y, w + z, w - z);
     }
 
-    public bool Sees(in Bounds box) =>
-        Sees(left, box) && Sees(right, box) && Sees(bottom, box) && Sees(top, box) && Sees(near, box) && Sees(far, box);
+    public bool Intersects(in Bounds box) =>
+        Intersects(left, box) && Intersects(right, box) && Intersects(bottom, box) && Intersects(top, box) && Intersects(near, box) && Intersects(far, box);
 
-    static bool Sees(Vector4 side, in Bounds box)
+    static bool Intersects(Vector4 side, in Bounds box)
     {
-        var way = side.AsVector3();
-        return Vector3.Dot(way, box.Center) + Vector3.Dot(Vector3.Abs(way), box.Extents) + side.W >= 0;
+        var normal = side.AsVector3();
+        return Vector3.Dot(normal, box.Center) + Vector3.Dot(Vector3.Abs(normal), box.Extents) + side.W >= 0;
     }
 }
 
@@ -121,15 +121,15 @@ readonly record struct DrawCall(Batch Batch, int First, int Count, float Distanc
     /// <summary>Opaque calls sort front to back to reduce overdraw.</summary>
     public int CompareTo(DrawCall other)
     {
-        var order = Batch.What.Material.Order.CompareTo(other.Batch.What.Material.Order);
+        var order = Batch.BatchKey.Material.Order.CompareTo(other.Batch.BatchKey.Material.Order);
         return order != 0 ? order : Distance.CompareTo(other.Distance);
     }
 }
 
 /// <summary>A transparent item, sorted back to front.</summary>
-readonly record struct ClearThing(Batch Batch, int Index, int Order, float Distance) : IComparable<ClearThing>
+readonly record struct TransparentItem(Batch Batch, int Index, int Order, float Distance) : IComparable<TransparentItem>
 {
-    public int CompareTo(ClearThing other) =>
+    public int CompareTo(TransparentItem other) =>
         Order != other.Order ? Order.CompareTo(other.Order) : other.Distance.CompareTo(Distance);
 }
 
@@ -137,20 +137,20 @@ readonly record struct ClearThing(Batch Batch, int Index, int Order, float Dista
 sealed class DrawList
 {
     /// <summary>Frames without a change after which an item counts as static.</summary>
-    const int Rest = 30;
+    const int StaticAfterFrames = 30;
 
-    static readonly Keywords Crumbling = Keywords.Of("DISSOLVE");
+    static readonly Keywords Dissolve = Keywords.Of("DISSOLVE");
 
     readonly Dictionary<Batch.Key, Batch> batches = [];
     readonly List<Batch> order = [];
-    readonly List<ClearThing> clear = [];
+    readonly List<TransparentItem> transparent = [];
 
     public long Frame { get; set; }
 
     /// <summary>Incremented when a static item changes.</summary>
-    public int RestingVersion { get; set; }
+    public int StaticVersion { get; set; }
 
-    public void Join(Renderer renderer)
+    public void Add(Renderer renderer)
     {
         if (renderer.Shape is not { } mesh || renderer.Materials.Count == 0)
             return;
@@ -175,7 +175,7 @@ sealed class DrawList
         }
     }
 
-    public void Leave(Renderer renderer)
+    public void Remove(Renderer renderer)
     {
         while (renderer.Slots.Count > 0)
         {
@@ -186,20 +186,20 @@ sealed class DrawList
     }
 
     /// <summary>Refreshes bounds and removes empty batches. Call once per frame before culling.</summary>
-    public void Tidy()
+    public void Prune()
     {
         for (var i = order.Count - 1; i >= 0; i--)
         {
-            order[i].FollowMesh();
+            order[i].SyncMeshBounds();
             if (order[i].Items.Length > 0)
                 continue;
-            batches.Remove(order[i].What);
+            batches.Remove(order[i].BatchKey);
             order.RemoveAt(i);
         }
     }
 
     /// <summary>Collects all casters whose shadow falls into the view.</summary>
-    public void ChooseCasters(in CasterChoice wanted, InstanceStream stream, List<DrawCall> calls)
+    public void CollectCasters(in CasterFilter filter, InstanceStream stream, List<DrawCall> calls)
     {
         foreach (var batch in order)
         {
@@ -207,114 +207,114 @@ sealed class DrawList
                 continue;
             var first = stream.Count;
             foreach (ref var item in batch.Items)
-                if (wanted.IsLit(item) && wanted.FallsIntoView(item.Bounds))
+                if (filter.IsLit(item) && filter.FallsIntoView(item.Bounds))
                     Write(batch, ref item, stream);
-            Call(batch, first, stream, calls);
+            AddCall(batch, first, stream, calls);
         }
     }
 
     /// <summary>
     /// Reclassifies static items and collects all in the light's frustum, even off screen, since the map is cached.
     /// </summary>
-    public void ChooseResting(in CasterChoice wanted, InstanceStream stream, List<DrawCall> calls)
+    public void CollectStaticCasters(in CasterFilter filter, InstanceStream stream, List<DrawCall> calls)
     {
         foreach (var batch in order)
         {
-            if (!Casts(batch) || !CanRest(batch))
+            if (!Casts(batch) || !CanBeStatic(batch))
                 continue;
             var first = stream.Count;
             foreach (ref var item in batch.Items)
             {
-                item.IsResting = Frame - item.Since >= Rest;
-                if (item.IsResting && wanted.IsLit(item))
+                item.IsStatic = Frame - item.ChangedFrame >= StaticAfterFrames;
+                if (item.IsStatic && filter.IsLit(item))
                     Write(batch, ref item, stream);
             }
-            Call(batch, first, stream, calls);
+            AddCall(batch, first, stream, calls);
         }
     }
 
     /// <summary>Collects dynamic casters. Returns how many have become static since the last classification.</summary>
-    public int ChooseMoving(in CasterChoice wanted, InstanceStream stream, List<DrawCall> calls)
+    public int CollectDynamicCasters(in CasterFilter filter, InstanceStream stream, List<DrawCall> calls)
     {
-        var rested = 0;
+        var becameStatic = 0;
         foreach (var batch in order)
         {
             if (!Casts(batch))
                 continue;
             var first = stream.Count;
-            var canRest = CanRest(batch);
+            var canBeStatic = CanBeStatic(batch);
             foreach (ref var item in batch.Items)
             {
-                if (item.IsResting || !wanted.IsLit(item) || !wanted.FallsIntoView(item.Bounds))
+                if (item.IsStatic || !filter.IsLit(item) || !filter.FallsIntoView(item.Bounds))
                     continue;
-                if (canRest && Frame - item.Since >= Rest)
-                    rested++;
+                if (canBeStatic && Frame - item.ChangedFrame >= StaticAfterFrames)
+                    becameStatic++;
                 Write(batch, ref item, stream);
             }
-            Call(batch, first, stream, calls);
+            AddCall(batch, first, stream, calls);
         }
-        return rested;
+        return becameStatic;
     }
 
-    public void Choose(
+    public void Cull(
         in Frustum view,
         Vector3 eye,
         int mask,
         string? onlyTag,
         InstanceStream stream,
-        List<DrawCall> solidCalls,
-        List<DrawCall> clearCalls
+        List<DrawCall> opaqueCalls,
+        List<DrawCall> transparentCalls
     )
     {
         foreach (var batch in order)
-            if (onlyTag is not null && batch.What.Material.GetTag(onlyTag) is null)
+            if (onlyTag is not null && batch.BatchKey.Material.GetTag(onlyTag) is null)
                 continue;
-            else if (batch.What.Material.Blend == Blend.Solid)
-                Choose(batch, view, mask, eye, stream, solidCalls);
+            else if (batch.BatchKey.Material.Blend == Blend.Opaque)
+                Cull(batch, view, mask, eye, stream, opaqueCalls);
             else
                 for (var i = 0; i < batch.Items.Length; i++)
                 {
                     ref var item = ref batch.Items[i];
                     var distance = Vector3.DistanceSquared(eye, item.Bounds.Center);
-                    if (IsShown(item, mask, distance) && view.Sees(item.Bounds))
-                        clear.Add(new ClearThing(batch, i, batch.What.Material.Order + item.Owner.Order, distance));
+                    if (IsShown(item, mask, distance) && view.Intersects(item.Bounds))
+                        transparent.Add(new TransparentItem(batch, i, batch.BatchKey.Material.Order + item.Owner.Order, distance));
                 }
-        solidCalls.Sort();
+        opaqueCalls.Sort();
 
-        clear.Sort();
-        for (var i = 0; i < clear.Count; )
+        transparent.Sort();
+        for (var i = 0; i < transparent.Count; )
         {
-            var (batch, first) = (clear[i].Batch, stream.Count);
-            for (; i < clear.Count && clear[i].Batch == batch; i++)
-                Write(batch, ref batch.Items[clear[i].Index], stream);
+            var (batch, first) = (transparent[i].Batch, stream.Count);
+            for (; i < transparent.Count && transparent[i].Batch == batch; i++)
+                Write(batch, ref batch.Items[transparent[i].Index], stream);
             if (stream.Count > first)
-                clearCalls.Add(new DrawCall(batch, first, stream.Count - first, 0));
+                transparentCalls.Add(new DrawCall(batch, first, stream.Count - first, 0));
         }
-        clear.Clear();
+        transparent.Clear();
     }
 
-    static void Choose(Batch batch, in Frustum view, int mask, Vector3 eye, InstanceStream stream, List<DrawCall> calls)
+    static void Cull(Batch batch, in Frustum view, int mask, Vector3 eye, InstanceStream stream, List<DrawCall> calls)
     {
         var first = stream.Count;
         var nearest = float.MaxValue;
         foreach (ref var item in batch.Items)
         {
             var distance = Vector3.DistanceSquared(eye, item.Bounds.Nearest(eye));
-            if (!IsShown(item, mask, distance) || !view.Sees(item.Bounds))
+            if (!IsShown(item, mask, distance) || !view.Intersects(item.Bounds))
                 continue;
             // Near objects first, but ground and hills last, since they lie behind everything else.
             nearest = Math.Min(nearest, distance + item.Bounds.Size.LengthSquared());
             Write(batch, ref item, stream);
         }
-        Call(batch, first, stream, calls, nearest);
+        AddCall(batch, first, stream, calls, nearest);
     }
 
     static bool Casts(Batch batch) =>
-        batch.What is { CastsShadow: true, Material: { Blend: Blend.Solid, IsOutline: false } };
+        batch.BatchKey is { CastsShadow: true, Material: { Blend: Blend.Opaque, IsOutline: false } };
 
-    static bool CanRest(Batch batch) => !batch.What.Streams && (batch.What.Material.Keywords & Crumbling) == default;
+    static bool CanBeStatic(Batch batch) => !batch.BatchKey.Streams && (batch.BatchKey.Material.Keywords & Dissolve) == default;
 
-    static void Call(Batch batch, int first, InstanceStream stream, List<DrawCall> calls, float distance = 0)
+    static void AddCall(Batch batch, int first, InstanceStream stream, List<DrawCall> calls, float distance = 0)
     {
         if (stream.Count > first)
             calls.Add(new DrawCall(batch, first, stream.Count - first, distance));
@@ -322,11 +322,11 @@ sealed class DrawList
 
     static bool IsShown(in Batch.Item item, int mask, float distanceSquared) =>
         (mask >> item.Owner.Object.Layer & 1) != 0
-        && (item.Owner.Reach <= 0 || distanceSquared < item.Owner.Reach * item.Owner.Reach);
+        && (item.Owner.DrawDistance <= 0 || distanceSquared < item.Owner.DrawDistance * item.Owner.DrawDistance);
 
     static void Write(Batch batch, ref Batch.Item item, InstanceStream stream)
     {
-        if (batch.What.Streams)
+        if (batch.BatchKey.Streams)
             item.Owner.Write(stream);
         else
             stream.Add(item.Instance);

@@ -8,7 +8,7 @@ namespace Emberhold.Platform.Drawing;
 [StructLayout(LayoutKind.Sequential)]
 struct FrameBlock
 {
-    public const int MostLights = 8;
+    public const int MaxLights = 8;
 
     public Matrix4x4 ViewProjection;
     public Matrix4x4 Unproject;
@@ -40,7 +40,7 @@ struct FrameBlock
     public Lights LightPositions;
     public Lights LightColors;
 
-    [InlineArray(MostLights)]
+    [InlineArray(MaxLights)]
     public struct Lights
     {
         Vector4 first;

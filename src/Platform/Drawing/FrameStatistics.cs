@@ -17,7 +17,7 @@ public sealed class FrameStatistics
     public double Prepare { get; private set; }
 
     /// <summary>Culling.</summary>
-    public double Choose { get; private set; }
+    public double Culling { get; private set; }
 
     public double Shadows { get; private set; }
 
@@ -28,18 +28,18 @@ public sealed class FrameStatistics
 
     public double Interface { get; private set; }
 
-    public double Total => Prepare + Choose + Shadows + World + Finish + Interface;
+    public double Total => Prepare + Culling + Shadows + World + Finish + Interface;
 
     internal void Begin()
     {
         DrawCalls = Triangles = Instances = 0;
-        Prepare = Choose = Shadows = World = Finish = Interface = 0;
+        Prepare = Culling = Shadows = World = Finish = Interface = 0;
         since = Stopwatch.GetTimestamp();
     }
 
     internal void EndPrepare() => Prepare += Lap();
 
-    internal void EndChoose() => Choose += Lap();
+    internal void EndCulling() => Culling += Lap();
 
     internal void EndShadows() => Shadows += Lap();
 

@@ -8,7 +8,7 @@ namespace Emberhold.Platform.Drawing;
 public sealed class Graphics(World world)
 {
     readonly List<Camera> cameras = [];
-    readonly List<Camera> turns = [];
+    readonly List<Camera> sortedCameras = [];
     readonly List<Renderer> renderers = [];
     readonly List<Renderer> moved = [];
     GraphicsDevice? device;
@@ -31,7 +31,7 @@ public sealed class Graphics(World world)
     /// <summary>
     /// MSAA sample count; 0 or 1 disables it. Starts disabled on software rasterisers, where it doubles the cost.
     /// </summary>
-    public int Smoothing { get; set; } = 4;
+    public int MsaaSamples { get; set; } = 4;
 
     /// <summary>Render scale of the 3D view. The interface always uses full resolution.</summary>
     public float Resolution { get; set; } = 1;
@@ -48,7 +48,7 @@ public sealed class Graphics(World world)
     public string DeviceName => device?.Name ?? "";
 
     /// <summary>Raised before a camera renders. Handlers may change the scene or render other cameras.</summary>
-    public event Action<Camera>? Looking;
+    public event Action<Camera>? CameraRendering;
 
     internal List<SunLight> Suns { get; } = [];
 
@@ -68,9 +68,9 @@ public sealed class Graphics(World world)
         device = new GraphicsDevice(functions);
         painter = new Painter(device, this);
         if (device.IsSoftware)
-            (Smoothing, Shadows.Size) = (1, 1024);
+            (MsaaSamples, Shadows.Size) = (1, 1024);
         foreach (var renderer in renderers)
-            List.Join(renderer);
+            List.Add(renderer);
     }
 
     /// <summary>Sets a global shader keyword.</summary>
@@ -82,10 +82,10 @@ public sealed class Graphics(World world)
     public Picture TakePicture()
     {
         var surface = new RenderSurface(Device, (int)world.Screen.Size.X, (int)world.Screen.Size.Y, 1);
-        var before = (Smoothing, Shadows.Size);
-        (Smoothing, Shadows.Size) = (Math.Max(Smoothing, 4), Math.Max(Shadows.Size, 2048));
+        var before = (MsaaSamples, Shadows.Size);
+        (MsaaSamples, Shadows.Size) = (Math.Max(MsaaSamples, 4), Math.Max(Shadows.Size, 2048));
         Draw(surface.Target);
-        (Smoothing, Shadows.Size) = before;
+        (MsaaSamples, Shadows.Size) = before;
         var picture = surface.Read();
         surface.Release();
         return picture;
@@ -155,7 +155,7 @@ public sealed class Graphics(World world)
         renderer.ListIndex = renderers.Count;
         renderers.Add(renderer);
         if (device is not null)
-            List.Join(renderer);
+            List.Add(renderer);
     }
 
     internal void Remove(Renderer renderer)
@@ -164,15 +164,15 @@ public sealed class Graphics(World world)
         renderers[renderer.ListIndex] = renderers[^1];
         renderers.RemoveAt(renderers.Count - 1);
         renderer.ListIndex = -1;
-        List.Leave(renderer);
+        List.Remove(renderer);
     }
 
-    internal void Rejoin(Renderer renderer)
+    internal void Rebatch(Renderer renderer)
     {
         if (device is null)
             return;
-        List.Leave(renderer);
-        List.Join(renderer);
+        List.Remove(renderer);
+        List.Add(renderer);
     }
 
     internal void RefreshLater(Renderer renderer)
@@ -185,7 +185,7 @@ public sealed class Graphics(World world)
     {
         if (device is null || painter is null || camera.PixelSize is not { X: >= 1, Y: >= 1 })
             return;
-        Looking?.Invoke(camera);
+        CameraRendering?.Invoke(camera);
         Refresh();
         Statistics.EndPrepare();
         if (camera.Target is { } target)
@@ -213,21 +213,21 @@ public sealed class Graphics(World world)
     void Draw(uint window)
     {
         Statistics.Begin();
-        Device.Sweep();
+        Device.DeleteReleased();
         isScreenPainted = false;
-        turns.AddRange(cameras);
-        turns.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Created.CompareTo(b.Created));
-        foreach (var camera in turns)
+        sortedCameras.AddRange(cameras);
+        sortedCameras.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Created.CompareTo(b.Created));
+        foreach (var camera in sortedCameras)
             try
             {
                 if (camera.IsOn && (camera.Target is not null || !IsCovered))
                     Draw(camera);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                world.Report(fault, camera);
+                world.Report(exception, camera);
             }
-        turns.Clear();
+        sortedCameras.Clear();
 
         var (width, height) = ((int)world.Screen.Size.X, (int)world.Screen.Size.Y);
         if (isScreenPainted && screen is not null)
@@ -251,7 +251,7 @@ public sealed class Graphics(World world)
     {
         var size = world.Screen.Size * Math.Clamp(Resolution, 0.1f, 1);
         var (width, height) = (Math.Max(1, (int)size.X), Math.Max(1, (int)size.Y));
-        RenderSurface.Fit(ref screen, device, width, height, Smoothing);
+        RenderSurface.Fit(ref screen, device, width, height, MsaaSamples);
         return screen;
     }
 
@@ -265,6 +265,6 @@ public sealed class Graphics(World world)
                 batch.Refresh(index);
         }
         moved.Clear();
-        List.Tidy();
+        List.Prune();
     }
 }

@@ -8,7 +8,7 @@ namespace Emberhold.Platform.Drawing;
 sealed unsafe class GraphicsDevice
 {
     readonly Dictionary<(ShaderSource Source, Keywords Keywords), ShaderProgram> programs = [];
-    readonly ConcurrentQueue<(Action<uint> Delete, uint Name)> dead = new();
+    readonly ConcurrentQueue<(Action<uint> Delete, uint Name)> released = new();
     readonly Texture white = new("white", 1, 1);
     readonly uint[] boundTextures = new uint[16];
     uint program;
@@ -25,7 +25,7 @@ sealed unsafe class GraphicsDevice
         Gl = GL.GetApi(functions);
         Name = Gl.GetStringS(StringName.Renderer) ?? "";
         IsSoftware = Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("Software");
-        MostSamples = Gl.GetInteger((GetPName)GLEnum.MaxSamples);
+        MaxSamples = Gl.GetInteger((GetPName)GLEnum.MaxSamples);
         Gl.FrontFace(FrontFaceDirection.CW);
         Gl.DepthFunc(DepthFunction.Lequal);
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
@@ -57,7 +57,7 @@ sealed unsafe class GraphicsDevice
     public bool IsSoftware { get; }
 
     /// <summary>Maximum MSAA sample count.</summary>
-    public int MostSamples { get; }
+    public int MaxSamples { get; }
 
     public ShaderProgram Program(Material material, Keywords extra)
     {
@@ -95,16 +95,16 @@ sealed unsafe class GraphicsDevice
         if (blend != nextBlend)
         {
             blend = nextBlend;
-            Switch(EnableCap.Blend, nextBlend != Blend.Solid);
+            Switch(EnableCap.Blend, nextBlend != Blend.Opaque);
             // Accumulate alpha separately, so that render textures can be composited.
-            if (nextBlend == Blend.Clear)
+            if (nextBlend == Blend.Transparent)
                 Gl.BlendFuncSeparate(
                     BlendingFactor.SrcAlpha,
                     BlendingFactor.OneMinusSrcAlpha,
                     BlendingFactor.One,
                     BlendingFactor.OneMinusSrcAlpha
                 );
-            else if (nextBlend == Blend.Glow)
+            else if (nextBlend == Blend.Additive)
                 Gl.BlendFuncSeparate(
                     BlendingFactor.SrcAlpha,
                     BlendingFactor.One,
@@ -173,15 +173,15 @@ sealed unsafe class GraphicsDevice
     public void Release(Action<uint> delete, uint name)
     {
         if (name != 0)
-            dead.Enqueue((delete, name));
+            released.Enqueue((delete, name));
     }
 
     /// <summary>Deletes the queued GL objects.</summary>
-    public void Sweep()
+    public void DeleteReleased()
     {
-        while (dead.TryDequeue(out var thing))
+        while (released.TryDequeue(out var resource))
         {
-            thing.Delete(thing.Name);
+            resource.Delete(resource.Name);
             // GL may reuse the name.
             vertexArray = 0;
             Array.Clear(boundTextures);
@@ -189,7 +189,7 @@ sealed unsafe class GraphicsDevice
     }
 
     /// <summary>Invalidates the state cache after other code has used the context.</summary>
-    public void Forget()
+    public void InvalidateState()
     {
         program = vertexArray = 0;
         (blend, sides, testsDepth, writesDepth) = (null, null, null, null);
@@ -211,18 +211,18 @@ sealed unsafe class GraphicsDevice
         {
             return new ShaderProgram(this, source, keywords);
         }
-        catch (InvalidDataException trouble) when (source.Name != ShaderSource.Missing)
+        catch (InvalidDataException exception) when (source.Name != ShaderSource.Missing)
         {
-            Log.Error($"{trouble.Message} (with {string.Join(' ', keywords.Names())})");
+            Log.Error($"{exception.Message} (with {string.Join(' ', keywords.Names())})");
             return Build(ShaderSource.Load(ShaderSource.Missing), default);
         }
     }
 
-    void Switch(EnableCap what, bool on)
+    void Switch(EnableCap capability, bool on)
     {
         if (on)
-            Gl.Enable(what);
+            Gl.Enable(capability);
         else
-            Gl.Disable(what);
+            Gl.Disable(capability);
     }
 }

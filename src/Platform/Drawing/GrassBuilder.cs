@@ -9,7 +9,7 @@ namespace Emberhold.Platform.Drawing;
 /// </summary>
 public sealed class GrassBuilder(int seed)
 {
-    readonly RandomSource chance = new(seed);
+    readonly RandomSource random = new(seed);
     readonly List<Vector3> positions = [];
     readonly List<Color> colors = [];
 
@@ -17,13 +17,13 @@ public sealed class GrassBuilder(int seed)
     {
         for (var i = 0; i < blades; i++)
         {
-            var yaw = chance.Range(0, MathF.Tau);
+            var yaw = random.Range(0, MathF.Tau);
             var (sin, cos) = MathF.SinCos(yaw);
             var outward = new Vector3(sin, 0, cos);
             var side = new Vector3(cos, 0, -sin) * (width / 2);
-            var tall = height * chance.Range(0.6f, 1.1f);
-            var start = foot + outward * (height * chance.Range(0.02f, 0.25f));
-            var tone = brightness * chance.Range(0.88f, 1.08f);
+            var tall = height * random.Range(0.6f, 1.1f);
+            var start = foot + outward * (height * random.Range(0.02f, 0.25f));
+            var tone = brightness * random.Range(0.88f, 1.08f);
             positions.AddRange([
                 start - side,
                 start + outward * (tall * 0.35f) + new Vector3(0, tall, 0),
@@ -40,7 +40,7 @@ public sealed class GrassBuilder(int seed)
         mesh.SetColors(colors.ToArray());
         mesh.SetTriangles(Enumerable.Range(0, positions.Count).ToArray());
         mesh.RecalculateBounds();
-        mesh.Bounds = mesh.Bounds.Grown(0.3f);
+        mesh.Bounds = mesh.Bounds.Expanded(0.3f);
         return mesh;
     }
 }

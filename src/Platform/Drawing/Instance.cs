@@ -9,11 +9,11 @@ namespace Emberhold.Platform.Drawing;
 /// morph weight.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
-struct Instance(in Matrix4x4 place, Color tint)
+struct Instance(in Matrix4x4 matrix, Color tint)
 {
-    public Vector4 X = new(place.M11, place.M21, place.M31, place.M41);
-    public Vector4 Y = new(place.M12, place.M22, place.M32, place.M42);
-    public Vector4 Z = new(place.M13, place.M23, place.M33, place.M43);
+    public Vector4 X = new(matrix.M11, matrix.M21, matrix.M31, matrix.M41);
+    public Vector4 Y = new(matrix.M12, matrix.M22, matrix.M32, matrix.M42);
+    public Vector4 Z = new(matrix.M13, matrix.M23, matrix.M33, matrix.M43);
     public Vector4 Tint = tint;
 }
 
@@ -24,13 +24,13 @@ sealed class InstanceStream
     Vector4[] bones = new Vector4[1024];
 
     /// <summary>Incremented for each rendered view.</summary>
-    public int Picture { get; private set; }
+    public int ViewId { get; private set; }
 
     /// <summary>Billboard rotation.</summary>
     public Quaternion Facing { get; private set; }
 
     /// <summary>The camera's forward direction.</summary>
-    public Vector3 Looking { get; private set; }
+    public Vector3 Forward { get; private set; }
 
     public Vector3 Eye { get; private set; }
 
@@ -45,9 +45,9 @@ sealed class InstanceStream
     public void Begin(Vector3 eye, Quaternion facing)
     {
         Count = BoneRows = 0;
-        Picture++;
+        ViewId++;
         (Eye, Facing) = (eye, facing);
-        Looking = Vector3.Transform(Vector3.UnitZ, facing);
+        Forward = Vector3.Transform(Vector3.UnitZ, facing);
     }
 
     public void Add(in Instance instance)

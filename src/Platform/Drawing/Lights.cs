@@ -54,9 +54,9 @@ public sealed class PointLight : Component
         var strength = Intensity * Math.Min(0.25f + 1.15f * World.Graphics.Sky.Darkness, 1);
         if (Flicker <= 0)
             return strength;
-        var own = time + Created % 97 * 3.7f;
+        var phase = time + Created % 97 * 3.7f;
         var wave =
-            MathF.Sin(own * 9.1f) * 0.4f + MathF.Sin(own * 15.7f + 1.3f) * 0.35f + MathF.Sin(own * 27.3f) * 0.25f;
+            MathF.Sin(phase * 9.1f) * 0.4f + MathF.Sin(phase * 15.7f + 1.3f) * 0.35f + MathF.Sin(phase * 27.3f) * 0.25f;
         return strength * (1 - Flicker * (0.5f + 0.5f * wave));
     }
 }

@@ -73,7 +73,7 @@ public sealed class LineRenderer : Renderer
         values.CopyTo(points);
         count = values.Length;
         isStale = true;
-        PlaceChanged();
+        OnTransformChanged();
     }
 
     internal override void Write(InstanceStream stream)
@@ -88,7 +88,7 @@ public sealed class LineRenderer : Renderer
             return;
         field = value;
         isStale = true;
-        PlaceChanged();
+        OnTransformChanged();
     }
 
     void Build()

@@ -6,13 +6,13 @@ namespace Emberhold.Platform.Drawing;
 public enum Blend
 {
     /// <summary>Opaque.</summary>
-    Solid,
+    Opaque,
 
     /// <summary>Alpha-blended; drawn after opaque geometry, back to front.</summary>
-    Clear,
+    Transparent,
 
     /// <summary>Additive: fire, sparks, beams.</summary>
-    Glow,
+    Additive,
 }
 
 public enum Sides
@@ -57,7 +57,7 @@ public sealed class Material(string shader, string name = "")
 
     public Blend Blend { get; set; }
 
-    public Sides Shows { get; set; } = Sides.Front;
+    public Sides VisibleSides { get; set; } = Sides.Front;
 
     public bool TestsDepth { get; set; } = true;
 
@@ -105,7 +105,7 @@ public sealed class Material(string shader, string name = "")
         var copy = new Material(Shader, Name)
         {
             Blend = Blend,
-            Shows = Shows,
+            VisibleSides = VisibleSides,
             TestsDepth = TestsDepth,
             IsOutline = IsOutline,
             Order = Order,

@@ -10,10 +10,10 @@ public readonly record struct BoneWeights(Vector4 Weights, Vector4 Bones)
     public static BoneWeights Rigid(int bone) => new(new Vector4(1, 0, 0, 0), new Vector4(bone, 0, 0, 0));
 
     /// <summary>Blends two bones, given the weight of the second.</summary>
-    public static BoneWeights Blend(int first, int second, float share) =>
-        share <= 0.5f
-            ? new(new Vector4(1 - share, share, 0, 0), new Vector4(first, second, 0, 0))
-            : new(new Vector4(share, 1 - share, 0, 0), new Vector4(second, first, 0, 0));
+    public static BoneWeights Blend(int first, int second, float weight) =>
+        weight <= 0.5f
+            ? new(new Vector4(1 - weight, weight, 0, 0), new Vector4(first, second, 0, 0))
+            : new(new Vector4(weight, 1 - weight, 0, 0), new Vector4(second, first, 0, 0));
 }
 
 /// <summary>
@@ -169,7 +169,7 @@ public sealed class Mesh(string name = "")
     /// Merges transformed meshes into one sub-mesh. Bone weights are copied; the caller sets bind poses. No parts give
     /// an empty mesh.
     /// </summary>
-    public static Mesh Combine(string name, IReadOnlyList<(Mesh Mesh, Matrix4x4 Place)> parts)
+    public static Mesh Combine(string name, IReadOnlyList<(Mesh Mesh, Matrix4x4 Matrix)> parts)
     {
         var vertices = parts.Sum(part => part.Mesh.VertexCount);
         var positions = new Vector3[vertices];
@@ -180,15 +180,15 @@ public sealed class Mesh(string name = "")
         var weights = parts.Any(part => part.Mesh.weightCount > 0) ? new BoneWeights[vertices] : [];
         var indices = new int[parts.Sum(part => part.Mesh.TriangleCount) * 3];
         var (first, at) = (0, 0);
-        foreach (var (mesh, place) in parts)
+        foreach (var (mesh, matrix) in parts)
         {
             for (var i = 0; i < mesh.VertexCount; i++)
-                positions[first + i] = Vector3.Transform(mesh.positions[i], place);
+                positions[first + i] = Vector3.Transform(mesh.positions[i], matrix);
             // Normals need the inverse transpose under non-uniform scale.
-            var turn = Matrix4x4.Invert(place, out var inverse) ? Matrix4x4.Transpose(inverse) : place;
+            var normalMatrix = Matrix4x4.Invert(matrix, out var inverse) ? Matrix4x4.Transpose(inverse) : matrix;
             for (var i = 0; i < mesh.VertexCount; i++)
             {
-                var normal = Vector3.TransformNormal(i < mesh.normalCount ? mesh.normals[i] : Vector3.UnitY, turn);
+                var normal = Vector3.TransformNormal(i < mesh.normalCount ? mesh.normals[i] : Vector3.UnitY, normalMatrix);
                 normals[first + i] = normal.LengthSquared() > 1e-20f ? Vector3.Normalize(normal) : Vector3.UnitY;
             }
             colors.AsSpan(first, mesh.VertexCount).Fill(Color.White);
@@ -201,16 +201,16 @@ public sealed class Mesh(string name = "")
                     indices[at++] = first + part.Indices[i];
             first += mesh.VertexCount;
         }
-        var whole = new Mesh(name);
-        whole.SetPositions(positions);
-        whole.SetNormals(normals);
-        whole.SetColors(colors);
-        whole.SetUvs(uvs);
-        whole.SetUvs2(uvs2);
-        whole.SetWeights(weights);
-        whole.SetTriangles(indices);
-        whole.RecalculateBounds();
-        return whole;
+        var combined = new Mesh(name);
+        combined.SetPositions(positions);
+        combined.SetNormals(normals);
+        combined.SetColors(colors);
+        combined.SetUvs(uvs);
+        combined.SetUvs2(uvs2);
+        combined.SetWeights(weights);
+        combined.SetTriangles(indices);
+        combined.RecalculateBounds();
+        return combined;
     }
 
     static Mesh MakeSquare()

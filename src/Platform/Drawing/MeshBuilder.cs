@@ -15,7 +15,7 @@ public sealed class MeshBuilder
     readonly List<Vector2> uvs = [];
     readonly List<BoneWeights> weights = [];
     readonly List<List<int>> triangles = [];
-    Matrix4x4 place = Matrix4x4.Identity;
+    Matrix4x4 transform = Matrix4x4.Identity;
     bool hasBones;
 
     public Color Color { get; set; } = Color.White;
@@ -38,24 +38,24 @@ public sealed class MeshBuilder
     public int VertexCount => positions.Count;
 
     /// <summary>Restores the previous transform when disposed.</summary>
-    public readonly struct Placed(MeshBuilder builder, Matrix4x4 before) : IDisposable
+    public readonly struct TransformScope(MeshBuilder builder, Matrix4x4 before) : IDisposable
     {
-        public void Dispose() => builder.place = before;
+        public void Dispose() => builder.transform = before;
     }
 
     /// <summary>Pushes a transform (Euler angles in degrees) until the result is disposed. Scopes nest.</summary>
-    public Placed At(Vector3 position, Vector3 angles = default, float scale = 1) =>
+    public TransformScope At(Vector3 position, Vector3 angles = default, float scale = 1) =>
         Within(
             Matrix4x4.CreateScale(scale)
                 * Matrix4x4.CreateFromQuaternion(Scenes.Angles.ToRotation(angles))
                 * Matrix4x4.CreateTranslation(position)
         );
 
-    public Placed Within(Matrix4x4 matrix)
+    public TransformScope Within(Matrix4x4 matrix)
     {
-        var before = place;
-        place = matrix * place;
-        return new Placed(this, before);
+        var before = transform;
+        transform = matrix * transform;
+        return new TransformScope(this, before);
     }
 
     /// <summary>Front face is clockwise.</summary>
@@ -87,7 +87,7 @@ public sealed class MeshBuilder
         var first = positions.Count;
         var normal = Vector3.Zero;
         foreach (var corner in corners)
-            positions.Add(Vector3.Transform(corner, place));
+            positions.Add(Vector3.Transform(corner, transform));
         for (var i = first + 1; i + 1 < positions.Count; i++)
             normal += Vector3.Cross(positions[i] - positions[first], positions[i + 1] - positions[first]);
         if (normal.LengthSquared() < 1e-16f)
@@ -145,13 +145,13 @@ public sealed class MeshBuilder
         var across = Vector3.Zero;
         for (var i = 0; i < points.Length; i++)
         {
-            var way = Vector3.Normalize(points[Math.Min(i + 1, points.Length - 1)] - points[Math.Max(i - 1, 0)]);
+            var direction = Vector3.Normalize(points[Math.Min(i + 1, points.Length - 1)] - points[Math.Max(i - 1, 0)]);
             // Parallel transport keeps the rings from twisting.
-            across -= way * Vector3.Dot(across, way);
+            across -= direction * Vector3.Dot(across, direction);
             if (across.LengthSquared() < 1e-6f)
-                across = Vector3.Cross(way, MathF.Abs(way.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY);
+                across = Vector3.Cross(direction, MathF.Abs(direction.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY);
             across = Vector3.Normalize(across);
-            rings[i] = Ring(points[i], across * radii[i], Vector3.Cross(way, across) * radii[i], sides);
+            rings[i] = Ring(points[i], across * radii[i], Vector3.Cross(direction, across) * radii[i], sides);
         }
         Skin(rings, capped, capped);
     }
@@ -169,13 +169,13 @@ public sealed class MeshBuilder
     }
 
     /// <summary>Extrudes an outline in the xy plane, centred on z = 0. The outline may be concave.</summary>
-    public void Plate(ReadOnlySpan<Vector2> outline, float thickness)
+    public void Extrude(ReadOnlySpan<Vector2> outline, float thickness)
     {
         var corners = outline.ToArray();
         if (Outlines.Area(corners) > 0)
             Array.Reverse(corners);
         var (front, back) = (-thickness / 2, thickness / 2);
-        foreach (var (a, b, c) in Outlines.Cut(corners))
+        foreach (var (a, b, c) in Outlines.Triangulate(corners))
         {
             Triangle(new Vector3(a, front), new Vector3(b, front), new Vector3(c, front));
             Triangle(new Vector3(c, back), new Vector3(b, back), new Vector3(a, back));
@@ -188,7 +188,7 @@ public sealed class MeshBuilder
     }
 
     /// <summary>Icosphere: 20 faces, 80 at detail 1, 320 at detail 2.</summary>
-    public void Ball(Vector3 center, Vector3 size, int detail = 1) => Lump(center, size, detail, static point => point);
+    public void Ball(Vector3 center, Vector3 size, int detail = 1) => DeformedSphere(center, size, detail, static point => point);
 
     /// <summary>A noisy icosphere with flat fracture faces, deterministic per seed.</summary>
     public void Rock(Vector3 center, Vector3 size, int seed, float rough = 0.25f, int detail = 1)
@@ -196,10 +196,10 @@ public sealed class MeshBuilder
         var breaks = new Vector4[5];
         for (var i = 0; i < breaks.Length; i++)
         {
-            var way = Vector3.Normalize(Scatter(new Vector3(i, 7, 3), seed) + new Vector3(0, 0.1f, 0));
-            breaks[i] = new Vector4(way, 0.62f + 0.22f * Scatter(way, seed + i).X);
+            var direction = Vector3.Normalize(Scatter(new Vector3(i, 7, 3), seed) + new Vector3(0, 0.1f, 0));
+            breaks[i] = new Vector4(direction, 0.62f + 0.22f * Scatter(direction, seed + i).X);
         }
-        Lump(
+        DeformedSphere(
             center,
             size,
             detail,
@@ -222,8 +222,8 @@ public sealed class MeshBuilder
         var first = positions.Count;
         for (var i = 0; i < mesh.VertexCount; i++)
         {
-            positions.Add(Vector3.Transform(mesh.Positions[i], place));
-            normals.Add(Vector3.Normalize(Vector3.TransformNormal(mesh.Normals[i], place)));
+            positions.Add(Vector3.Transform(mesh.Positions[i], transform));
+            normals.Add(Vector3.Normalize(Vector3.TransformNormal(mesh.Normals[i], transform)));
             colors.Add(i < mesh.Colors.Length ? mesh.Colors[i] * Color : Color);
             uvs.Add(i < mesh.Uvs.Length ? mesh.Uvs[i] : default);
             weights.Add(BoneWeights.Rigid(Bone));
@@ -318,10 +318,10 @@ public sealed class MeshBuilder
     /// <summary>Planar UVs in metres, projected along the dominant axis of the normal.</summary>
     static Vector2 FlatUv(Vector3 at, Vector3 normal)
     {
-        var way = Vector3.Abs(normal);
-        if (way.Y >= way.X && way.Y >= way.Z)
+        var direction = Vector3.Abs(normal);
+        if (direction.Y >= direction.X && direction.Y >= direction.Z)
             return new Vector2(at.X, at.Z);
-        return way.X > way.Z ? new Vector2(at.Z, at.Y) : new Vector2(at.X, at.Y);
+        return direction.X > direction.Z ? new Vector2(at.Z, at.Y) : new Vector2(at.X, at.Y);
     }
 
     static Vector3[] Ring(Vector3 center, Vector3 first, Vector3 second, int sides)
@@ -358,7 +358,7 @@ public sealed class MeshBuilder
             Polygon(rings[0].Reverse().ToArray());
     }
 
-    void Lump(Vector3 center, Vector3 size, int detail, Func<Vector3, Vector3> shape)
+    void DeformedSphere(Vector3 center, Vector3 size, int detail, Func<Vector3, Vector3> shape)
     {
         foreach (var (a, b, c) in Icosphere.Sides(detail))
             Triangle(center + shape(a) * size / 2, center + shape(b) * size / 2, center + shape(c) * size / 2);

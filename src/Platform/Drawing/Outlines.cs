@@ -17,17 +17,17 @@ static class Outlines
     static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
     /// <summary>Ear-clipping triangulation of a clockwise outline.</summary>
-    public static List<(Vector2 A, Vector2 B, Vector2 C)> Cut(Vector2[] outline)
+    public static List<(Vector2 A, Vector2 B, Vector2 C)> Triangulate(Vector2[] outline)
     {
-        var left = outline.ToList();
-        var cut = new List<(Vector2 A, Vector2 B, Vector2 C)>();
-        while (left.Count > 2)
+        var remaining = outline.ToList();
+        var triangles = new List<(Vector2 A, Vector2 B, Vector2 C)>();
+        while (remaining.Count > 2)
         {
-            var ear = Enumerable.Range(0, left.Count).FirstOrDefault(i => IsEar(left, i), 0);
-            cut.Add((left[(ear + left.Count - 1) % left.Count], left[ear], left[(ear + 1) % left.Count]));
-            left.RemoveAt(ear);
+            var ear = Enumerable.Range(0, remaining.Count).FirstOrDefault(i => IsEar(remaining, i), 0);
+            triangles.Add((remaining[(ear + remaining.Count - 1) % remaining.Count], remaining[ear], remaining[(ear + 1) % remaining.Count]));
+            remaining.RemoveAt(ear);
         }
-        return cut;
+        return triangles;
     }
 
     static bool IsEar(List<Vector2> outline, int at)

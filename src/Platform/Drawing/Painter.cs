@@ -24,8 +24,8 @@ sealed unsafe class Painter
     readonly Graphics graphics;
     readonly SunShadows shadows;
     readonly InstanceStream stream = new();
-    readonly List<DrawCall> solid = [];
-    readonly List<DrawCall> clear = [];
+    readonly List<DrawCall> opaque = [];
+    readonly List<DrawCall> transparent = [];
     readonly List<(PointLight Light, float Weight)> lights = [];
     readonly Material sky = new("sky");
     readonly ShaderValues copied = new();
@@ -50,22 +50,22 @@ sealed unsafe class Painter
     {
         var (statistics, list, gl) = (graphics.Statistics, graphics.List, device.Gl);
         stream.Begin(camera.Transform.Position, camera.Transform.Rotation);
-        solid.Clear();
-        clear.Clear();
+        opaque.Clear();
+        transparent.Clear();
 
-        var block = Describe(camera);
+        var block = BuildFrameBlock(camera);
         var view = new Frustum(block.ViewProjection);
-        var keywords = graphics.Keywords | ChooseLights(view, camera.Transform.Position, ref block);
+        var keywords = graphics.Keywords | SelectLights(view, camera.Transform.Position, ref block);
         if (graphics.Fog.Enabled && camera.Light is null)
             keywords |= FogSwitch;
-        if (shadows.Choose(camera, view, stream, ref block))
+        if (shadows.Collect(camera, view, stream, ref block))
             keywords |= graphics.Shadows.Soft ? ShadowsSwitch | SoftShadowsSwitch : ShadowsSwitch;
-        list.Choose(view, camera.Transform.Position, camera.Mask, camera.OnlyTag, stream, solid, clear);
+        list.Cull(view, camera.Transform.Position, camera.Mask, camera.OnlyTag, stream, opaque, transparent);
         device.Fill(BufferTargetARB.ArrayBuffer, instances, stream.Instances);
         FillBones();
         device.Fill(BufferTargetARB.UniformBuffer, frame, new ReadOnlySpan<FrameBlock>(in block));
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frame);
-        statistics.EndChoose();
+        statistics.EndCulling();
 
         shadows.Draw(this);
         statistics.EndShadows();
@@ -74,11 +74,11 @@ sealed unsafe class Painter
         gl.Viewport(0, 0, (uint)width, (uint)height);
         device.SetMirrored(camera.View.GetDeterminant() < 0);
         Clear(camera);
-        foreach (var call in solid)
+        foreach (var call in opaque)
             Run(call, keywords, camera.Replacement);
         if (camera.Backdrop == Backdrop.Sky)
             PaintSky();
-        foreach (var call in clear)
+        foreach (var call in transparent)
             Run(call, keywords, camera.Replacement);
         device.SetMirrored(false);
         statistics.EndWorld();
@@ -91,31 +91,31 @@ sealed unsafe class Painter
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, to.Target);
         gl.Viewport(0, 0, (uint)to.Width, (uint)to.Height);
         copied.Set(MainTextureId, from);
-        Cover(material, copied, tests: false);
+        DrawFullScreen(material, copied, tests: false);
     }
 
     void Clear(Camera camera)
     {
         if (camera.Backdrop == Backdrop.Nothing)
             return;
-        device.SetSurface(Blend.Solid, Sides.Front, tests: true, writes: true);
-        var what = ClearBufferMask.DepthBufferBit;
+        device.SetSurface(Blend.Opaque, Sides.Front, tests: true, writes: true);
+        var buffers = ClearBufferMask.DepthBufferBit;
         if (camera.Backdrop == Backdrop.Color)
         {
             var color = camera.Background;
             device.Gl.ClearColor(color.R, color.G, color.B, color.A);
-            what |= ClearBufferMask.ColorBufferBit;
+            buffers |= ClearBufferMask.ColorBufferBit;
         }
-        device.Gl.Clear(what);
+        device.Gl.Clear(buffers);
     }
 
     void PaintSky()
     {
-        Cover(sky, null, tests: true);
+        DrawFullScreen(sky, null, tests: true);
     }
 
     /// <summary>Draws a full-screen triangle.</summary>
-    void Cover(Material material, ShaderValues? values, bool tests)
+    void DrawFullScreen(Material material, ShaderValues? values, bool tests)
     {
         var program = device.Program(material, graphics.Keywords);
         device.Use(program);
@@ -140,33 +140,33 @@ sealed unsafe class Painter
 
     void Run(in DrawCall call, Keywords keywords, Material? replacement)
     {
-        var what = call.Batch.What;
-        var buffers = device.BuffersOf(what.Mesh);
-        var (first, count) = buffers.Part(what.SubMesh);
+        var key = call.Batch.BatchKey;
+        var buffers = device.BuffersOf(key.Mesh);
+        var (first, count) = buffers.Part(key.SubMesh);
         if (count == 0)
             return;
         var isCaster = keywords == CasterSwitch;
-        if (what.Streams && buffers.HasBones)
+        if (key.Streams && buffers.HasBones)
             keywords |= SkinnedSwitch;
-        if (what.Mesh.IsRibbon)
+        if (key.Mesh.IsRibbon)
             keywords |= RibbonSwitch;
-        if ((what.Overrides?.GetTexture(MainTextureId) ?? what.Material.Texture) is not null)
+        if ((key.Overrides?.GetTexture(MainTextureId) ?? key.Material.Texture) is not null)
             keywords |= TexturedSwitch;
-        if (!what.ReceivesShadow)
+        if (!key.ReceivesShadow)
             keywords = new Keywords(keywords.Bits & ~ShadowsSwitch.Bits);
 
-        var material = replacement ?? what.Material;
+        var material = replacement ?? key.Material;
         var program = device.Program(material, keywords);
         device.Use(program);
-        program.Apply(what.Overrides, what.Material.Values, graphics.Values);
+        program.Apply(key.Overrides, key.Material.Values, graphics.Values);
         if (isCaster)
-            device.SetSurface(Blend.Solid, material.Shows, tests: true, writes: true);
+            device.SetSurface(Blend.Opaque, material.VisibleSides, tests: true, writes: true);
         else
             device.SetSurface(
                 material.Blend,
-                material.Shows,
+                material.VisibleSides,
                 material.TestsDepth,
-                writes: material.Blend == Blend.Solid && !material.IsOutline,
+                writes: material.Blend == Blend.Opaque && !material.IsOutline,
                 behind: material.IsOutline
             );
 
@@ -195,7 +195,7 @@ sealed unsafe class Painter
         statistics.Triangles += count / 3 * call.Count;
     }
 
-    FrameBlock Describe(Camera camera)
+    FrameBlock BuildFrameBlock(Camera camera)
     {
         var (air, fog, projection) = (graphics.Sky, graphics.Fog, camera.View * camera.Projection);
         Matrix4x4.Invert(projection, out var unproject);
@@ -205,12 +205,12 @@ sealed unsafe class Painter
             ViewProjection = projection,
             Unproject = unproject,
             Eye = new Vector4(eye, graphics.Time),
-            AmbientAbove = LightOf(air.LightFromAbove),
-            AmbientBelow = LightOf(air.LightFromBelow),
-            SkyHigh = LightOf(air.High),
-            SkyLow = LightOf(air.Low) with { W = air.Stars },
-            SunGlow = LightOf(air.SunGlow),
-            FogColor = LightOf(fog.Color),
+            AmbientAbove = ToLinear(air.LightFromAbove),
+            AmbientBelow = ToLinear(air.LightFromBelow),
+            SkyHigh = ToLinear(air.High),
+            SkyLow = ToLinear(air.Low) with { W = air.Stars },
+            SunGlow = ToLinear(air.SunGlow),
+            FogColor = ToLinear(fog.Color),
             Fog = new Vector4(
                 -1 / Math.Max(fog.End - fog.Start, 0.01f),
                 fog.End / Math.Max(fog.End - fog.Start, 0.01f),
@@ -222,16 +222,16 @@ sealed unsafe class Painter
         block.Numbers.X = fog.Mist;
         if (camera.Light is { } studio)
         {
-            block.AmbientAbove = LightOf(studio.FromAbove);
-            block.AmbientBelow = LightOf(studio.FromBelow);
+            block.AmbientAbove = ToLinear(studio.FromAbove);
+            block.AmbientBelow = ToLinear(studio.FromBelow);
             block.SunDirection = new Vector4(-Vector3.Transform(Vector3.UnitZ, studio.Rotation), 0);
-            block.SunColor = LightOf(studio.Color) * studio.Intensity;
+            block.SunColor = ToLinear(studio.Color) * studio.Intensity;
         }
         else if (graphics.Suns.Count > 0)
         {
             var sun = graphics.Suns[0];
             block.SunDirection = new Vector4(-sun.Transform.Forward, 1 - graphics.Shadows.Opacity);
-            block.SunColor = LightOf(sun.Color) * sun.Intensity;
+            block.SunColor = ToLinear(sun.Color) * sun.Intensity;
         }
         else
             block.SunDirection = new Vector4(Vector3.UnitY, 1);
@@ -239,25 +239,25 @@ sealed unsafe class Painter
     }
 
     /// <summary>Gamma to linear, approximated with a gamma of 2.</summary>
-    static Vector4 LightOf(Color color) => new(color.R * color.R, color.G * color.G, color.B * color.B, color.A);
+    static Vector4 ToLinear(Color color) => new(color.R * color.R, color.G * color.G, color.B * color.B, color.A);
 
     /// <summary>Selects the most significant point lights that reach the frustum.</summary>
-    Keywords ChooseLights(in Frustum view, Vector3 eye, ref FrameBlock block)
+    Keywords SelectLights(in Frustum view, Vector3 eye, ref FrameBlock block)
     {
         lights.Clear();
         foreach (var light in graphics.PointLights)
         {
             var position = light.Transform.Position;
-            if (light.Intensity > 0 && light.Range > 0 && view.Sees(new Bounds(position, new Vector3(light.Range))))
+            if (light.Intensity > 0 && light.Range > 0 && view.Intersects(new Bounds(position, new Vector3(light.Range))))
                 lights.Add((light, Vector3.Distance(eye, position) / (light.Range * light.Intensity)));
         }
         lights.Sort(static (a, b) => a.Weight.CompareTo(b.Weight));
-        var count = Math.Min(lights.Count, FrameBlock.MostLights);
+        var count = Math.Min(lights.Count, FrameBlock.MaxLights);
         for (var i = 0; i < count; i++)
         {
             var light = lights[i].Light;
             block.LightPositions[i] = new Vector4(light.Transform.Position, 1 / (light.Range * light.Range));
-            block.LightColors[i] = LightOf(light.Color) * light.StrengthAt(graphics.Time);
+            block.LightColors[i] = ToLinear(light.Color) * light.StrengthAt(graphics.Time);
         }
         return count switch
         {

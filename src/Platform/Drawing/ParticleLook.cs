@@ -5,13 +5,13 @@ using Emberhold.Platform.Animation;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>An inclusive range for random values.</summary>
-public readonly record struct Between(float Least, float Most)
+public readonly record struct Between(float Min, float Max)
 {
     public static implicit operator Between(float value) => new(value, value);
 
-    public static implicit operator Between((float Least, float Most) ends) => new(ends.Least, ends.Most);
+    public static implicit operator Between((float Min, float Max) ends) => new(ends.Min, ends.Max);
 
-    public float Draw() => Least == Most ? Least : RandomSource.Looks.Range(Least, Most);
+    public float Sample() => Min == Max ? Min : RandomSource.Cosmetic.Range(Min, Max);
 }
 
 /// <summary>Emits a number of particles at once, at a time in seconds from the start.</summary>
@@ -32,7 +32,7 @@ public sealed record ParticleLook
     public bool Loops { get; init; } = true;
 
     /// <summary>Prewarms the system.</summary>
-    public bool StartsFull { get; init; }
+    public bool Prewarm { get; init; }
 
     /// <summary>Particles per second.</summary>
     public float Rate { get; init; }
@@ -60,16 +60,16 @@ public sealed record ParticleLook
     public Between Spin { get; init; }
 
     /// <summary>Acceleration; (0, -9.8, 0) is gravity.</summary>
-    public Vector3 Pull { get; init; }
+    public Vector3 Acceleration { get; init; }
 
     /// <summary>Exponential velocity damping per second.</summary>
     public float Drag { get; init; }
 
     /// <summary>Fraction of the wind velocity added.</summary>
-    public float WindShare { get; init; }
+    public float WindFactor { get; init; }
 
     /// <summary>Turbulence in m/s.</summary>
-    public float Stray { get; init; }
+    public float Turbulence { get; init; }
 
     /// <summary>Stretches particles along their velocity by this many seconds of travel.</summary>
     public float Stretch { get; init; }
@@ -80,7 +80,7 @@ public sealed record ParticleLook
     public Gradient? Colors { get; init; }
 
     /// <summary>Simulates in local space.</summary>
-    public bool MovesAlong { get; init; }
+    public bool IsLocalSpace { get; init; }
 
-    public int Most { get; init; } = 1000;
+    public int MaxParticles { get; init; } = 1000;
 }

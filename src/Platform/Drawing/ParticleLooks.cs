@@ -20,15 +20,15 @@ public static class ParticleLooks
             Material = new Material("unlit", "fire") { Glow = 0.4f },
             IsUpright = true,
             Rate = 30,
-            StartsFull = true,
+            Prewarm = true,
             Life = (0.45f, 0.9f),
             Size = (0.4f, 0.75f),
             Speed = (0.8f, 1.5f),
             Spread = 8,
             Area = new Vector3(0.2f, 0.03f, 0.2f),
             Spin = (-160, 160),
-            WindShare = 0.15f,
-            Stray = 0.2f,
+            WindFactor = 0.15f,
+            Turbulence = 0.2f,
             Growth = Swelling,
             Colors = new Gradient(
                 (0, Color.FromHex("#FFD98A")),
@@ -45,15 +45,15 @@ public static class ParticleLooks
             Material = Soft("smoke"),
             FacesCamera = true,
             Rate = 9,
-            StartsFull = true,
+            Prewarm = true,
             Life = (3, 5),
             Size = (0.7f, 1.3f),
             Speed = (0.8f, 1.2f),
             Spread = 6,
             Area = new Vector3(0.12f, 0, 0.12f),
             Spin = (-30, 30),
-            WindShare = 0.6f,
-            Stray = 0.2f,
+            WindFactor = 0.6f,
+            Turbulence = 0.2f,
             Growth = Curve.Smooth([(0, 0.5f), (0.5f, 1.2f), (1, 2)]),
             Colors = new Gradient(
                 (0, Palette.Slate.WithAlpha(0)),
@@ -67,17 +67,17 @@ public static class ParticleLooks
         new()
         {
             Mesh = Mesh.Square,
-            Material = new Material("unlit", "sparks") { Glow = 0.8f, Shows = Sides.Both },
+            Material = new Material("unlit", "sparks") { Glow = 0.8f, VisibleSides = Sides.Both },
             Rate = 7,
-            StartsFull = true,
+            Prewarm = true,
             Life = (0.8f, 2.2f),
             Size = (0.016f, 0.034f),
             Speed = (1.2f, 2.6f),
             Spread = 18,
             Area = new Vector3(0.2f, 0, 0.2f),
             Drag = 0.5f,
-            WindShare = 0.7f,
-            Stray = 0.7f,
+            WindFactor = 0.7f,
+            Turbulence = 0.7f,
             Stretch = 0.025f,
             Growth = Shrinking,
             Colors = Gradient.Of(Palette.Amber, Palette.Rust),
@@ -90,16 +90,16 @@ public static class ParticleLooks
             Mesh = Flake(),
             Material = new Material("unlit", "snow"),
             Rate = 130,
-            StartsFull = true,
-            Most = 1500,
+            Prewarm = true,
+            MaxParticles = 1500,
             Life = 8,
             Size = (0.03f, 0.07f),
             Speed = (-1.2f, -0.8f),
             Spread = 4,
             Area = new Vector3(14, 0.5f, 14),
             Spin = (-90, 90),
-            WindShare = 0.5f,
-            Stray = 0.4f,
+            WindFactor = 0.5f,
+            Turbulence = 0.4f,
             Colors = new Gradient((0, Palette.Snow)),
         };
 
@@ -120,7 +120,7 @@ public static class ParticleLooks
 
     static Material Soft(string name)
     {
-        var material = new Material("lit", name) { Blend = Blend.Clear };
+        var material = new Material("lit", name) { Blend = Blend.Transparent };
         material.SetKeyword("ROUND", true);
         return material;
     }

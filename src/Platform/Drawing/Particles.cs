@@ -24,7 +24,7 @@ public sealed class Particles : Renderer, ILateUpdate
         public float Spin;
 
         /// <summary>Per-particle random value.</summary>
-        public float Chance;
+        public float Seed;
     }
 
     public Particles() => CastsShadow = false;
@@ -43,7 +43,7 @@ public sealed class Particles : Renderer, ILateUpdate
         }
     }
 
-    public bool PlaysByItself { get; set; } = true;
+    public bool PlayOnEnable { get; set; } = true;
 
     /// <summary>Emission time in seconds, per loop.</summary>
     public float Duration { get; set; }
@@ -83,8 +83,8 @@ public sealed class Particles : Renderer, ILateUpdate
         else
         {
             (IsPlaying, time, due) = (true, 0, 0);
-            if (Look is { StartsFull: true } look && particles.Count == 0 && World.Graphics.IsOpen)
-                for (var passed = 0f; passed < look.Life.Most; passed += 0.1f)
+            if (Look is { Prewarm: true } look && particles.Count == 0 && World.Graphics.IsOpen)
+                for (var passed = 0f; passed < look.Life.Max; passed += 0.1f)
                     Advance(look, 0.1f);
         }
     }
@@ -118,24 +118,24 @@ public sealed class Particles : Renderer, ILateUpdate
     {
         if (Look is not { } look)
             return;
-        var place = look.MovesAlong ? Transform.LocalToWorld : Matrix4x4.Identity;
+        var toWorld = look.IsLocalSpace ? Transform.LocalToWorld : Matrix4x4.Identity;
         foreach (ref var particle in CollectionsMarshal.AsSpan(particles))
         {
             var part = particle.Age / particle.Life;
             var size = particle.Size * (look.Growth?.Evaluate(part) ?? 1);
             var matrix =
                 look.Stretch > 0
-                    ? Stretched(particle, size, look.Stretch, stream.Looking)
-                    : Turned(particle, size, look, stream.Facing);
+                    ? Stretched(particle, size, look.Stretch, stream.Forward)
+                    : Rotated(particle, size, look, stream.Facing);
             matrix.Translation = particle.Position;
-            stream.Add(new Instance(matrix * place, (look.Colors?.Evaluate(part) ?? Color.White) * Tint));
+            stream.Add(new Instance(matrix * toWorld, (look.Colors?.Evaluate(part) ?? Color.White) * Tint));
         }
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        if (PlaysByItself)
+        if (PlayOnEnable)
             Play(withChildren: false);
     }
 
@@ -154,7 +154,7 @@ public sealed class Particles : Renderer, ILateUpdate
             Move(look, seconds);
             if (IsPlaying && Emits)
                 Emit(look, seconds);
-            Surround(look);
+            UpdateBounds(look);
         }
         time += seconds;
         if (!IsPlaying || time < Duration)
@@ -169,26 +169,26 @@ public sealed class Particles : Renderer, ILateUpdate
     {
         due += look.Rate * RateFactor * seconds;
         for (; due >= 1; due--)
-            Begin(look);
+            Spawn(look);
         foreach (var burst in look.Bursts)
             if (burst.Time >= time && burst.Time < time + seconds)
                 for (var i = 0; i < burst.Count; i++)
-                    Begin(look);
+                    Spawn(look);
     }
 
-    void Begin(ParticleLook look)
+    void Spawn(ParticleLook look)
     {
-        if (particles.Count >= look.Most)
+        if (particles.Count >= look.MaxParticles)
             return;
-        var chance = RandomSource.Looks;
-        var spot = new Vector3(chance.Range(-1f, 1f), chance.Range(-1f, 1f), chance.Range(-1f, 1f));
+        var random = RandomSource.Cosmetic;
+        var spot = new Vector3(random.Range(-1f, 1f), random.Range(-1f, 1f), random.Range(-1f, 1f));
         var position = spot * look.Area * AreaFactor;
         // Uniform over a spherical cap: sample the height rather than the angle.
-        var up = chance.Range(MathF.Cos(look.Spread * MathF.PI / 180), 1f);
-        var (sin, cos) = MathF.SinCos(chance.Range(0, MathF.Tau));
+        var up = random.Range(MathF.Cos(look.Spread * MathF.PI / 180), 1f);
+        var (sin, cos) = MathF.SinCos(random.Range(0, MathF.Tau));
         var across = MathF.Sqrt(Math.Max(0, 1 - up * up));
-        var velocity = new Vector3(across * sin, up, across * cos) * look.Speed.Draw() * SpeedFactor;
-        if (!look.MovesAlong)
+        var velocity = new Vector3(across * sin, up, across * cos) * look.Speed.Sample() * SpeedFactor;
+        if (!look.IsLocalSpace)
         {
             position = Transform.PointToWorld(position);
             velocity = Transform.DirectionToWorld(velocity);
@@ -198,19 +198,19 @@ public sealed class Particles : Renderer, ILateUpdate
             {
                 Position = position,
                 Velocity = velocity,
-                Life = Math.Max(look.Life.Draw(), 0.01f),
-                Size = look.Size.Draw() * (look.MovesAlong ? 1 : Transform.WorldScale.X),
-                Angle = chance.Range(0, MathF.Tau),
-                Spin = look.Spin.Draw() * MathF.PI / 180,
-                Chance = chance.Value,
+                Life = Math.Max(look.Life.Sample(), 0.01f),
+                Size = look.Size.Sample() * (look.IsLocalSpace ? 1 : Transform.WorldScale.X),
+                Angle = random.Range(0, MathF.Tau),
+                Spin = look.Spin.Sample() * MathF.PI / 180,
+                Seed = random.Value,
             }
         );
     }
 
     void Move(ParticleLook look, float seconds)
     {
-        var wind = World.Graphics.Wind * look.WindShare;
-        var slower = MathF.Exp(-look.Drag * seconds);
+        var wind = World.Graphics.Wind * look.WindFactor;
+        var damping = MathF.Exp(-look.Drag * seconds);
         var all = CollectionsMarshal.AsSpan(particles);
         var kept = 0;
         foreach (ref var particle in all)
@@ -218,55 +218,55 @@ public sealed class Particles : Renderer, ILateUpdate
             particle.Age += seconds;
             if (particle.Age >= particle.Life)
                 continue;
-            particle.Velocity = particle.Velocity * slower + look.Pull * seconds;
-            var way = particle.Velocity + wind;
-            if (look.Stray > 0)
+            particle.Velocity = particle.Velocity * damping + look.Acceleration * seconds;
+            var velocity = particle.Velocity + wind;
+            if (look.Turbulence > 0)
             {
-                var phase = particle.Chance * 40 + particle.Age * 2.3f;
-                way += new Vector3(MathF.Sin(phase), 0, MathF.Cos(phase * 0.83f)) * look.Stray;
+                var phase = particle.Seed * 40 + particle.Age * 2.3f;
+                velocity += new Vector3(MathF.Sin(phase), 0, MathF.Cos(phase * 0.83f)) * look.Turbulence;
             }
-            particle.Position += way * seconds;
+            particle.Position += velocity * seconds;
             particle.Angle += particle.Spin * seconds;
             all[kept++] = particle;
         }
         particles.RemoveRange(kept, particles.Count - kept);
     }
 
-    void Surround(ParticleLook look)
+    void UpdateBounds(ParticleLook look)
     {
         var all = CollectionsMarshal.AsSpan(particles);
-        var here = look.MovesAlong ? Vector3.Zero : Transform.Position;
+        var here = look.IsLocalSpace ? Vector3.Zero : Transform.Position;
         var (min, max) = (here, here);
         foreach (ref var particle in all)
         {
             min = Vector3.Min(min, particle.Position);
             max = Vector3.Max(max, particle.Position);
         }
-        bounds = Bounds.Between(min, max).Grown(look.Size.Most);
-        if (look.MovesAlong)
+        bounds = Bounds.Between(min, max).Expanded(look.Size.Max);
+        if (look.IsLocalSpace)
             bounds = bounds.Transformed(Transform.LocalToWorld);
-        PlaceChanged();
+        OnTransformChanged();
     }
 
-    static Matrix4x4 Turned(in Particle particle, float size, ParticleLook look, Quaternion facing)
+    static Matrix4x4 Rotated(in Particle particle, float size, ParticleLook look, Quaternion facing)
     {
         // Billboards spin in their plane; meshes tumble about a random axis or stay upright.
         var axis =
             look.FacesCamera ? Vector3.UnitZ
             : look.IsUpright ? Vector3.UnitY
-            : Vector3.Normalize(new Vector3(particle.Chance - 0.5f, 0.6f, MathF.Sin(particle.Chance * 50)));
-        var turn = Quaternion.CreateFromAxisAngle(axis, particle.Angle);
-        return Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(look.FacesCamera ? facing * turn : turn);
+            : Vector3.Normalize(new Vector3(particle.Seed - 0.5f, 0.6f, MathF.Sin(particle.Seed * 50)));
+        var rotation = Quaternion.CreateFromAxisAngle(axis, particle.Angle);
+        return Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(look.FacesCamera ? facing * rotation : rotation);
     }
 
-    static Matrix4x4 Stretched(in Particle particle, float size, float stretch, Vector3 looking)
+    static Matrix4x4 Stretched(in Particle particle, float size, float stretch, Vector3 forward)
     {
-        var way = particle.Velocity;
-        var speed = way.Length();
+        var velocity = particle.Velocity;
+        var speed = velocity.Length();
         if (speed < 1e-4f)
             return Matrix4x4.CreateScale(size);
-        var along = way / speed;
-        var across = Vector3.Cross(along, looking);
+        var along = velocity / speed;
+        var across = Vector3.Cross(along, forward);
         across = across.LengthSquared() > 1e-6f ? Vector3.Normalize(across) : Vector3.UnitX;
         var deep = Vector3.Cross(across, along);
         var length = size + speed * stretch;

@@ -37,11 +37,11 @@ public sealed class Picture(int width, int height, byte[] pixels)
     /// <summary>Converts to a Skia image with premultiplied alpha.</summary>
     public SKImage ToImage()
     {
-        var form = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
         var rows = new byte[pixels.Length];
         for (var y = 0; y < Height; y++)
             pixels.AsSpan(y * Width * 4, Width * 4).CopyTo(rows.AsSpan((Height - 1 - y) * Width * 4));
-        return SKImage.FromPixelCopy(form, rows);
+        return SKImage.FromPixelCopy(info, rows);
     }
 
     /// <summary>Reads the currently bound read framebuffer.</summary>

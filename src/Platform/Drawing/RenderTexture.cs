@@ -36,7 +36,7 @@ public sealed class RenderTexture : Texture
         if (surface is not null && surface.Device != device)
             surface = null;
         RenderSurface.Fit(ref surface, device, Width, Height, Samples);
-        surface.SetLook(Smooth, Repeats);
+        surface.SetSampling(Smooth, Repeats);
         return surface;
     }
 }
@@ -49,7 +49,7 @@ sealed unsafe class RenderSurface
     readonly uint depth;
     readonly uint sampledFramebuffer;
     readonly uint sampledColor;
-    (bool Smooth, bool Repeats) look = (true, false);
+    (bool Smooth, bool Repeats) sampling = (true, false);
 
     public RenderSurface(GraphicsDevice device, int width, int height, int samples)
     {
@@ -71,7 +71,7 @@ sealed unsafe class RenderSurface
             PixelType.UnsignedByte,
             null
         );
-        TextureBuffer.SetLook(gl, look.Smooth, look.Repeats, mipmaps: false);
+        TextureBuffer.SetSampling(gl, sampling.Smooth, sampling.Repeats, mipmaps: false);
         framebuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         gl.FramebufferTexture2D(
@@ -125,7 +125,7 @@ sealed unsafe class RenderSurface
         int samples
     )
     {
-        samples = Math.Min(samples, device.MostSamples);
+        samples = Math.Min(samples, device.MaxSamples);
         if (surface is not null && (width, height, samples) == (surface.Width, surface.Height, surface.samples))
             return;
         surface?.Release();
@@ -133,14 +133,14 @@ sealed unsafe class RenderSurface
     }
 
     /// <summary>Sets filtering and wrapping.</summary>
-    public void SetLook(bool smooth, bool repeats)
+    public void SetSampling(bool smooth, bool repeats)
     {
-        if (look == (smooth, repeats))
+        if (sampling == (smooth, repeats))
             return;
-        look = (smooth, repeats);
+        sampling = (smooth, repeats);
         Device.BindTexture(15, TextureTarget.Texture2D, ColorName);
         Device.Gl.ActiveTexture(TextureUnit.Texture15);
-        TextureBuffer.SetLook(Device.Gl, smooth, repeats, mipmaps: false);
+        TextureBuffer.SetSampling(Device.Gl, smooth, repeats, mipmaps: false);
     }
 
     /// <summary>Resolves MSAA.</summary>
@@ -183,10 +183,10 @@ sealed unsafe class RenderSurface
             gl.DeleteFramebuffer(sampledFramebuffer);
             gl.DeleteRenderbuffer(sampledColor);
         }
-        Device.Forget();
+        Device.InvalidateState();
     }
 
-    uint Attach(FramebufferAttachment what, InternalFormat format)
+    uint Attach(FramebufferAttachment attachment, InternalFormat format)
     {
         var gl = Device.Gl;
         var buffer = gl.GenRenderbuffer();
@@ -198,7 +198,7 @@ sealed unsafe class RenderSurface
             (uint)Width,
             (uint)Height
         );
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, what, RenderbufferTarget.Renderbuffer, buffer);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, attachment, RenderbufferTarget.Renderbuffer, buffer);
         return buffer;
     }
 

@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>Base class of components drawn by cameras whose mask includes the object's layer.</summary>
-public abstract class Renderer : Component, IFollowsPlace
+public abstract class Renderer : Component, ITransformListener
 {
     readonly List<Material> materials = [];
     Material? own;
@@ -23,7 +23,7 @@ public abstract class Renderer : Component, IFollowsPlace
             else if (materials[0] != value)
             {
                 materials[0] = value;
-                Rejoin();
+                Rebatch();
             }
         }
     }
@@ -40,7 +40,7 @@ public abstract class Renderer : Component, IFollowsPlace
             if (field == value)
                 return;
             field = value;
-            PlaceChanged();
+            OnTransformChanged();
         }
     } = Color.White;
 
@@ -69,7 +69,7 @@ public abstract class Renderer : Component, IFollowsPlace
     public int Order { get; set; }
 
     /// <summary>Maximum draw distance in metres; 0 is unlimited.</summary>
-    public float Reach { get; set; }
+    public float DrawDistance { get; set; }
 
     /// <summary>World-space AABB.</summary>
     public abstract Bounds Bounds { get; }
@@ -91,7 +91,7 @@ public abstract class Renderer : Component, IFollowsPlace
     {
         materials.Clear();
         materials.AddRange(next);
-        Rejoin();
+        Rebatch();
     }
 
     /// <summary>Returns a private copy of the first material, created on first use.</summary>
@@ -104,7 +104,7 @@ public abstract class Renderer : Component, IFollowsPlace
     }
 
     /// <summary>Schedules a draw list refresh before the next render.</summary>
-    public void PlaceChanged()
+    public void OnTransformChanged()
     {
         if (Slots.Count > 0 && !AwaitsRefresh)
             World.Graphics.RefreshLater(this);
@@ -114,13 +114,13 @@ public abstract class Renderer : Component, IFollowsPlace
 
     protected override void OnEnabled()
     {
-        Transform.Follow(this);
+        Transform.AddListener(this);
         World.Graphics.Add(this);
     }
 
     protected override void OnDisabled()
     {
-        Transform.Unfollow(this);
+        Transform.RemoveListener(this);
         World.Graphics.Remove(this);
     }
 
@@ -130,13 +130,13 @@ public abstract class Renderer : Component, IFollowsPlace
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
-        Rejoin();
+        Rebatch();
     }
 
-    private protected void Rejoin()
+    private protected void Rebatch()
     {
         if (ListIndex >= 0)
-            World.Graphics.Rejoin(this);
+            World.Graphics.Rebatch(this);
     }
 }
 
@@ -181,10 +181,10 @@ public sealed class MeshRenderer : Renderer
 
     internal override void Write(InstanceStream stream)
     {
-        var place =
+        var matrix =
             Matrix4x4.CreateScale(Transform.WorldScale)
             * Matrix4x4.CreateFromQuaternion(stream.Facing)
             * Matrix4x4.CreateTranslation(Transform.Position);
-        stream.Add(new Instance(place, Tint));
+        stream.Add(new Instance(matrix, Tint));
     }
 }

@@ -10,7 +10,7 @@ namespace Emberhold.Platform.Drawing;
 sealed class Ribbon
 {
     readonly List<Vector3> positions = [];
-    readonly List<Vector3> ways = [];
+    readonly List<Vector3> tangents = [];
     readonly List<Color> colors = [];
     readonly List<Vector2> uvs = [];
     readonly List<Vector2> sides = [];
@@ -31,12 +31,12 @@ sealed class Ribbon
             if (i > 0)
                 passed += Vector3.Distance(points[i - 1], points[i]);
             var part = passed / length;
-            var way = points[Math.Min(i + 1, points.Length - 1)] - points[Math.Max(i - 1, 0)];
+            var tangent = points[Math.Min(i + 1, points.Length - 1)] - points[Math.Max(i - 1, 0)];
             var halfWidth = (from + (to - from) * part) / 2;
             for (var side = -1; side <= 1; side += 2)
             {
                 positions.Add(points[i]);
-                ways.Add(way.LengthSquared() > 0 ? Vector3.Normalize(way) : Vector3.UnitY);
+                tangents.Add(tangent.LengthSquared() > 0 ? Vector3.Normalize(tangent) : Vector3.UnitY);
                 colors.Add(gradient?.Evaluate(part) ?? Color.White);
                 uvs.Add(new Vector2(part * repeats, side * 0.5f + 0.5f));
                 sides.Add(new Vector2(side, halfWidth));
@@ -45,18 +45,18 @@ sealed class Ribbon
                 indices.AddRange([i * 2 - 2, i * 2 - 1, i * 2, i * 2, i * 2 - 1, i * 2 + 1]);
         }
         Mesh.SetPositions(Span(positions));
-        Mesh.SetNormals(Span(ways));
+        Mesh.SetNormals(Span(tangents));
         Mesh.SetColors(Span(colors));
         Mesh.SetUvs(Span(uvs));
         Mesh.SetUvs2(Span(sides));
         Mesh.SetTriangles(Span(indices));
-        Mesh.Bounds = Scenes.Bounds.Of(points).Grown(Math.Max(from, to) / 2);
+        Mesh.Bounds = Scenes.Bounds.Of(points).Expanded(Math.Max(from, to) / 2);
     }
 
     void Clear()
     {
         positions.Clear();
-        ways.Clear();
+        tangents.Clear();
         colors.Clear();
         uvs.Clear();
         sides.Clear();

@@ -10,20 +10,20 @@ namespace Emberhold.Platform.Drawing;
 static class ShadowBox
 {
     /// <summary>Height range of shadow receivers.</summary>
-    const float Lowest = -3;
-    const float Highest = 9;
+    const float MinHeight = -3;
+    const float MaxHeight = 9;
     const float GrowthStep = 2;
     const float MoveStep = 3;
 
     /// <summary>Maximum caster distance towards the sun.</summary>
-    const float Reach = 60;
+    const float MaxCasterDistance = 60;
 
     /// <summary>Bounds of a caster together with its shadow on the ground.</summary>
-    public static Bounds Below(in Bounds box, Vector3 way)
+    public static Bounds WithShadow(in Bounds box, Vector3 direction)
     {
-        var height = box.Max.Y - Lowest;
-        var length = way.Y < 0 ? Math.Min(height / -way.Y, Reach) : Reach;
-        return box.With(box with { Center = box.Center + way * length });
+        var height = box.Max.Y - MinHeight;
+        var length = direction.Y < 0 ? Math.Min(height / -direction.Y, MaxCasterDistance) : MaxCasterDistance;
+        return box.With(box with { Center = box.Center + direction * length });
     }
 
     /// <summary>
@@ -36,20 +36,20 @@ static class ShadowBox
         var size = camera.PixelSize;
         for (var i = 0; i < 4; i++)
         {
-            var (origin, way) = camera.ScreenToRay(new Vector2((i & 1) * size.X, (i >> 1) * size.Y));
+            var (origin, direction) = camera.ScreenToRay(new Vector2((i & 1) * size.X, (i >> 1) * size.Y));
             var (from, to) = (0f, shadows.Distance);
-            if (MathF.Abs(way.Y) > 1e-4f)
+            if (MathF.Abs(direction.Y) > 1e-4f)
             {
-                var (first, second) = ((Lowest - origin.Y) / way.Y, (Highest - origin.Y) / way.Y);
+                var (first, second) = ((MinHeight - origin.Y) / direction.Y, (MaxHeight - origin.Y) / direction.Y);
                 from = Math.Max(from, Math.Min(first, second));
                 to = Math.Min(to, Math.Max(first, second));
             }
-            else if (origin.Y is < Lowest or > Highest)
+            else if (origin.Y is < MinHeight or > MaxHeight)
                 continue;
             if (from >= to)
                 continue;
-            corners[count++] = origin + way * from;
-            corners[count++] = origin + way * to;
+            corners[count++] = origin + direction * from;
+            corners[count++] = origin + direction * to;
         }
         if (count == 0)
             return null;
@@ -67,7 +67,7 @@ static class ShadowBox
         // Snap to whole texels to prevent shimmering.
         var step = MathF.Ceiling(MoveStep / pixel) * pixel;
         center = new Vector3(Round(center.X, step), Round(center.Y, step), Round(center.Z, step));
-        var depth = radius + Reach;
+        var depth = radius + MaxCasterDistance;
         var toMap =
             Matrix4x4.CreateFromQuaternion(toLight)
             * Matrix4x4.CreateTranslation(-center.X, -center.Y, -center.Z + depth)

@@ -27,7 +27,7 @@ sealed unsafe class ShadowMap
             PixelType.UnsignedInt,
             null
         );
-        TextureBuffer.SetLook(gl, smooth: true, repeats: false, mipmaps: false);
+        TextureBuffer.SetSampling(gl, smooth: true, repeats: false, mipmaps: false);
         // Everything outside the map is lit.
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToBorder);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)TextureWrapMode.ClampToBorder);
@@ -80,7 +80,7 @@ sealed unsafe class ShadowMap
         var gl = device.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         gl.Viewport(0, 0, (uint)Size, (uint)Size);
-        device.SetSurface(Blend.Solid, Sides.Both, tests: true, writes: true);
+        device.SetSurface(Blend.Opaque, Sides.Both, tests: true, writes: true);
         if (!keeps)
             gl.Clear(ClearBufferMask.DepthBufferBit);
         // Depth bias against shadow acne.
@@ -94,6 +94,6 @@ sealed unsafe class ShadowMap
     {
         device.Gl.DeleteTexture(texture);
         device.Gl.DeleteFramebuffer(framebuffer);
-        device.Forget();
+        device.InvalidateState();
     }
 }

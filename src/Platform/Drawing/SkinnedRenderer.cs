@@ -34,7 +34,7 @@ public sealed class SkinnedRenderer : Renderer
         set
         {
             bones = value;
-            Rejoin();
+            Rebatch();
         }
     }
 
@@ -46,9 +46,9 @@ public sealed class SkinnedRenderer : Renderer
     {
         get
         {
-            var place = bones.Length > 0 ? bones[0] : Transform;
-            var reach = (Mesh?.Bounds.Extents.Length() ?? 0) * place.LocalToWorld.GetRow(0).Length();
-            return new Bounds(place.Position, new System.Numerics.Vector3(reach));
+            var root = bones.Length > 0 ? bones[0] : Transform;
+            var radius = (Mesh?.Bounds.Extents.Length() ?? 0) * root.LocalToWorld.GetRow(0).Length();
+            return new Bounds(root.Position, new System.Numerics.Vector3(radius));
         }
     }
 
@@ -60,9 +60,9 @@ public sealed class SkinnedRenderer : Renderer
     {
         if (Mesh is not { } mesh)
             return;
-        if (written != stream.Picture)
+        if (written != stream.ViewId)
         {
-            written = stream.Picture;
+            written = stream.ViewId;
             firstRow = stream.BoneRows;
             var poses = mesh.BindPoses;
             for (var i = 0; i < bones.Length; i++)

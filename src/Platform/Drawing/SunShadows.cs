@@ -10,17 +10,17 @@ namespace Emberhold.Platform.Drawing;
 sealed class SunShadows(GraphicsDevice device, Graphics graphics)
 {
     /// <summary>Minimum caster half size in texels.</summary>
-    const float Smallest = 5;
+    const float MinSize = 5;
 
     /// <summary>Number of newly static casters that triggers a redraw of the cached map.</summary>
-    const int ManyAtRest = 8;
+    const int RedrawThreshold = 8;
 
     /// <summary>Shadows follow the sun in steps of a quarter of a degree.</summary>
     const float SunStep = 0.004f;
 
-    readonly List<DrawCall> resting = [];
-    readonly List<DrawCall> moving = [];
-    ShadowMap? restingMap;
+    readonly List<DrawCall> staticCalls = [];
+    readonly List<DrawCall> dynamicCalls = [];
+    ShadowMap? staticMap;
     ShadowMap? map;
     Camera? owner;
     Quaternion rotation = Quaternion.Identity;
@@ -28,13 +28,13 @@ sealed class SunShadows(GraphicsDevice device, Graphics graphics)
     int drawnMask;
     int drawnVersion = -1;
     bool redraws;
-    bool isAlone;
+    bool usesCache;
 
     /// <summary>Collects the casters. Returns false when this camera has no shadows.</summary>
-    public bool Choose(Camera camera, in Frustum view, InstanceStream stream, ref FrameBlock block)
+    public bool Collect(Camera camera, in Frustum view, InstanceStream stream, ref FrameBlock block)
     {
-        resting.Clear();
-        moving.Clear();
+        staticCalls.Clear();
+        dynamicCalls.Clear();
         redraws = false;
         var (settings, list) = (graphics.Shadows, graphics.List);
         if (!settings.Enabled || settings.Opacity <= 0 || graphics.Suns.Count == 0)
@@ -47,44 +47,44 @@ sealed class SunShadows(GraphicsDevice device, Graphics graphics)
         block.ShadowMatrix = toMap;
         block.Numbers.Y = settings.Blur / settings.Size;
 
-        var way = Vector3.Transform(Vector3.UnitZ, rotation);
+        var direction = Vector3.Transform(Vector3.UnitZ, rotation);
         var mask = settings.Mask & camera.Mask;
-        var wanted = new CasterChoice(new Frustum(toMap), view, way, Smallest * pixel, mask);
+        var filter = new CasterFilter(new Frustum(toMap), view, direction, MinSize * pixel, mask);
         // One camera owns the cached map; any others redraw all casters.
-        isAlone = owner == camera || owner is not { IsOn: true };
-        if (isAlone)
+        usesCache = owner == camera || owner is not { IsOn: true };
+        if (usesCache)
         {
             redraws =
                 owner != camera
-                || restingMap?.Size != settings.Size
-                || (toMap, mask, list.RestingVersion) != (drawnFrom, drawnMask, drawnVersion);
+                || staticMap?.Size != settings.Size
+                || (toMap, mask, list.StaticVersion) != (drawnFrom, drawnMask, drawnVersion);
             owner = camera;
             if (redraws)
             {
-                (drawnFrom, drawnMask, drawnVersion) = (toMap, mask, list.RestingVersion);
-                list.ChooseResting(wanted, stream, resting);
+                (drawnFrom, drawnMask, drawnVersion) = (toMap, mask, list.StaticVersion);
+                list.CollectStaticCasters(filter, stream, staticCalls);
             }
-            if (list.ChooseMoving(wanted, stream, moving) > ManyAtRest)
+            if (list.CollectDynamicCasters(filter, stream, dynamicCalls) > RedrawThreshold)
                 drawnVersion = -1;
         }
         else
-            list.ChooseCasters(wanted, stream, moving);
-        Fit(ref restingMap, settings.Size);
+            list.CollectCasters(filter, stream, dynamicCalls);
+        Fit(ref staticMap, settings.Size);
         Fit(ref map, settings.Size);
         return true;
     }
 
     public void Draw(Painter painter)
     {
-        if (restingMap is null || map is null)
+        if (staticMap is null || map is null)
             return;
         if (redraws)
-            Draw(painter, restingMap, resting);
-        if (isAlone && moving.Count > 0)
-            map.CopyFrom(restingMap);
-        if (!isAlone || moving.Count > 0)
-            Draw(painter, map, moving, onCopy: isAlone);
-        (isAlone && moving.Count == 0 ? restingMap : map).Bind();
+            Draw(painter, staticMap, staticCalls);
+        if (usesCache && dynamicCalls.Count > 0)
+            map.CopyFrom(staticMap);
+        if (!usesCache || dynamicCalls.Count > 0)
+            Draw(painter, map, dynamicCalls, onCopy: usesCache);
+        (usesCache && dynamicCalls.Count == 0 ? staticMap : map).Bind();
     }
 
     static void Draw(Painter painter, ShadowMap map, List<DrawCall> calls, bool onCopy = false)
@@ -112,12 +112,12 @@ sealed class SunShadows(GraphicsDevice device, Graphics graphics)
 }
 
 /// <summary>Shadow caster filter: inside the light's frustum, large enough, and shadowing the view.</summary>
-readonly record struct CasterChoice(Frustum Light, Frustum View, Vector3 Way, float Smallest, int Mask)
+readonly record struct CasterFilter(Frustum Light, Frustum View, Vector3 Direction, float MinSize, int Mask)
 {
     public bool IsLit(in Batch.Item item) =>
         (Mask >> item.Owner.Object.Layer & 1) != 0
-        && item.Bounds.Extents.LengthSquared() > Smallest * Smallest
-        && Light.Sees(item.Bounds);
+        && item.Bounds.Extents.LengthSquared() > MinSize * MinSize
+        && Light.Intersects(item.Bounds);
 
-    public bool FallsIntoView(in Bounds box) => View.Sees(ShadowBox.Below(box, Way));
+    public bool FallsIntoView(in Bounds box) => View.Intersects(ShadowBox.WithShadow(box, Direction));
 }

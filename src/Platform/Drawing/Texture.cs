@@ -42,15 +42,15 @@ public class Texture
     /// <summary>Decodes PNG, JPEG or WebP. Throws on invalid data.</summary>
     public static Texture Decode(string name, ReadOnlySpan<byte> file)
     {
-        var form = SKBitmap.DecodeBounds(file).WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Premul);
-        if (form.IsEmpty || SKBitmap.Decode(file, form) is not { } decoded)
+        var info = SKBitmap.DecodeBounds(file).WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Premul);
+        if (info.IsEmpty || SKBitmap.Decode(file, info) is not { } decoded)
             throw new InvalidDataException($"{name} is not a valid image");
         using var bitmap = decoded;
-        var texture = new Texture(name, form.Width, form.Height);
+        var texture = new Texture(name, info.Width, info.Height);
         var source = bitmap.GetPixelSpan();
-        var stride = form.Width * 4;
-        for (var y = 0; y < form.Height; y++)
-            source.Slice(y * bitmap.RowBytes, stride).CopyTo(texture.pixels.AsSpan((form.Height - 1 - y) * stride));
+        var stride = info.Width * 4;
+        for (var y = 0; y < info.Height; y++)
+            source.Slice(y * bitmap.RowBytes, stride).CopyTo(texture.pixels.AsSpan((info.Height - 1 - y) * stride));
         return texture;
     }
 

@@ -6,7 +6,7 @@ namespace Emberhold.Platform.Drawing;
 sealed unsafe class TextureBuffer(GraphicsDevice device)
 {
     int version = -1;
-    (bool, bool, bool) look;
+    (bool, bool, bool) sampling;
 
     ~TextureBuffer() => Device.Release(Device.Gl.DeleteTexture, Name);
 
@@ -17,12 +17,12 @@ sealed unsafe class TextureBuffer(GraphicsDevice device)
     public void Update(Texture texture)
     {
         var wanted = (texture.Smooth, texture.Repeats, texture.Mipmaps);
-        if (version == texture.Version && look == wanted)
+        if (version == texture.Version && sampling == wanted)
         {
             UpdateRows(texture);
             return;
         }
-        (version, look) = (texture.Version, wanted);
+        (version, sampling) = (texture.Version, wanted);
         texture.ChangedRows = default;
         Device.BindTexture(15, TextureTarget.Texture2D, Name);
         var gl = Device.Gl;
@@ -41,7 +41,7 @@ sealed unsafe class TextureBuffer(GraphicsDevice device)
             );
         if (texture.Mipmaps)
             gl.GenerateMipmap(TextureTarget.Texture2D);
-        SetLook(gl, texture.Smooth, texture.Repeats, texture.Mipmaps);
+        SetSampling(gl, texture.Smooth, texture.Repeats, texture.Mipmaps);
     }
 
     void UpdateRows(Texture texture)
@@ -67,7 +67,7 @@ sealed unsafe class TextureBuffer(GraphicsDevice device)
     }
 
     /// <summary>Sets filtering and wrapping of the bound texture.</summary>
-    public static void SetLook(GL gl, bool smooth, bool repeats, bool mipmaps)
+    public static void SetSampling(GL gl, bool smooth, bool repeats, bool mipmaps)
     {
         var magnified = smooth ? TextureMagFilter.Linear : TextureMagFilter.Nearest;
         var reduced = (smooth, mipmaps) switch

@@ -32,9 +32,9 @@ public static class Frame
             await task;
         }
         catch (OperationCanceledException) { }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            world.Report(fault, null);
+            world.Report(exception, null);
         }
     }
 }

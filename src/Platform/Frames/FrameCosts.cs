@@ -20,10 +20,10 @@ public enum FramePhase
 /// <summary>Time of each frame phase in milliseconds, as an exponential moving average over about a second.</summary>
 public sealed class FrameCosts
 {
-    const double Smoothing = 1.0 / 60;
+    const double SmoothingFactor = 1.0 / 60;
 
     readonly double[] costs = new double[Enum.GetValues<FramePhase>().Length];
-    long since;
+    long phaseStart;
     double sum;
 
     public double this[FramePhase phase] => costs[(int)phase];
@@ -34,15 +34,15 @@ public sealed class FrameCosts
     internal void Begin()
     {
         (LastFrame, sum) = (sum, 0);
-        since = Stopwatch.GetTimestamp();
+        phaseStart = Stopwatch.GetTimestamp();
     }
 
     internal void End(FramePhase phase)
     {
         var now = Stopwatch.GetTimestamp();
-        var cost = (now - since) * 1000.0 / Stopwatch.Frequency;
-        costs[(int)phase] += (cost - costs[(int)phase]) * Smoothing;
+        var cost = (now - phaseStart) * 1000.0 / Stopwatch.Frequency;
+        costs[(int)phase] += (cost - costs[(int)phase]) * SmoothingFactor;
         sum += cost;
-        since = now;
+        phaseStart = now;
     }
 }

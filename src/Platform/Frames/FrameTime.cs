@@ -7,14 +7,14 @@ public sealed class FrameTime(TimeProvider provider)
     public const float Step = 1f / 60;
 
     /// <summary>Upper limit of the frame time, so that nothing jumps after a hitch.</summary>
-    public const float Longest = 0.33f;
+    public const float MaxDelta = 0.33f;
 
     readonly long started = provider.GetTimestamp();
     long last = provider.GetTimestamp();
 
     public TimeProvider Provider { get; } = provider;
 
-    /// <summary>Time since the previous frame, clamped to <see cref="Longest"/>.</summary>
+    /// <summary>Time since the previous frame, clamped to <see cref="MaxDelta"/>.</summary>
     public float Delta { get; private set; }
 
     /// <summary>Unclamped time since the previous frame.</summary>
@@ -33,7 +33,7 @@ public sealed class FrameTime(TimeProvider provider)
         var now = Provider.GetTimestamp();
         RealDelta = (float)Provider.GetElapsedTime(last, now).TotalSeconds;
         last = now;
-        Delta = Math.Min(RealDelta, Longest);
+        Delta = Math.Min(RealDelta, MaxDelta);
         Now += Delta;
         Frame++;
     }

@@ -7,10 +7,10 @@ namespace Emberhold.Platform.Frames;
 /// </summary>
 sealed class MainThread(Action<Exception> report) : SynchronizationContext
 {
-    readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> waiting = new();
+    readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> queue = new();
     readonly Thread thread = Thread.CurrentThread;
 
-    public override void Post(SendOrPostCallback d, object? state) => waiting.Enqueue((d, state));
+    public override void Post(SendOrPostCallback d, object? state) => queue.Enqueue((d, state));
 
     public override void Send(SendOrPostCallback d, object? state)
     {
@@ -47,9 +47,9 @@ sealed class MainThread(Action<Exception> report) : SynchronizationContext
         {
             source.Cancel();
         }
-        catch (AggregateException faults)
+        catch (AggregateException exception)
         {
-            report(faults);
+            report(exception);
         }
         finally
         {
@@ -60,15 +60,15 @@ sealed class MainThread(Action<Exception> report) : SynchronizationContext
     /// <summary>Runs queued callbacks, including those they queue, until none is left.</summary>
     public void Drain()
     {
-        while (waiting.TryDequeue(out var next))
+        while (queue.TryDequeue(out var next))
         {
             try
             {
                 next.Call(next.State);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                report(fault);
+                report(exception);
             }
         }
     }

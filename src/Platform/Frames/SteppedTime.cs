@@ -11,5 +11,5 @@ public sealed class SteppedTime : TimeProvider
 
     public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddTicks(now);
 
-    public void Pass(double seconds) => now += (long)Math.Round(seconds * TimeSpan.TicksPerSecond);
+    public void Advance(double seconds) => now += (long)Math.Round(seconds * TimeSpan.TicksPerSecond);
 }

@@ -68,7 +68,7 @@ public sealed class Application
         Focused?.Invoke(focused);
     }
 
-    public void TellLowMemory() => LowMemory?.Invoke();
+    public void RaiseLowMemory() => LowMemory?.Invoke();
 
     public void OpenLink(string link) => LinkOpened?.Invoke(link);
 
@@ -102,16 +102,16 @@ public sealed class Application
 /// <summary>Tasks that delay the exit, such as a final save, for at most 5 seconds.</summary>
 public sealed class Closing
 {
-    const double Longest = 5;
+    const double TimeoutSeconds = 5;
 
     readonly List<Task> waits = [];
-    double? began;
+    double? startTime;
 
     public void Wait(Task task) => waits.Add(task);
 
     internal bool IsDone(double now)
     {
-        began ??= now;
-        return waits.TrueForAll(static task => task.IsCompleted) || now - began > Longest;
+        startTime ??= now;
+        return waits.TrueForAll(static task => task.IsCompleted) || now - startTime > TimeoutSeconds;
     }
 }

@@ -70,12 +70,12 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Connects the world's screen, graphics and clipboard to this window.</summary>
     public void Attach(World world)
     {
-        world.Screen.Show = () => SDL_GL_SwapWindow(window);
+        world.Screen.Present = () => SDL_GL_SwapWindow(window);
         world.Application.ReadClipboard = static () => SDL_GetClipboardText() ?? "";
         world.Application.WriteClipboard = static text => SDL_SetClipboardText(text);
         world.Application.PageOpened += static address => SDL_OpenURL(address);
         world.Graphics.Open(GetFunction);
-        Measure(world.Screen);
+        UpdateScreenMetrics(world.Screen);
         world.Input.HasGamepad = SDL_HasGamepad();
     }
 
@@ -86,12 +86,12 @@ public sealed unsafe class GameWindow : IDisposable
         while (SDL_PollEvent(&e))
             try
             {
-                Take(world, e);
+                HandleEvent(world, e);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
                 // A throwing quit handler must not keep the window open.
-                world.Report(fault, null);
+                world.Report(exception, null);
             }
     }
 
@@ -104,7 +104,7 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_Quit();
     }
 
-    void Take(World world, in SDL_Event e)
+    void HandleEvent(World world, in SDL_Event e)
     {
         var (input, application) = (world.Input, world.Application);
         switch ((SDL_EventType)e.type)
@@ -113,20 +113,20 @@ public sealed unsafe class GameWindow : IDisposable
                 application.Quit();
                 break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
-                application.TellLowMemory();
+                application.RaiseLowMemory();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                 application.SetPaused(true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 application.SetPaused(false);
-                Measure(world.Screen);
+                UpdateScreenMetrics(world.Screen);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED
             or SDL_EventType.SDL_EVENT_WINDOW_RESIZED
             or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED
             or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
-                Measure(world.Screen);
+                UpdateScreenMetrics(world.Screen);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 application.SetFocused(true);
@@ -175,12 +175,12 @@ public sealed unsafe class GameWindow : IDisposable
                 Touch(world, e.tfinger, PointerPhase.Cancelled);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED when gamepad is null:
-                TakeGamepad(input);
+                OpenFirstGamepad(input);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when e.gdevice.which == SDL_GetGamepadID(gamepad):
                 SDL_CloseGamepad(gamepad);
                 input.ReleaseGamepad();
-                TakeGamepad(input);
+                OpenFirstGamepad(input);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN:
                 input.Press((PadButton)e.gbutton.button);
@@ -197,10 +197,10 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>Opens the first connected gamepad; others are ignored until it is removed.</summary>
-    void TakeGamepad(Input input)
+    void OpenFirstGamepad(Input input)
     {
-        using var plugged = SDL_GetGamepads();
-        gamepad = plugged is { Count: > 0 } ? SDL_OpenGamepad(plugged[0]) : null;
+        using var connected = SDL_GetGamepads();
+        gamepad = connected is { Count: > 0 } ? SDL_OpenGamepad(connected[0]) : null;
         input.HasGamepad = gamepad is not null;
     }
 
@@ -218,24 +218,24 @@ public sealed unsafe class GameWindow : IDisposable
     void ToggleFullscreen() =>
         SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
 
-    void Measure(Screen screen)
+    void UpdateScreenMetrics(Screen screen)
     {
         int width,
             height,
-            dots;
+            points;
         SDL_GetWindowSizeInPixels(window, &width, &height);
-        SDL_GetWindowSize(window, &dots, null);
-        screen.Density = dots > 0 ? (float)width / dots : 1;
+        SDL_GetWindowSize(window, &points, null);
+        screen.Density = points > 0 ? (float)width / points : 1;
         screen.PixelsPerInch = 96 * (SDL_GetWindowDisplayScale(window) is > 0 and var scale ? scale : 1);
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
         screen.RefreshRate = mode is null ? default : (mode->refresh_rate_numerator, mode->refresh_rate_denominator);
         screen.Resize(new Vector2(width, height));
     }
 
-    static NoWindowException Fail(string what)
+    static NoWindowException Fail(string message)
     {
         var error = SDL_GetError();
         SDL_Quit();
-        return new NoWindowException($"{what} ({error}).");
+        return new NoWindowException($"{message} ({error}).");
     }
 }

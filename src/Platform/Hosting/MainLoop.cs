@@ -38,9 +38,9 @@ public static class MainLoop
         var now = Stopwatch.GetTimestamp();
         if (now >= due)
             return now;
-        var rest = (int)((due - now) * 1000 / Stopwatch.Frequency) - 2;
-        if (rest > 0)
-            Thread.Sleep(rest);
+        var sleepMs = (int)((due - now) * 1000 / Stopwatch.Frequency) - 2;
+        if (sleepMs > 0)
+            Thread.Sleep(sleepMs);
         while (Stopwatch.GetTimestamp() < due)
             Thread.SpinWait(50);
         return due;

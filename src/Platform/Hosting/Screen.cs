@@ -22,7 +22,7 @@ public sealed class Screen
     public event Action? Resized;
 
     /// <summary>Presents the rendered frame. Set by the window.</summary>
-    public Action? Show { get; set; }
+    public Action? Present { get; set; }
 
     public void Resize(Vector2 size)
     {

@@ -20,13 +20,13 @@ sealed class Atlas : IDisposable
     /// <summary>
     /// Allocates a region on any page and draws into it; the canvas origin is the region's top left corner.
     /// </summary>
-    public AtlasSpot Add(int width, int height, Action<SKCanvas> draw)
+    public AtlasRegion Add(int width, int height, Action<SKCanvas> draw)
     {
-        if (Math.Max(width, height) > AtlasPage.LargestPicture)
+        if (Math.Max(width, height) > AtlasPage.MaxEntrySize)
             throw new ArgumentException($"{width}×{height} pixels exceed the UI atlas page size");
         foreach (var page in pages)
-            if (page.TryAdd(width, height, draw) is { } spot)
-                return spot;
+            if (page.TryAdd(width, height, draw) is { } region)
+                return region;
         pages.Add(new AtlasPage());
         return pages[^1].TryAdd(width, height, draw)!.Value;
     }
@@ -47,7 +47,7 @@ sealed class Atlas : IDisposable
 }
 
 /// <summary>A region of an atlas page, in pixels from the top left corner.</summary>
-readonly record struct AtlasSpot(AtlasPage Page, int X, int Y, int Width, int Height)
+readonly record struct AtlasRegion(AtlasPage Page, int X, int Y, int Width, int Height)
 {
     /// <summary>UV of the lower left corner; V runs from the top of the page.</summary>
     public Vector2 LowerLeft => new Vector2(X, Y + Height) / AtlasPage.Size;
@@ -63,12 +63,12 @@ sealed class AtlasPage : Texture, IDisposable
     public const int Size = 2048;
 
     /// <summary>Padding that keeps filtering from bleeding into neighbouring entries.</summary>
-    const int Gap = 2;
+    const int Padding = 2;
 
-    const int White = 4;
+    const int WhiteBlockSize = 4;
 
     /// <summary>Largest width or height that fits on an empty page.</summary>
-    public const int LargestPicture = Size - White - 3 * Gap;
+    public const int MaxEntrySize = Size - WhiteBlockSize - 3 * Padding;
 
     readonly GCHandle memory;
     readonly SKSurface surface;
@@ -83,25 +83,25 @@ sealed class AtlasPage : Texture, IDisposable
         Mipmaps = false;
         Repeats = false;
         memory = GCHandle.Alloc(Memory, GCHandleType.Pinned);
-        var form = new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Premul);
-        surface = SKSurface.Create(form, memory.AddrOfPinnedObject(), Size * 4);
+        var info = new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Premul);
+        surface = SKSurface.Create(info, memory.AddrOfPinnedObject(), Size * 4);
         Clear();
     }
 
-    public static Vector2 WhiteUv { get; } = new Vector2(Gap + White / 2f) / Size;
+    public static Vector2 WhiteUv { get; } = new Vector2(Padding + WhiteBlockSize / 2f) / Size;
 
     public void Clear()
     {
         shelves.Clear();
-        used = Gap;
+        used = Padding;
         surface.Canvas.Clear();
-        TryAdd(White, White, static canvas => canvas.Clear(SKColors.White));
+        TryAdd(WhiteBlockSize, WhiteBlockSize, static canvas => canvas.Clear(SKColors.White));
         ChangedRows = ..Size;
     }
 
-    public AtlasSpot? TryAdd(int width, int height, Action<SKCanvas> draw)
+    public AtlasRegion? TryAdd(int width, int height, Action<SKCanvas> draw)
     {
-        if (FindPlace(width, height) is not var (x, y))
+        if (Allocate(width, height) is not var (x, y))
             return null;
         var canvas = surface.Canvas;
         canvas.Save();
@@ -111,7 +111,7 @@ sealed class AtlasPage : Texture, IDisposable
         canvas.Restore();
         var (first, last) = (ChangedRows.Start.Value, ChangedRows.End.Value);
         ChangedRows = last == 0 ? y..(y + height) : Math.Min(first, y)..Math.Max(last, y + height);
-        return new AtlasSpot(this, x, y, width, height);
+        return new AtlasRegion(this, x, y, width, height);
     }
 
     public void Dispose()
@@ -121,27 +121,27 @@ sealed class AtlasPage : Texture, IDisposable
     }
 
     /// <summary>Shelf packing: takes the shortest shelf that fits with little waste, else opens a new one.</summary>
-    (int X, int Y)? FindPlace(int width, int height)
+    (int X, int Y)? Allocate(int width, int height)
     {
         var best = -1;
         for (var i = 0; i < shelves.Count; i++)
             if (
                 shelves[i].Height >= height
                 && shelves[i].Height <= height * 1.5f + 4
-                && shelves[i].Used + width + Gap <= Size
+                && shelves[i].Used + width + Padding <= Size
                 && (best < 0 || shelves[i].Height < shelves[best].Height)
             )
                 best = i;
         if (best < 0)
         {
-            if (used + height + Gap > Size || width + 2 * Gap > Size)
+            if (used + height + Padding > Size || width + 2 * Padding > Size)
                 return null;
             best = shelves.Count;
-            shelves.Add(new Shelf(used, height, Gap));
-            used += height + Gap;
+            shelves.Add(new Shelf(used, height, Padding));
+            used += height + Padding;
         }
         var shelf = shelves[best];
-        shelves[best] = shelf with { Used = shelf.Used + width + Gap };
+        shelves[best] = shelf with { Used = shelf.Used + width + Padding };
         return (shelf.Used, shelf.Y);
     }
 }

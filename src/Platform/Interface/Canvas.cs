@@ -26,7 +26,7 @@ public sealed class Canvas : Component
     static readonly Vector2 Reference = new(1920, 1080);
 
     WidgetPainter? painter;
-    bool isChanged = true;
+    bool isDirty = true;
     float scale = 1;
     PaintState inherited = new(Color.White, ClipArea.Everything, true);
 
@@ -72,7 +72,7 @@ public sealed class Canvas : Component
 
     internal Canvas Outermost => Outer?.Outermost ?? this;
 
-    internal WidgetPainter? Picture => painter;
+    internal WidgetPainter? Geometry => painter;
 
     /// <summary>Incremented on every geometry rebuild.</summary>
     internal int Version { get; private set; }
@@ -88,7 +88,7 @@ public sealed class Canvas : Component
         return null;
     }
 
-    internal void MarkChanged() => isChanged = true;
+    internal void MarkChanged() => isDirty = true;
 
     /// <summary>Resizes the canvas to the screen.</summary>
     internal void Fit()
@@ -97,20 +97,20 @@ public sealed class Canvas : Component
             return;
         if (Outer is not null)
             return;
-        var share = screen / Reference;
-        ScaleFactor = MathF.Pow(share.X, 1 - MatchHeight) * MathF.Pow(share.Y, MatchHeight);
+        var ratio = screen / Reference;
+        ScaleFactor = MathF.Pow(ratio.X, 1 - MatchHeight) * MathF.Pow(ratio.Y, MatchHeight);
         Rect.SizeDelta = screen / scale;
         Rect.LocalScale = new Vector3(scale / World.Interface.PixelsPerUnit);
         Rect.Position = World.Interface.ScreenToWorld(screen * Rect.Pivot);
     }
 
     /// <summary>Rebuilds the widget geometry if it is dirty.</summary>
-    internal void Refresh(Pictures pictures)
+    internal void Refresh(RasterCache pictures)
     {
         painter ??= new WidgetPainter(pictures);
-        if (isChanged)
+        if (isDirty)
         {
-            isChanged = false;
+            isDirty = false;
             painter.Clear();
             Paint(painter, Object, inherited, ToPixels, ScaleFactor);
             painter.EndBatch();
@@ -150,7 +150,7 @@ public sealed class Canvas : Component
     void Paint(WidgetPainter painter, SceneObject at, PaintState state, in Matrix4x4 space, float scale)
     {
         var components = at.Components;
-        Clip? window = null;
+        Clip? clipper = null;
         for (var i = 0; i < components.Count; i++)
             if (!components[i].IsOn)
                 continue;
@@ -163,10 +163,10 @@ public sealed class Canvas : Component
             else if (components[i] is Control control)
             {
                 state = state with { Tint = state.Tint * control.GetTint(state.IsUsable, out var isFading) };
-                isChanged |= isFading;
+                isDirty |= isFading;
             }
             else if (components[i] is Clip found)
-                window = found;
+                clipper = found;
         if (state.Tint.A <= 0)
             return;
 
@@ -179,14 +179,14 @@ public sealed class Canvas : Component
                 {
                     graphic.PaintOn(painter);
                 }
-                catch (Exception fault)
+                catch (Exception exception)
                 {
-                    World.Report(fault, graphic);
+                    World.Report(exception, graphic);
                 }
             }
 
-        if (window is not null)
-            state = state with { Clip = window.AreaOf(toPixels).And(state.Clip) };
+        if (clipper is not null)
+            state = state with { Clip = clipper.AreaOf(toPixels).Intersect(state.Clip) };
         if (state.Clip.IsEmpty)
             return;
         var children = at.Children;
@@ -206,7 +206,7 @@ public sealed class Canvas : Component
 
     void Inherit(in PaintState state)
     {
-        isChanged |= inherited != state;
+        isDirty |= inherited != state;
         inherited = state;
     }
 

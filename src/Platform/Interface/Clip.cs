@@ -6,7 +6,7 @@ namespace Emberhold.Platform.Interface;
 /// <summary>
 /// Clips its children's drawing and hit testing to its rectangle. A corner radius of half the height makes it circular.
 /// </summary>
-public sealed class Clip : Component, IFollowsPlace
+public sealed class Clip : Component, ITransformListener
 {
     public float CornerRadius
     {
@@ -35,15 +35,15 @@ public sealed class Clip : Component, IFollowsPlace
 
     protected override void OnEnabled()
     {
-        Transform.Follow(this);
+        Transform.AddListener(this);
         Canvas.Above(Object)?.MarkChanged();
     }
 
     protected override void OnDisabled()
     {
-        Transform.Unfollow(this);
+        Transform.RemoveListener(this);
         Canvas.Above(Object)?.MarkChanged();
     }
 
-    void IFollowsPlace.PlaceChanged() => Canvas.Above(Object)?.MarkChanged();
+    void ITransformListener.OnTransformChanged() => Canvas.Above(Object)?.MarkChanged();
 }

@@ -5,9 +5,9 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>Tint per interaction state, multiplied into a control and its children.</summary>
-public sealed record ControlLook(Color Normal, Color Hovered, Color Pressed, Color Disabled)
+public sealed record ControlTints(Color Normal, Color Hovered, Color Pressed, Color Disabled)
 {
-    public static readonly ControlLook Standard = new(
+    public static readonly ControlTints Standard = new(
         Color.White,
         new Color(1.12f, 1.12f, 1.12f),
         new Color(0.84f, 0.84f, 0.84f),
@@ -15,7 +15,7 @@ public sealed record ControlLook(Color Normal, Color Hovered, Color Pressed, Col
     );
 
     /// <summary>No visual feedback.</summary>
-    public static readonly ControlLook Still = new(Color.White, Color.White, Color.White, Color.White);
+    public static readonly ControlTints None = new(Color.White, Color.White, Color.White, Color.White);
 }
 
 /// <summary>
@@ -26,7 +26,7 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
 {
     const double FadeTime = 0.08;
 
-    ControlLook look = ControlLook.Standard;
+    ControlTints tints = ControlTints.Standard;
     Color fadeFrom;
     Color fadeTo;
     double fadeStart;
@@ -41,10 +41,10 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
         set => Set(ref interactable, value);
     }
 
-    public ControlLook Look
+    public ControlTints Tints
     {
-        get => look;
-        set => Set(ref look, value);
+        get => tints;
+        set => Set(ref tints, value);
     }
 
     /// <summary>True if the control currently accepts input.</summary>
@@ -53,14 +53,14 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
     /// <summary>Returns the current tint, cross-fading between states.</summary>
     internal Color GetTint(bool groupsAllow, out bool isFading)
     {
-        var wanted =
-            !groupsAllow || !interactable ? look.Disabled
-            : press is not null && isHovered && (!press.IsDragging || press.Dragged == Object) ? look.Pressed
-            : isHovered ? look.Hovered
-            : look.Normal;
+        var target =
+            !groupsAllow || !interactable ? tints.Disabled
+            : press is not null && isHovered && (!press.IsDragging || press.Dragged == Object) ? tints.Pressed
+            : isHovered ? tints.Hovered
+            : tints.Normal;
         var now = World.Time.Now;
-        if (wanted != fadeTo)
-            (fadeFrom, fadeTo, fadeStart) = (Faded(now), wanted, isShown ? now : double.NegativeInfinity);
+        if (target != fadeTo)
+            (fadeFrom, fadeTo, fadeStart) = (Faded(now), target, isShown ? now : double.NegativeInfinity);
         isShown = true;
         isFading = now - fadeStart < FadeTime;
         return Faded(now);

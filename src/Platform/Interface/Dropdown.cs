@@ -68,7 +68,7 @@ public sealed class Dropdown : Control, IPointerClick
         list = SceneObject.Rectangle("choices", canvas.Object);
         list.Rect.Stretch();
         list.AddComponent(new Image { Color = Color.Clear });
-        list.AddComponent(new Button { Look = ControlLook.Still }).Clicked += Close;
+        list.AddComponent(new Button { Tints = ControlTints.None }).Clicked += Close;
 
         var panel = MakeList(list);
         for (var i = 0; i < options.Count; i++)
@@ -80,7 +80,7 @@ public sealed class Dropdown : Control, IPointerClick
                 Value = choice;
             };
         }
-        Place(panel.Rect, canvas);
+        PositionPopup(panel.Rect, canvas);
     }
 
     public void Close()
@@ -99,7 +99,7 @@ public sealed class Dropdown : Control, IPointerClick
     void ShowChoice() => Caption.Text = value < options.Count ? options[value] : "";
 
     /// <summary>Positions the popup below the widget, or above it if the screen has no room.</summary>
-    void Place(RectTransform panel, Canvas canvas)
+    void PositionPopup(RectTransform panel, Canvas canvas)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
         Object.Rect.GetWorldCorners(corners);

@@ -8,7 +8,7 @@ namespace Emberhold.Platform.Interface;
 /// Base class of components that draw into their object's rectangle. Siblings are drawn in order, children above their
 /// parent.
 /// </summary>
-public abstract class Graphic : Component, IFollowsPlace
+public abstract class Graphic : Component, ITransformListener
 {
     Color color = Color.White;
     Material? material;
@@ -46,18 +46,18 @@ public abstract class Graphic : Component, IFollowsPlace
 
     protected override void OnEnabled()
     {
-        Transform.Follow(this);
+        Transform.AddListener(this);
         isMarked = false;
         MarkChanged();
     }
 
     protected override void OnDisabled()
     {
-        Transform.Unfollow(this);
+        Transform.RemoveListener(this);
         Canvas.Above(Object)?.MarkChanged();
     }
 
-    void IFollowsPlace.PlaceChanged() => MarkChanged();
+    void ITransformListener.OnTransformChanged() => MarkChanged();
 
     internal void PaintOn(WidgetPainter painter)
     {

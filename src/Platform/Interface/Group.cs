@@ -33,9 +33,9 @@ public sealed class Group : Component
     public bool BlocksPointer { get; set; } = true;
 
     /// <summary>Returns false if a group on the object or an ancestor disables interaction.</summary>
-    public static bool Allows(SceneObject thing)
+    public static bool Allows(SceneObject widget)
     {
-        for (var at = thing; at is not null; at = at.Parent)
+        for (var at = widget; at is not null; at = at.Parent)
             if (at.GetComponent<Group>() is { IsOn: true, Interactable: false })
                 return false;
         return true;

@@ -93,19 +93,19 @@ public class Image : Graphic, ILayoutSize
         if (fillAmount <= 0 || Color.A <= 0)
             return;
         var (min, max) = (Rect.Min, Rect.Max);
-        if (preservesAspect && (sprite?.Size ?? SizeOf(texture)) is { X: > 0, Y: > 0 } own)
+        if (preservesAspect && (sprite?.Size ?? SizeOf(texture)) is { X: > 0, Y: > 0 } nativeSize)
         {
-            var fit = (max - min) / own;
-            var half = own * Math.Min(fit.X, fit.Y) / 2;
+            var fit = (max - min) / nativeSize;
+            var half = nativeSize * Math.Min(fit.X, fit.Y) / 2;
             var middle = (min + max) / 2;
             (min, max) = (middle - half, middle + half);
         }
         if (fillAmount >= 1)
             PaintWhole(painter, min, max);
         else if (fillMethod < FillMethod.Clockwise)
-            PaintUpTo(painter, min, max);
+            PaintLinearFill(painter, min, max);
         else
-            PaintSector(painter, min, max);
+            PaintRadialFill(painter, min, max);
         painter.EndCut();
     }
 
@@ -121,7 +121,7 @@ public class Image : Graphic, ILayoutSize
             painter.Fill(min, max, Color);
     }
 
-    void PaintUpTo(WidgetPainter painter, Vector2 min, Vector2 max)
+    void PaintLinearFill(WidgetPainter painter, Vector2 min, Vector2 max)
     {
         var part = (max - min) * fillAmount;
         var line = fillMethod switch
@@ -138,7 +138,7 @@ public class Image : Graphic, ILayoutSize
     /// <summary>
     /// Draws a radial fill one quadrant at a time, each clipped by two half-planes through the centre.
     /// </summary>
-    void PaintSector(WidgetPainter painter, Vector2 min, Vector2 max)
+    void PaintRadialFill(WidgetPainter painter, Vector2 min, Vector2 max)
     {
         var side = fillMethod == FillMethod.Clockwise ? 1 : -1;
         var middle = (min + max) / 2;
@@ -150,9 +150,9 @@ public class Image : Graphic, ILayoutSize
         }
 
         // Half-plane along the radius at this fraction of a turn; 1 keeps the side behind it, -1 the side ahead.
-        Vector3 Line(float share, int kept)
+        Vector3 Line(float fraction, int kept)
         {
-            var (sin, cos) = MathF.SinCos(share * MathF.Tau);
+            var (sin, cos) = MathF.SinCos(fraction * MathF.Tau);
             var ahead = new Vector2(side * cos, -sin) * kept;
             return new Vector3(ahead, Vector2.Dot(ahead, middle));
         }

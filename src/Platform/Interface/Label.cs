@@ -27,12 +27,12 @@ public class Label : Graphic, ILayoutSize, IText
     bool hasMarkup;
     bool isRightToLeft;
     bool fitsBox;
-    float smallestSize = 10;
-    float largestSize = 72;
+    float minFontSize = 10;
+    float maxFontSize = 72;
     Edges margin;
     CornerColors? gradient;
     TextOutline? outline;
-    bool isRead;
+    bool isShaped;
     Vector2 arrangedFor = new(float.NaN);
     Vector2 measured = new(float.NaN);
     float measuredFor = float.NaN;
@@ -139,7 +139,7 @@ public class Label : Graphic, ILayoutSize, IText
     }
 
     /// <summary>
-    /// Auto-size: picks the largest size between <see cref="SmallestSize"/> and <see cref="LargestSize"/> that fits.
+    /// Auto-size: picks the largest size between <see cref="MinFontSize"/> and <see cref="MaxFontSize"/> that fits.
     /// </summary>
     public bool FitsBox
     {
@@ -147,16 +147,16 @@ public class Label : Graphic, ILayoutSize, IText
         set => SetFormat(ref fitsBox, value);
     }
 
-    public float SmallestSize
+    public float MinFontSize
     {
-        get => smallestSize;
-        set => SetFormat(ref smallestSize, value);
+        get => minFontSize;
+        set => SetFormat(ref minFontSize, value);
     }
 
-    public float LargestSize
+    public float MaxFontSize
     {
-        get => largestSize;
-        set => SetFormat(ref largestSize, value);
+        get => maxFontSize;
+        set => SetFormat(ref maxFontSize, value);
     }
 
     /// <summary>Padding inside the rectangle.</summary>
@@ -199,7 +199,7 @@ public class Label : Graphic, ILayoutSize, IText
     {
         if (text.Length == 0)
             return new LayoutSize(0, 0);
-        Read();
+        EnsureShaped();
         if (axis == Axis.Horizontal)
         {
             if (float.IsNaN(measured.X))
@@ -232,13 +232,13 @@ public class Label : Graphic, ILayoutSize, IText
             if (span != glyph.Span)
             {
                 span = glyph.Span;
-                Colour(spans[span], colors);
+                GetSpanColors(spans[span], colors);
             }
             painter.Draw(glyph, corner, colors);
         }
     }
 
-    void Colour(in TextSpan span, Span<Color> colors)
+    void GetSpanColors(in TextSpan span, Span<Color> colors)
     {
         var own = (span.Color is { } marked ? marked with { A = marked.A * Color.A } : Color);
         own = own with { A = own.A * span.Alpha };
@@ -251,11 +251,11 @@ public class Label : Graphic, ILayoutSize, IText
         colors[3] *= corners.BottomRight;
     }
 
-    void Read()
+    void EnsureShaped()
     {
-        if (isRead)
+        if (isShaped)
             return;
-        isRead = true;
+        isShaped = true;
         layout.Read(text, font, style, hasMarkup, isRightToLeft);
     }
 
@@ -264,10 +264,10 @@ public class Label : Graphic, ILayoutSize, IText
         var box = Vector2.Max(Rect.Size - margin.Sum, Vector2.Zero);
         if (arrangedFor == box)
             return;
-        Read();
+        EnsureShaped();
         arrangedFor = box;
         if (fitsBox)
-            format.Size = layout.ArrangeToFit(format, box, smallestSize, largestSize);
+            format.Size = layout.ArrangeToFit(format, box, minFontSize, maxFontSize);
         else
             layout.Arrange(format, box);
     }
@@ -276,7 +276,7 @@ public class Label : Graphic, ILayoutSize, IText
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
-        isRead = false;
+        isShaped = false;
         SetFormat(ref field, value);
     }
 

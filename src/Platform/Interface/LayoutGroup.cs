@@ -7,7 +7,7 @@ namespace Emberhold.Platform.Interface;
 /// Base class of automatic layouts. Disabling it freezes the children in position. Inactive children and those ignored
 /// through <see cref="LayoutElement"/> are skipped.
 /// </summary>
-public abstract class LayoutGroup : Component, ILayoutSize, IFollowsPlace
+public abstract class LayoutGroup : Component, ILayoutSize, ITransformListener
 {
     readonly LayoutSize[] measured = new LayoutSize[2];
     Edges padding;
@@ -100,16 +100,16 @@ public abstract class LayoutGroup : Component, ILayoutSize, IFollowsPlace
 
     protected override void OnEnabled()
     {
-        Transform.Follow(this);
+        Transform.AddListener(this);
         ArrangedSize = new Vector2(float.NaN);
         World.Interface.CheckSize(this);
     }
 
     protected override void OnDisabled()
     {
-        Transform.Unfollow(this);
+        Transform.RemoveListener(this);
         World.Interface.MarkLayout(Object.Rect);
     }
 
-    void IFollowsPlace.PlaceChanged() => World.Interface.CheckSize(this);
+    void ITransformListener.OnTransformChanged() => World.Interface.CheckSize(this);
 }

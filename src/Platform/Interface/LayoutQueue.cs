@@ -6,7 +6,7 @@ namespace Emberhold.Platform.Interface;
 sealed class LayoutQueue(World world)
 {
     /// <summary>Bounds the passes per frame so that an oscillating layout cannot hang it.</summary>
-    const int MostRounds = 8;
+    const int MaxPasses = 8;
 
     readonly HashSet<RectTransform> marked = [];
     readonly List<(RectTransform Top, int Depth)> round = [];
@@ -37,7 +37,7 @@ sealed class LayoutQueue(World world)
 
     public void Run()
     {
-        for (var rounds = 0; rounds < MostRounds; rounds++)
+        for (var rounds = 0; rounds < MaxPasses; rounds++)
         {
             foreach (var group in moved)
             {
@@ -61,9 +61,9 @@ sealed class LayoutQueue(World world)
                 {
                     Arrange(top);
                 }
-                catch (Exception fault)
+                catch (Exception exception)
                 {
-                    world.Report(fault, Find<LayoutGroup>(top));
+                    world.Report(exception, Find<LayoutGroup>(top));
                 }
             isArranging = false;
             round.Clear();

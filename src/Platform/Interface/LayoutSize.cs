@@ -32,12 +32,12 @@ static class LayoutSizes
         var (min, preferred, flexible) = (new Choice(), new Choice(), new Choice());
         var components = rect.Object.Components;
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is ILayoutSize wish && components[i].IsOn)
+            if (components[i] is ILayoutSize provider && components[i].IsOn)
             {
-                var size = wish.GetSize(axis);
-                min.Hear(size.Min, wish.Priority);
-                preferred.Hear(size.Preferred, wish.Priority);
-                flexible.Hear(size.Flexible, wish.Priority);
+                var size = provider.GetSize(axis);
+                min.Offer(size.Min, provider.Priority);
+                preferred.Offer(size.Preferred, provider.Priority);
+                flexible.Offer(size.Flexible, provider.Priority);
             }
         return new LayoutSize(min.Size, Math.Max(preferred.Size, min.Size), flexible.Size);
     }
@@ -48,7 +48,7 @@ static class LayoutSizes
 
         public float Size { get; private set; }
 
-        public void Hear(float size, int from)
+        public void Offer(float size, int from)
         {
             if (size < 0 || from < priority)
                 return;

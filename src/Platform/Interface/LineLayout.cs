@@ -68,16 +68,16 @@ public abstract class LineLayout(Axis line) : LayoutGroup
 
     void ArrangeLine(Axis axis)
     {
-        var wanted = GetSize(axis);
+        var desired = GetSize(axis);
         var space = Along(Object.Rect.Size, axis);
         var (extra, shrink) = (0f, 1f);
-        if (space >= wanted.Preferred)
-            extra = wanted.Flexible > 0 ? (space - wanted.Preferred) / wanted.Flexible : 0;
-        else if (wanted.Preferred > wanted.Min)
-            shrink = Math.Max((space - wanted.Min) / (wanted.Preferred - wanted.Min), 0);
+        if (space >= desired.Preferred)
+            extra = desired.Flexible > 0 ? (space - desired.Preferred) / desired.Flexible : 0;
+        else if (desired.Preferred > desired.Min)
+            shrink = Math.Max((space - desired.Min) / (desired.Preferred - desired.Min), 0);
 
-        var isFull = extra > 0 || space < wanted.Preferred;
-        var start = StartOf((isFull ? space : wanted.Preferred) - Along(Padding.Sum, axis), axis);
+        var isFull = extra > 0 || space < desired.Preferred;
+        var start = StartOf((isFull ? space : desired.Preferred) - Along(Padding.Sum, axis), axis);
         foreach (var item in Items)
         {
             var size = SizeOf(item, axis);

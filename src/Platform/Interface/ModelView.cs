@@ -5,83 +5,83 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>
-/// Renders live 3D models into a widget through its own camera. Parent the models to <see cref="Place"/> (in metres);
+/// Renders live 3D models into a widget through its own camera. Parent the models to <see cref="ModelRoot"/> (in metres);
 /// they are shown and hidden with the widget. Created by <see cref="Widgets.Model"/>.
 /// </summary>
 public sealed class ModelView : Graphic
 {
     /// <summary>Depth offset that puts the models beyond the range of every other camera.</summary>
-    const float Behind = 2000;
+    const float DepthOffset = 2000;
 
     /// <summary>Depth spacing that keeps the models of overlapping views apart.</summary>
-    const float Apart = 60;
+    const float DepthSpacing = 60;
 
-    readonly RenderTexture picture = new("model", 1, 1);
+    readonly RenderTexture target = new("model", 1, 1);
 
     /// <param name="widget">The object that the component will be added to.</param>
     internal ModelView(SceneObject widget)
     {
         var room = new SceneObject("room", widget);
-        room.Transform.LocalPosition = new Vector3(0, 0, Behind + Created % 32 * Apart);
-        Place = new SceneObject("place", room);
-        Eye = new SceneObject("eye", room).AddComponent(
+        room.Transform.LocalPosition = new Vector3(0, 0, DepthOffset + Created % 32 * DepthSpacing);
+        ModelRoot = new SceneObject("place", room);
+        Camera = new SceneObject("eye", room).AddComponent(
             new Camera
             {
-                Target = picture,
+                Target = target,
                 Mask = Layers.All,
                 Backdrop = Backdrop.Color,
                 Background = Framework.Numbers.Color.Clear,
                 FieldOfView = 24,
                 Near = 0.1f,
-                Far = Apart / 2,
+                Far = DepthSpacing / 2,
             }
         );
         ShowHeight(2);
     }
 
     /// <summary>Ground-level parent of the models, centred in the view. Rotate it to rotate them.</summary>
-    public SceneObject Place { get; }
+    public SceneObject ModelRoot { get; }
 
     /// <summary>Looks along +z by default; may be moved.</summary>
-    public Camera Eye { get; }
+    public Camera Camera { get; }
 
     /// <summary>Frames the range from the ground to this height in metres, with a small margin.</summary>
     public void ShowHeight(float height)
     {
-        var distance = height * 0.54f / MathF.Tan(Eye.FieldOfView * MathF.PI / 360);
-        Eye.Transform.SetLocalPose(new Vector3(0, height / 2, -distance), Quaternion.Identity);
+        var distance = height * 0.54f / MathF.Tan(Camera.FieldOfView * MathF.PI / 360);
+        Camera.Transform.SetLocalPose(new Vector3(0, height / 2, -distance), Quaternion.Identity);
     }
 
     protected override void Paint(WidgetPainter painter)
     {
         // Skip rendering while scrolled out of view.
-        Eye.Enabled = !painter.IsHidden(Rect.Min, Rect.Max);
-        painter.Draw(picture, Rect.Min, Rect.Max, Color);
+        Camera.Enabled = !painter.IsHidden(Rect.Min, Rect.Max);
+        painter.Draw(target, Rect.Min, Rect.Max, Color);
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Eye.Light = World.Interface.ModelLight;
-        World.Graphics.Looking += Fit;
+        Camera.Light = World.Interface.ModelLight;
+        World.Graphics.CameraRendering += Fit;
     }
 
     protected override void OnDisabled()
     {
-        World.Graphics.Looking -= Fit;
-        picture.Release();
+        World.Graphics.CameraRendering -= Fit;
+        target.Release();
         base.OnDisabled();
     }
 
     /// <summary>Resizes the render texture; runs after layout.</summary>
     void Fit(Camera camera)
     {
-        if (camera != Eye)
+        if (camera != Camera)
             return;
-        picture.Samples = World.Graphics.Smoothing;
+        target.Samples = World.Graphics.MsaaSamples;
         var size = Rect.Size * (Canvas.Above(Object)?.ScaleFactor ?? 1);
         var (width, height) = ((int)MathF.Round(size.X), (int)MathF.Round(size.Y));
-        if ((width, height) != (picture.Width, picture.Height))
-            picture.Resize(width, height);
+        if ((width, height) != (target.Width, target.Height))
+            target.Resize(width, height);
     }
 }

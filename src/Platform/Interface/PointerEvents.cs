@@ -33,7 +33,7 @@ public sealed class PointerEvent(int pointer, PointerButton button = PointerButt
     /// <summary>
     /// Clear it in a press handler to start dragging at the first pixel. Reset to true on every press.
     /// </summary>
-    public bool WaitsForWay { get; set; } = true;
+    public bool UsesDragThreshold { get; set; } = true;
 
     public bool IsDragging { get; set; }
 

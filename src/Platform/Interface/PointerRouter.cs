@@ -8,7 +8,7 @@ namespace Emberhold.Platform.Interface;
 sealed class PointerRouter(World world, UserInterface widgets)
 {
     /// <summary>Distance in density-independent pixels that a pointer must move to start a drag.</summary>
-    const float Tremble = 8;
+    const float DragThreshold = 8;
 
     readonly List<PointerEvent> events = [];
     readonly List<Hover> hovers = [];
@@ -84,11 +84,11 @@ sealed class PointerRouter(World world, UserInterface widgets)
         var delta = position - e.Position;
         e.Position = position;
         // Do not start a drag on an object that was disabled since the press.
-        if (!e.IsDragging && e.Dragged.Exists() && UserInterface.Listens<IDrag>(e.Dragged))
+        if (!e.IsDragging && e.Dragged.Exists() && UserInterface.HasHandler<IDrag>(e.Dragged))
         {
             e.Delta = position - e.PressPosition;
-            var tremble = e.WaitsForWay ? Tremble * world.Screen.Density : 0;
-            if (e.Delta.LengthSquared() < tremble * tremble)
+            var threshold = e.UsesDragThreshold ? DragThreshold * world.Screen.Density : 0;
+            if (e.Delta.LengthSquared() < threshold * threshold)
                 return;
             e.IsDragging = true;
             Send<IBeginDrag>(e.Dragged, e, static (handler, e) => handler.BeginDrag(e));
@@ -105,7 +105,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
         var over = hover.Over;
         e.IsHeld = true;
         e.BeganOnInterface = IsWidget(over);
-        e.WaitsForWay = true;
+        e.UsesDragThreshold = true;
         e.Position = e.PressPosition = hover.Position;
         e.Delta = default;
         e.Time = world.Time.RealNow;
@@ -176,7 +176,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
         for (var i = 0; i < now.Count; i++)
             if (before.Contains(now[i]))
                 continue;
-            else if (UserInterface.Listens<IPointerEnter>(now[i]) || UserInterface.Listens<IPointerExit>(now[i]))
+            else if (UserInterface.HasHandler<IPointerEnter>(now[i]) || UserInterface.HasHandler<IPointerExit>(now[i]))
                 Send<IPointerEnter>(now[i], e, static (handler, e) => handler.PointerEnter(e));
             else
                 // An object that gets no enter must get no exit.

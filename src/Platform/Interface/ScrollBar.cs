@@ -6,7 +6,7 @@ namespace Emberhold.Platform.Interface;
 /// <summary>A scroll bar. Its own object is the track and the handle is a child.</summary>
 public sealed class ScrollBar(Axis axis = Axis.Vertical) : Control, IPotentialDrag, IDrag
 {
-    const float SmallestHandle = 0.08f;
+    const float MinHandleLength = 0.08f;
 
     float position = 1;
     float visible = 1;
@@ -41,23 +41,23 @@ public sealed class ScrollBar(Axis axis = Axis.Vertical) : Control, IPotentialDr
     public override void PointerDown(PointerEvent e)
     {
         base.PointerDown(e);
-        var (start, length) = HandlePlace;
-        var at = PlaceOf(e);
+        var (start, length) = HandleSpan;
+        var at = TrackFractionAt(e);
         // A press beside the handle centres the handle on the pointer.
         grabbedAt = at >= start && at <= start + length ? at - start : length / 2;
-        Pull(e);
+        MoveToPointer(e);
     }
 
-    void IPotentialDrag.PotentialDrag(PointerEvent e) => e.WaitsForWay = false;
+    void IPotentialDrag.PotentialDrag(PointerEvent e) => e.UsesDragThreshold = false;
 
-    void IDrag.Drag(PointerEvent e) => Pull(e);
+    void IDrag.Drag(PointerEvent e) => MoveToPointer(e);
 
-    void Pull(PointerEvent e)
+    void MoveToPointer(PointerEvent e)
     {
-        var free = 1 - HandlePlace.Length;
+        var free = 1 - HandleSpan.Length;
         if (!IsUsable || e.Button != PointerButton.Primary || free <= 0)
             return;
-        var next = Math.Clamp((PlaceOf(e) - grabbedAt) / free, 0, 1);
+        var next = Math.Clamp((TrackFractionAt(e) - grabbedAt) / free, 0, 1);
         if (next == position)
             return;
         position = next;
@@ -66,29 +66,29 @@ public sealed class ScrollBar(Axis axis = Axis.Vertical) : Control, IPotentialDr
     }
 
     /// <summary>In fractions of the track.</summary>
-    (float Start, float Length) HandlePlace
+    (float Start, float Length) HandleSpan
     {
         get
         {
-            var length = Math.Max(visible, SmallestHandle);
+            var length = Math.Max(visible, MinHandleLength);
             return ((1 - length) * position, length);
         }
     }
 
-    float PlaceOf(PointerEvent e)
+    float TrackFractionAt(PointerEvent e)
     {
         var rect = Object.Rect;
-        var place = World.Interface.PointOn(rect, e.Position);
+        var point = World.Interface.PointOn(rect, e.Position);
         return axis == Axis.Horizontal
-            ? (place.X - rect.Min.X) / Math.Max(rect.Size.X, 0.01f)
-            : (place.Y - rect.Min.Y) / Math.Max(rect.Size.Y, 0.01f);
+            ? (point.X - rect.Min.X) / Math.Max(rect.Size.X, 0.01f)
+            : (point.Y - rect.Min.Y) / Math.Max(rect.Size.Y, 0.01f);
     }
 
     void Show()
     {
         if (Handle is not { } handle)
             return;
-        var (start, length) = HandlePlace;
+        var (start, length) = HandleSpan;
         // Hide the handle when there is nothing to scroll.
         handle.Object.Active = length < 1;
         if (axis == Axis.Horizontal)

@@ -11,7 +11,7 @@ namespace Emberhold.Platform.Interface;
 public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
 {
     /// <summary>Fraction of the velocity left after one second of coasting.</summary>
-    const float SpeedLeft = 0.135f;
+    const float DecelerationRate = 0.135f;
 
     /// <summary>Seconds to spring back from overscroll.</summary>
     const float ReturnTime = 0.1f;
@@ -71,18 +71,18 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
     {
         get
         {
-            var (low, high) = Reach;
-            var place = Place;
+            var (low, high) = Limits;
+            var position = ContentPosition;
             return new Vector2(
-                ShareOf(high.X - place.X, high.X - low.X, 0),
-                ShareOf(high.Y - place.Y, high.Y - low.Y, 1)
+                Normalize(high.X - position.X, high.X - low.X, 0),
+                Normalize(high.Y - position.Y, high.Y - low.Y, 1)
             );
         }
         set
         {
-            var (low, high) = Reach;
+            var (low, high) = Limits;
             Stop();
-            Place = high - Vector2.Clamp(value, Vector2.Zero, Vector2.One) * (high - low);
+            ContentPosition = high - Vector2.Clamp(value, Vector2.Zero, Vector2.One) * (high - low);
         }
     }
 
@@ -98,20 +98,20 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
             return;
         drag = e;
         Stop();
-        grabbedAt = PlaceOf(e.PressPosition);
-        grabbedPosition = Place;
+        grabbedAt = ToViewport(e.PressPosition);
+        grabbedPosition = ContentPosition;
     }
 
     public void Drag(PointerEvent e)
     {
         if (drag != e)
             return;
-        var wanted = grabbedPosition + Free(PlaceOf(e.Position) - grabbedAt);
-        var (low, high) = Reach;
-        var beyond = wanted - Vector2.Clamp(wanted, low, high);
+        var target = grabbedPosition + MaskAxes(ToViewport(e.Position) - grabbedAt);
+        var (low, high) = Limits;
+        var overscroll = target - Vector2.Clamp(target, low, high);
         // Rubber banding: resistance grows with the overscroll.
-        var window = Window.Size;
-        Place = wanted - beyond + new Vector2(Resist(beyond.X, window.X), Resist(beyond.Y, window.Y));
+        var viewport = Viewport.Size;
+        ContentPosition = target - overscroll + new Vector2(RubberBand(overscroll.X, viewport.X), RubberBand(overscroll.Y, viewport.Y));
     }
 
     public void EndDrag(PointerEvent e)
@@ -125,7 +125,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         // A horizontal-only view maps the vertical wheel to its own axis.
         var notches = IsVertical ? new Vector2(e.Scroll.X, e.Scroll.Y) : new Vector2(e.Scroll.X - e.Scroll.Y, 0);
         velocity = Vector2.Zero;
-        wheel += Free(new Vector2(notches.X, -notches.Y)) * Notch;
+        wheel += MaskAxes(new Vector2(notches.X, -notches.Y)) * Notch;
     }
 
     public void LateUpdate()
@@ -133,16 +133,16 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         if (Content.Object.IsDestroyed)
             return;
         var seconds = World.Time.Delta;
-        var before = Place;
+        var before = ContentPosition;
         if (drag is null && seconds > 0)
             Run(seconds);
         else if (drag is not null && seconds > 0 && !float.IsNaN(lastPosition.X))
             velocity = Vector2.Lerp(velocity, (before - lastPosition) / seconds, Math.Min(seconds * 10, 1));
         ShowBars();
-        var place = Place;
-        if (place == lastPosition)
+        var position = ContentPosition;
+        if (position == lastPosition)
             return;
-        lastPosition = place;
+        lastPosition = position;
         Moved?.Invoke(Position);
     }
 
@@ -156,7 +156,7 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
     /// Exact content position. The displayed position is snapped to whole pixels so that children do not jitter against
     /// each other.
     /// </summary>
-    Vector2 Place
+    Vector2 ContentPosition
     {
         get => Content.AnchoredPosition == shown ? exact : Content.AnchoredPosition;
         set
@@ -168,80 +168,80 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         }
     }
 
-    RectTransform Window =>
+    RectTransform Viewport =>
         Content.Parent as RectTransform
         ?? throw new InvalidOperationException($"{Object.Path} has content without a viewport");
 
     /// <summary>Minimum and maximum content position.</summary>
-    (Vector2 Low, Vector2 High) Reach
+    (Vector2 Low, Vector2 High) Limits
     {
         get
         {
-            var (window, content) = (Window, Content);
+            var (viewport, content) = (Viewport, Content);
             var center = content.LocalPosition;
-            var place = new Vector2(center.X, center.Y);
+            var position = new Vector2(center.X, center.Y);
             var scale = new Vector2(content.LocalScale.X, content.LocalScale.Y);
             // Content smaller than the viewport aligns to its pivot.
-            var spare = Vector2.Max(window.Size - content.Size * scale, Vector2.Zero);
-            var low = place + content.Min * scale - spare * content.Pivot;
-            var high = place + content.Max * scale + spare * (Vector2.One - content.Pivot);
-            var least = content.AnchoredPosition + window.Max - high;
+            var spare = Vector2.Max(viewport.Size - content.Size * scale, Vector2.Zero);
+            var low = position + content.Min * scale - spare * content.Pivot;
+            var high = position + content.Max * scale + spare * (Vector2.One - content.Pivot);
+            var min = content.AnchoredPosition + viewport.Max - high;
             // Guard against rounding that puts the maximum below the minimum.
-            return (least, Vector2.Max(content.AnchoredPosition + window.Min - low, least));
+            return (min, Vector2.Max(content.AnchoredPosition + viewport.Min - low, min));
         }
     }
 
     void Run(float seconds)
     {
-        var place = Place;
-        var (low, high) = Reach;
+        var position = ContentPosition;
+        var (low, high) = Limits;
         // The wheel never overscrolls.
         var part = wheel * (1 - MathF.Exp(-18 * seconds));
         if (wheel.LengthSquared() < 0.25f)
             part = wheel;
         wheel -= part;
         if (part != Vector2.Zero)
-            place = Vector2.Clamp(place + part, low, high);
+            position = Vector2.Clamp(position + part, low, high);
 
-        (place.X, velocity.X) = Run(place.X, velocity.X, low.X, high.X, seconds);
-        (place.Y, velocity.Y) = Run(place.Y, velocity.Y, low.Y, high.Y, seconds);
-        Place = place;
+        (position.X, velocity.X) = Run(position.X, velocity.X, low.X, high.X, seconds);
+        (position.Y, velocity.Y) = Run(position.Y, velocity.Y, low.Y, high.Y, seconds);
+        ContentPosition = position;
     }
 
-    static (float Place, float Velocity) Run(float place, float velocity, float low, float high, float seconds)
+    static (float Place, float Velocity) Run(float position, float velocity, float low, float high, float seconds)
     {
-        var beyond = place - Math.Clamp(place, low, high);
-        if (MathF.Abs(beyond) > 0.01f)
+        var overscroll = position - Math.Clamp(position, low, high);
+        if (MathF.Abs(overscroll) > 0.01f)
         {
             // Critically damped spring.
             var pull = 2 / ReturnTime;
-            var way = (velocity + pull * beyond) * seconds;
+            var offset = (velocity + pull * overscroll) * seconds;
             var fade = MathF.Exp(-pull * seconds);
-            velocity = (velocity - pull * way) * fade;
-            var next = (beyond + way) * fade;
-            return MathF.Abs(next) < 0.5f ? (place - beyond, 0) : (place - beyond + next, velocity);
+            velocity = (velocity - pull * offset) * fade;
+            var next = (overscroll + offset) * fade;
+            return MathF.Abs(next) < 0.5f ? (position - overscroll, 0) : (position - overscroll + next, velocity);
         }
-        velocity *= MathF.Pow(SpeedLeft, seconds);
-        return MathF.Abs(velocity) < 1 ? (place, 0) : (place + velocity * seconds, velocity);
+        velocity *= MathF.Pow(DecelerationRate, seconds);
+        return MathF.Abs(velocity) < 1 ? (position, 0) : (position + velocity * seconds, velocity);
     }
 
     void ShowBars()
     {
-        var (position, window, content) = (Position, Window.Size, Vector2.Max(Content.Size, Vector2.One));
-        HorizontalBar?.Show(position.X, window.X / content.X);
-        VerticalBar?.Show(position.Y, window.Y / content.Y);
+        var (position, viewport, content) = (Position, Viewport.Size, Vector2.Max(Content.Size, Vector2.One));
+        HorizontalBar?.Show(position.X, viewport.X / content.X);
+        VerticalBar?.Show(position.Y, viewport.Y / content.Y);
     }
 
-    void MoveHorizontally(float share) => Position = Position with { X = share };
+    void MoveHorizontally(float fraction) => Position = Position with { X = fraction };
 
-    void MoveVertically(float share) => Position = Position with { Y = share };
+    void MoveVertically(float fraction) => Position = Position with { Y = fraction };
 
-    Vector2 Free(Vector2 way) => new(IsHorizontal ? way.X : 0, IsVertical ? way.Y : 0);
+    Vector2 MaskAxes(Vector2 offset) => new(IsHorizontal ? offset.X : 0, IsVertical ? offset.Y : 0);
 
-    Vector2 PlaceOf(Vector2 point) => World.Interface.PointOn(Window, point);
+    Vector2 ToViewport(Vector2 point) => World.Interface.PointOn(Viewport, point);
 
-    static float ShareOf(float way, float whole, float rest) => whole > 0.01f ? Math.Clamp(way / whole, 0, 1) : rest;
+    static float Normalize(float offset, float whole, float rest) => whole > 0.01f ? Math.Clamp(offset / whole, 0, 1) : rest;
 
-    static float Resist(float beyond, float window) =>
-        MathF.CopySign((1 - 1 / (MathF.Abs(beyond) * 0.55f / Math.Max(window, 1) + 1)) * window, beyond);
+    static float RubberBand(float overscroll, float viewport) =>
+        MathF.CopySign((1 - 1 / (MathF.Abs(overscroll) * 0.55f / Math.Max(viewport, 1) + 1)) * viewport, overscroll);
 }

@@ -26,7 +26,7 @@ public static class Shapes
         Panels.GetOrAdd(
             radius,
             static radius =>
-                Stretched(
+                NineSlice(
                     $"panel {radius}",
                     radius,
                     0,
@@ -43,7 +43,7 @@ public static class Shapes
         Frames.GetOrAdd(
             (radius, width),
             static frame =>
-                Stretched(
+                NineSlice(
                     $"frame {frame.Radius} {frame.Width}",
                     Math.Max(frame.Radius, frame.Width),
                     0,
@@ -53,7 +53,7 @@ public static class Shapes
 
     /// <summary>A coloured panel with a soft drop shadow.</summary>
     public static Sprite Card(float radius, Color surface, Color edge, float shadow, float darkness) =>
-        Stretched(
+        NineSlice(
             $"card {radius}",
             radius + shadow,
             shadow,
@@ -93,7 +93,7 @@ public static class Shapes
         );
 
     /// <summary>Creates a nine-slice sprite with a centre two units wide.</summary>
-    static Sprite Stretched(string name, float edge, float overhang, Action<SKCanvas, float> draw)
+    static Sprite NineSlice(string name, float edge, float overhang, Action<SKCanvas, float> draw)
     {
         edge = MathF.Ceiling(edge + 1);
         var size = 2 * edge + 2;

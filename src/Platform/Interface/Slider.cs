@@ -7,8 +7,8 @@ namespace Emberhold.Platform.Interface;
 public sealed class Slider : Control, IPotentialDrag, IDrag
 {
     float value;
-    float lowest;
-    float highest = 1;
+    float minValue;
+    float maxValue = 1;
 
     /// <summary>Raised when the value changes, by input or by code.</summary>
     public event Action<float>? Changed;
@@ -34,23 +34,23 @@ public sealed class Slider : Control, IPotentialDrag, IDrag
         }
     }
 
-    public float Lowest
+    public float MinValue
     {
-        get => lowest;
+        get => minValue;
         set
         {
-            lowest = value;
+            minValue = value;
             Value = this.value;
             Show();
         }
     }
 
-    public float Highest
+    public float MaxValue
     {
-        get => highest;
+        get => maxValue;
         set
         {
-            highest = value;
+            maxValue = value;
             Value = this.value;
             Show();
         }
@@ -64,7 +64,7 @@ public sealed class Slider : Control, IPotentialDrag, IDrag
         get => value;
         set
         {
-            value = float.IsNaN(value) ? lowest : Math.Clamp(value, lowest, Math.Max(lowest, highest));
+            value = float.IsNaN(value) ? minValue : Math.Clamp(value, minValue, Math.Max(minValue, maxValue));
             if (IsWhole)
                 value = MathF.Round(value);
             if (this.value == value)
@@ -78,31 +78,31 @@ public sealed class Slider : Control, IPotentialDrag, IDrag
     public override void PointerDown(PointerEvent e)
     {
         base.PointerDown(e);
-        Pull(e);
+        MoveToPointer(e);
     }
 
-    void IPotentialDrag.PotentialDrag(PointerEvent e) => e.WaitsForWay = false;
+    void IPotentialDrag.PotentialDrag(PointerEvent e) => e.UsesDragThreshold = false;
 
-    void IDrag.Drag(PointerEvent e) => Pull(e);
+    void IDrag.Drag(PointerEvent e) => MoveToPointer(e);
 
-    void Pull(PointerEvent e)
+    void MoveToPointer(PointerEvent e)
     {
         if (!IsUsable || e.Button != PointerButton.Primary)
             return;
         var rect = Object.Rect;
         var at = World.Interface.PointOn(rect, e.Position).X - rect.Min.X;
-        Value = lowest + (highest - lowest) * Math.Clamp(at / Math.Max(rect.Size.X, 0.01f), 0, 1);
+        Value = minValue + (maxValue - minValue) * Math.Clamp(at / Math.Max(rect.Size.X, 0.01f), 0, 1);
     }
 
     void Show()
     {
-        var share = highest > lowest ? (value - lowest) / (highest - lowest) : 0;
+        var fraction = maxValue > minValue ? (value - minValue) / (maxValue - minValue) : 0;
         if (Fill is { } fill)
-            fill.AnchorMax = fill.AnchorMax with { X = share };
+            fill.AnchorMax = fill.AnchorMax with { X = fraction };
         if (Handle is { } handle)
         {
-            handle.AnchorMin = handle.AnchorMin with { X = share };
-            handle.AnchorMax = handle.AnchorMax with { X = share };
+            handle.AnchorMin = handle.AnchorMin with { X = fraction };
+            handle.AnchorMax = handle.AnchorMax with { X = fraction };
         }
     }
 }

@@ -51,8 +51,8 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> draw)
     public Texture ToTexture(int height)
     {
         var width = (int)MathF.Ceiling(height * Size.X / Size.Y);
-        var form = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var drawn = new SKBitmap(form);
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var drawn = new SKBitmap(info);
         using (var canvas = new SKCanvas(drawn))
         {
             // Textures are stored bottom row first.
@@ -61,9 +61,9 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> draw)
             Draw(canvas);
         }
         // Materials expect straight (not premultiplied) alpha.
-        using var full = new SKBitmap(form.WithAlphaType(SKAlphaType.Unpremul));
-        drawn.PeekPixels().ReadPixels(full.Info, full.GetPixels(), full.RowBytes);
-        return new Texture(Name, width, height, full.GetPixelSpan());
+        using var straight = new SKBitmap(info.WithAlphaType(SKAlphaType.Unpremul));
+        drawn.PeekPixels().ReadPixels(straight.Info, straight.GetPixels(), straight.RowBytes);
+        return new Texture(Name, width, height, straight.GetPixelSpan());
     }
 
     public override string ToString() => Name;

@@ -10,7 +10,7 @@ sealed class TextCaret : Graphic
 
     readonly Label label;
     int caret = -1;
-    Range marked;
+    Range selection;
     double shownAt;
     bool isVisible = true;
 
@@ -22,9 +22,9 @@ sealed class TextCaret : Graphic
     }
 
     /// <param name="caret">Negative to hide the caret.</param>
-    public void Show(int caret, Range marked)
+    public void Show(int caret, Range selection)
     {
-        (this.caret, this.marked, isVisible) = (caret, marked, true);
+        (this.caret, this.selection, isVisible) = (caret, selection, true);
         shownAt = double.NaN;
         MarkChanged();
     }
@@ -46,10 +46,10 @@ sealed class TextCaret : Graphic
             return;
         var (layout, corner, size) = (label.Layout, label.Corner, label.FontSize);
         var (below, above) = (new Vector2(0, -0.25f * size), new Vector2(0, 0.95f * size));
-        if (marked.End.Value > marked.Start.Value)
+        if (selection.End.Value > selection.Start.Value)
         {
-            var from = corner + layout.CaretAt(marked.Start.Value);
-            var to = corner + layout.CaretAt(marked.End.Value);
+            var from = corner + layout.CaretAt(selection.Start.Value);
+            var to = corner + layout.CaretAt(selection.End.Value);
             painter.Fill(Vector2.Min(from, to) + below, Vector2.Max(from, to) + above, Color.WithAlpha(0.35f));
         }
         if (!isVisible)

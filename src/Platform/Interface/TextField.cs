@@ -14,7 +14,7 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
     const double DoubleClick = 0.35;
 
     readonly Label label;
-    readonly TextCaret marks;
+    readonly TextCaret caretGraphic;
     string text = "";
     int caret;
     int anchor;
@@ -25,10 +25,10 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
     {
         this.label = label;
         label.Wraps = label.HasMarkup = false;
-        var place = SceneObject.Rectangle("caret", label.Object);
-        place.Rect.Pivot = label.Rect.Pivot;
-        place.Rect.Stretch();
-        marks = place.AddComponent(new TextCaret(label));
+        var caretObject = SceneObject.Rectangle("caret", label.Object);
+        caretObject.Rect.Pivot = label.Rect.Pivot;
+        caretObject.Rect.Stretch();
+        caretGraphic = caretObject.AddComponent(new TextCaret(label));
     }
 
     /// <summary>Raised when the text changes, by input or by code.</summary>
@@ -88,7 +88,7 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
         pressed = e.Time;
     }
 
-    void IPotentialDrag.PotentialDrag(PointerEvent e) => e.WaitsForWay = false;
+    void IPotentialDrag.PotentialDrag(PointerEvent e) => e.UsesDragThreshold = false;
 
     void IDrag.Drag(PointerEvent e)
     {
@@ -122,10 +122,10 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
         if (input.Text.Length > 0)
             Insert(input.Text);
         for (var i = 0; i < input.Pressed.Count; i++)
-            Take(input.Pressed[i], input);
+            HandleKey(input.Pressed[i], input);
         for (var i = 0; i < input.Repeated.Count; i++)
-            Take(input.Repeated[i], input);
-        marks.Blink(World.Time.Now);
+            HandleKey(input.Repeated[i], input);
+        caretGraphic.Blink(World.Time.Now);
     }
 
     protected override void OnDisabled()
@@ -135,40 +135,40 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
             World.Interface.Select(null);
     }
 
-    void Take(Key key, Input input)
+    void HandleKey(Key key, Input input)
     {
-        var whole = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl) || input.IsHeld(Key.LeftCommand);
-        var marking = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
+        var control = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl) || input.IsHeld(Key.LeftCommand);
+        var shift = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
         var hasSelection = caret != anchor;
         var (start, end) = (Selection.Start.Value, Selection.End.Value);
         switch (key)
         {
             case Key.Left:
                 MoveCaret(
-                    hasSelection && !marking ? start
-                        : whole ? WordBefore(caret)
+                    hasSelection && !shift ? start
+                        : control ? WordBefore(caret)
                         : LetterBefore(caret),
-                    marking
+                    shift
                 );
                 break;
             case Key.Right:
                 MoveCaret(
-                    hasSelection && !marking ? end
-                        : whole ? WordAfter(caret)
+                    hasSelection && !shift ? end
+                        : control ? WordAfter(caret)
                         : LetterAfter(caret),
-                    marking
+                    shift
                 );
                 break;
             case Key.Home or Key.Up:
-                MoveCaret(0, marking);
+                MoveCaret(0, shift);
                 break;
             case Key.End or Key.Down:
-                MoveCaret(text.Length, marking);
+                MoveCaret(text.Length, shift);
                 break;
             case Key.Backspace:
                 Remove(
                     hasSelection ? start
-                        : whole ? WordBefore(caret)
+                        : control ? WordBefore(caret)
                         : LetterBefore(caret),
                     end
                 );
@@ -177,19 +177,19 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
                 Remove(
                     start,
                     hasSelection ? end
-                        : whole ? WordAfter(caret)
+                        : control ? WordAfter(caret)
                         : LetterAfter(caret)
                 );
                 break;
-            case Key.A when whole:
+            case Key.A when control:
                 SelectAll();
                 break;
-            case Key.C or Key.X when whole && hasSelection:
+            case Key.C or Key.X when control && hasSelection:
                 World.Application.Clipboard = text[Selection];
                 if (key == Key.X)
                     Remove(start, end);
                 break;
-            case Key.V when whole:
+            case Key.V when control:
                 Insert(World.Application.Clipboard);
                 break;
             case Key.Enter or Key.KeypadEnter:
@@ -246,15 +246,15 @@ public sealed class TextField : Control, IUpdate, ISelect, IDeselect, IPotential
     /// <summary>Scrolls the text to keep the caret visible.</summary>
     void ShowCaret()
     {
-        marks.Show(IsSelected ? caret : -1, Selection);
+        caretGraphic.Show(IsSelected ? caret : -1, Selection);
         if (!label.IsOn || label.Rect.Parent is not RectTransform window)
             return;
         var free = window.Size.X - label.Margin.Sum.X;
         var at = label.Layout.CaretAt(IsSelected ? caret : 0).X;
-        var slid = label.Rect.AnchoredPosition.X;
-        slid = Math.Clamp(slid, -at, Math.Max(free - at, -at));
-        slid = Math.Clamp(slid, Math.Min(free - Math.Max(label.Layout.Size.X, at), 0), 0);
-        label.Rect.AnchoredPosition = label.Rect.AnchoredPosition with { X = slid };
+        var offset = label.Rect.AnchoredPosition.X;
+        offset = Math.Clamp(offset, -at, Math.Max(free - at, -at));
+        offset = Math.Clamp(offset, Math.Min(free - Math.Max(label.Layout.Size.X, at), 0), 0);
+        label.Rect.AnchoredPosition = label.Rect.AnchoredPosition with { X = offset };
     }
 
     int CharacterAt(PointerEvent e) =>

@@ -15,19 +15,19 @@ public sealed class UserInterface
     readonly World world;
     readonly List<Canvas> canvases = [];
     readonly List<SceneObject> found = [];
-    readonly List<(Canvas Canvas, float Distance)> standing = [];
+    readonly List<(Canvas Canvas, float Distance)> worldCanvases = [];
     readonly LayoutQueue layouts;
     readonly PointerRouter pointers;
-    readonly WorldPointer behind;
+    readonly WorldPointer worldPointer;
     WidgetRenderer? renderer;
-    Pictures? pictures;
+    RasterCache? rasterCache;
 
     internal UserInterface(World world)
     {
         this.world = world;
         layouts = new LayoutQueue(world);
         pointers = new PointerRouter(world, this);
-        behind = new WorldPointer(world, canvases);
+        worldPointer = new WorldPointer(world, canvases);
         world.Screen.Resized += Fit;
     }
 
@@ -46,11 +46,11 @@ public sealed class UserInterface
     /// </summary>
     public Vector2 PointOn(RectTransform rect, Vector2 point)
     {
-        var place =
+        var worldPoint =
             Canvas.Above(rect.Object)?.Outermost.Kind == CanvasKind.World && world.Graphics.OnScreen is { } camera
-                ? WorldPointer.PlaceOn(rect, camera, point)
+                ? WorldPointer.ProjectOnto(rect, camera, point)
                 : ScreenToWorld(point);
-        var local = rect.PointToLocal(place);
+        var local = rect.PointToLocal(worldPoint);
         return new Vector2(local.X, local.Y);
     }
 
@@ -97,16 +97,16 @@ public sealed class UserInterface
         where T : class
     {
         for (var at = from; at.Exists(); at = at.Parent)
-            if (Listens<T>(at))
+            if (HasHandler<T>(at))
                 return at;
         return null;
     }
 
-    internal static bool Listens<T>(SceneObject thing)
+    internal static bool HasHandler<T>(SceneObject target)
         where T : class
     {
-        for (var i = 0; i < thing.Components.Count; i++)
-            if (thing.Components[i] is { IsOn: true } and T)
+        for (var i = 0; i < target.Components.Count; i++)
+            if (target.Components[i] is { IsOn: true } and T)
                 return true;
         return false;
     }
@@ -138,9 +138,9 @@ public sealed class UserInterface
             {
                 call(handler, with);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                world.Report(fault, component);
+                world.Report(exception, component);
             }
         }
         return handled;
@@ -151,18 +151,18 @@ public sealed class UserInterface
     {
         found.Clear();
         FindAt(point, found, onlyTop: true);
-        return found.Count > 0 ? found[0] : behind.Find(point);
+        return found.Count > 0 ? found[0] : worldPointer.Find(point);
     }
 
     /// <summary>Dispatches this frame's pointer input.</summary>
-    internal void TakeInput() => pointers.Run();
+    internal void DispatchInput() => pointers.Run();
 
     /// <summary>Rebuilds dirty layouts. Also runs headless.</summary>
     internal void Arrange()
     {
         layouts.Run();
-        if (pictures is { IsFull: true })
-            DrawAllAnew();
+        if (rasterCache is { IsFull: true })
+            InvalidateAll();
     }
 
     internal void CheckSize(LayoutGroup group) => layouts.Check(group);
@@ -185,7 +185,7 @@ public sealed class UserInterface
         var toView = Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 1) * Matrix4x4.CreateTranslation(-1, -1, 0);
         foreach (var canvas in canvases)
             if (canvas is { Kind: not CanvasKind.World, Outer: null })
-                Draw(canvas, device, toView, hidesBehindThings: false);
+                Draw(canvas, device, toView, depthTest: false);
     }
 
     /// <summary>Draws world canvases back to front, after the camera's other geometry.</summary>
@@ -197,37 +197,37 @@ public sealed class UserInterface
         foreach (var canvas in canvases)
             if (canvas is { Kind: CanvasKind.World, Outer: null } && camera.Shows(canvas.Object))
                 if (Vector3.Distance(eye, canvas.Rect.Position) is var distance && distance < 2 * camera.Far)
-                    standing.Add((canvas, distance));
-        standing.Sort(
+                    worldCanvases.Add((canvas, distance));
+        worldCanvases.Sort(
             static (a, b) =>
                 a.Canvas.Order != b.Canvas.Order
                     ? a.Canvas.Order.CompareTo(b.Canvas.Order)
                     : b.Distance.CompareTo(a.Distance)
         );
         var view = camera.View * camera.Projection;
-        foreach (var (canvas, _) in standing)
+        foreach (var (canvas, _) in worldCanvases)
         {
             var toWorld = Matrix4x4.CreateScale(1 / canvas.ScaleFactor) * canvas.Rect.LocalToWorld;
-            Draw(canvas, device, toWorld * view, hidesBehindThings: true);
+            Draw(canvas, device, toWorld * view, depthTest: true);
         }
-        standing.Clear();
+        worldCanvases.Clear();
     }
 
-    void Draw(Canvas canvas, GraphicsDevice device, in Matrix4x4 toView, bool hidesBehindThings)
+    void Draw(Canvas canvas, GraphicsDevice device, in Matrix4x4 toView, bool depthTest)
     {
         if (renderer is null || renderer.Device != device)
             renderer = new WidgetRenderer(device, world.Graphics.Values);
-        canvas.Refresh(pictures ??= new Pictures());
-        renderer.Draw(canvas, toView, hidesBehindThings);
+        canvas.Refresh(rasterCache ??= new RasterCache());
+        renderer.Draw(canvas, toView, depthTest);
     }
 
     void FindAt(Vector2 point, List<SceneObject> found, bool onlyTop)
     {
         Sort();
-        var place = ScreenToWorld(point);
+        var worldPoint = ScreenToWorld(point);
         for (var i = canvases.Count - 1; i >= 0 && !(onlyTop && found.Count > 0); i--)
             if (canvases[i] is { Outer: null, Kind: not CanvasKind.World } canvas)
-                canvas.FindAt(place, found, onlyTop);
+                canvas.FindAt(worldPoint, found, onlyTop);
     }
 
     /// <summary>Sorts canvases into draw order.</summary>
@@ -241,19 +241,19 @@ public sealed class UserInterface
         );
     }
 
-    internal void Dispose() => pictures?.Dispose();
+    internal void Dispose() => rasterCache?.Dispose();
 
     void Fit()
     {
         foreach (var canvas in canvases)
             canvas.Fit();
-        DrawAllAnew();
+        InvalidateAll();
     }
 
     /// <summary>Clears the raster cache and marks every canvas dirty.</summary>
-    void DrawAllAnew()
+    void InvalidateAll()
     {
-        pictures?.Clear();
+        rasterCache?.Clear();
         foreach (var canvas in canvases)
             canvas.MarkChanged();
     }

@@ -24,7 +24,7 @@ readonly record struct ClipArea(Vector2 Min, Vector2 Max, float Radius)
     public static readonly ClipArea Everything = new(new Vector2(-1e6f), new Vector2(1e6f), 0);
 
     /// <summary>Intersects two areas. Rounded corners survive only if one area contains the other.</summary>
-    public ClipArea And(in ClipArea other)
+    public ClipArea Intersect(in ClipArea other)
     {
         var area = new ClipArea(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max), 0);
         if (area.Min == other.Min && area.Max == other.Max)
@@ -52,7 +52,7 @@ readonly record struct WidgetBatch(Texture? Texture, Material? Material, int Fir
 /// </summary>
 public sealed class WidgetPainter
 {
-    readonly Pictures pictures;
+    readonly RasterCache rasterCache;
     readonly List<WidgetBatch> batches = [];
     WidgetVertex[] vertices = new WidgetVertex[256];
     uint[] indices = new uint[384];
@@ -67,13 +67,13 @@ public sealed class WidgetPainter
     Vector2 right;
     Vector2 up;
     Vector2 origin;
-    bool isUpright;
+    bool isAxisAligned;
     bool isExact;
     Vector3 firstCut;
     Vector3 secondCut;
     bool isCut;
 
-    internal WidgetPainter(Pictures pictures) => this.pictures = pictures;
+    internal WidgetPainter(RasterCache rasterCache) => this.rasterCache = rasterCache;
 
     internal ReadOnlySpan<WidgetVertex> Vertices => vertices.AsSpan(0, vertexCount);
 
@@ -98,18 +98,18 @@ public sealed class WidgetPainter
         {
             // Rasterise an enlarged sprite at a higher resolution.
             var stretch = (max - min) / sprite.Size;
-            var spot = pictures.Get(sprite, Scale * Step(Math.Max(stretch.X, stretch.Y)));
-            Use(spot.Page);
-            Quad(min, max, spot.LowerLeft, spot.UpperRight, color);
+            var region = rasterCache.Get(sprite, Scale * QuantizeScale(Math.Max(stretch.X, stretch.Y)));
+            Use(region.Page);
+            Quad(min, max, region.LowerLeft, region.UpperRight, color);
             return;
         }
-        var whole = pictures.Get(sprite, Scale);
+        var whole = rasterCache.Get(sprite, Scale);
         Use(whole.Page);
         // Shrink the border if the rectangle is too small for it.
         var fit = Vector2.Min(Vector2.One, (max - min) / Vector2.Max(border.Sum, new Vector2(0.001f)));
         var (low, high) = (border.Low, border.High);
         var unit = (whole.UpperRight - whole.LowerLeft) / sprite.Size;
-        Span<Vector2> places = [min, min + low * fit, max - high * fit, max];
+        Span<Vector2> positions = [min, min + low * fit, max - high * fit, max];
         Span<Vector2> uvs =
         [
             whole.LowerLeft,
@@ -121,8 +121,8 @@ public sealed class WidgetPainter
         for (var x = 0; x < 3; x++)
             if (withMiddle || x != 1 || y != 1)
                 Quad(
-                    new Vector2(places[x].X, places[y].Y),
-                    new Vector2(places[x + 1].X, places[y + 1].Y),
+                    new Vector2(positions[x].X, positions[y].Y),
+                    new Vector2(positions[x + 1].X, positions[y + 1].Y),
                     new Vector2(uvs[x].X, uvs[y].Y),
                     new Vector2(uvs[x + 1].X, uvs[y + 1].Y),
                     color
@@ -157,9 +157,9 @@ public sealed class WidgetPainter
                 Vector2.Distance(corners[0], corners[3]) / shown.X,
                 Vector2.Distance(corners[0], corners[1]) / shown.Y
             );
-            var spot = pictures.Get(sprite, Scale * Step(stretch));
-            Use(spot.Page);
-            (low, size) = (spot.LowerLeft, spot.UpperRight - spot.LowerLeft);
+            var region = rasterCache.Get(sprite, Scale * QuantizeScale(stretch));
+            Use(region.Page);
+            (low, size) = (region.LowerLeft, region.UpperRight - region.LowerLeft);
         }
         color *= tint;
         var first = (uint)vertexCount;
@@ -176,26 +176,26 @@ public sealed class WidgetPainter
     /// </summary>
     public void Draw(in PlacedGlyph glyph, Vector2 corner, ReadOnlySpan<Color> colors, float thickness = 0)
     {
-        var place = ToPixels(corner + glyph.Position);
-        var scale = Math.Min(Scale, Pictures.LargestFont / glyph.Size);
+        var position = ToPixels(corner + glyph.Position);
+        var scale = Math.Min(Scale, RasterCache.MaxFontSize / glyph.Size);
         var isSharp = isExact && scale == Scale;
         if (isSharp)
         {
             // Snap the text's origin rather than each glyph, so that spacing stays constant while it moves.
             var start = ToPixels(corner);
-            place += new Vector2(MathF.Round(start.X), MathF.Round(start.Y)) - start;
+            position += new Vector2(MathF.Round(start.X), MathF.Round(start.Y)) - start;
         }
-        var picture = pictures.Get(glyph.Face, glyph.Id, glyph.Size * scale, isSharp ? place.X : 0, thickness * scale);
-        if (picture.Spot.Page is null)
+        var picture = rasterCache.Get(glyph.Face, glyph.Id, glyph.Size * scale, isSharp ? position.X : 0, thickness * scale);
+        if (picture.Region.Page is null)
             return;
-        Use(picture.Spot.Page);
+        Use(picture.Region.Page);
 
-        var (offset, size) = (picture.Offset, new Vector2(picture.Spot.Width, picture.Spot.Height));
+        var (offset, size) = (picture.Offset, new Vector2(picture.Region.Width, picture.Region.Height));
         Span<Vector2> corners = stackalloc Vector2[4];
         if (isSharp)
         {
-            var left = MathF.Floor(place.X) + offset.X;
-            var top = MathF.Round(place.Y) + offset.Y;
+            var left = MathF.Floor(position.X) + offset.X;
+            var top = MathF.Round(position.Y) + offset.Y;
             corners[0] = new Vector2(left, top - size.Y);
             corners[2] = new Vector2(left + size.X, top);
             corners[1] = new Vector2(corners[0].X, corners[2].Y);
@@ -204,14 +204,14 @@ public sealed class WidgetPainter
         else
         {
             var (x, y) = (right / scale, up / scale);
-            corners[1] = place + offset.X * x + offset.Y * y;
+            corners[1] = position + offset.X * x + offset.Y * y;
             corners[0] = corners[1] - size.Y * y;
             corners[2] = corners[1] + size.X * x;
             corners[3] = corners[0] + size.X * x;
         }
         if (IsClipped(corners[0], corners[2]))
             return;
-        var (low, high) = (picture.Spot.LowerLeft, picture.Spot.UpperRight);
+        var (low, high) = (picture.Region.LowerLeft, picture.Region.UpperRight);
         var first = (uint)vertexCount;
         Add(corners[0], low, colors[2] * tint);
         Add(corners[1], new Vector2(low.X, high.Y), colors[0] * tint);
@@ -244,9 +244,9 @@ public sealed class WidgetPainter
         up = new Vector2(pixels.M21, pixels.M22);
         origin = new Vector2(pixels.M41, pixels.M42);
         var size = MathF.Sqrt(MathF.Abs(right.X * up.Y - right.Y * up.X));
-        Scale = canvasScale * Step(size / canvasScale);
-        isUpright = MathF.Abs(right.Y) + MathF.Abs(up.X) < size * 1e-4f;
-        isExact = isUpright && MathF.Abs(right.X - Scale) + MathF.Abs(up.Y - Scale) < Scale * 1e-3f;
+        Scale = canvasScale * QuantizeScale(size / canvasScale);
+        isAxisAligned = MathF.Abs(right.Y) + MathF.Abs(up.X) < size * 1e-4f;
+        isExact = isAxisAligned && MathF.Abs(right.X - Scale) + MathF.Abs(up.Y - Scale) < Scale * 1e-3f;
         (this.tint, this.clip, isCut) = (tint, clip, false);
         if (this.material == material)
             return;
@@ -270,7 +270,7 @@ public sealed class WidgetPainter
     /// <summary>
     /// Quantises a scale to half-octave steps, so that a scaling widget is not rasterised again every frame.
     /// </summary>
-    static float Step(float stretch) =>
+    static float QuantizeScale(float stretch) =>
         MathF.Abs(stretch - 1) < 0.01f || stretch <= 0 ? 1 : MathF.Pow(2, MathF.Ceiling(MathF.Log2(stretch) * 2) / 2);
 
     void Use(Texture next)
@@ -285,7 +285,7 @@ public sealed class WidgetPainter
     void UseAnyPage()
     {
         if (texture is not AtlasPage)
-            Use(pictures.AnyPage);
+            Use(rasterCache.AnyPage);
     }
 
     void Quad(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color color)
@@ -301,13 +301,13 @@ public sealed class WidgetPainter
         var count = 4;
         if (isCut)
         {
-            count = CutAlong(firstCut, corners, uvs, count);
-            count = CutAlong(secondCut, corners, uvs, count);
+            count = ClipPolygon(firstCut, corners, uvs, count);
+            count = ClipPolygon(secondCut, corners, uvs, count);
         }
         for (var i = 0; i < count; i++)
         {
             corners[i] = ToPixels(corners[i]);
-            if (isUpright)
+            if (isAxisAligned)
                 corners[i] = new Vector2(MathF.Round(corners[i].X), MathF.Round(corners[i].Y));
         }
         if (count < 3 || !isCut && IsClipped(corners[0], corners[2]))
@@ -320,7 +320,7 @@ public sealed class WidgetPainter
     }
 
     /// <summary>Sutherland-Hodgman clip against one half-plane; adds at most one vertex.</summary>
-    static int CutAlong(Vector3 line, Span<Vector2> corners, Span<Vector2> uvs, int count)
+    static int ClipPolygon(Vector3 line, Span<Vector2> corners, Span<Vector2> uvs, int count)
     {
         Span<Vector2> before = stackalloc Vector2[8];
         Span<Vector2> uvsBefore = stackalloc Vector2[8];
@@ -330,7 +330,7 @@ public sealed class WidgetPainter
         for (var i = 0; i < count; i++)
         {
             var next = (i + 1) % count;
-            var (here, there) = (Beyond(line, before[i]), Beyond(line, before[next]));
+            var (here, there) = (SignedDistance(line, before[i]), SignedDistance(line, before[next]));
             if (here <= 0)
                 (corners[kept], uvs[kept++]) = (before[i], uvsBefore[i]);
             if (here * there >= 0)
@@ -342,12 +342,12 @@ public sealed class WidgetPainter
         return kept;
     }
 
-    static float Beyond(Vector3 line, Vector2 point) => line.X * point.X + line.Y * point.Y - line.Z;
+    static float SignedDistance(Vector3 line, Vector2 point) => line.X * point.X + line.Y * point.Y - line.Z;
 
-    Vector2 ToPixels(Vector2 place) => origin + place.X * right + place.Y * up;
+    Vector2 ToPixels(Vector2 position) => origin + position.X * right + position.Y * up;
 
     bool IsClipped(Vector2 corner, Vector2 opposite) =>
-        isUpright
+        isAxisAligned
         && (
             Math.Max(corner.X, opposite.X) <= clip.Min.X
             || Math.Max(corner.Y, opposite.Y) <= clip.Min.Y

@@ -7,41 +7,41 @@ namespace Emberhold.Platform.Interface;
 /// <summary>Draws canvases, each from its own vertex buffer, which is uploaded only when the canvas changed.</summary>
 sealed unsafe class WidgetRenderer(GraphicsDevice device, ShaderValues world)
 {
-    static readonly int PlaceId = ShaderValues.Id("_Place");
+    static readonly int TransformId = ShaderValues.Id("_Place");
     static readonly int TextureId = ShaderValues.Id("_MainTex");
 
     readonly Material plain = new("interface");
-    readonly ShaderValues own = new();
+    readonly ShaderValues drawValues = new();
 
     public GraphicsDevice Device => device;
 
     /// <param name="toView">Transform from canvas pixels to clip space.</param>
-    public void Draw(Canvas canvas, in Matrix4x4 toView, bool hidesBehindThings)
+    public void Draw(Canvas canvas, in Matrix4x4 toView, bool depthTest)
     {
-        if (canvas.Picture is not { } picture)
+        if (canvas.Geometry is not { } geometry)
             return;
         if (canvas.Buffers is not { } buffers || buffers.Device != device)
             canvas.Buffers = buffers = new CanvasBuffers(device);
         if (buffers.Version != canvas.Version)
-            buffers.Update(picture, canvas.Version);
-        own.Set(PlaceId, toView);
-        foreach (var batch in picture.Batches)
+            buffers.Update(geometry, canvas.Version);
+        drawValues.Set(TransformId, toView);
+        foreach (var batch in geometry.Batches)
             if (batch.Inner is { } inner)
-                Draw(inner, toView, hidesBehindThings);
+                Draw(inner, toView, depthTest);
             else
-                Draw(batch, buffers, hidesBehindThings);
+                Draw(batch, buffers, depthTest);
     }
 
-    void Draw(in WidgetBatch batch, CanvasBuffers buffers, bool hidesBehindThings)
+    void Draw(in WidgetBatch batch, CanvasBuffers buffers, bool depthTest)
     {
         var material = batch.Material ?? plain;
-        own.Set(TextureId, batch.Texture);
+        drawValues.Set(TextureId, batch.Texture);
         var program = device.Program(material, default);
         device.Use(program);
-        program.Apply(own, material.Values, world);
+        program.Apply(drawValues, material.Values, world);
         // Widgets are always blended, whatever their material says.
-        var blend = material.Blend == Blend.Glow ? Blend.Glow : Blend.Clear;
-        device.SetSurface(blend, Sides.Both, tests: hidesBehindThings, writes: false);
+        var blend = material.Blend == Blend.Additive ? Blend.Additive : Blend.Transparent;
+        device.SetSurface(blend, Sides.Both, tests: depthTest, writes: false);
         device.BindVertices(buffers.VertexArray);
         device.Gl.DrawElements(
             PrimitiveType.Triangles,
@@ -87,26 +87,26 @@ sealed unsafe class CanvasBuffers
 
     public int Version { get; private set; }
 
-    public void Update(WidgetPainter picture, int version)
+    public void Update(WidgetPainter geometry, int version)
     {
         Version = version;
         Device.BindVertices(VertexArray);
-        Device.Fill(BufferTargetARB.ArrayBuffer, vertices, picture.Vertices);
-        Device.Fill(BufferTargetARB.ElementArrayBuffer, indices, picture.Indices);
+        Device.Fill(BufferTargetARB.ArrayBuffer, vertices, geometry.Vertices);
+        Device.Fill(BufferTargetARB.ElementArrayBuffer, indices, geometry.Indices);
     }
 
-    void Add(uint attribute, int numbers, ref int at)
+    void Add(uint attribute, int components, ref int at)
     {
         var gl = Device.Gl;
         gl.EnableVertexAttribArray(attribute);
         gl.VertexAttribPointer(
             attribute,
-            numbers,
+            components,
             VertexAttribPointerType.Float,
             false,
             (uint)sizeof(WidgetVertex),
             (void*)at
         );
-        at += numbers * sizeof(float);
+        at += components * sizeof(float);
     }
 }

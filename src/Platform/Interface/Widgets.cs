@@ -21,7 +21,7 @@ public static class Widgets
     static readonly Sprite Card = MakeCard(0.94f);
 
     /// <summary>Opaque variant for popups.</summary>
-    static readonly Sprite FullCard = MakeCard(1);
+    static readonly Sprite OpaqueCard = MakeCard(1);
 
     static readonly Sprite Round = Shapes.Panel(8);
     static readonly Sprite Pill = Shapes.Panel(4);
@@ -32,7 +32,7 @@ public static class Widgets
     static readonly Sprite Arrow = Shapes.Icon("arrow", "M5 8.500L12 15.500L19 8.500L17.500 7L12 12.500L6.500 7Z");
 
     /// <summary>List rows that highlight only on hover.</summary>
-    static readonly ControlLook ChoiceLook = ControlLook.Standard with { Hovered = new Color(1.5f, 1.5f, 1.5f) };
+    static readonly ControlTints ChoiceTints = ControlTints.Standard with { Hovered = new Color(1.5f, 1.5f, 1.5f) };
 
     /// <summary>A background panel with a drop shadow.</summary>
     public static SceneObject Panel(SceneObject parent, string name)
@@ -62,9 +62,9 @@ public static class Widgets
     }
 
     /// <summary>Creates a button; the primary action of a screen is amber.</summary>
-    public static Button Button(SceneObject parent, string text, bool isLoud = false)
+    public static Button Button(SceneObject parent, string text, bool isPrimary = false)
     {
-        var button = Box(parent, "button", isLoud ? Palette.Amber : Raised, -1);
+        var button = Box(parent, "button", isPrimary ? Palette.Amber : Raised, -1);
         button.Rect.Size = new Vector2(160, Height);
         button.AddComponent(
             new Row
@@ -76,19 +76,19 @@ public static class Widgets
         );
         var label = Line(button, text);
         label.Alignment = TextAlignment.Centered;
-        if (isLoud)
+        if (isPrimary)
             (label.Color, label.Style) = (Sunken, FontStyle.Bold);
         return button.AddComponent<Button>();
     }
 
     public static Toggle Toggle(SceneObject parent, string text)
     {
-        var whole = SceneObject.Rectangle("toggle", parent);
+        var root = SceneObject.Rectangle("toggle", parent);
         // Makes the gap between box and text clickable.
-        whole.AddComponent(new Image { Color = Color.Clear });
-        whole.AddComponent(new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) });
-        whole.AddComponent(new LayoutElement { PreferredHeight = 40 });
-        var box = Box(whole, "box", Sunken, 32, 32);
+        root.AddComponent(new Image { Color = Color.Clear });
+        root.AddComponent(new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) });
+        root.AddComponent(new LayoutElement { PreferredHeight = 40 });
+        var box = Box(root, "box", Sunken, 32, 32);
         var mark = SceneObject.Rectangle("mark", box);
         mark.Rect.Size = new Vector2(24);
         mark.AddComponent(
@@ -99,29 +99,29 @@ public static class Widgets
                 IsPointerTarget = false,
             }
         );
-        Text(whole, text);
-        return whole.AddComponent(new Toggle { Mark = mark });
+        Text(root, text);
+        return root.AddComponent(new Toggle { Mark = mark });
     }
 
     public static Slider Slider(SceneObject parent)
     {
-        var whole = SceneObject.Rectangle("slider", parent);
-        whole.AddComponent(new Image { Color = Color.Clear });
-        whole.AddComponent(new LayoutElement { PreferredHeight = 40, PreferredWidth = 240 });
-        var track = Strip(whole, "track", Sunken);
+        var root = SceneObject.Rectangle("slider", parent);
+        root.AddComponent(new Image { Color = Color.Clear });
+        root.AddComponent(new LayoutElement { PreferredHeight = 40, PreferredWidth = 240 });
+        var track = Strip(root, "track", Sunken);
         track.Stretch(bottom: 16, top: 16);
         var fill = Strip(track.Object, "fill", Palette.Amber);
         fill.Stretch();
-        var handle = SceneObject.Rectangle("handle", whole);
+        var handle = SceneObject.Rectangle("handle", root);
         handle.Rect.Size = new Vector2(24);
         handle.AddComponent(new Image { Sprite = Shapes.Disc, Color = Palette.Bone });
-        return whole.AddComponent(new Slider { Fill = fill, Handle = handle.Rect });
+        return root.AddComponent(new Slider { Fill = fill, Handle = handle.Rect });
     }
 
     public static TextField Field(SceneObject parent, string placeholder)
     {
-        var whole = Box(parent, "field", Sunken, 240);
-        var window = SceneObject.Rectangle("window", whole);
+        var root = Box(parent, "field", Sunken, 240);
+        var window = SceneObject.Rectangle("window", root);
         window.Rect.Stretch(12, 0, 12);
         window.AddComponent<Clip>();
         var hint = Line(window, placeholder);
@@ -130,15 +130,15 @@ public static class Widgets
         var label = Line(window, "");
         label.Rect.Stretch();
         label.Overflow = TextOverflow.Show;
-        return whole.AddComponent(new TextField(label) { Placeholder = hint.Object });
+        return root.AddComponent(new TextField(label) { Placeholder = hint.Object });
     }
 
     public static Dropdown Dropdown(SceneObject parent)
     {
-        var whole = Box(parent, "dropdown", Raised, 240);
-        var caption = Line(whole, "");
+        var root = Box(parent, "dropdown", Raised, 240);
+        var caption = Line(root, "");
         caption.Rect.Stretch(16, 0, 48);
-        var arrow = SceneObject.Rectangle("arrow", whole);
+        var arrow = SceneObject.Rectangle("arrow", root);
         arrow.Rect.Pin(new Vector2(1, 0.5f), new Vector2(-16, 0), new Vector2(24));
         arrow.AddComponent(
             new Image
@@ -148,7 +148,7 @@ public static class Widgets
                 IsPointerTarget = false,
             }
         );
-        return whole.AddComponent(
+        return root.AddComponent(
             new Dropdown
             {
                 Caption = caption,
@@ -170,24 +170,24 @@ public static class Widgets
     /// <summary>A vertical scroll view without a layout, for content that positions itself.</summary>
     public static ScrollView Scroll(SceneObject parent)
     {
-        var whole = SceneObject.Rectangle("list", parent);
-        whole.AddComponent(new Image { Color = Color.Clear });
-        whole.AddComponent(new LayoutElement { FlexibleHeight = 1, FlexibleWidth = 1 });
-        var window = SceneObject.Rectangle("window", whole);
+        var root = SceneObject.Rectangle("list", parent);
+        root.AddComponent(new Image { Color = Color.Clear });
+        root.AddComponent(new LayoutElement { FlexibleHeight = 1, FlexibleWidth = 1 });
+        var window = SceneObject.Rectangle("window", root);
         window.Rect.Stretch(right: 16);
         window.AddComponent<Clip>();
         var content = SceneObject.Rectangle("content", window);
         (content.Rect.AnchorMin, content.Rect.AnchorMax) = (new Vector2(0, 1), Vector2.One);
         (content.Rect.Pivot, content.Rect.SizeDelta) = (new Vector2(0.5f, 1), Vector2.Zero);
-        return whole.AddComponent(new ScrollView { Content = content.Rect, VerticalBar = Bar(whole) });
+        return root.AddComponent(new ScrollView { Content = content.Rect, VerticalBar = Bar(root) });
     }
 
     /// <summary>A widget that displays 3D models.</summary>
     public static ModelView Model(SceneObject parent)
     {
-        var whole = SceneObject.Rectangle("model", parent);
-        whole.AddComponent(new LayoutElement { PreferredWidth = 240, PreferredHeight = 240 });
-        return whole.AddComponent(new ModelView(whole));
+        var root = SceneObject.Rectangle("model", parent);
+        root.AddComponent(new LayoutElement { PreferredWidth = 240, PreferredHeight = 240 });
+        return root.AddComponent(new ModelView(root));
     }
 
     static Sprite MakeCard(float alpha) =>
@@ -206,7 +206,7 @@ public static class Widgets
     static SceneObject MakeChoices(SceneObject parent)
     {
         var panel = Panel(parent, "choices");
-        panel.GetComponent<Image>()!.Sprite = FullCard;
+        panel.GetComponent<Image>()!.Sprite = OpaqueCard;
         panel.AddComponent(new Column { Padding = new Edges(8), StretchesWidth = true });
         panel.AddComponent<ContentFitter>();
         return panel;
@@ -216,7 +216,7 @@ public static class Widgets
     {
         var choice = Box(parent, "choice", Palette.Slate, 0, 48);
         Line(choice, text);
-        return choice.AddComponent(new Button { Look = ChoiceLook });
+        return choice.AddComponent(new Button { Tints = ChoiceTints });
     }
 
     static SceneObject Box(SceneObject parent, string name, Color color, float width, float height = Height)
@@ -240,7 +240,7 @@ public static class Widgets
     {
         var label = Text(parent, text);
         label.Rect.Stretch(16, 0, 16);
-        (label.Alignment, label.Overflow, label.Wraps) = (TextAlignment.MiddleLeft, TextOverflow.Dots, false);
+        (label.Alignment, label.Overflow, label.Wraps) = (TextAlignment.MiddleLeft, TextOverflow.Ellipsis, false);
         return label;
     }
 }

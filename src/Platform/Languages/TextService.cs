@@ -11,13 +11,13 @@ namespace Emberhold.Platform.Languages;
 /// </summary>
 public sealed class TextService
 {
-    public const string FirstLanguage = "English";
+    public const string DefaultLanguage = "English";
 
     const string Folder = "texts";
 
     readonly HashSet<string> reported = [];
-    string language = FirstLanguage;
-    Dictionary<string, string>? first;
+    string language = DefaultLanguage;
+    Dictionary<string, string>? fallback;
     Dictionary<string, string>? current;
 
     /// <summary>All language names, sorted.</summary>
@@ -50,13 +50,13 @@ public sealed class TextService
     /// </summary>
     public string Translate(string term)
     {
-        first ??= Read(FirstLanguage);
-        current ??= language == FirstLanguage ? first : Read(language);
+        fallback ??= Read(DefaultLanguage);
+        current ??= language == DefaultLanguage ? fallback : Read(language);
         if (current.TryGetValue(term, out var text))
             return text;
         if (term.Length > 0 && reported.Add(term))
             Log.Warning($"'{term}' has no text in {language}");
-        return first.GetValueOrDefault(term, term);
+        return fallback.GetValueOrDefault(term, term);
     }
 
     /// <summary>Translates a term and fills its format placeholders, such as {0} or {1:F1}.</summary>
@@ -86,9 +86,9 @@ public sealed class TextService
                     if (!texts.TryAdd(term, text))
                         Log.Error($"'{term}' is defined in {subject} and in another file");
             }
-            catch (JsonException fault)
+            catch (JsonException exception)
             {
-                Log.Error($"The texts of {subject} cannot be read", fault);
+                Log.Error($"The texts of {subject} cannot be read", exception);
             }
         return texts;
     }

@@ -35,10 +35,10 @@ sealed class Footprint
     public int Slot { get; set; }
 
     /// <summary>Id of the last search that visited it.</summary>
-    public int Seen { get; set; }
+    public int LastSearch { get; set; }
 
     /// <summary>An oriented rectangle; the axis must be normalised.</summary>
-    public static Footprint Box(Vector2 middle, Vector2 axis, Vector2 half, float margin)
+    public static Footprint Box(Vector2 center, Vector2 axis, Vector2 half, float margin)
     {
         return new Footprint(Around(margin), Around(margin + Clearance));
 
@@ -46,12 +46,12 @@ sealed class Footprint
         {
             var along = axis * (half.X + by);
             var across = new Vector2(-axis.Y, axis.X) * (half.Y + by);
-            return [middle - along - across, middle + along - across, middle + along + across, middle - along + across];
+            return [center - along - across, center + along - across, center + along + across, center - along + across];
         }
     }
 
     /// <summary>A circle, or a capsule stretched along the axis.</summary>
-    public static Footprint Round(Vector2 middle, Vector2 axis, float half, float radius, float margin)
+    public static Footprint Round(Vector2 center, Vector2 axis, float half, float radius, float margin)
     {
         return new Footprint(Around(margin), Around(margin + Clearance));
 
@@ -64,7 +64,7 @@ sealed class Footprint
                 var (sin, cos) = MathF.SinCos((i + 0.5f) * 2 * MathF.PI / MaxCorners);
                 // Circumscribed polygon.
                 var reach = (radius + by) / MathF.Cos(MathF.PI / MaxCorners);
-                points[i] = middle + axis * (MathF.Sign(cos) * half + cos * reach) + across * (sin * reach);
+                points[i] = center + axis * (MathF.Sign(cos) * half + cos * reach) + across * (sin * reach);
             }
             return points;
         }
@@ -85,24 +85,24 @@ sealed class Footprint
     }
 
     /// <summary>Clips a segment against the outline, giving parameters from 0 to 1. Returns false on a miss.</summary>
-    public bool Covers(Vector2 from, Vector2 to, out float enter, out float leave)
+    public bool ClipSegment(Vector2 from, Vector2 to, out float enter, out float leave)
     {
         (enter, leave) = (0, 1);
         var low = Vector2.Min(from, to);
         var high = Vector2.Max(from, to);
         if (low.X >= Max.X || low.Y >= Max.Y || high.X <= Min.X || high.Y <= Min.Y)
             return false;
-        var way = to - from;
+        var delta = to - from;
         var last = Outline[^1];
         foreach (var next in Outline)
         {
             var side = next - last;
             var distance = Cross(side, from - last);
-            var pace = Cross(side, way);
-            if (pace > 0)
-                enter = MathF.Max(enter, -distance / pace);
-            else if (pace < 0)
-                leave = MathF.Min(leave, -distance / pace);
+            var rate = Cross(side, delta);
+            if (rate > 0)
+                enter = MathF.Max(enter, -distance / rate);
+            else if (rate < 0)
+                leave = MathF.Min(leave, -distance / rate);
             else if (distance <= 0)
                 return false;
             if (enter >= leave)
@@ -113,7 +113,7 @@ sealed class Footprint
     }
 
     /// <summary>Indices of the left and right tangent corners, seen from an outside point.</summary>
-    public (int Left, int Right) SeenFrom(Vector2 point)
+    public (int Left, int Right) TangentsFrom(Vector2 point)
     {
         var (left, right) = (0, 0);
         for (var i = 1; i < Outline.Length; i++)
@@ -127,10 +127,10 @@ sealed class Footprint
     }
 
     /// <summary>Lower bound of the distance to the footprint.</summary>
-    public float NearestOf(Vector2 point) => Vector2.Distance(point, Vector2.Clamp(point, Min, Max));
+    public float MinDistance(Vector2 point) => Vector2.Distance(point, Vector2.Clamp(point, Min, Max));
 
     /// <summary>Upper bound of the distance to its farthest corner.</summary>
-    public float FurthestOf(Vector2 point) => Vector2.Max(Vector2.Abs(point - Min), Vector2.Abs(point - Max)).Length();
+    public float MaxDistance(Vector2 point) => Vector2.Max(Vector2.Abs(point - Min), Vector2.Abs(point - Max)).Length();
 
     /// <summary>Positive when the second vector points left of the first.</summary>
     public static float Cross(Vector2 first, Vector2 second) => first.X * second.Y - first.Y * second.X;

@@ -69,7 +69,7 @@ sealed class FootprintGrid
             var (left, right) = (ColumnOf(MathF.Min(enter, leave)), ColumnOf(MathF.Max(enter, leave)));
             for (var column = left; column <= right; column++)
                 foreach (var footprint in cells[row * columns + column])
-                    if (footprint.Covers(from, to, out _, out _))
+                    if (footprint.ClipSegment(from, to, out _, out _))
                         return false;
         }
         return true;
@@ -111,9 +111,9 @@ sealed class FootprintGrid
                 isOpen = true;
                 foreach (var footprint in cells[y * columns + x])
                 {
-                    if (footprint.Seen == search)
+                    if (footprint.LastSearch == search)
                         continue;
-                    footprint.Seen = search;
+                    footprint.LastSearch = search;
                     found.Add(footprint);
                 }
             }
@@ -122,7 +122,7 @@ sealed class FootprintGrid
     }
 
     /// <summary>Lower bound of the distance from the centre cell to anything first found in this ring.</summary>
-    public static float NearestOf(int ring) => MathF.Max(0, ring - 1) * CellSize;
+    public static float MinDistance(int ring) => MathF.Max(0, ring - 1) * CellSize;
 
     (int Column, int Row) CellOf(Vector2 point) =>
         (ColumnOf(point.X), Math.Clamp((int)((point.Y - Min.Y) / CellSize), 0, rows - 1));

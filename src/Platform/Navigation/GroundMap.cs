@@ -6,24 +6,24 @@ namespace Emberhold.Platform.Navigation;
 sealed class GroundMap
 {
     /// <summary>A start inside an obstacle is moved to free ground within this distance.</summary>
-    const float StartReach = 2;
+    const float StartSnapDistance = 2;
 
     readonly FootprintGrid grid;
-    readonly CornerGraph graph;
-    readonly NearestPlace nearest;
+    readonly VisibilityGraph graph;
+    readonly NearestPointSearch nearest;
     readonly Func<Vector2, bool> isReachable;
     readonly List<Link> fromStart = [];
     readonly List<Link> fromEnd = [];
     Vector2 start;
     Vector2 end;
-    Vector2 lookedFrom;
-    bool hasLooked;
+    Vector2 cachedStart;
+    bool isStartCached;
 
     public GroundMap(Vector2 min, Vector2 max)
     {
         grid = new FootprintGrid(min, max);
-        graph = new CornerGraph(grid);
-        nearest = new NearestPlace(grid);
+        graph = new VisibilityGraph(grid);
+        nearest = new NearestPointSearch(grid);
         isReachable = IsReachable;
     }
 
@@ -31,67 +31,67 @@ sealed class GroundMap
 
     public void Remove(Footprint footprint) => graph.Remove(footprint);
 
-    public bool TryFindNearest(Vector2 point, float distance, out Vector2 place) =>
-        nearest.TryFind(point, distance, null, out place);
+    public bool TryFindNearest(Vector2 point, float distance, out Vector2 position) =>
+        nearest.TryFind(point, distance, null, out position);
 
     /// <summary>Finds the shortest path, including both endpoints.</summary>
-    public PathStatus FindWay(Vector2 from, Vector2 to, List<Vector2> way)
+    public PathStatus FindPath(Vector2 from, Vector2 to, List<Vector2> path)
     {
-        way.Clear();
-        if (!TryFindNearest(from, StartReach, out start))
+        path.Clear();
+        if (!TryFindNearest(from, StartSnapDistance, out start))
             return PathStatus.Invalid;
-        hasLooked &= !graph.Refresh() && start == lookedFrom;
+        isStartCached &= !graph.Refresh() && start == cachedStart;
         end = to;
-        way.Add(start);
+        path.Add(start);
         var status = PathStatus.Complete;
         if (!grid.IsFree(end) || !grid.IsClear(start, end))
         {
             // Stuck agents query many paths from one position, so its visibility is cached.
-            if (!hasLooked)
-                graph.LookAround(start, fromStart);
-            (hasLooked, lookedFrom) = (true, start);
-            if (!grid.IsFree(end) || !GoAround(way))
+            if (!isStartCached)
+                graph.FindVisible(start, fromStart);
+            (isStartCached, cachedStart) = (true, start);
+            if (!grid.IsFree(end) || !SearchGraph(path))
             {
                 status = PathStatus.Partial;
-                if (!nearest.TryFind(to, float.PositiveInfinity, isReachable, out var place))
-                    place = start;
-                end = place;
+                if (!nearest.TryFind(to, float.PositiveInfinity, isReachable, out var position))
+                    position = start;
+                end = position;
                 if (!grid.IsClear(start, end))
-                    graph.FindWay(start, fromStart, end, fromEnd, way);
+                    graph.FindPath(start, fromStart, end, fromEnd, path);
             }
         }
-        way.Add(end);
-        Straighten(way);
+        path.Add(end);
+        Straighten(path);
         return status;
     }
 
     /// <summary>String pulling: removes corners that can be skipped.</summary>
-    void Straighten(List<Vector2> way)
+    void Straighten(List<Vector2> path)
     {
-        for (var i = 1; i < way.Count - 1; )
+        for (var i = 1; i < path.Count - 1; )
         {
-            if (!grid.IsClear(way[i - 1], way[i + 1]))
+            if (!grid.IsClear(path[i - 1], path[i + 1]))
             {
                 i++;
                 continue;
             }
-            way.RemoveAt(i);
+            path.RemoveAt(i);
             i = Math.Max(1, i - 1);
         }
     }
 
-    bool GoAround(List<Vector2> way)
+    bool SearchGraph(List<Vector2> path)
     {
-        graph.LookAround(end, fromEnd);
-        return graph.AreConnected(fromStart, fromEnd) && graph.FindWay(start, fromStart, end, fromEnd, way);
+        graph.FindVisible(end, fromEnd);
+        return graph.AreConnected(fromStart, fromEnd) && graph.FindPath(start, fromStart, end, fromEnd, path);
     }
 
     /// <summary>Leaves the point's visible corners in fromEnd for the following search.</summary>
-    bool IsReachable(Vector2 place)
+    bool IsReachable(Vector2 position)
     {
-        if (grid.IsClear(start, place))
+        if (grid.IsClear(start, position))
             return true;
-        graph.LookAround(place, fromEnd);
+        graph.FindVisible(position, fromEnd);
         return graph.AreConnected(fromStart, fromEnd);
     }
 }

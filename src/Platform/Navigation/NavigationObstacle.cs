@@ -8,7 +8,7 @@ namespace Emberhold.Platform.Navigation;
 /// Carves a box or an upright capsule out of the walkable surface while enabled. It affects pathfinding only; colliders
 /// block movement.
 /// </summary>
-public sealed class NavigationObstacle : Component, IFollowsPlace
+public sealed class NavigationObstacle : Component, ITransformListener
 {
     Vector3 center;
     Vector3 size = Vector3.One;
@@ -33,15 +33,15 @@ public sealed class NavigationObstacle : Component, IFollowsPlace
         set => Set(ref isRound, value);
     }
 
-    void IFollowsPlace.PlaceChanged() => Changed();
+    void ITransformListener.OnTransformChanged() => Changed();
 
-    protected override void OnWake() => Transform.Follow(this);
+    protected override void OnAwake() => Transform.AddListener(this);
 
     protected override void OnEnabled() => World.Navigation.Changed(this);
 
     protected override void OnDisabled() => World.Navigation.Remove(this);
 
-    protected override void OnDestroyed() => Transform.Unfollow(this);
+    protected override void OnDestroyed() => Transform.RemoveListener(this);
 
     /// <summary>Returns its ground outline, or null when it is above or below the walkable height.</summary>
     internal Footprint? FootprintOn(Bounds ground, float walkerRadius, float walkerHeight)
@@ -53,22 +53,22 @@ public sealed class NavigationObstacle : Component, IFollowsPlace
         var shape = new Convex(Transform.PointToWorld(center), rotation, core, radius);
         var box = shape.Bounds;
         var isOver = box.Min.Y < ground.Max.Y + walkerHeight && box.Max.Y > ground.Min.Y;
-        if (!isOver || !box.Grown(walkerRadius).Meets(ground with { Center = ground.Center with { Y = box.Center.Y } }))
+        if (!isOver || !box.Expanded(walkerRadius).Intersects(ground with { Center = ground.Center with { Y = box.Center.Y } }))
             return null;
         // Project along a local axis, so that boxes rotated only in yaw keep their exact outline.
-        var own = Vector3.Transform(isRound ? Vector3.UnitY : Vector3.UnitX, rotation);
-        var axis = new Vector2(own.X, own.Z);
+        var localAxis = Vector3.Transform(isRound ? Vector3.UnitY : Vector3.UnitX, rotation);
+        var axis = new Vector2(localAxis.X, localAxis.Z);
         axis = axis.LengthSquared() > 1e-6f ? Vector2.Normalize(axis) : Vector2.UnitX;
-        var along = ReachOf(axis);
+        var along = ExtentAlong(axis);
         var middle = new Vector2(shape.Center.X, shape.Center.Z);
         return isRound
             ? Footprint.Round(middle, axis, along - radius, radius, walkerRadius)
-            : Footprint.Box(middle, axis, new Vector2(along, ReachOf(new Vector2(-axis.Y, axis.X))), walkerRadius);
+            : Footprint.Box(middle, axis, new Vector2(along, ExtentAlong(new Vector2(-axis.Y, axis.X))), walkerRadius);
 
-        float ReachOf(Vector2 way)
+        float ExtentAlong(Vector2 axis2D)
         {
-            var direction = new Vector3(way.X, 0, way.Y);
-            return Vector3.Dot(shape.Furthest(direction) - shape.Center, direction);
+            var direction = new Vector3(axis2D.X, 0, axis2D.Y);
+            return Vector3.Dot(shape.Support(direction) - shape.Center, direction);
         }
     }
 

@@ -41,12 +41,12 @@ public sealed class NavigationSpace
         moved.Remove(obstacle);
         if (Obstacles.Remove(obstacle))
             foreach (var surface in Surfaces)
-                surface.Read(obstacle);
+                surface.UpdateObstacle(obstacle);
     }
 
     WalkableSurface? FindSurface(Vector3 point, float distance, int areas, out Vector3 nearest)
     {
-        ReadMoves();
+        ApplyChanges();
         nearest = point;
         WalkableSurface? best = null;
         foreach (var surface in Surfaces)
@@ -62,13 +62,13 @@ public sealed class NavigationSpace
         return best;
     }
 
-    void ReadMoves()
+    void ApplyChanges()
     {
         foreach (var obstacle in moved)
         {
             Obstacles.Add(obstacle);
             foreach (var surface in Surfaces)
-                surface.Read(obstacle);
+                surface.UpdateObstacle(obstacle);
         }
         moved.Clear();
     }

@@ -16,7 +16,7 @@ public sealed class WalkableSurface : Component
     const float WalkerHeight = 1.8f;
 
     readonly Dictionary<NavigationObstacle, Footprint> footprints = [];
-    readonly List<Vector2> way = [];
+    readonly List<Vector2> points = [];
     Collider[] ground = [];
     GroundMap? map;
     Bounds bounds;
@@ -37,15 +37,15 @@ public sealed class WalkableSurface : Component
             bounds = bounds.With(collider.Bounds);
         map = new GroundMap(Flat(bounds.Min), Flat(bounds.Max));
         foreach (var obstacle in World.Navigation.Obstacles)
-            Read(obstacle);
+            UpdateObstacle(obstacle);
     }
 
-    protected override void OnWake() => World.Navigation.Surfaces.Add(this);
+    protected override void OnAwake() => World.Navigation.Surfaces.Add(this);
 
     protected override void OnDestroyed() => World.Navigation.Surfaces.Remove(this);
 
     /// <summary>Updates the footprint of an added, removed or moved obstacle.</summary>
-    internal void Read(NavigationObstacle obstacle)
+    internal void UpdateObstacle(NavigationObstacle obstacle)
     {
         if (footprints.Remove(obstacle, out var old))
             map?.Remove(old);
@@ -62,30 +62,30 @@ public sealed class WalkableSurface : Component
     internal bool TryFindNearest(Vector3 point, float distance, out Vector3 found)
     {
         found = point;
-        if (map is null || !map.TryFindNearest(Flat(point), distance, out var place))
+        if (map is null || !map.TryFindNearest(Flat(point), distance, out var flat))
             return false;
-        found = Raise(place);
+        found = ProjectToGround(flat);
         return Vector3.Distance(point, found) <= distance;
     }
 
     internal void FindPath(Vector3 from, Vector3 to, NavigationPath path)
     {
         path.Points.Clear();
-        path.Status = map?.FindWay(Flat(from), Flat(to), way) ?? PathStatus.Invalid;
+        path.Status = map?.FindPath(Flat(from), Flat(to), points) ?? PathStatus.Invalid;
         if (path.Status == PathStatus.Invalid)
             return;
-        foreach (var place in way)
-            path.Points.Add(Raise(place));
+        foreach (var flat in points)
+            path.Points.Add(ProjectToGround(flat));
     }
 
-    Vector3 Raise(Vector2 place)
+    Vector3 ProjectToGround(Vector2 flat)
     {
-        var point = new Vector3(place.X, bounds.Max.Y, place.Y);
+        var point = new Vector3(flat.X, bounds.Max.Y, flat.Y);
         if (bounds.Extents.Y == 0)
             return point;
         var height = float.NegativeInfinity;
         foreach (var collider in ground)
-            if (collider.Ray(point + Vector3.UnitY, -Vector3.UnitY, bounds.Size.Y + 2, out var hit))
+            if (collider.Raycast(point + Vector3.UnitY, -Vector3.UnitY, bounds.Size.Y + 2, out var hit))
                 height = MathF.Max(height, hit.Point.Y);
         return float.IsFinite(height) ? point with { Y = height } : point;
     }

@@ -40,7 +40,7 @@ public sealed unsafe partial class CoherentNoise
     public static CoherentNoise Ridged { get; } = new("11RidgedMulti");
 
     /// <summary>Returns roughly -1 to 1; peaks may slightly exceed that.</summary>
-    public float At(Vector3 place) => (float)valueAt(module, place.X, place.Y, place.Z);
+    public float At(Vector3 position) => (float)valueAt(module, position.X, position.Y, position.Z);
 
     /// <summary>Single-octave noise from 0 to 1, for flicker and sway with time as one coordinate.</summary>
     public static float Sway(float x, float y) =>

@@ -7,7 +7,7 @@ namespace Emberhold.Platform.Physics;
 /// A rigid body made of the solid colliders on its object and descendants. A kinematic body is not simulated. Colliders
 /// of the same body ignore each other.
 /// </summary>
-public sealed class Body : Component, IFollowsPlace
+public sealed class Body : Component, ITransformListener
 {
     /// <summary>Speed limit in m/s that keeps the solver stable.</summary>
     const float MaxSpeed = 1000;
@@ -16,7 +16,7 @@ public sealed class Body : Component, IFollowsPlace
     float mass = 1;
     Vector3 velocity;
     Vector3 angularVelocity;
-    BodyForm? form;
+    BodyShape? shape;
 
     public bool IsKinematic
     {
@@ -39,7 +39,7 @@ public sealed class Body : Component, IFollowsPlace
         set
         {
             mass = MathF.Max(value, 0.001f);
-            FormChanged();
+            ShapeChanged();
         }
     }
 
@@ -66,51 +66,51 @@ public sealed class Body : Component, IFollowsPlace
     }
 
     /// <summary>Enabled and not kinematic.</summary>
-    internal bool IsFree => IsOn && !isKinematic;
+    internal bool IsDynamic => IsOn && !isKinematic;
 
     /// <summary>The solver's body while this one is simulated.</summary>
-    internal Jitter2.Dynamics.RigidBody? Solved { get; set; }
+    internal Jitter2.Dynamics.RigidBody? SolverBody { get; set; }
 
     /// <summary>The transform was changed outside the solver.</summary>
     internal bool WasMoved { get; set; }
 
-    internal bool WasPushed { get; set; }
+    internal bool VelocityChanged { get; set; }
 
-    internal BodyForm Form => form ??= BodyForm.Of(this);
+    internal BodyShape Shape => shape ??= BodyShape.Of(this);
 
     /// <summary>Applies a linear impulse at the centre of mass, in kg·m/s.</summary>
-    public void Push(Vector3 impulse) => Velocity += impulse / mass;
+    public void AddImpulse(Vector3 impulse) => Velocity += impulse / mass;
 
     /// <summary>Applies an angular impulse, scaled by the inertia tensor.</summary>
-    public void Spin(Vector3 impulse)
+    public void AddAngularImpulse(Vector3 impulse)
     {
         var rotation = Transform.Rotation;
-        var local = Vector3.Transform(impulse, Quaternion.Conjugate(rotation)) / Form.Inertia;
+        var local = Vector3.Transform(impulse, Quaternion.Conjugate(rotation)) / Shape.Inertia;
         AngularVelocity += Vector3.Transform(local, rotation);
     }
 
     /// <summary>Returns the nearest body on the collider's object or its ancestors.</summary>
     internal static Body? Of(Collider collider) => collider.Object.GetComponentInParents<Body>();
 
-    internal void FormChanged()
+    internal void ShapeChanged()
     {
-        form = null;
-        if (Solved is not null)
+        shape = null;
+        if (SolverBody is not null)
             World.Physics.Bodies.Release(this);
     }
 
     internal void Solve(Vector3 newVelocity, Vector3 newAngularVelocity) =>
         (velocity, angularVelocity) = (newVelocity, newAngularVelocity);
 
-    void IFollowsPlace.PlaceChanged() => WasMoved = true;
+    void ITransformListener.OnTransformChanged() => WasMoved = true;
 
-    protected override void OnWake() => Transform.Follow(this);
+    protected override void OnAwake() => Transform.AddListener(this);
 
     protected override void OnEnabled() => Refresh();
 
     protected override void OnDisabled() => Refresh();
 
-    protected override void OnDestroyed() => Transform.Unfollow(this);
+    protected override void OnDestroyed() => Transform.RemoveListener(this);
 
     void Refresh()
     {
@@ -122,16 +122,16 @@ public sealed class Body : Component, IFollowsPlace
     {
         if (isKinematic)
             return;
-        (velocity, angularVelocity) = (Limited(linear, MaxSpeed), Limited(angular, MaxAngularSpeed));
-        WasPushed = true;
+        (velocity, angularVelocity) = (ClampMagnitude(linear, MaxSpeed), ClampMagnitude(angular, MaxAngularSpeed));
+        VelocityChanged = true;
     }
 
     /// <summary>Clamps the magnitude; NaN and infinity become zero.</summary>
-    static Vector3 Limited(Vector3 velocity, float most)
+    static Vector3 ClampMagnitude(Vector3 velocity, float max)
     {
         var speed = velocity.Length();
-        return speed <= most ? velocity
-            : float.IsFinite(speed) ? velocity * (most / speed)
+        return speed <= max ? velocity
+            : float.IsFinite(speed) ? velocity * (max / speed)
             : Vector3.Zero;
     }
 }

@@ -19,7 +19,7 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
     const float Friction = 0.6f;
 
     /// <summary>Sorted parents first, so that a child's pose is written after its parent has moved it.</summary>
-    readonly List<Body> free = [];
+    readonly List<Body> dynamicBodies = [];
 
     readonly List<Collider> near = [];
     SolverWorld? solver;
@@ -31,12 +31,12 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
     public void Refresh(Body body)
     {
         Release(body);
-        free.Remove(body);
-        if (!body.IsFree)
+        dynamicBodies.Remove(body);
+        if (!body.IsDynamic)
             return;
         var depth = DepthOf(body);
-        var at = free.FindIndex(other => DepthOf(other) > depth);
-        free.Insert(at < 0 ? free.Count : at, body);
+        var at = dynamicBodies.FindIndex(other => DepthOf(other) > depth);
+        dynamicBodies.Insert(at < 0 ? dynamicBodies.Count : at, body);
         // Its colliders may have been added as static obstacles while it was kinematic.
         foreach (var collider in body.Object.GetComponentsInChildren<Collider>())
             Release(collider);
@@ -45,31 +45,31 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
     /// <summary>Removes the solver body; the next step rebuilds it.</summary>
     public void Release(Body body)
     {
-        if (body.Solved is { } solved)
-            Solver.Remove(solved);
-        body.Solved = null;
+        if (body.SolverBody is { } solverBody)
+            Solver.Remove(solverBody);
+        body.SolverBody = null;
     }
 
     /// <summary>Removes a static collider that moved or was disabled, waking the bodies resting on it.</summary>
     public void Release(Collider collider)
     {
-        if (collider.Solved is { } solved)
-            Solver.Remove(solved);
-        collider.Solved = null;
+        if (collider.SolverBody is { } solverBody)
+            Solver.Remove(solverBody);
+        collider.SolverBody = null;
     }
 
     public void Step()
     {
-        if (free.Count == 0)
+        if (dynamicBodies.Count == 0)
             return;
-        foreach (var body in free)
+        foreach (var body in dynamicBodies)
             Prepare(body);
-        foreach (var body in free)
+        foreach (var body in dynamicBodies)
             if (body.GetComponent<Joint>() is { IsOn: true } joint)
-                joint.Tie(Solver, body);
+                joint.Attach(Solver, body);
         Solver.Step(FrameTime.Step, multiThread: false);
-        foreach (var body in free)
-            Read(body);
+        foreach (var body in dynamicBodies)
+            ReadBack(body);
     }
 
     public void Dispose() => solver?.Dispose();
@@ -78,13 +78,13 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
         proxyA is RigidBodyShape { RigidBody.Tag: Component a }
         && proxyB is RigidBodyShape { RigidBody.Tag: Component b }
         && (Stops(a, b) || Stops(b, a))
-        && !AreTied(a, b)
-        && !AreTied(b, a);
+        && !AreJointed(a, b)
+        && !AreJointed(b, a);
 
     static bool Stops(Component still, Component moving) =>
-        moving is Body && (Layers.ThatStop(moving.Object.Layer) & (1 << still.Object.Layer)) != 0;
+        moving is Body && (Layers.BlockingMask(moving.Object.Layer) & (1 << still.Object.Layer)) != 0;
 
-    static bool AreTied(Component a, Component b) =>
+    static bool AreJointed(Component a, Component b) =>
         a.GetComponent<Joint>() is { IsOn: true } joint && joint.Connected == b;
 
     static int DepthOf(Body body)
@@ -97,95 +97,95 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
 
     void Prepare(Body body)
     {
-        var solved = body.Solved ??= Build(body);
+        var solverBody = body.SolverBody ??= Build(body);
         if (body.WasMoved)
-            Place(solved, body);
-        if (body.WasPushed)
-            (solved.Velocity, solved.AngularVelocity) = (ToSolver(body.Velocity), ToSolver(body.AngularVelocity));
-        body.WasMoved = body.WasPushed = false;
-        if (solved.AffectedByGravity != body.HasGravity)
+            WritePose(solverBody, body);
+        if (body.VelocityChanged)
+            (solverBody.Velocity, solverBody.AngularVelocity) = (ToSolver(body.Velocity), ToSolver(body.AngularVelocity));
+        body.WasMoved = body.VelocityChanged = false;
+        if (solverBody.AffectedByGravity != body.HasGravity)
         {
-            solved.AffectedByGravity = body.HasGravity;
-            solved.SetActivationState(true);
+            solverBody.AffectedByGravity = body.HasGravity;
+            solverBody.SetActivationState(true);
         }
-        if (!solved.IsActive)
+        if (!solverBody.IsActive)
             return;
-        solved.Damping = (
+        solverBody.Damping = (
             Math.Clamp(body.Damping * FrameTime.Step, 0, 1),
             Math.Clamp(body.AngularDamping * FrameTime.Step, 0, 1)
         );
-        var reach = body.Form.Radius + body.Velocity.Length() * FrameTime.Step * 2 + 0.2f;
+        var reach = body.Shape.Radius + body.Velocity.Length() * FrameTime.Step * 2 + 0.2f;
         space.CollectSolids(
-            new Bounds(FromSolver(solved.Position), new Vector3(reach)),
-            Layers.ThatStop(body.Object.Layer),
+            new Bounds(FromSolver(solverBody.Position), new Vector3(reach)),
+            Layers.BlockingMask(body.Object.Layer),
             near
         );
         foreach (var collider in near)
-            if (collider.Solved is null && Body.Of(collider) is not { IsFree: true })
-                collider.Solved = Build(collider);
+            if (collider.SolverBody is null && Body.Of(collider) is not { IsDynamic: true })
+                collider.SolverBody = Build(collider);
         near.Clear();
     }
 
     RigidBody Build(Body body)
     {
-        var solved = Solver.CreateRigidBody();
-        solved.Tag = body;
-        solved.EnableCcd = true;
-        solved.Friction = Friction;
-        var form = body.Form;
+        var solverBody = Solver.CreateRigidBody();
+        solverBody.Tag = body;
+        solverBody.EnableCcd = true;
+        solverBody.Friction = Friction;
+        var form = body.Shape;
         foreach (var piece in form.Pieces)
-            solved.AddShape(new PieceShape(piece.Moved(-form.Center)), MassInertiaUpdateMode.Preserve);
+            solverBody.AddShape(new PieceShape(piece.Translated(-form.Center)), MassInertiaUpdateMode.Preserve);
         var inertia = form.Inertia;
-        solved.SetMassInertia(new JSymmetricMatrix(inertia.X, 0, 0, inertia.Y, 0, inertia.Z), body.Mass);
-        body.WasMoved = body.WasPushed = true;
-        return solved;
+        solverBody.SetMassInertia(new JSymmetricMatrix(inertia.X, 0, 0, inertia.Y, 0, inertia.Z), body.Mass);
+        body.WasMoved = body.VelocityChanged = true;
+        return solverBody;
     }
 
     RigidBody Build(Collider collider)
     {
-        var solved = Solver.CreateRigidBody();
-        solved.Tag = collider;
-        solved.MotionType = MotionType.Static;
+        var solverBody = Solver.CreateRigidBody();
+        solverBody.Tag = collider;
+        solverBody.MotionType = MotionType.Static;
         var middle = collider.Bounds.Center;
-        solved.Position = ToSolver(middle);
+        solverBody.Position = ToSolver(middle);
         var pieces = new List<Convex>();
         collider.CollectPieces(collider.Bounds, pieces);
         foreach (var piece in pieces)
-            solved.AddShape(new PieceShape(piece.Moved(-middle)), MassInertiaUpdateMode.Preserve);
-        return solved;
+            solverBody.AddShape(new PieceShape(piece.Translated(-middle)), MassInertiaUpdateMode.Preserve);
+        return solverBody;
     }
 
-    static void Place(RigidBody solved, Body body)
+    static void WritePose(RigidBody solverBody, Body body)
     {
         var rotation = body.Transform.Rotation;
-        var middle = body.Transform.Position + Vector3.Transform(body.Form.Center, rotation);
+        var middle = body.Transform.Position + Vector3.Transform(body.Shape.Center, rotation);
         // A non-finite pose is ignored; the body returns to its last valid one.
         if (!float.IsFinite(middle.LengthSquared() + rotation.LengthSquared()))
         {
-            solved.SetActivationState(true);
+            solverBody.SetActivationState(true);
             return;
         }
-        solved.Orientation = new JQuaternion(rotation.X, rotation.Y, rotation.Z, rotation.W);
-        solved.Position = ToSolver(middle);
+        solverBody.Orientation = new JQuaternion(rotation.X, rotation.Y, rotation.Z, rotation.W);
+        solverBody.Position = ToSolver(middle);
     }
 
-    static void Read(Body body)
+    static void ReadBack(Body body)
     {
-        var solved = body.Solved!;
+        var solverBody = body.SolverBody!;
         // A sleeping body is also written back if its parent moved.
-        if (!solved.IsActive && !body.WasMoved)
+        if (!solverBody.IsActive && !body.WasMoved)
             return;
-        var spin = FromSolver(solved.AngularVelocity);
+        var spin = FromSolver(solverBody.AngularVelocity);
         if (spin.Length() > body.MaxAngularSpeed)
         {
             spin *= body.MaxAngularSpeed / spin.Length();
-            solved.AngularVelocity = ToSolver(spin);
+            solverBody.AngularVelocity = ToSolver(spin);
         }
-        body.Solve(FromSolver(solved.Velocity), spin);
-        var turn = solved.Orientation;
-        var rotation = new Quaternion(turn.X, turn.Y, turn.Z, turn.W);
+        body.Solve(FromSolver(solverBody.Velocity), spin);
+        var orientation = solverBody.Orientation;
+        var rotation = new Quaternion(orientation.X, orientation.Y, orientation.Z, orientation.W);
         body.Transform.SetWorldPose(
-            FromSolver(solved.Position) - Vector3.Transform(body.Form.Center, rotation),
+            FromSolver(solverBody.Position) - Vector3.Transform(body.Shape.Center, rotation),
             rotation
         );
         // Reading the matrix re-arms the transform's change notification.

@@ -10,9 +10,9 @@ namespace Emberhold.Platform.Physics;
 public sealed class CharacterMover : CapsuleCollider
 {
     /// <summary>Penetration tolerance.</summary>
-    const float Overlap = 1e-4f;
+    const float Tolerance = 1e-4f;
 
-    const int MostSteps = 200;
+    const int MaxSteps = 200;
 
     readonly List<Collider> near = [];
 
@@ -31,27 +31,27 @@ public sealed class CharacterMover : CapsuleCollider
     /// <summary>
     /// Moves horizontally as far as possible; the height comes from the ground. Does nothing while disabled.
     /// </summary>
-    public void Move(Vector3 way)
+    public void Move(Vector3 displacement)
     {
-        way.Y = 0;
-        if (!IsOn || !float.IsFinite(way.LengthSquared()))
+        displacement.Y = 0;
+        if (!IsOn || !float.IsFinite(displacement.LengthSquared()))
             return;
         // Substeps are shorter than the radius so that no bump is skipped. Very long moves take longer substeps; the
         // sweep still stops at walls.
-        var steps = (int)Math.Clamp(MathF.Ceiling(way.Length() / MathF.Max(Shape.Radius, 0.1f)), 1, MostSteps);
+        var steps = (int)Math.Clamp(MathF.Ceiling(displacement.Length() / MathF.Max(Shape.Radius, 0.1f)), 1, MaxSteps);
         for (var i = 0; i < steps; i++)
-            if (!Step(way / steps))
+            if (!Step(displacement / steps))
                 return;
     }
 
     /// <summary>Returns false when blocked.</summary>
-    bool Step(Vector3 way)
+    bool Step(Vector3 displacement)
     {
         var from = Transform.Position;
-        CollectPieces(Bounds.Grown(way.Length() + Shape.Radius));
-        var moved = Slide(Vector3.Zero, PushOut());
+        CollectPieces(Bounds.Expanded(displacement.Length() + Shape.Radius));
+        var moved = Slide(Vector3.Zero, Depenetrate());
         var free = moved;
-        moved = Slide(moved, way);
+        moved = Slide(moved, displacement);
         if (!FindGround(from + moved, out var ground))
         {
             Transform.Position = from + moved;
@@ -60,7 +60,7 @@ public sealed class CharacterMover : CapsuleCollider
         if (IsTooSteep(ground, from.Y))
         {
             // Try sliding along the foot of the slope.
-            moved = Slide(free, AlongWall(way, ground.Normal));
+            moved = Slide(free, ProjectOnWall(displacement, ground.Normal));
             if (FindGround(from + moved, out ground) && IsTooSteep(ground, from.Y))
                 return false;
         }
@@ -72,20 +72,20 @@ public sealed class CharacterMover : CapsuleCollider
     {
         near.Clear();
         pieces.Clear();
-        World.Physics.CollectSolids(area, Layers.ThatStop(Object.Layer) & ~ExcludedLayers, near);
+        World.Physics.CollectSolids(area, Layers.BlockingMask(Object.Layer) & ~ExcludedLayers, near);
         foreach (var collider in near)
             if (!collider.Object.IsWithin(Object))
                 collider.CollectPieces(area, pieces);
     }
 
     /// <summary>Horizontal depenetration from the deepest overlap; zero if there is none.</summary>
-    Vector3 PushOut()
+    Vector3 Depenetrate()
     {
         var push = Vector3.Zero;
-        var deepest = -Overlap;
+        var deepest = -Tolerance;
         foreach (var piece in pieces)
         {
-            var gap = Shape.GapTo(piece, out var normal);
+            var gap = Shape.DistanceTo(piece, out var normal);
             if (gap >= deepest || !IsWall(normal))
                 continue;
             deepest = gap;
@@ -96,62 +96,62 @@ public sealed class CharacterMover : CapsuleCollider
     }
 
     /// <summary>Collide-and-slide. The start offset and the result are relative to the current position.</summary>
-    Vector3 Slide(Vector3 moved, Vector3 way)
+    Vector3 Slide(Vector3 moved, Vector3 displacement)
     {
         var wall = Vector3.Zero;
-        for (var turns = 0; turns < 4; turns++)
+        for (var iteration = 0; iteration < 4; iteration++)
         {
-            var reach = way.Length();
+            var reach = displacement.Length();
             if (reach < 1e-6f)
                 break;
-            var direction = way / reach;
-            var met = FirstWall(Shape.Moved(moved), direction, ref reach, out var normal);
+            var direction = displacement / reach;
+            var blocked = SweepWalls(Shape.Translated(moved), direction, ref reach, out var normal);
             moved += direction * reach;
-            if (!met)
+            if (!blocked)
                 break;
-            way = AlongWall(way - direction * reach, normal);
+            displacement = ProjectOnWall(displacement - direction * reach, normal);
             // Wedged between two walls.
-            if (Vector3.Dot(way, wall) < -1e-6f)
+            if (Vector3.Dot(displacement, wall) < -1e-6f)
                 break;
             wall = normal with { Y = 0 };
         }
         return moved;
     }
 
-    bool FirstWall(Convex body, Vector3 direction, ref float reach, out Vector3 normal)
+    bool SweepWalls(Convex body, Vector3 direction, ref float reach, out Vector3 normal)
     {
         normal = default;
         var found = false;
         foreach (var piece in pieces)
         {
-            if (!body.Cast(direction, reach, piece, out var distance, out var met) || !IsWall(met))
+            if (!body.Cast(direction, reach, piece, out var distance, out var hitNormal) || !IsWall(hitNormal))
                 continue;
             // An existing contact only blocks movement into it.
-            if (Vector3.Dot(met, direction) > -1e-4f)
+            if (Vector3.Dot(hitNormal, direction) > -1e-4f)
                 continue;
             reach = MathF.Max(distance, 0);
-            normal = met;
+            normal = hitNormal;
             found = true;
         }
         return found;
     }
 
-    bool FindGround(Vector3 place, out Hit ground)
+    bool FindGround(Vector3 position, out Hit ground)
     {
-        var top = place with { Y = place.Y + MathF.Max(Bounds.Max.Y - Transform.Position.Y, 0.1f) };
-        return World.Physics.Ray(top, -Vector3.UnitY, float.PositiveInfinity, Layers.Mask(Layers.Ground), out ground);
+        var top = position with { Y = position.Y + MathF.Max(Bounds.Max.Y - Transform.Position.Y, 0.1f) };
+        return World.Physics.Raycast(top, -Vector3.UnitY, float.PositiveInfinity, Layers.Mask(Layers.Ground), out ground);
     }
 
-    bool IsTooSteep(in Hit ground, float height) => ground.Point.Y > height + Overlap && !IsWalkable(ground.Normal);
+    bool IsTooSteep(in Hit ground, float height) => ground.Point.Y > height + Tolerance && !IsWalkable(ground.Normal);
 
     /// <summary>Walkable surfaces, ceilings and colliders that fully contain the capsule do not block.</summary>
     bool IsWall(Vector3 normal) => normal != Vector3.Zero && !IsWalkable(normal) && normal.Y > -0.999f;
 
     bool IsWalkable(Vector3 normal) => normal.Y >= MathF.Cos(SlopeLimit * MathF.PI / 180) - 1e-4f;
 
-    static Vector3 AlongWall(Vector3 way, Vector3 normal)
+    static Vector3 ProjectOnWall(Vector3 displacement, Vector3 normal)
     {
         var wall = Vector3.Normalize(normal with { Y = 0 });
-        return way - wall * MathF.Min(0, Vector3.Dot(way, wall));
+        return displacement - wall * MathF.Min(0, Vector3.Dot(displacement, wall));
     }
 }

@@ -4,14 +4,14 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Platform.Physics;
 
 /// <summary>
-/// A collision shape. Solid colliders block according to their layer (see <see cref="Layers.ThatStop"/>); triggers
+/// A collision shape. Solid colliders block according to their layer (see <see cref="Layers.BlockingMask"/>); triggers
 /// block nothing and raise enter and exit events.
 /// </summary>
-public abstract class Collider : Component, IFollowsPlace
+public abstract class Collider : Component, ITransformListener
 {
     bool isTrigger;
-    bool follows;
-    bool placeKnown;
+    bool tracksTransform;
+    bool shapeIsCurrent;
     Bounds bounds;
 
     /// <summary>
@@ -39,12 +39,12 @@ public abstract class Collider : Component, IFollowsPlace
     {
         get
         {
-            ReadPlace();
+            EnsureShape();
             return bounds;
         }
     }
 
-    internal List<Meeting> Meetings { get; } = [];
+    internal List<Contact> Contacts { get; } = [];
 
     /// <summary>Leaf id in the AABB tree, or -1.</summary>
     internal int Leaf { get; set; } = -1;
@@ -53,7 +53,7 @@ public abstract class Collider : Component, IFollowsPlace
     internal bool IsQueued { get; set; }
 
     /// <summary>Its static body in the solver, created when a dynamic body comes near.</summary>
-    internal Jitter2.Dynamics.RigidBody? Solved { get; set; }
+    internal Jitter2.Dynamics.RigidBody? SolverBody { get; set; }
 
     /// <summary>Its contacts must be re-evaluated in the next step.</summary>
     internal bool HasMoved { get; set; }
@@ -62,7 +62,7 @@ public abstract class Collider : Component, IFollowsPlace
     public abstract Vector3 ClosestPoint(Vector3 point);
 
     /// <summary>Raycasts against this collider only, even while disabled. Misses if the origin is inside.</summary>
-    public bool Ray(Vector3 origin, Vector3 direction, float distance, out Hit hit)
+    public bool Raycast(Vector3 origin, Vector3 direction, float distance, out Hit hit)
     {
         hit = default;
         return PhysicsSpace.TryNormalise(ref direction)
@@ -70,49 +70,49 @@ public abstract class Collider : Component, IFollowsPlace
             && hit.Distance >= 0;
     }
 
-    void IFollowsPlace.PlaceChanged() => Changed();
+    void ITransformListener.OnTransformChanged() => Changed();
 
-    protected override void OnWake()
+    protected override void OnAwake()
     {
-        Transform.Follow(this);
-        follows = true;
-        placeKnown = false;
+        Transform.AddListener(this);
+        tracksTransform = true;
+        shapeIsCurrent = false;
     }
 
     protected override void OnEnabled() => World.Physics.Add(this);
 
     protected override void OnDisabled() => World.Physics.Remove(this);
 
-    protected override void OnDestroyed() => Transform.Unfollow(this);
+    protected override void OnDestroyed() => Transform.RemoveListener(this);
 
     private protected void SizeChanged()
     {
         Changed();
         if (IsOn)
-            Body.Of(this)?.FormChanged();
+            Body.Of(this)?.ShapeChanged();
     }
 
     void Changed()
     {
-        placeKnown = false;
+        shapeIsCurrent = false;
         if (IsOn)
             World.Physics.Moved(this);
     }
 
     /// <summary>Computes the world-space shape and returns its bounds.</summary>
-    private protected abstract Bounds Place();
+    private protected abstract Bounds UpdateShape();
 
-    private protected void ReadPlace()
+    private protected void EnsureShape()
     {
-        if (placeKnown)
+        if (shapeIsCurrent)
             return;
-        bounds = Place();
+        bounds = UpdateShape();
         // Before awake there are no transform notifications, so nothing can be cached.
-        placeKnown = follows;
+        shapeIsCurrent = tracksTransform;
     }
 
     /// <summary>Sphere cast. The distance is negative for an initial overlap.</summary>
-    internal abstract bool Cast(in Convex sphere, Vector3 way, float reach, out Hit hit);
+    internal abstract bool Cast(in Convex sphere, Vector3 direction, float maxDistance, out Hit hit);
 
     /// <summary>Adds the convex pieces that may overlap the area.</summary>
     internal abstract void CollectPieces(Bounds area, List<Convex> pieces);

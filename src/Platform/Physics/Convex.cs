@@ -12,10 +12,10 @@ namespace Emberhold.Platform.Physics;
 readonly struct Convex : ISupportMappable
 {
     /// <summary>Contact tolerance.</summary>
-    const float Touching = 1e-5f;
+    const float ContactTolerance = 1e-5f;
 
     /// <summary>Floating-point error per metre travelled.</summary>
-    const float Rounding = 2e-7f;
+    const float RelativeError = 2e-7f;
 
     readonly Quaternion rotation;
     readonly Vector3 extents;
@@ -52,29 +52,29 @@ readonly struct Convex : ISupportMappable
     public Vector3 Middle => Center + (second + third) / 3;
 
     /// <summary>The triangle's normal; zero for other shapes.</summary>
-    public Vector3 Face =>
+    public Vector3 FaceNormal =>
         isTriangle && Vector3.Cross(second, third) is var face && face != Vector3.Zero
             ? Vector3.Normalize(face)
             : Vector3.Zero;
 
-    public Convex Moved(Vector3 way) => this with { Center = Center + way };
+    public Convex Translated(Vector3 offset) => this with { Center = Center + offset };
 
     /// <summary>Transforms the shape into the local space of the given pose.</summary>
-    public Convex SeenFrom(Vector3 position, Quaternion turn)
+    public Convex ToLocal(Vector3 position, Quaternion frameRotation)
     {
-        var back = Quaternion.Conjugate(turn);
-        var center = Vector3.Transform(Center - position, back);
+        var inverse = Quaternion.Conjugate(frameRotation);
+        var center = Vector3.Transform(Center - position, inverse);
         return isTriangle
-            ? new Convex(center, center + Vector3.Transform(second, back), center + Vector3.Transform(third, back))
-            : new Convex(center, back * rotation, extents, Radius);
+            ? new Convex(center, center + Vector3.Transform(second, inverse), center + Vector3.Transform(third, inverse))
+            : new Convex(center, inverse * rotation, extents, Radius);
     }
 
     /// <summary>Support mapping: the furthest point in a direction.</summary>
-    public Vector3 Furthest(Vector3 way)
+    public Vector3 Support(Vector3 direction)
     {
-        var core = Vector3.Transform(FurthestOfCore(Vector3.Transform(way, Quaternion.Conjugate(rotation))), rotation);
-        var length = way.Length();
-        return Center + core + (length > 0 ? way * (Radius / length) : Vector3.Zero);
+        var core = Vector3.Transform(CoreSupport(Vector3.Transform(direction, Quaternion.Conjugate(rotation))), rotation);
+        var length = direction.Length();
+        return Center + core + (length > 0 ? direction * (Radius / length) : Vector3.Zero);
     }
 
     public Bounds Bounds
@@ -87,16 +87,16 @@ readonly struct Convex : ISupportMappable
                 var max = Vector3.Max(Vector3.Zero, Vector3.Max(second, third));
                 return Bounds.Between(Center + min, Center + max);
             }
-            var turned =
+            var rotatedExtents =
                 Vector3.Abs(Vector3.Transform(Vector3.UnitX * extents.X, rotation))
                 + Vector3.Abs(Vector3.Transform(Vector3.UnitY * extents.Y, rotation))
                 + Vector3.Abs(Vector3.Transform(Vector3.UnitZ * extents.Z, rotation));
-            return new Bounds(Center, turned + new Vector3(Radius));
+            return new Bounds(Center, rotatedExtents + new Vector3(Radius));
         }
     }
 
     /// <summary>Returns the point itself if it is inside.</summary>
-    public Vector3 Nearest(Vector3 point)
+    public Vector3 ClosestPoint(Vector3 point)
     {
         var onCore = NearestOfCore(point - Center);
         var outward = point - Center - onCore;
@@ -108,11 +108,11 @@ readonly struct Convex : ISupportMappable
     /// Signed distance (negative when overlapping) and the normal from the other shape to this one. Normal and depth
     /// are unknown once the cores overlap.
     /// </summary>
-    public float GapTo(in Convex other, out Vector3 direction)
+    public float DistanceTo(in Convex other, out Vector3 direction)
     {
         if (other.IsPoint && !IsPoint)
         {
-            var gap = other.GapTo(this, out direction);
+            var gap = other.DistanceTo(this, out direction);
             direction = -direction;
             return gap;
         }
@@ -126,14 +126,14 @@ readonly struct Convex : ISupportMappable
         }
         else
         {
-            var back = Quaternion.Conjugate(other.rotation);
-            var turn = back * rotation;
-            var place = Vector3.Transform(between, back);
+            var inverse = Quaternion.Conjugate(other.rotation);
+            var relativeRotation = inverse * rotation;
+            var relativePosition = Vector3.Transform(between, inverse);
             var apart = NarrowPhase.Distance(
                 other,
                 this,
-                new JQuaternion(turn.X, turn.Y, turn.Z, turn.W),
-                new JVector(place.X, place.Y, place.Z),
+                new JQuaternion(relativeRotation.X, relativeRotation.Y, relativeRotation.Z, relativeRotation.W),
+                new JVector(relativePosition.X, relativePosition.Y, relativePosition.Z),
                 out _,
                 out _,
                 out var normal,
@@ -150,12 +150,12 @@ readonly struct Convex : ISupportMappable
     /// Shape cast along a unit direction by conservative advancement. The distance is negative for an initial overlap.
     /// The contact normal points from the other shape to this one.
     /// </summary>
-    public bool Cast(Vector3 way, float reach, in Convex other, out float distance, out Vector3 direction)
+    public bool Cast(Vector3 castDirection, float maxDistance, in Convex other, out float distance, out Vector3 direction)
     {
         if (other.isTriangle && IsPoint && Radius == 0)
-            return other.IsPierced(Center, way, reach, out distance, out direction);
+            return other.RaycastTriangle(Center, castDirection, maxDistance, out distance, out direction);
         distance = 0;
-        var gap = GapTo(other, out direction);
+        var gap = DistanceTo(other, out direction);
         if (gap <= 0)
         {
             distance = -1;
@@ -164,14 +164,14 @@ readonly struct Convex : ISupportMappable
         // The gap is convex in the distance, so a Newton step never overshoots.
         for (var steps = 0; steps < 32; steps++)
         {
-            var pace = -Vector3.Dot(direction, way);
-            if (pace <= 1e-6f)
+            var closingSpeed = -Vector3.Dot(direction, castDirection);
+            if (closingSpeed <= 1e-6f)
                 return false;
-            distance += gap / pace;
-            if (distance > reach)
+            distance += gap / closingSpeed;
+            if (distance > maxDistance)
                 return false;
-            gap = Moved(way * distance).GapTo(other, out var next);
-            if (gap <= Touching + distance * Rounding)
+            gap = Translated(castDirection * distance).DistanceTo(other, out var next);
+            if (gap <= ContactTolerance + distance * RelativeError)
                 return true;
             direction = next;
         }
@@ -181,19 +181,19 @@ readonly struct Convex : ISupportMappable
     /// <summary>
     /// Möller-Trumbore ray-triangle test, with a small edge tolerance so that rays cannot slip between neighbours.
     /// </summary>
-    bool IsPierced(Vector3 from, Vector3 way, float reach, out float distance, out Vector3 direction)
+    bool RaycastTriangle(Vector3 from, Vector3 rayDirection, float maxDistance, out float distance, out Vector3 direction)
     {
-        const float hair = 1e-4f;
+        const float epsilon = 1e-4f;
         from -= Center;
-        var across = Vector3.Cross(way, third);
+        var across = Vector3.Cross(rayDirection, third);
         var along = Vector3.Cross(from, second);
         // Zero for a parallel ray; the resulting NaN or infinity fails the test below.
-        var slant = Vector3.Dot(second, across);
-        var b = Vector3.Dot(from, across) / slant;
-        var c = Vector3.Dot(way, along) / slant;
-        distance = Vector3.Dot(third, along) / slant;
-        direction = Vector3.Dot(Face, way) > 0 ? -Face : Face;
-        if (!(b >= -hair && c >= -hair && b + c <= 1 + hair && distance >= 0 && distance <= reach))
+        var determinant = Vector3.Dot(second, across);
+        var b = Vector3.Dot(from, across) / determinant;
+        var c = Vector3.Dot(rayDirection, along) / determinant;
+        distance = Vector3.Dot(third, along) / determinant;
+        direction = Vector3.Dot(FaceNormal, rayDirection) > 0 ? -FaceNormal : FaceNormal;
+        if (!(b >= -epsilon && c >= -epsilon && b + c <= 1 + epsilon && distance >= 0 && distance <= maxDistance))
             return false;
         if (distance == 0)
             distance = -1;
@@ -202,7 +202,7 @@ readonly struct Convex : ISupportMappable
 
     void ISupportMappable.SupportMap(in JVector direction, out JVector result)
     {
-        var furthest = FurthestOfCore(new Vector3(direction.X, direction.Y, direction.Z));
+        var furthest = CoreSupport(new Vector3(direction.X, direction.Y, direction.Z));
         result = new JVector(furthest.X, furthest.Y, furthest.Z);
     }
 
@@ -212,11 +212,11 @@ readonly struct Convex : ISupportMappable
         point = new JVector(middle.X, middle.Y, middle.Z);
     }
 
-    Vector3 FurthestOfCore(Vector3 way)
+    Vector3 CoreSupport(Vector3 direction)
     {
         if (!isTriangle)
-            return Vector3.CopySign(extents, way);
-        var (alongSecond, alongThird) = (Vector3.Dot(way, second), Vector3.Dot(way, third));
+            return Vector3.CopySign(extents, direction);
+        var (alongSecond, alongThird) = (Vector3.Dot(direction, second), Vector3.Dot(direction, third));
         if (alongSecond > 0 && alongSecond >= alongThird)
             return second;
         return alongThird > 0 ? third : Vector3.Zero;

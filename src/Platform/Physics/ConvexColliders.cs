@@ -20,14 +20,14 @@ public abstract class ConvexCollider : Collider
     {
         get
         {
-            ReadPlace();
+            EnsureShape();
             return shape;
         }
     }
 
-    public override Vector3 ClosestPoint(Vector3 point) => Shape.Nearest(point);
+    public override Vector3 ClosestPoint(Vector3 point) => Shape.ClosestPoint(point);
 
-    private protected sealed override Bounds Place()
+    private protected sealed override Bounds UpdateShape()
     {
         var scale = Vector3.Abs(Transform.WorldScale);
         shape = Build(Transform.PointToWorld(center), Transform.Rotation, scale);
@@ -45,16 +45,16 @@ public abstract class ConvexCollider : Collider
         SizeChanged();
     }
 
-    internal sealed override bool Cast(in Convex sphere, Vector3 way, float reach, out Hit hit)
+    internal sealed override bool Cast(in Convex sphere, Vector3 direction, float maxDistance, out Hit hit)
     {
-        var met = sphere.Cast(way, reach, Shape, out var distance, out var normal);
-        hit = new Hit(this, Shape.Nearest(sphere.Center + way * distance), normal, distance);
-        return met;
+        var isHit = sphere.Cast(direction, maxDistance, Shape, out var distance, out var normal);
+        hit = new Hit(this, Shape.ClosestPoint(sphere.Center + direction * distance), normal, distance);
+        return isHit;
     }
 
     internal sealed override void CollectPieces(Bounds area, List<Convex> pieces) => pieces.Add(Shape);
 
-    internal sealed override bool Touches(in Convex body, float margin) => Shape.GapTo(body, out _) <= margin;
+    internal sealed override bool Touches(in Convex body, float margin) => Shape.DistanceTo(body, out _) <= margin;
 
     internal sealed override bool Touches(Collider other, float margin) => other.Touches(Shape, margin);
 }

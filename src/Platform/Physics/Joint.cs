@@ -19,16 +19,16 @@ public sealed class Joint : Component
     /// <summary>Cone limit in degrees, relative to the initial pose.</summary>
     public float SwingLimit { get; set; } = 60;
 
-    protected override void OnDisabled() => Untie();
+    protected override void OnDisabled() => Detach();
 
     /// <summary>Recreates the constraints if the solver bodies have changed.</summary>
-    internal void Tie(SolverWorld solver, Body body)
+    internal void Attach(SolverWorld solver, Body body)
     {
-        var own = body.Solved!;
-        var other = Connected.Exists() && Connected.Solved is { } solved ? solved : solver.NullBody;
+        var own = body.SolverBody!;
+        var other = Connected.Exists() && Connected.SolverBody is { } solverBody ? solverBody : solver.NullBody;
         if (socket is { IsValid: true } && socket.Body1 == own && socket.Body2 == other)
             return;
-        Untie();
+        Detach();
         if (other == own)
             return;
         socket = solver.CreateConstraint<BallSocket>(own, other);
@@ -37,7 +37,7 @@ public sealed class Joint : Component
         limit.Initialize(BodySolver.ToSolver(Transform.Up), AngularLimit.FromDegree(0, SwingLimit));
     }
 
-    void Untie()
+    void Detach()
     {
         if (socket is { IsValid: true })
             socket.Body1.World.Remove(socket);

@@ -10,62 +10,62 @@ public sealed class MeshCollider : Collider
     const float TreeMargin = 1e-3f;
 
     readonly List<Convex> triangles = [];
-    BoxTree<int> tree = new();
-    Vector3[] corners = [];
+    DynamicAabbTree<int> tree = new();
+    Vector3[] vertices = [];
     int[] indices = [];
 
     /// <summary>Takes three indices per triangle.</summary>
-    public void SetTriangles(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices)
+    public void SetTriangles(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indices)
     {
-        (this.corners, this.indices) = (corners.ToArray(), indices.ToArray());
+        (this.vertices, this.indices) = (vertices.ToArray(), indices.ToArray());
         SizeChanged();
     }
 
     public override Vector3 ClosestPoint(Vector3 point)
     {
-        ReadPlace();
-        var nearest = triangles.Count > 0 ? triangles[0].Nearest(point) : Bounds.Center;
+        EnsureShape();
+        var nearest = triangles.Count > 0 ? triangles[0].ClosestPoint(point) : Bounds.Center;
         foreach (var triangle in triangles)
             if (
-                triangle.Nearest(point) is var candidate
+                triangle.ClosestPoint(point) is var candidate
                 && Vector3.DistanceSquared(candidate, point) < Vector3.DistanceSquared(nearest, point)
             )
                 nearest = candidate;
         return nearest;
     }
 
-    private protected override Bounds Place()
+    private protected override Bounds UpdateShape()
     {
         triangles.Clear();
-        tree = new BoxTree<int>();
+        tree = new DynamicAabbTree<int>();
         var toWorld = Transform.LocalToWorld;
-        var whole = new Bounds(toWorld.Translation, Vector3.Zero);
+        var totalBounds = new Bounds(toWorld.Translation, Vector3.Zero);
         for (var i = 0; i + 2 < indices.Length; i += 3)
         {
             var triangle = Convex.Triangle(
-                Vector3.Transform(corners[indices[i]], toWorld),
-                Vector3.Transform(corners[indices[i + 1]], toWorld),
-                Vector3.Transform(corners[indices[i + 2]], toWorld)
+                Vector3.Transform(vertices[indices[i]], toWorld),
+                Vector3.Transform(vertices[indices[i + 1]], toWorld),
+                Vector3.Transform(vertices[indices[i + 2]], toWorld)
             );
-            whole = i == 0 ? triangle.Bounds : whole.With(triangle.Bounds);
+            totalBounds = i == 0 ? triangle.Bounds : totalBounds.With(triangle.Bounds);
             tree.Add(triangles.Count, triangle.Bounds, TreeMargin);
             triangles.Add(triangle);
         }
-        return whole;
+        return totalBounds;
     }
 
-    internal override bool Cast(in Convex sphere, Vector3 way, float reach, out Hit hit)
+    internal override bool Cast(in Convex sphere, Vector3 direction, float maxDistance, out Hit hit)
     {
-        ReadPlace();
+        EnsureShape();
         hit = default;
         var found = false;
-        var search = tree.Along(sphere.Bounds, way, reach);
-        while (hit.Distance >= 0 && search.Next(out var index))
+        var query = tree.Sweep(sphere.Bounds, direction, maxDistance);
+        while (hit.Distance >= 0 && query.Next(out var index))
         {
-            if (!sphere.Cast(way, search.Reach, triangles[index], out var distance, out var normal))
+            if (!sphere.Cast(direction, query.MaxDistance, triangles[index], out var distance, out var normal))
                 continue;
-            search.Reach = distance;
-            hit = new Hit(this, triangles[index].Nearest(sphere.Center + way * distance), normal, distance);
+            query.MaxDistance = distance;
+            hit = new Hit(this, triangles[index].ClosestPoint(sphere.Center + direction * distance), normal, distance);
             found = true;
         }
         return found;
@@ -73,27 +73,27 @@ public sealed class MeshCollider : Collider
 
     internal override void CollectPieces(Bounds area, List<Convex> pieces)
     {
-        ReadPlace();
-        var search = tree.In(area);
-        while (search.Next(out var index))
+        EnsureShape();
+        var query = tree.Overlap(area);
+        while (query.Next(out var index))
             pieces.Add(triangles[index]);
     }
 
     internal override bool Touches(in Convex body, float margin)
     {
-        ReadPlace();
-        var search = tree.In(body.Bounds.Grown(margin));
-        while (search.Next(out var index))
-            if (triangles[index].GapTo(body, out _) <= margin)
+        EnsureShape();
+        var query = tree.Overlap(body.Bounds.Expanded(margin));
+        while (query.Next(out var index))
+            if (triangles[index].DistanceTo(body, out _) <= margin)
                 return true;
         return false;
     }
 
     internal override bool Touches(Collider other, float margin)
     {
-        ReadPlace();
-        var search = tree.In(other.Bounds.Grown(margin));
-        while (search.Next(out var index))
+        EnsureShape();
+        var query = tree.Overlap(other.Bounds.Expanded(margin));
+        while (query.Next(out var index))
             if (other.Touches(triangles[index], margin))
                 return true;
         return false;

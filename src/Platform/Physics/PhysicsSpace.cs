@@ -13,16 +13,16 @@ public sealed class PhysicsSpace
     /// <summary>Distance a collider can move before its AABB tree leaf is reinserted.</summary>
     const float TreeMargin = 0.2f;
 
-    readonly BoxTree<Collider> solids = new();
-    readonly BoxTree<Collider> triggers = new();
+    readonly DynamicAabbTree<Collider> solids = new();
+    readonly DynamicAabbTree<Collider> triggers = new();
     readonly List<Collider> queued = [];
-    readonly Meetings meetings;
+    readonly ContactTracker contacts;
     List<Collider> moved = [];
     List<Collider> compared = [];
 
     internal PhysicsSpace(World world)
     {
-        meetings = new Meetings(world, this);
+        contacts = new ContactTracker(world, this);
         Bodies = new BodySolver(this);
     }
 
@@ -31,17 +31,17 @@ public sealed class PhysicsSpace
     internal BodySolver Bodies { get; }
 
     /// <summary>Finds the nearest collider on a ray.</summary>
-    public bool Ray(
+    public bool Raycast(
         Vector3 origin,
         Vector3 direction,
         float distance,
         int mask,
         out Hit hit,
         bool withTriggers = false
-    ) => Sweep(origin, 0, direction, distance, mask, out hit, withTriggers);
+    ) => SphereCast(origin, 0, direction, distance, mask, out hit, withTriggers);
 
     /// <summary>Finds the first collider hit by a moving sphere.</summary>
-    public bool Sweep(
+    public bool SphereCast(
         Vector3 origin,
         float radius,
         Vector3 direction,
@@ -54,7 +54,7 @@ public sealed class PhysicsSpace
         hit = default;
         if (!TryNormalise(ref direction))
             return false;
-        ReadMoves();
+        SyncTransforms();
         var sphere = Convex.Sphere(origin, radius);
         var found = FindFirst(solids, sphere, direction, ref distance, mask, ref hit);
         if (withTriggers)
@@ -63,7 +63,7 @@ public sealed class PhysicsSpace
     }
 
     /// <summary>Replaces the list's contents with all hits on a ray, nearest first.</summary>
-    public void RayAll(
+    public void RaycastAll(
         Vector3 origin,
         Vector3 direction,
         float distance,
@@ -75,7 +75,7 @@ public sealed class PhysicsSpace
         hits.Clear();
         if (!TryNormalise(ref direction))
             return;
-        ReadMoves();
+        SyncTransforms();
         var point = Convex.Sphere(origin, 0);
         FindAll(solids, point, direction, distance, mask, hits);
         if (withTriggers)
@@ -86,7 +86,7 @@ public sealed class PhysicsSpace
     /// <summary>Whether a sphere touches any collider.</summary>
     public bool Overlaps(Vector3 center, float radius, int mask, bool withTriggers = false)
     {
-        ReadMoves();
+        SyncTransforms();
         var sphere = Convex.Sphere(center, radius);
         return AnyTouches(solids, sphere, mask) || (withTriggers && AnyTouches(triggers, sphere, mask));
     }
@@ -94,15 +94,15 @@ public sealed class PhysicsSpace
     internal void Add(Collider collider)
     {
         Moved(collider);
-        Body.Of(collider)?.FormChanged();
+        Body.Of(collider)?.ShapeChanged();
     }
 
     internal void Remove(Collider collider)
     {
         LeaveTree(collider);
         Bodies.Release(collider);
-        Body.Of(collider)?.FormChanged();
-        meetings.EndAll(collider);
+        Body.Of(collider)?.ShapeChanged();
+        contacts.EndAll(collider);
     }
 
     internal void Moved(Collider collider)
@@ -118,18 +118,18 @@ public sealed class PhysicsSpace
     internal void Step()
     {
         Bodies.Step();
-        ReadMoves();
+        SyncTransforms();
         (moved, compared) = (compared, moved);
         foreach (var collider in compared)
             collider.HasMoved = false;
         compared.RemoveAll(static collider => collider.Leaf < 0);
-        meetings.Raise(compared);
+        contacts.Raise(compared);
         compared.Clear();
     }
 
     internal void Dispose() => Bodies.Dispose();
 
-    internal void ReleaseDying() => meetings.EndDying();
+    internal void ReleaseDying() => contacts.EndDying();
 
     /// <summary>Broad phase: collects triggers near the box and, optionally, solid colliders.</summary>
     internal void CollectNear(Bounds box, bool solids, List<Collider> found)
@@ -142,10 +142,10 @@ public sealed class PhysicsSpace
     /// <summary>Collects the solid colliders whose bounds overlap the box.</summary>
     internal void CollectSolids(Bounds box, int mask, List<Collider> found)
     {
-        ReadMoves();
-        var search = solids.In(box);
-        while (search.Next(out var collider))
-            if (IsIn(mask, collider) && collider.Bounds.Meets(box))
+        SyncTransforms();
+        var query = solids.Overlap(box);
+        while (query.Next(out var collider))
+            if (IsIn(mask, collider) && collider.Bounds.Intersects(box))
                 found.Add(collider);
     }
 
@@ -159,7 +159,7 @@ public sealed class PhysicsSpace
         return true;
     }
 
-    void ReadMoves()
+    void SyncTransforms()
     {
         foreach (var collider in queued)
         {
@@ -185,46 +185,46 @@ public sealed class PhysicsSpace
         collider.Leaf = -1;
     }
 
-    BoxTree<Collider> TreeOf(Collider collider) => collider.IsTrigger ? triggers : solids;
+    DynamicAabbTree<Collider> TreeOf(Collider collider) => collider.IsTrigger ? triggers : solids;
 
     static bool IsIn(int mask, Collider collider) => (mask & (1 << collider.Object.Layer)) != 0;
 
-    static bool FindFirst(BoxTree<Collider> tree, in Convex sphere, Vector3 way, ref float reach, int mask, ref Hit hit)
+    static bool FindFirst(DynamicAabbTree<Collider> tree, in Convex sphere, Vector3 direction, ref float maxDistance, int mask, ref Hit hit)
     {
         var found = false;
-        var search = tree.Along(sphere.Bounds, way, reach);
-        while (search.Next(out var collider))
+        var query = tree.Sweep(sphere.Bounds, direction, maxDistance);
+        while (query.Next(out var collider))
         {
-            if (!IsIn(mask, collider) || !collider.Cast(sphere, way, reach, out var met) || met.Distance < 0)
+            if (!IsIn(mask, collider) || !collider.Cast(sphere, direction, maxDistance, out var candidate) || candidate.Distance < 0)
                 continue;
-            hit = met;
-            search.Reach = reach = met.Distance;
+            hit = candidate;
+            query.MaxDistance = maxDistance = candidate.Distance;
             found = true;
         }
         return found;
     }
 
-    static void FindAll(BoxTree<Collider> tree, in Convex point, Vector3 way, float reach, int mask, List<Hit> hits)
+    static void FindAll(DynamicAabbTree<Collider> tree, in Convex point, Vector3 direction, float maxDistance, int mask, List<Hit> hits)
     {
-        var search = tree.Along(point.Bounds, way, reach);
-        while (search.Next(out var collider))
-            if (IsIn(mask, collider) && collider.Cast(point, way, reach, out var hit) && hit.Distance >= 0)
+        var query = tree.Sweep(point.Bounds, direction, maxDistance);
+        while (query.Next(out var collider))
+            if (IsIn(mask, collider) && collider.Cast(point, direction, maxDistance, out var hit) && hit.Distance >= 0)
                 hits.Add(hit);
     }
 
-    static bool AnyTouches(BoxTree<Collider> tree, in Convex sphere, int mask)
+    static bool AnyTouches(DynamicAabbTree<Collider> tree, in Convex sphere, int mask)
     {
-        var search = tree.In(sphere.Bounds);
-        while (search.Next(out var collider))
+        var query = tree.Overlap(sphere.Bounds);
+        while (query.Next(out var collider))
             if (IsIn(mask, collider) && collider.Touches(sphere, 0))
                 return true;
         return false;
     }
 
-    static void Collect(BoxTree<Collider> tree, Bounds box, List<Collider> found)
+    static void Collect(DynamicAabbTree<Collider> tree, Bounds box, List<Collider> found)
     {
-        var search = tree.In(box);
-        while (search.Next(out var collider))
+        var query = tree.Overlap(box);
+        while (query.Next(out var collider))
             found.Add(collider);
     }
 }

@@ -21,10 +21,10 @@ public sealed class FolderLock : IDisposable
             var path = Path.Combine(folder, "in_use");
             file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             throw new FolderInUseException(
-                $"Emberhold runs already, or cannot write to the folder of its saves. {trouble.Message}"
+                $"Emberhold runs already, or cannot write to the folder of its saves. {exception.Message}"
             );
         }
     }

@@ -21,7 +21,7 @@ public sealed class PreferenceStore
     readonly Values values;
 
     /// <summary>Dirty flag. The background writer sets it again if the write fails.</summary>
-    volatile bool changed;
+    volatile bool isDirty;
 
     sealed record Values(
         SortedDictionary<string, int> Ints,
@@ -42,11 +42,11 @@ public sealed class PreferenceStore
     public bool Has(string key) =>
         values.Ints.ContainsKey(key) || values.Floats.ContainsKey(key) || values.Texts.ContainsKey(key);
 
-    public int GetInt(string key, int otherwise = 0) => values.Ints.GetValueOrDefault(key, otherwise);
+    public int GetInt(string key, int fallback = 0) => values.Ints.GetValueOrDefault(key, fallback);
 
-    public float GetFloat(string key, float otherwise = 0) => values.Floats.GetValueOrDefault(key, otherwise);
+    public float GetFloat(string key, float fallback = 0) => values.Floats.GetValueOrDefault(key, fallback);
 
-    public string GetText(string key, string otherwise = "") => values.Texts.GetValueOrDefault(key, otherwise);
+    public string GetText(string key, string fallback = "") => values.Texts.GetValueOrDefault(key, fallback);
 
     public void SetInt(string key, int value) => Set(values.Ints, key, value);
 
@@ -57,7 +57,7 @@ public sealed class PreferenceStore
     public void Delete(string key)
     {
         // Non-short-circuit OR: remove from all three.
-        changed |= values.Ints.Remove(key) | values.Floats.Remove(key) | values.Texts.Remove(key);
+        isDirty |= values.Ints.Remove(key) | values.Floats.Remove(key) | values.Texts.Remove(key);
     }
 
     /// <summary>
@@ -65,32 +65,32 @@ public sealed class PreferenceStore
     /// </summary>
     public void Save()
     {
-        if (!changed || file is null)
+        if (!isDirty || file is null)
             return;
-        changed = false;
+        isDirty = false;
         var content = JsonSerializer.SerializeToUtf8Bytes(values, Json);
         Saved = Saved.ContinueWith(_ => Write(file, content), TaskScheduler.Default);
     }
 
-    void Set<T>(SortedDictionary<string, T> kind, string key, T value)
+    void Set<T>(SortedDictionary<string, T> map, string key, T value)
     {
-        if (kind.TryGetValue(key, out var old) && EqualityComparer<T>.Default.Equals(old, value))
+        if (map.TryGetValue(key, out var old) && EqualityComparer<T>.Default.Equals(old, value))
             return;
         Delete(key);
-        kind[key] = value;
-        changed = true;
+        map[key] = value;
+        isDirty = true;
     }
 
     void Write(string file, byte[] content)
     {
         try
         {
-            SafeFile.Write(file, content);
+            AtomicFile.Write(file, content);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            changed = true;
-            Log.Error("Preferences were not saved", fault);
+            isDirty = true;
+            Log.Error("Preferences were not saved", exception);
         }
     }
 
@@ -105,24 +105,24 @@ public sealed class PreferenceStore
                 return read;
             Log.Error($"{file} is not a preferences file");
         }
-        catch (Exception fault) when (fault is JsonException or IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{file} cannot be read", fault);
+            Log.Error($"{file} cannot be read", exception);
         }
-        KeepAside(file);
+        BackUpUnreadable(file);
         return null;
     }
 
     /// <summary>Renames an unreadable file so that the next save does not overwrite it.</summary>
-    static void KeepAside(string file)
+    static void BackUpUnreadable(string file)
     {
         try
         {
             File.Move(file, file + ".unreadable", overwrite: true);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{file} cannot be backed up", fault);
+            Log.Error($"{file} cannot be backed up", exception);
         }
     }
 }

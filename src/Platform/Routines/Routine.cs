@@ -5,7 +5,7 @@ namespace Emberhold.Platform.Routines;
 
 /// <summary>
 /// A coroutine owned by a component. A finished handle is safe to use. An exception ends the routine and all routines
-/// waiting on it; to survive one, wait with <see cref="Wait.Until"/> and inspect <see cref="Fault"/>.
+/// waiting on it; to survive one, wait with <see cref="Wait.Until"/> and inspect <see cref="Exception"/>.
 /// </summary>
 public sealed class Routine
 {
@@ -26,7 +26,7 @@ public sealed class Routine
     public bool HasEnded { get; private set; }
 
     /// <summary>The exception that ended it, or null.</summary>
-    public Exception? Fault { get; private set; }
+    public Exception? Exception { get; private set; }
 
     internal bool WaitsForEndOfFrame => waitingFor is Wait.ForEndOfFrame;
 
@@ -38,13 +38,13 @@ public sealed class Routine
         HasEnded = true;
         Owner.Forget(this);
         if (!running)
-            TidyUp();
+            DisposeIterator();
     }
 
     /// <summary>Resumes the routine if its wait is over.</summary>
     internal void Continue(World world)
     {
-        if (Owner.IsDying || world.Time.Frame < dueFrame)
+        if (Owner.IsPendingDestroy || world.Time.Frame < dueFrame)
             return;
         switch (waitingFor)
         {
@@ -53,8 +53,8 @@ public sealed class Routine
             case Routine { HasEnded: false }:
             case Task { IsCompleted: false }:
                 return;
-            case Routine { Fault: { } fault }:
-                End(fault);
+            case Routine { Exception: { } exception }:
+                End(exception);
                 return;
             case Task { IsFaulted: true } task:
                 Fail(world, task.Exception.InnerException ?? task.Exception);
@@ -62,12 +62,12 @@ public sealed class Routine
             case Wait.ForCondition condition:
                 try
                 {
-                    if (!condition.Holds())
+                    if (!condition.Predicate())
                         return;
                 }
-                catch (Exception fault)
+                catch (Exception exception)
                 {
-                    Fail(world, fault);
+                    Fail(world, exception);
                     return;
                 }
                 break;
@@ -84,7 +84,7 @@ public sealed class Routine
             running = false;
             if (HasEnded)
             {
-                TidyUp();
+                DisposeIterator();
                 return;
             }
             if (!more)
@@ -102,35 +102,35 @@ public sealed class Routine
                 _ => throw new InvalidOperationException($"A routine cannot wait for a {waitingFor.GetType().Name}"),
             };
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             running = false;
-            Fail(world, fault);
+            Fail(world, exception);
         }
     }
 
     /// <summary>Disposes the iterator, which runs pending finally blocks.</summary>
-    void TidyUp()
+    void DisposeIterator()
     {
         try
         {
             (steps as IDisposable)?.Dispose();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            World.Current.Report(fault, Owner);
+            World.Current.Report(exception, Owner);
         }
     }
 
-    void Fail(World world, Exception fault)
+    void Fail(World world, Exception exception)
     {
-        End(fault);
-        world.Report(fault, Owner);
+        End(exception);
+        world.Report(exception, Owner);
     }
 
-    void End(Exception? fault)
+    void End(Exception? exception)
     {
-        Fault = fault;
+        Exception = exception;
         Stop();
     }
 }

@@ -24,5 +24,5 @@ public abstract record Wait
 
     internal sealed record ForRealSeconds(double Length) : Wait;
 
-    internal sealed record ForCondition(Func<bool> Holds) : Wait;
+    internal sealed record ForCondition(Func<bool> Predicate) : Wait;
 }

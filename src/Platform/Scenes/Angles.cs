@@ -14,7 +14,7 @@ public static class Angles
 
     public static Quaternion ToRotation(float x, float y, float z) => ToRotation(new Vector3(x, y, z));
 
-    public static Quaternion Turn(float yaw) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw * ToRadians);
+    public static Quaternion FromYaw(float yaw) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw * ToRadians);
 
     /// <summary>Returns Euler angles in 0..360; a negative pitch maps to 270..360.</summary>
     public static Vector3 FromRotation(Quaternion q)
@@ -31,15 +31,15 @@ public static class Angles
     }
 
     /// <summary>Returns the rotation whose +z points along the direction, without roll.</summary>
-    public static Quaternion Look(Vector3 way)
+    public static Quaternion LookRotation(Vector3 direction)
     {
-        var yaw = MathF.Atan2(way.X, way.Z);
-        var pitch = -MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z));
+        var yaw = MathF.Atan2(direction.X, direction.Z);
+        var pitch = -MathF.Atan2(direction.Y, MathF.Sqrt(direction.X * direction.X + direction.Z * direction.Z));
         return Quaternion.CreateFromYawPitchRoll(yaw, pitch, 0);
     }
 
     /// <summary>Yaw of a direction, 0..360 from +z towards +x.</summary>
-    public static float YawOf(Vector3 way) => Normalise(MathF.Atan2(way.X, way.Z) * ToDegrees);
+    public static float YawOf(Vector3 direction) => Normalise(MathF.Atan2(direction.X, direction.Z) * ToDegrees);
 
     public static Vector3 Direction(float yaw) => new(MathF.Sin(yaw * ToRadians), 0, MathF.Cos(yaw * ToRadians));
 
@@ -62,7 +62,7 @@ public static class Angles
     /// <summary>Shortest signed difference between two angles, -180..180.</summary>
     public static float Difference(float from, float to)
     {
-        var way = Normalise(to - from);
-        return way > 180 ? way - 360 : way;
+        var delta = Normalise(to - from);
+        return delta > 180 ? delta - 360 : delta;
     }
 }

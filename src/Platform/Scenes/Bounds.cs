@@ -29,7 +29,7 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
 
     public Bounds With(Bounds other) => Between(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
-    public Bounds Grown(float by) => this with { Extents = Extents + new Vector3(by) };
+    public Bounds Expanded(float by) => this with { Extents = Extents + new Vector3(by) };
 
     /// <summary>Returns the AABB of this box after a transform.</summary>
     public Bounds Transformed(in Matrix4x4 matrix)
@@ -43,15 +43,15 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
 
     public bool Contains(Vector3 point)
     {
-        var way = Vector3.Abs(point - Center);
-        return way.X <= Extents.X && way.Y <= Extents.Y && way.Z <= Extents.Z;
+        var offset = Vector3.Abs(point - Center);
+        return offset.X <= Extents.X && offset.Y <= Extents.Y && offset.Z <= Extents.Z;
     }
 
-    public bool Meets(Bounds other)
+    public bool Intersects(Bounds other)
     {
-        var way = Vector3.Abs(other.Center - Center);
+        var offset = Vector3.Abs(other.Center - Center);
         var reach = Extents + other.Extents;
-        return way.X <= reach.X && way.Y <= reach.Y && way.Z <= reach.Z;
+        return offset.X <= reach.X && offset.Y <= reach.Y && offset.Z <= reach.Z;
     }
 
     /// <summary>Returns the closest point in the box.</summary>

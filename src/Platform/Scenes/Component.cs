@@ -8,15 +8,15 @@ namespace Emberhold.Platform.Scenes;
 /// disabled with it. Opt in to frame hooks by implementing <see cref="IStart"/>, <see cref="IFixedStep"/>,
 /// <see cref="IUpdate"/> or <see cref="ILateUpdate"/>.
 /// </summary>
-public abstract class Component : SceneThing
+public abstract class Component : Destroyable
 {
     static long created;
 
     bool enabled = true;
     bool isAwake;
     bool destroyRequested;
-    bool isEnding;
-    bool wasToldDestroyed;
+    bool isDestroying;
+    bool destroyNotified;
     List<Routine>? routines;
 
     public SceneObject Object { get; internal set; } = null!;
@@ -46,11 +46,11 @@ public abstract class Component : SceneThing
     internal bool AwaitsStart { get; private set; }
 
     /// <summary>True if it or an ancestor is pending destruction.</summary>
-    internal bool IsDying => destroyRequested || Object.IsDying;
+    internal bool IsPendingDestroy => destroyRequested || Object.IsPendingDestroy;
 
-    internal bool ReceivesFrames => IsOn && !IsDying;
+    internal bool ReceivesFrames => IsOn && !IsPendingDestroy;
 
-    protected virtual void OnWake() { }
+    protected virtual void OnAwake() { }
 
     protected virtual void OnEnabled() { }
 
@@ -68,7 +68,7 @@ public abstract class Component : SceneThing
     public Routine StartRoutine(IEnumerator steps)
     {
         var routine = new Routine(this, steps);
-        if (!Object.ActiveInHierarchy || wasToldDestroyed)
+        if (!Object.ActiveInHierarchy || destroyNotified)
         {
             World.Current.Report($"{Object.Path} is inactive and cannot start a routine", this);
             routine.Stop();
@@ -105,10 +105,10 @@ public abstract class Component : SceneThing
     {
         if (IsDestroyed)
             return;
-        isEnding = true;
+        isDestroying = true;
         Sync();
         StopRoutines();
-        TellDestroyed();
+        NotifyDestroyed();
         MarkDestroyed();
         Object.Remove(this);
     }
@@ -131,9 +131,9 @@ public abstract class Component : SceneThing
             if (AwaitsStart)
                 Object.AwaitingStart++;
             world.Hooks.Add(this);
-            world.Guard(this, static component => component.OnWake());
+            world.Guard(this, static component => component.OnAwake());
         }
-        var on = enabled && !isEnding && Object.ActiveInHierarchy && !IsDestroyed;
+        var on = enabled && !isDestroying && Object.ActiveInHierarchy && !IsDestroyed;
         if (on == IsOn)
             return;
         IsOn = on;
@@ -155,11 +155,11 @@ public abstract class Component : SceneThing
     /// <summary>
     /// Calls the destroyed hook; returns false if it was already called or the component never awoke.
     /// </summary>
-    internal bool TellDestroyed()
+    internal bool NotifyDestroyed()
     {
-        if (!isAwake || wasToldDestroyed)
+        if (!isAwake || destroyNotified)
             return false;
-        wasToldDestroyed = true;
+        destroyNotified = true;
         World.Current.Guard(this, static component => component.OnDestroyed());
         return true;
     }

@@ -42,7 +42,7 @@ sealed class HookList<T>(World world, Action<T> call, Func<T, int>? order = null
     where T : class
 {
     readonly List<Entry> entries = [];
-    readonly List<Entry> joining = [];
+    readonly List<Entry> pending = [];
 
     readonly record struct Entry(Component Component, T Hook, int Order) : IComparable<Entry>
     {
@@ -53,19 +53,19 @@ sealed class HookList<T>(World world, Action<T> call, Func<T, int>? order = null
     public void Add(Component component)
     {
         if (component is T hook)
-            joining.Add(new Entry(component, hook, order?.Invoke(hook) ?? 0));
+            pending.Add(new Entry(component, hook, order?.Invoke(hook) ?? 0));
     }
 
     public void Run()
     {
-        Join();
-        var gone = 0;
+        MergePending();
+        var destroyed = 0;
         for (var i = 0; i < entries.Count; i++)
         {
             var (component, hook, _) = entries[i];
             if (component.IsDestroyed)
             {
-                gone++;
+                destroyed++;
                 continue;
             }
             if (!component.ReceivesFrames)
@@ -77,23 +77,23 @@ sealed class HookList<T>(World world, Action<T> call, Func<T, int>? order = null
             {
                 call(hook);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                world.Report(fault, component);
+                world.Report(exception, component);
             }
         }
-        if (gone > 0)
+        if (destroyed > 0)
             entries.RemoveAll(static entry => entry.Component.IsDestroyed);
     }
 
-    void Join()
+    void MergePending()
     {
-        if (joining.Count == 0)
+        if (pending.Count == 0)
             return;
-        joining.Sort();
-        var sorted = entries.Count == 0 || entries[^1].CompareTo(joining[0]) < 0;
-        entries.AddRange(joining);
-        joining.Clear();
+        pending.Sort();
+        var sorted = entries.Count == 0 || entries[^1].CompareTo(pending[0]) < 0;
+        entries.AddRange(pending);
+        pending.Clear();
         if (!sorted)
             entries.Sort();
     }

@@ -35,7 +35,7 @@ public static class Layers
     /// <summary>
     /// Mask of layers whose solid colliders block movement on this layer. Triggers detect all layers.
     /// </summary>
-    public static int ThatStop(int layer) =>
+    public static int BlockingMask(int layer) =>
         layer switch
         {
             Character => Mask(Default, Obstacle, Character),

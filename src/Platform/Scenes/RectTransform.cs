@@ -156,7 +156,7 @@ public sealed class RectTransform : Transform
 
     internal override void ParentChanged()
     {
-        ForgetSize();
+        InvalidateSize();
         base.ParentChanged();
     }
 
@@ -173,12 +173,12 @@ public sealed class RectTransform : Transform
         if (field == value)
             return;
         field = value;
-        ForgetSize();
+        InvalidateSize();
         MarkMoved();
         Object?.World?.Interface.MarkLayout(this);
     }
 
-    void ForgetSize()
+    void InvalidateSize()
     {
         if (!sizeKnown)
             return;
@@ -186,6 +186,6 @@ public sealed class RectTransform : Transform
         var children = Object.Children;
         for (var i = 0; i < children.Count; i++)
             if (children[i].Transform is RectTransform rect)
-                rect.ForgetSize();
+                rect.InvalidateSize();
     }
 }

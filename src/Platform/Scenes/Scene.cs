@@ -16,9 +16,9 @@ public sealed class Scene(string name, World world)
     /// <summary>Creates an empty, active root object.</summary>
     public SceneObject Create(string name)
     {
-        var made = new SceneObject(name);
-        made.MoveTo(this);
-        return made;
+        var created = new SceneObject(name);
+        created.MoveTo(this);
+        return created;
     }
 
     /// <summary>Finds the first object with this name, including descendants and inactive objects.</summary>

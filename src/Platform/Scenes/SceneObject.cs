@@ -4,14 +4,14 @@ namespace Emberhold.Platform.Scenes;
 /// A node of the scene graph, with a transform, components and children. Outside a world it is dormant and can be
 /// assembled without any hooks running; it awakes synchronously when attached to a live parent or a scene.
 /// </summary>
-public sealed class SceneObject : SceneThing
+public sealed class SceneObject : Destroyable
 {
     readonly List<Component> components = [];
     readonly List<SceneObject> children = [];
     bool active = true;
     bool destroyRequested;
-    bool isEnding;
-    CancellationTokenSource? gone;
+    bool isDestroying;
+    CancellationTokenSource? destroySource;
 
     public SceneObject(string name, SceneObject? parent = null)
         : this(name, new Transform(), parent) { }
@@ -61,7 +61,7 @@ public sealed class SceneObject : SceneThing
         set
         {
             // Hooks must not reactivate an object that is being destroyed.
-            if (active == value || IsDestroyed || (value && isEnding))
+            if (active == value || IsDestroyed || (value && isDestroying))
                 return;
             active = value;
             Refresh();
@@ -75,18 +75,18 @@ public sealed class SceneObject : SceneThing
     public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
 
     /// <summary>Cancelled when the object is destroyed.</summary>
-    public CancellationToken Gone
+    public CancellationToken DestroyToken
     {
         get
         {
             if (IsDestroyed)
                 return new CancellationToken(true);
-            return (gone ??= new CancellationTokenSource()).Token;
+            return (destroySource ??= new CancellationTokenSource()).Token;
         }
     }
 
     /// <summary>True if it or an ancestor is pending destruction.</summary>
-    internal bool IsDying { get; private set; }
+    internal bool IsPendingDestroy { get; private set; }
 
     internal int AwaitingStart { get; set; }
 
@@ -236,19 +236,19 @@ public sealed class SceneObject : SceneThing
         }
         destroyRequested = true;
         World.DestroyLater(this);
-        UpdateState(World, Parent?.ActiveInHierarchy ?? true, Parent?.IsDying ?? false);
+        UpdateState(World, Parent?.ActiveInHierarchy ?? true, Parent?.IsPendingDestroy ?? false);
     }
 
     public void DestroyNow()
     {
         if (IsDestroyed)
             return;
-        isEnding = true;
+        isDestroying = true;
         // Refresh even if already inactive: this call may come from a disabled hook while others are still pending.
         active = false;
         Refresh();
         // Repeat, because destroyed hooks may attach new children.
-        while (TellDestroyed()) { }
+        while (NotifyDestroyed()) { }
         MarkDestroyed();
         Siblings?.Remove(this);
         Parent?.Transform.ChildrenChanged();
@@ -274,7 +274,7 @@ public sealed class SceneObject : SceneThing
 
     void Move(SceneObject? parent, Scene? scene, bool keepWorldPose)
     {
-        if (IsDestroyed || isEnding)
+        if (IsDestroyed || isDestroying)
             throw new InvalidOperationException($"{Name} is destroyed and cannot be moved");
         if (scene is { IsLoaded: false })
             throw new InvalidOperationException($"Scene {scene.Name} is unloaded and cannot receive objects");
@@ -299,7 +299,7 @@ public sealed class SceneObject : SceneThing
         // A live object under a dormant parent is inactive until that parent awakes.
         if ((Parent is null ? Scene?.World : Parent.World ?? World) is not { } world)
             return;
-        UpdateState(world, Parent?.ActiveInHierarchy ?? true, Parent?.IsDying ?? false);
+        UpdateState(world, Parent?.ActiveInHierarchy ?? true, Parent?.IsPendingDestroy ?? false);
         using var tree = TreeSnapshot.Of(this);
         foreach (var part in tree.Objects)
         {
@@ -310,32 +310,32 @@ public sealed class SceneObject : SceneThing
         }
     }
 
-    void UpdateState(World world, bool parentActive, bool parentDying)
+    void UpdateState(World world, bool parentActive, bool parentPendingDestroy)
     {
         World = world;
         ActiveInHierarchy = active && parentActive;
-        IsDying = destroyRequested || parentDying;
+        IsPendingDestroy = destroyRequested || parentPendingDestroy;
         foreach (var child in children)
-            child.UpdateState(world, ActiveInHierarchy, IsDying);
+            child.UpdateState(world, ActiveInHierarchy, IsPendingDestroy);
     }
 
     /// <summary>
     /// Calls the subtree's destroyed hooks, which may destroy other objects or reparent survivors, as pools do. Returns
     /// false if no hook was left to call.
     /// </summary>
-    bool TellDestroyed()
+    bool NotifyDestroyed()
     {
-        var toldAny = false;
+        var notifiedAny = false;
         using var tree = TreeSnapshot.Of(this);
         foreach (var part in tree.Objects)
         {
             if (!part.IsWithin(this))
                 continue;
-            part.isEnding = true;
+            part.isDestroying = true;
             for (var i = part.components.Count; --i >= 0; i = Math.Min(i, part.components.Count))
-                toldAny |= part.components[i].TellDestroyed();
+                notifiedAny |= part.components[i].NotifyDestroyed();
         }
-        return toldAny;
+        return notifiedAny;
     }
 
     void MarkDestroyed()
@@ -346,21 +346,21 @@ public sealed class SceneObject : SceneThing
         foreach (var component in components)
             component.MarkDestroyed();
         IsDestroyed = true;
-        if (gone is not null)
-            World.Current.MainThread.Cancel(gone);
+        if (destroySource is not null)
+            World.Current.MainThread.Cancel(destroySource);
     }
 
     /// <summary>Pooled pre-order snapshot of a subtree, safe to iterate while handlers modify the hierarchy.</summary>
     readonly struct TreeSnapshot : IDisposable
     {
         [ThreadStatic]
-        static Stack<List<SceneObject>>? spare;
+        static Stack<List<SceneObject>>? pool;
 
         public List<SceneObject> Objects { get; private init; }
 
         public static TreeSnapshot Of(SceneObject top)
         {
-            var objects = spare is { Count: > 0 } ? spare.Pop() : [];
+            var objects = pool is { Count: > 0 } ? pool.Pop() : [];
             Collect(top, objects);
             return new TreeSnapshot { Objects = objects };
         }
@@ -368,7 +368,7 @@ public sealed class SceneObject : SceneThing
         public void Dispose()
         {
             Objects.Clear();
-            (spare ??= new Stack<List<SceneObject>>()).Push(Objects);
+            (pool ??= new Stack<List<SceneObject>>()).Push(Objects);
         }
 
         static void Collect(SceneObject part, List<SceneObject> objects)

@@ -40,12 +40,12 @@ public sealed class Template(string path, Func<SceneObject> build)
 
     /// <summary>Instantiates and returns a component of the root.</summary>
     public T Create<T>(SceneObject parent)
-        where T : class => Part<T>(Create(parent));
+        where T : class => RequireComponent<T>(Create(parent));
 
     public T Create<T>()
-        where T : class => Part<T>(Create());
+        where T : class => RequireComponent<T>(Create());
 
-    T Part<T>(SceneObject copy)
+    T RequireComponent<T>(SceneObject copy)
         where T : class =>
         copy.GetComponent<T>() ?? throw new InvalidOperationException($"Template {Path} has no {typeof(T).Name}");
 

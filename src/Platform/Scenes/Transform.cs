@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Emberhold.Platform.Scenes;
 
 /// <summary>A listener for changes of a transform's world pose.</summary>
-public interface IFollowsPlace
+public interface ITransformListener
 {
     /// <summary>
     /// Called when the world pose changes after having been read. The change is still in progress: set a dirty flag and
     /// read the pose later.
     /// </summary>
-    void PlaceChanged();
+    void OnTransformChanged();
 }
 
 /// <summary>
@@ -22,8 +22,8 @@ public class Transform
     Quaternion localRotation = Quaternion.Identity;
     Vector3 localScale = Vector3.One;
     Matrix4x4 localToWorld = Matrix4x4.Identity;
-    List<IFollowsPlace>? followers;
-    bool stale = true;
+    List<ITransformListener>? listeners;
+    bool isDirty = true;
 
     public SceneObject Object { get; internal set; } = null!;
 
@@ -85,8 +85,8 @@ public class Transform
         get
         {
             var rotation = localRotation;
-            for (var above = Parent; above is not null; above = above.Parent)
-                rotation = above.localRotation * rotation;
+            for (var ancestor = Parent; ancestor is not null; ancestor = ancestor.Parent)
+                rotation = ancestor.localRotation * rotation;
             return rotation;
         }
         set => LocalRotation = Parent is { } parent ? Quaternion.Inverse(parent.Rotation) * value : value;
@@ -100,8 +100,8 @@ public class Transform
         get
         {
             var scale = localScale;
-            for (var above = Parent; above is not null; above = above.Parent)
-                scale *= above.localScale;
+            for (var ancestor = Parent; ancestor is not null; ancestor = ancestor.Parent)
+                scale *= ancestor.localScale;
             return scale;
         }
     }
@@ -109,7 +109,7 @@ public class Transform
     public float Yaw
     {
         get => Angles.FromRotation(Rotation).Y;
-        set => Rotation = Angles.Turn(value);
+        set => Rotation = Angles.FromYaw(value);
     }
 
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
@@ -123,7 +123,7 @@ public class Transform
     {
         get
         {
-            if (!stale)
+            if (!isDirty)
                 return localToWorld;
             localToWorld =
                 Matrix4x4.CreateScale(localScale)
@@ -131,7 +131,7 @@ public class Transform
                 * Matrix4x4.CreateTranslation(LocalPosition);
             if (Parent is { } parent)
                 localToWorld *= parent.LocalToWorld;
-            stale = false;
+            isDirty = false;
             return localToWorld;
         }
     }
@@ -150,10 +150,10 @@ public class Transform
     public void SetWorldPose(Vector3 position, Quaternion rotation, Vector3? scale = null)
     {
         Rotation = rotation;
-        if (scale is { } wanted)
+        if (scale is { } worldScale)
         {
-            var above = Parent?.WorldScale ?? Vector3.One;
-            LocalScale = new Vector3(Divide(wanted.X, above.X), Divide(wanted.Y, above.Y), Divide(wanted.Z, above.Z));
+            var parentScale = Parent?.WorldScale ?? Vector3.One;
+            LocalScale = new Vector3(Divide(worldScale.X, parentScale.X), Divide(worldScale.Y, parentScale.Y), Divide(worldScale.Z, parentScale.Z));
         }
         Position = position;
     }
@@ -167,19 +167,19 @@ public class Transform
     /// <summary>Points +z at the target; does nothing if the target is at its own position.</summary>
     public void LookAt(Vector3 point)
     {
-        var way = point - Position;
-        if (way.LengthSquared() > 1e-10f)
-            Rotation = Angles.Look(way);
+        var direction = point - Position;
+        if (direction.LengthSquared() > 1e-10f)
+            Rotation = Angles.LookRotation(direction);
     }
 
-    public void Follow(IFollowsPlace follower) => (followers ??= []).Add(follower);
+    public void AddListener(ITransformListener listener) => (listeners ??= []).Add(listener);
 
-    public void Unfollow(IFollowsPlace follower) => followers?.Remove(follower);
+    public void RemoveListener(ITransformListener listener) => listeners?.Remove(listener);
 
     internal virtual void ParentChanged()
     {
         // Force the notification: reparenting moves the subtree even if it is already dirty.
-        stale = false;
+        isDirty = false;
         MarkMoved();
     }
 
@@ -189,12 +189,12 @@ public class Transform
     private protected void MarkMoved()
     {
         // A dirty transform's descendants are already dirty and their listeners notified.
-        if (stale)
+        if (isDirty)
             return;
-        stale = true;
-        if (followers is not null)
-            foreach (var follower in followers)
-                follower.PlaceChanged();
+        isDirty = true;
+        if (listeners is not null)
+            foreach (var listener in listeners)
+                listener.OnTransformChanged();
         if (Object is null)
             return;
         var children = Object.Children;

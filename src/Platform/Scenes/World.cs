@@ -22,8 +22,8 @@ public sealed class World : IDisposable
     [ThreadStatic]
     static World? current;
 
-    readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
-    readonly List<SceneThing> dying = [];
+    readonly SynchronizationContext? previousContext = SynchronizationContext.Current;
+    readonly List<Destroyable> pendingDestroy = [];
     readonly List<Scene> scenes = [];
     float stepsDue;
 
@@ -39,7 +39,7 @@ public sealed class World : IDisposable
         Physics = new PhysicsSpace(this);
         Graphics = new Graphics(this);
         Interface = new UserInterface(this);
-        MainThread = new MainThread(fault => Report(fault, null));
+        MainThread = new MainThread(exception => Report(exception, null));
         SynchronizationContext.SetSynchronizationContext(MainThread);
         Permanent = new Scene("permanent", this);
         Scene = Permanent;
@@ -87,7 +87,7 @@ public sealed class World : IDisposable
     public IReadOnlyList<Scene> Scenes => scenes;
 
     /// <summary>Raised for every exception caught to keep the frame running, with the component that threw.</summary>
-    public event Action<Exception, Component?>? Faulted;
+    public event Action<Exception, Component?>? ExceptionReported;
 
     internal FrameHooks Hooks { get; }
 
@@ -110,7 +110,7 @@ public sealed class World : IDisposable
         Time.Advance();
         Costs.Begin();
         Input.BeginFrame();
-        Interface.TakeInput();
+        Interface.DispatchInput();
         Costs.End(FramePhase.Input);
 
         // Round to the nearest step count: frame times vary around the step length, which would make bodies jitter.
@@ -138,7 +138,7 @@ public sealed class World : IDisposable
         MainThread.Drain();
         Costs.End(FramePhase.LateUpdates);
 
-        DestroyDying();
+        DestroyPending();
 
         // While minimised, keep simulating without sound or drawing.
         var isOpen = !Application.IsPaused;
@@ -150,13 +150,13 @@ public sealed class World : IDisposable
             Graphics.Draw();
         Costs.End(FramePhase.Drawing);
         if (isOpen)
-            Screen.Show?.Invoke();
+            Screen.Present?.Invoke();
         Costs.End(FramePhase.Showing);
 
         Routines.Run(endOfFrame: true);
         Waits.End.Complete();
         MainThread.Drain();
-        DestroyDying();
+        DestroyPending();
         Input.EndFrame();
         Costs.End(FramePhase.EndOfFrame);
         Application.UpdateClosing(Time.RealNow);
@@ -179,18 +179,18 @@ public sealed class World : IDisposable
     }
 
     /// <summary>Logs an exception from a hook, routine or task without interrupting the frame.</summary>
-    public void Report(Exception fault, Component? component)
+    public void Report(Exception exception, Component? component)
     {
         Log.Error(
             component is null
                 ? "Exception outside the scene"
                 : $"Exception in {component.GetType().Name} of {component.Object.Path}",
-            fault
+            exception
         );
-        Faulted?.Invoke(fault, component);
+        ExceptionReported?.Invoke(exception, component);
     }
 
-    public void Report(string trouble, Component component) => Log.Warning($"{component.GetType().Name}: {trouble}");
+    public void Report(string message, Component component) => Log.Warning($"{component.GetType().Name}: {message}");
 
     /// <summary>Unloads all scenes immediately, without a final frame.</summary>
     public void Dispose()
@@ -203,11 +203,11 @@ public sealed class World : IDisposable
         Interface.Dispose();
         Sound.Dispose();
         Physics.Dispose();
-        SynchronizationContext.SetSynchronizationContext(contextBefore);
+        SynchronizationContext.SetSynchronizationContext(previousContext);
         current = null;
     }
 
-    internal void DestroyLater(SceneThing thing) => dying.Add(thing);
+    internal void DestroyLater(Destroyable target) => pendingDestroy.Add(target);
 
     internal void Guard(Component component, Action<Component> call)
     {
@@ -215,27 +215,27 @@ public sealed class World : IDisposable
         {
             call(component);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Report(fault, component);
+            Report(exception, component);
         }
     }
 
-    void DestroyDying()
+    void DestroyPending()
     {
-        if (dying.Count > 0)
+        if (pendingDestroy.Count > 0)
             Physics.ReleaseDying();
         // Objects queued by destroyed hooks are handled in the same pass.
-        for (var i = 0; i < dying.Count; i++)
-            switch (dying[i])
+        for (var i = 0; i < pendingDestroy.Count; i++)
+            switch (pendingDestroy[i])
             {
-                case SceneObject thing:
-                    thing.DestroyNow();
+                case SceneObject target:
+                    target.DestroyNow();
                     break;
                 case Component component:
                     component.DestroyNow();
                     break;
             }
-        dying.Clear();
+        pendingDestroy.Clear();
     }
 }

@@ -32,7 +32,7 @@ public sealed class AudioClip(double seconds, int channels, Action<float[]> fill
     }
 
     /// <summary>Drops the cached samples; they are regenerated on demand.</summary>
-    internal void ForgetSamples()
+    internal void ReleaseSamples()
     {
         lock (gate)
             samples = null;
@@ -45,9 +45,9 @@ public sealed class AudioClip(double seconds, int channels, Action<float[]> fill
         {
             fill(wave);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Error("Sound generation failed; using silence", fault);
+            Log.Error("Sound generation failed; using silence", exception);
             Array.Clear(wave);
         }
         return Array.ConvertAll(wave, static value => (short)(Math.Clamp(value, -1, 1) * short.MaxValue));

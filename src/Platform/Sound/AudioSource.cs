@@ -10,7 +10,7 @@ namespace Emberhold.Platform.Sound;
 /// </summary>
 public sealed class AudioSource : Component
 {
-    static readonly Curve FallingOff = Curve.Smooth([(0, 1), (0.3f, 0.5f), (1, 0)]);
+    static readonly Curve DefaultRolloff = Curve.Smooth([(0, 1), (0.3f, 0.5f), (1, 0)]);
 
     double started;
 
@@ -31,10 +31,10 @@ public sealed class AudioSource : Component
     public float MaxDistance { get; set; } = 20;
 
     /// <summary>Attenuation over distance divided by <see cref="MaxDistance"/>.</summary>
-    public Curve DistanceCurve { get; set; } = FallingOff;
+    public Curve DistanceCurve { get; set; } = DefaultRolloff;
 
     /// <summary>Plays automatically when enabled.</summary>
-    public bool PlaysWhenOn { get; init; }
+    public bool PlayOnEnable { get; init; }
 
     public bool IsPlaying => Playing is not null && (Loops || World.Time.RealNow - started < Playing.Length);
 
@@ -64,23 +64,23 @@ public sealed class AudioSource : Component
 
     protected override void OnEnabled()
     {
-        if (PlaysWhenOn)
+        if (PlayOnEnable)
             Play();
     }
 
     protected override void OnDisabled() => Stop();
 
     /// <summary>Returns the gain and the listener-space direction, which is zero for non-positional sound.</summary>
-    internal (float Gain, Vector3 Way) HeardBy(AudioListener? listener)
+    internal (float Gain, Vector3 Way) Spatialize(AudioListener? listener)
     {
         if (IsMuted)
             return (0, Vector3.Zero);
         if (listener is null || SpatialBlend <= 0)
             return (Volume, Vector3.Zero);
-        var way = listener.Transform.DirectionToLocal(Transform.Position - listener.Transform.Position);
-        var distance = way.Length();
-        var left = Math.Clamp(DistanceCurve.Evaluate(distance / MaxDistance), 0, 1);
+        var offset = listener.Transform.DirectionToLocal(Transform.Position - listener.Transform.Position);
+        var distance = offset.Length();
+        var attenuation = Math.Clamp(DistanceCurve.Evaluate(distance / MaxDistance), 0, 1);
         // Reduce panning at close range so that the sound does not jump between ears.
-        return (Volume * (1 + (left - 1) * SpatialBlend), way * (SpatialBlend / Math.Max(distance, 2)));
+        return (Volume * (1 + (attenuation - 1) * SpatialBlend), offset * (SpatialBlend / Math.Max(distance, 2)));
     }
 }

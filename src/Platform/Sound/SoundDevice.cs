@@ -16,7 +16,7 @@ sealed unsafe class SoundDevice : IDisposable
     readonly Context* context;
     readonly Dictionary<AudioClip, uint> buffers = [];
     readonly List<uint> ending = [];
-    readonly Stack<uint> spare = new();
+    readonly Stack<uint> freeVoices = new();
     bool reportedFull;
 
     /// <summary>Creates the context.</summary>
@@ -37,14 +37,14 @@ sealed unsafe class SoundDevice : IDisposable
     {
         try
         {
-            QuietAlsa();
+            SilenceAlsaErrors();
             var contexts = ALContext.GetApi(soft: true);
             var device = contexts.OpenDevice("");
             return device is null ? null : new SoundDevice(contexts, device, [0]);
         }
-        catch (Exception fault) when (fault is FileNotFoundException or DllNotFoundException)
+        catch (Exception exception) when (exception is FileNotFoundException or DllNotFoundException)
         {
-            Log.Error("The sound library is missing", fault);
+            Log.Error("The sound library is missing", exception);
             return null;
         }
     }
@@ -68,14 +68,14 @@ sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>Sets gain and panning.</summary>
-    /// <param name="way">Listener-space direction; its length (up to 1) is the panning strength.</param>
-    public void Place(int voice, float gain, Vector3 way)
+    /// <param name="direction">Listener-space direction; its length (up to 1) is the panning strength.</param>
+    public void SetGainAndPan(int voice, float gain, Vector3 direction)
     {
         if (voice == NoVoice)
             return;
         al.SetSourceProperty((uint)voice, SourceFloat.Gain, gain);
         // OpenAL pans by direction only, so weak panning is blended towards the front. Its z axis points backwards.
-        var ahead = way + Vector3.UnitZ * (1 - way.Length());
+        var ahead = direction + Vector3.UnitZ * (1 - direction.Length());
         al.SetSourceProperty((uint)voice, SourceVector3.Position, ahead.X, ahead.Y, -ahead.Z);
     }
 
@@ -88,7 +88,7 @@ sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>Lets the voice finish, then recycles it.</summary>
-    public void LetEnd(int voice)
+    public void ReleaseWhenDone(int voice)
     {
         if (voice != NoVoice)
             ending.Add((uint)voice);
@@ -127,7 +127,7 @@ sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>Suppresses the errors that ALSA prints to the console when there is no sound card.</summary>
-    static void QuietAlsa()
+    static void SilenceAlsaErrors()
     {
         if (
             OperatingSystem.IsLinux()
@@ -143,13 +143,13 @@ sealed unsafe class SoundDevice : IDisposable
     void Release(uint voice)
     {
         al.SetSourceProperty(voice, SourceInteger.Buffer, 0);
-        spare.Push(voice);
+        freeVoices.Push(voice);
     }
 
     uint TakeVoice()
     {
-        if (spare.Count > 0)
-            return spare.Pop();
+        if (freeVoices.Count > 0)
+            return freeVoices.Pop();
         var voice = al.GenSource();
         if (al.GetError() == AudioError.NoError)
             return voice;
@@ -172,7 +172,7 @@ sealed unsafe class SoundDevice : IDisposable
         fixed (short* first = samples.Result)
             al.BufferData(buffer, format, first, samples.Result.Length * sizeof(short), AudioClip.Rate);
         buffers[clip] = buffer;
-        clip.ForgetSamples();
+        clip.ReleaseSamples();
         return true;
     }
 }

@@ -39,30 +39,30 @@ public sealed class SoundOutput : IDisposable
     }
 
     /// <summary>Called once per frame, after transforms are final.</summary>
-    /// <param name="isHeard">False while minimised: playback continues muted.</param>
-    internal void Update(bool isHeard)
+    /// <param name="isAudible">False while minimised: playback continues muted.</param>
+    internal void Update(bool isAudible)
     {
         var listener = Listeners.Count > 0 ? Listeners[^1] : null;
         for (var i = playing.Count - 1; i >= 0; i--)
         {
             var source = playing[i];
             if (device is not null)
-                Play(device, source, listener, isHeard);
+                Play(device, source, listener, isAudible);
             if (source.IsPlaying)
                 continue;
             // The device may still be playing the tail.
-            device?.LetEnd(source.Voice);
+            device?.ReleaseWhenDone(source.Voice);
             source.Voice = SoundDevice.NoVoice;
             playing.RemoveAt(i);
         }
         device?.Collect();
     }
 
-    static void Play(SoundDevice device, AudioSource source, AudioListener? listener, bool isHeard)
+    static void Play(SoundDevice device, AudioSource source, AudioListener? listener, bool isAudible)
     {
         if (source.Voice == SoundDevice.NoVoice)
             source.Voice = device.Start(source.Playing!, source.Loops);
-        var (gain, way) = source.HeardBy(listener);
-        device.Place(source.Voice, isHeard ? gain : 0, way);
+        var (gain, direction) = source.Spatialize(listener);
+        device.SetGainAndPan(source.Voice, isAudible ? gain : 0, direction);
     }
 }

@@ -21,11 +21,11 @@ static class Bidi
         )
             return false;
 
-        var own = rightToLeft ? Kind.Right : Kind.Left;
+        var baseDirection = rightToLeft ? Kind.Right : Kind.Left;
         Span<Kind> kinds = text.Length <= 512 ? stackalloc Kind[text.Length] : new Kind[text.Length];
-        Classify(text, kinds, own);
-        JoinNumbers(kinds, own);
-        JoinNeutrals(kinds, own);
+        Classify(text, kinds, baseDirection);
+        ResolveNumbers(kinds, baseDirection);
+        ResolveNeutrals(kinds, baseDirection);
 
         for (var i = 0; i < kinds.Length; i++)
             levels[i] = kinds[i] switch
@@ -70,9 +70,9 @@ static class Bidi
         Neutral,
     }
 
-    static void Classify(ReadOnlySpan<char> text, Span<Kind> kinds, Kind own)
+    static void Classify(ReadOnlySpan<char> text, Span<Kind> kinds, Kind baseDirection)
     {
-        var before = own;
+        var before = baseDirection;
         for (var i = 0; i < text.Length; i++)
         {
             // A combining mark takes the class of its base character.
@@ -99,7 +99,7 @@ static class Bidi
             _ => char.IsLetterOrDigit(character) || char.IsSurrogate(character) ? Kind.Left : Kind.Neutral,
         };
 
-    static void JoinNumbers(Span<Kind> kinds, Kind own)
+    static void ResolveNumbers(Span<Kind> kinds, Kind baseDirection)
     {
         for (var i = 0; i < kinds.Length; i++)
         {
@@ -111,7 +111,7 @@ static class Bidi
                 kinds[i] = before == Kind.Number || after == Kind.Number ? Kind.Number : Kind.Neutral;
         }
         // Numbers in a left-to-right context become left-to-right.
-        var strong = own;
+        var strong = baseDirection;
         for (var i = 0; i < kinds.Length; i++)
             if (kinds[i] is Kind.Left or Kind.Right)
                 strong = kinds[i];
@@ -120,7 +120,7 @@ static class Bidi
     }
 
     /// <summary>Neutrals take their neighbours' direction if both agree, else the paragraph's.</summary>
-    static void JoinNeutrals(Span<Kind> kinds, Kind own)
+    static void ResolveNeutrals(Span<Kind> kinds, Kind baseDirection)
     {
         for (var i = 0; i < kinds.Length; i++)
         {
@@ -129,9 +129,9 @@ static class Bidi
             var start = i;
             while (i < kinds.Length && kinds[i] == Kind.Neutral)
                 i++;
-            var before = start > 0 ? SideOf(kinds[start - 1]) : own;
-            var after = i < kinds.Length ? SideOf(kinds[i]) : own;
-            kinds[start..i].Fill(before == after ? before : own);
+            var before = start > 0 ? SideOf(kinds[start - 1]) : baseDirection;
+            var after = i < kinds.Length ? SideOf(kinds[i]) : baseDirection;
+            kinds[start..i].Fill(before == after ? before : baseDirection);
         }
     }
 

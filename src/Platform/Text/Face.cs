@@ -48,9 +48,9 @@ public sealed class Face
     /// <summary>
     /// Shapes one run and appends its glyphs in visual order. The surrounding text provides the joining context.
     /// </summary>
-    internal void Shape(ReadOnlySpan<char> text, Range stretch, bool rightToLeft, List<ShapedGlyph> glyphs)
+    internal void Shape(ReadOnlySpan<char> text, Range run, bool rightToLeft, List<ShapedGlyph> glyphs)
     {
-        var (start, length) = stretch.GetOffsetAndLength(text.Length);
+        var (start, length) = run.GetOffsetAndLength(text.Length);
         var shaping = buffer ??= new Buffer();
         shaping.ClearContents();
         shaping.AddUtf16(text, start, length);
@@ -58,17 +58,17 @@ public sealed class Face
         shaping.Direction = rightToLeft ? Direction.RightToLeft : Direction.LeftToRight;
         shaper.Shape(shaping);
         var infos = shaping.GetGlyphInfoSpan();
-        var places = shaping.GetGlyphPositionSpan();
+        var positions = shaping.GetGlyphPositionSpan();
         for (var i = 0; i < infos.Length; i++)
         {
-            var place = places[i];
+            var position = positions[i];
             glyphs.Add(
                 new ShapedGlyph(
                     (ushort)infos[i].Codepoint,
                     (int)infos[i].Cluster,
-                    place.XAdvance * unit,
-                    place.XOffset * unit,
-                    place.YOffset * unit
+                    position.XAdvance * unit,
+                    position.XOffset * unit,
+                    position.YOffset * unit
                 )
             );
         }

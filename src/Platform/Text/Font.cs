@@ -18,14 +18,14 @@ public sealed class Font
     const string Inter = "/usr/share/fonts/opentype/inter/";
     const string DejaVu = "/usr/share/fonts/truetype/dejavu/";
 
-    static readonly Lazy<Family[]> Machine = new(() =>
+    static readonly Lazy<Family[]> SystemFonts = new(() =>
         Array.ConvertAll(
             SKFontManager.Default.GetFontFamilies(),
             static name => new Family(SKFontManager.Default.MatchFamily(name))
         )
     );
 
-    static readonly ConcurrentDictionary<int, Face?> FromMachine = new();
+    static readonly ConcurrentDictionary<int, Face?> SystemFallbackCache = new();
 
     /// <summary>For body text.</summary>
     public static readonly Font Body = new(
@@ -72,9 +72,9 @@ public sealed class Font
         var fallback = Fallback.GetFace(style);
         return fallback.Has(character)
             ? fallback
-            : FromMachine.GetOrAdd(
+            : SystemFallbackCache.GetOrAdd(
                 character,
-                static character => Array.Find(Machine.Value, family => family.CanDraw(character))?.Face
+                static character => Array.Find(SystemFonts.Value, family => family.CanDraw(character))?.Face
             );
     }
 

@@ -19,33 +19,33 @@ public static class Markup
     public static string Escape(string text) => text.Replace('<', Literal);
 
     /// <summary>Parses markup into plain text and style spans.</summary>
-    internal static void Read(ReadOnlySpan<char> marked, List<char> text, List<TextSpan> spans)
+    internal static void Parse(ReadOnlySpan<char> markup, List<char> text, List<TextSpan> spans)
     {
-        var look = new Look(spans);
-        while (marked.Length > 0)
+        var tags = new TagState(spans);
+        while (markup.Length > 0)
         {
-            var length = marked[0] == '<' ? marked.IndexOf('>') + 1 : 0;
-            if (length > 0 && look.Take(marked[1..(length - 1)], text.Count))
+            var length = markup[0] == '<' ? markup.IndexOf('>') + 1 : 0;
+            if (length > 0 && tags.TryApply(markup[1..(length - 1)], text.Count))
             {
-                marked = marked[length..];
+                markup = markup[length..];
                 continue;
             }
-            text.Add(marked[0] == Literal ? '<' : marked[0]);
-            marked = marked[1..];
+            text.Add(markup[0] == Literal ? '<' : markup[0]);
+            markup = markup[1..];
         }
     }
 
     /// <summary>The tags open at the current position.</summary>
-    readonly struct Look(List<TextSpan> spans)
+    readonly struct TagState(List<TextSpan> spans)
     {
         readonly Stack<Color> colors = new();
         readonly Stack<float> alphas = new();
         readonly Stack<float> sizes = new();
         readonly Stack<FontStyle> styles = new();
 
-        public bool Take(ReadOnlySpan<char> mark, int at)
+        public bool TryApply(ReadOnlySpan<char> tag, int at)
         {
-            var understood = mark switch
+            var understood = tag switch
             {
                 "b" => Open(styles, FontStyle.Bold),
                 "i" => Open(styles, FontStyle.Italic),
@@ -53,14 +53,14 @@ public static class Markup
                 "/color" => Close(colors),
                 "/alpha" => Close(alphas),
                 "/size" => Close(sizes),
-                _ => mark.IndexOf('=') is var equals and > 0 && TakeValue(mark[..equals], mark[(equals + 1)..]),
+                _ => tag.IndexOf('=') is var equals and > 0 && TryApplyValue(tag[..equals], tag[(equals + 1)..]),
             };
             if (understood)
                 Add(at);
             return understood;
         }
 
-        bool TakeValue(ReadOnlySpan<char> name, ReadOnlySpan<char> value)
+        bool TryApplyValue(ReadOnlySpan<char> name, ReadOnlySpan<char> value)
         {
             switch (name)
             {

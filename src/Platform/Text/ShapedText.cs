@@ -27,13 +27,13 @@ readonly record struct Piece(
     byte Level
 )
 {
-    public bool IsBackwards => (Level & 1) == 1;
+    public bool IsRightToLeft => (Level & 1) == 1;
 }
 
 /// <summary>Text after font fallback, bidi resolution and shaping, split into runs but not yet positioned.</summary>
 sealed class ShapedText
 {
-    const string Dots = "…";
+    const string Ellipsis = "…";
 
     readonly List<char> text = [];
     readonly List<TextSpan> spans = [];
@@ -41,7 +41,7 @@ sealed class ShapedText
     readonly List<Piece> pieces = [];
     Font font = Font.Body;
     FontStyle style;
-    Piece? dots;
+    Piece? ellipsis;
 
     /// <summary>The plain text, without tags.</summary>
     public ReadOnlySpan<char> Text => CollectionsMarshal.AsSpan(text);
@@ -58,18 +58,18 @@ sealed class ShapedText
     /// <summary>The primary face, which determines the line height.</summary>
     public Face Face => font.GetFace(style);
 
-    /// <summary>Shapes a text, parsing it as markup if <paramref name="marked"/> is set.</summary>
-    public void Read(ReadOnlySpan<char> source, Font font, FontStyle style, bool marked, bool rightToLeft)
+    /// <summary>Shapes a text, parsing it as markup if <paramref name="hasMarkup"/> is set.</summary>
+    public void Read(ReadOnlySpan<char> source, Font font, FontStyle style, bool hasMarkup, bool rightToLeft)
     {
         (this.font, this.style, IsRightToLeft) = (font, style, rightToLeft);
         text.Clear();
         spans.Clear();
         glyphs.Clear();
         pieces.Clear();
-        dots = null;
+        ellipsis = null;
         spans.Add(new TextSpan(0, FontStyle.Normal, 1, null, 1));
-        if (marked)
-            Markup.Read(source, text, spans);
+        if (hasMarkup)
+            Markup.Parse(source, text, spans);
         else
             text.AddRange(source);
         RemoveControls(CollectionsMarshal.AsSpan(text));
@@ -89,15 +89,15 @@ sealed class ShapedText
     }
 
     /// <summary>Returns the shaped ellipsis.</summary>
-    public Piece GetDots()
+    public Piece GetEllipsis()
     {
-        if (dots is { } known)
+        if (ellipsis is { } known)
             return known;
         var first = glyphs.Count;
-        var face = font.GetFace(style, Dots[0]);
-        face.Shape(Dots, .., false, glyphs);
+        var face = font.GetFace(style, Ellipsis[0]);
+        face.Shape(Ellipsis, .., false, glyphs);
         var level = (byte)(IsRightToLeft ? 1 : 0);
-        var made = new Piece(
+        var piece = new Piece(
             PieceKind.WordEnd,
             text.Count,
             text.Count,
@@ -108,8 +108,8 @@ sealed class ShapedText
             0,
             level
         );
-        dots = made;
-        return made;
+        ellipsis = piece;
+        return piece;
     }
 
     /// <summary>
@@ -147,7 +147,7 @@ sealed class ShapedText
                     nextSpan == span
                     && levels[next] == levels[i]
                     && (kind == PieceKind.Space) == nextIsSpace
-                    && (JoinsAnything(follower) || font.GetFace(style | spans[span].Style, follower) == face)
+                    && (IsCombining(follower) || font.GetFace(style | spans[span].Style, follower) == face)
                 )
                     continue;
             }
@@ -184,7 +184,7 @@ sealed class ShapedText
     }
 
     /// <summary>Combining marks and joiners stay in the run of the preceding character, whatever its font.</summary>
-    static bool JoinsAnything(int character) =>
+    static bool IsCombining(int character) =>
         CharUnicodeInfo.GetUnicodeCategory(character)
             is UnicodeCategory.NonSpacingMark
                 or UnicodeCategory.EnclosingMark

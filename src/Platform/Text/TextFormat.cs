@@ -28,7 +28,7 @@ public enum TextOverflow
     Show,
 
     /// <summary>Truncates with an ellipsis.</summary>
-    Dots,
+    Ellipsis,
 
     /// <summary>Truncates.</summary>
     Cut,

@@ -44,7 +44,7 @@ public sealed class TextLayout
     /// <summary>The part of a run that lies on one line.</summary>
     readonly record struct Fragment(int Piece, int FirstGlyph, int GlyphCount, float Width);
 
-    record struct Row(int First, int Count, float Width, int Start, int End, bool EndsParagraph, bool EndsInDots);
+    record struct Row(int First, int Count, float Width, int Start, int End, bool EndsParagraph, bool EndsInEllipsis);
 
     public ReadOnlySpan<TextSpan> Spans => source.Spans;
 
@@ -67,14 +67,14 @@ public sealed class TextLayout
     /// <summary>True if the text fits the box without overflow or breaking inside a word.</summary>
     public bool Fits { get; private set; }
 
-    /// <summary>Shapes a text, parsing it as markup if <paramref name="marked"/> is set.</summary>
+    /// <summary>Shapes a text, parsing it as markup if <paramref name="hasMarkup"/> is set.</summary>
     public void Read(
         ReadOnlySpan<char> text,
         Font font,
         FontStyle style = 0,
-        bool marked = false,
+        bool hasMarkup = false,
         bool rightToLeft = false
-    ) => source.Read(text, font, style, marked, rightToLeft);
+    ) => source.Read(text, font, style, hasMarkup, rightToLeft);
 
     /// <summary>Returns the width without wrapping.</summary>
     public float MeasureWidth(in TextFormat format)
@@ -107,17 +107,17 @@ public sealed class TextLayout
         for (var i = 0; i < rows.Count; i++)
         {
             var next = height + HeightOf(rows[i], format) + (i > 0 ? GapBefore(i, format) : 0);
-            if (next > box.Y + Slack && visible == rows.Count && i > 0)
+            if (next > box.Y + Tolerance && visible == rows.Count && i > 0)
                 visible = i;
             if (format.Overflow != TextOverflow.Show && i >= visible)
                 break;
             height = next;
             width = Math.Max(width, rows[i].Width);
         }
-        Fits &= visible == rows.Count && width <= box.X + Slack && height <= box.Y + Slack;
+        Fits &= visible == rows.Count && width <= box.X + Tolerance && height <= box.Y + Tolerance;
         if (format.Overflow != TextOverflow.Show)
         {
-            Shorten(format, box.X, visible);
+            Truncate(format, box.X, visible);
             width = Math.Min(width, box.X);
         }
         Size = new Vector2(width, height);
@@ -140,26 +140,26 @@ public sealed class TextLayout
     }
 
     /// <summary>Lays out the text at the largest size that fits, by binary search in half units.</summary>
-    public float ArrangeToFit(TextFormat format, Vector2 box, float smallest, float largest)
+    public float ArrangeToFit(TextFormat format, Vector2 box, float minSize, float maxSize)
     {
-        var close = format;
-        close.CharacterSpacing -= format.CharacterReserve;
-        close.LineSpacing -= format.LineReserve;
-        var (low, high) = ((int)MathF.Ceiling(smallest * 2), (int)(largest * 2));
+        var tight = format;
+        tight.CharacterSpacing -= format.CharacterReserve;
+        tight.LineSpacing -= format.LineReserve;
+        var (low, high) = ((int)MathF.Ceiling(minSize * 2), (int)(maxSize * 2));
         while (low < high)
         {
             var middle = (low + high + 1) / 2;
-            close.Size = middle / 2f;
-            Arrange(close, box);
+            tight.Size = middle / 2f;
+            Arrange(tight, box);
             if (Fits)
                 low = middle;
             else
                 high = middle - 1;
         }
-        format.Size = close.Size = low / 2f;
+        format.Size = tight.Size = low / 2f;
         Arrange(format, box);
-        if (!Fits && close != format)
-            Arrange(close, box);
+        if (!Fits && tight != format)
+            Arrange(tight, box);
         return format.Size;
     }
 
@@ -205,22 +205,22 @@ public sealed class TextLayout
         {
             if (at < Text.Length && char.IsLowSurrogate(Text[at]))
                 continue;
-            var way = MathF.Abs(CaretAt(at).X - point.X);
-            if (way < distance)
-                (nearest, distance) = (at, way);
+            var gap = MathF.Abs(CaretAt(at).X - point.X);
+            if (gap < distance)
+                (nearest, distance) = (at, gap);
         }
         return nearest;
     }
 
     /// <summary>Tolerance for rounding errors when a box was sized from the text's own measurements.</summary>
-    const float Slack = 0.01f;
+    const float Tolerance = 0.01f;
 
     /// <summary>Greedy line breaking. Returns false if a word had to be split.</summary>
     bool Break(in TextFormat format, float limit)
     {
         rows.Clear();
         fragments.Clear();
-        limit += Slack;
+        limit += Tolerance;
         var whole = true;
         var row = new Row();
         var pending = 0f;
@@ -303,13 +303,13 @@ public sealed class TextLayout
         var piece = source.Pieces[index];
         for (var taken = 0; taken < piece.GlyphCount; )
         {
-            var count = TakeLetters(piece, taken, format, limit - row.Width, out var width);
+            var count = CountFitting(piece, taken, format, limit - row.Width, out var width);
             // Every row takes at least one character.
             if (count == 0 && row.Width == 0)
-                count = CountLetter(piece, taken, format, out width);
+                count = CountCluster(piece, taken, format, out width);
             if (count > 0)
             {
-                var first = piece.IsBackwards ? piece.GlyphCount - taken - count : taken;
+                var first = piece.IsRightToLeft ? piece.GlyphCount - taken - count : taken;
                 fragments.Add(new Fragment(index, piece.FirstGlyph + first, count, width));
                 row.Width += width;
                 taken += count;
@@ -320,13 +320,13 @@ public sealed class TextLayout
     }
 
     /// <summary>Counts the glyphs that fit a width, in logical order from the given one.</summary>
-    int TakeLetters(in Piece piece, int from, in TextFormat format, float limit, out float width)
+    int CountFitting(in Piece piece, int from, in TextFormat format, float limit, out float width)
     {
         width = 0;
         var count = 0;
         while (from + count < piece.GlyphCount)
         {
-            var letter = CountLetter(piece, from + count, format, out var letterWidth);
+            var letter = CountCluster(piece, from + count, format, out var letterWidth);
             if (width + letterWidth > limit)
                 break;
             width += letterWidth;
@@ -336,7 +336,7 @@ public sealed class TextLayout
     }
 
     /// <summary>Counts the glyphs of one cluster.</summary>
-    int CountLetter(in Piece piece, int at, in TextFormat format, out float width)
+    int CountCluster(in Piece piece, int at, in TextFormat format, out float width)
     {
         var character = source.Glyphs[GlyphAt(piece, at)].Character;
         var count = 0;
@@ -348,7 +348,7 @@ public sealed class TextLayout
     }
 
     static int GlyphAt(in Piece piece, int at) =>
-        piece.FirstGlyph + (piece.IsBackwards ? piece.GlyphCount - 1 - at : at);
+        piece.FirstGlyph + (piece.IsRightToLeft ? piece.GlyphCount - 1 - at : at);
 
     static float WidthOf(in Piece piece, in TextFormat format)
     {
@@ -375,17 +375,17 @@ public sealed class TextLayout
         (format.LineSpacing + (rows[row - 1].EndsParagraph ? format.ParagraphSpacing : 0)) / 100 * format.Size;
 
     /// <summary>Truncates overflowing rows, adding an ellipsis if requested.</summary>
-    void Shorten(in TextFormat format, float limit, int visible)
+    void Truncate(in TextFormat format, float limit, int visible)
     {
         var cut = visible < rows.Count;
         rows.RemoveRange(visible, rows.Count - visible);
         for (var i = 0; i < rows.Count; i++)
         {
-            if (rows[i].Width <= limit + Slack && !(cut && i == rows.Count - 1))
+            if (rows[i].Width <= limit + Tolerance && !(cut && i == rows.Count - 1))
                 continue;
             var row = rows[i];
-            row.EndsInDots = format.Overflow == TextOverflow.Dots;
-            var ending = row.EndsInDots ? WidthOf(source.GetDots(), format) : 0;
+            row.EndsInEllipsis = format.Overflow == TextOverflow.Ellipsis;
+            var ending = row.EndsInEllipsis ? WidthOf(source.GetEllipsis(), format) : 0;
             Trim(ref row, format, limit - ending);
             row.Width += ending;
             rows[i] = row;
@@ -400,17 +400,17 @@ public sealed class TextLayout
         for (; kept < row.Count; kept++)
         {
             var fragment = fragments[row.First + kept];
-            if (width + fragment.Width > limit + Slack)
+            if (width + fragment.Width > limit + Tolerance)
             {
                 var piece = source.Pieces[fragment.Piece] with
                 {
                     FirstGlyph = fragment.FirstGlyph,
                     GlyphCount = fragment.GlyphCount,
                 };
-                var part = TakeLetters(piece, 0, format, limit - width, out var partWidth);
+                var part = CountFitting(piece, 0, format, limit - width, out var partWidth);
                 if (part > 0 && piece.Kind != PieceKind.Space)
                 {
-                    var first = fragment.FirstGlyph + (piece.IsBackwards ? fragment.GlyphCount - part : 0);
+                    var first = fragment.FirstGlyph + (piece.IsRightToLeft ? fragment.GlyphCount - part : 0);
                     fragments[row.First + kept] = fragment with
                     {
                         FirstGlyph = first,
@@ -464,9 +464,9 @@ public sealed class TextLayout
         var trailing = 0f;
         for (var i = row.Count - 1; i >= 0 && visual[i].Piece.Kind == PieceKind.Space; i--, spaces--)
             trailing += visual[i].Fragment.Width;
-        if (row.EndsInDots)
+        if (row.EndsInEllipsis)
         {
-            var ending = source.GetDots();
+            var ending = source.GetEllipsis();
             visual.Add((new Fragment(-1, ending.FirstGlyph, 1, WidthOf(ending, format)), ending));
         }
         Bidi.Reorder(CollectionsMarshal.AsSpan(visual), static part => part.Piece.Level);
@@ -502,7 +502,7 @@ public sealed class TextLayout
                         advance,
                         character,
                         piece.Span,
-                        piece.IsBackwards
+                        piece.IsRightToLeft
                     )
                 );
                 x += advance;

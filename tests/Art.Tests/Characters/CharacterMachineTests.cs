@@ -23,7 +23,7 @@ public class CharacterMachineTests
         : "free";
 
     [Fact]
-    public void AnActionRunsAsTheGameAsksForIt()
+    public void ActionFollowsProcessAndStopTriggers()
     {
         using var test = new TestWorld();
         var animator = Create(test, "survivor");
@@ -56,7 +56,7 @@ public class CharacterMachineTests
     [InlineData("wolf")]
     [InlineData("deer")]
     [InlineData("bear")]
-    public void WhoeverFightsShowsItsBlow(string name)
+    public void FistAttackTriggerPlaysAnAttack(string name)
     {
         using var test = new TestWorld();
         var animator = Create(test, name);
@@ -75,7 +75,7 @@ public class CharacterMachineTests
     [InlineData(4, 0, "lurk")]
     [InlineData(5, 0.4f, "sneak")]
     [InlineData(9, 0.4f, "move")]
-    public void TheWayOfMovingGoesByModeAndSpeed(int mode, float speed, string state)
+    public void LocomotionStateFollowsModeAndSpeed(int mode, float speed, string state)
     {
         using var test = new TestWorld();
         var animator = Create(test, "survivor");

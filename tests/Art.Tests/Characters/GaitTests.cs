@@ -27,15 +27,15 @@ public class GaitTests
     /// <summary>Planted feet neither slide nor sink.</summary>
     [Theory]
     [MemberData(nameof(Gaits))]
-    public void FeetDoNotSlide(string name, float speed, float share, string[] feet)
+    public void FeetDoNotSlide(string name, float speed, float moveSpeed, string[] feet)
     {
         var time = new FakeTimeProvider();
         using var world = new World(time);
         AllAssets.Register(world.Assets);
         var body = world.Assets.Find<Template>($"Characters/{name}")!.Create();
-        body.GetComponent<Animator>()!.SetFloat(Framework.Numbers.TextHash.Of("MoveSpeed"), share);
+        body.GetComponent<Animator>()!.SetFloat(Framework.Numbers.TextHash.Of("MoveSpeed"), moveSpeed);
         var bones = feet.Select(foot => body.Find(foot)!.Transform).ToArray();
-        var built = bones.Select(bone => bone.Position.Y).ToArray();
+        var restHeights = bones.Select(bone => bone.Position.Y).ToArray();
         var before = new Vector3[bones.Length];
         var stood = 0;
         for (var frame = 0; frame < 180; frame++)
@@ -48,8 +48,8 @@ public class GaitTests
                 var now = bones[i].Position;
                 // Skip the blend from idle.
                 if (frame > 30)
-                    Assert.True(now.Y > built[i] - 0.03f, $"{feet[i]} is {built[i] - now.Y} m in the ground");
-                if (frame > 30 && now.Y < built[i] + 0.002f && before[i].Y < built[i] + 0.002f)
+                    Assert.True(now.Y > restHeights[i] - 0.03f, $"{feet[i]} is {restHeights[i] - now.Y} m in the ground");
+                if (frame > 30 && now.Y < restHeights[i] + 0.002f && before[i].Y < restHeights[i] + 0.002f)
                 {
                     stood++;
                     var slid = (now - before[i]).Z * 60;
@@ -62,7 +62,7 @@ public class GaitTests
     }
 
     [Fact]
-    public void ACrowdOnTheRunMakesNoGarbage()
+    public void RunningCrowdDoesNotAllocate()
     {
         var time = new FakeTimeProvider();
         using var world = new World(time);

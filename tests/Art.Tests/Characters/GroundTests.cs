@@ -18,7 +18,7 @@ public class GroundTests
     [InlineData("deer", "ActionAttackMeleeFists")]
     [InlineData("bear", "ActionAttackMeleeFists")]
     [InlineData("hare", "ActionEmotion")]
-    public void NobodySinks(string name, string action)
+    public void MeshStaysAboveGround(string name, string action)
     {
         using var test = new TestWorld();
         AllAssets.Register(test.World.Assets);
@@ -47,10 +47,10 @@ public class GroundTests
         var lowest = float.MaxValue;
         for (var i = 0; i < mesh.VertexCount; i++)
         {
-            var (weights, places) = mesh.Weights[i];
+            var (weights, indices) = mesh.Weights[i];
             var height = 0f;
             for (var j = 0; j < 4; j++)
-                height += weights[j] * Vector3.Transform(mesh.Positions[i], bones[(int)places[j]]).Y;
+                height += weights[j] * Vector3.Transform(mesh.Positions[i], bones[(int)indices[j]]).Y;
             lowest = Math.Min(lowest, height);
         }
         return lowest;

@@ -10,7 +10,7 @@ namespace Emberhold.Art.Tests.Clearing;
 public class ForestClearingTests
 {
     [Fact]
-    public void NobodyGetsLostInTheWoods()
+    public void WalkerCannotLeaveTheClearing()
     {
         using var test = new TestWorld();
         AllAssets.Register(test.World.Assets);

@@ -13,7 +13,7 @@ public class DialogLayoutTests
     [Theory]
     [InlineData(ModalDialogsManager.TemplatePath)]
     [InlineData(OverlayDialogsController.TemplatePath)]
-    public void EverythingIsLaidOut(string path)
+    public void DialogsNeedNoPlaceholderWidgets(string path)
     {
         var assets = new AssetLibrary();
         AllAssets.Register(assets);

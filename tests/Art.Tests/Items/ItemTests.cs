@@ -45,7 +45,7 @@ public sealed class ItemTests
 
     /// <summary>A red bar, a taller green one behind it, and an unlit blue box in front.</summary>
     [Fact]
-    public void PicturesShowWhatIsInFrontAndFillTheirFrame()
+    public void IconRendererDepthTestsAndFitsTheFrame()
     {
         var model = new MeshBuilder { Color = new Color(1, 0, 0) };
         model.Box(Vector3.Zero, new Vector3(4, 1, 0.2f));
@@ -55,7 +55,7 @@ public sealed class ItemTests
         model.Color = new Color(0, 0, 1);
         model.Box(new Vector3(1.5f, 0, -1), new Vector3(0.5f, 0.5f, 0.2f));
 
-        var picture = ModelPicture.Draw(model.Build("bars"), eye: Vector3.Zero);
+        var picture = ModelPicture.Draw(model.Build("bars"), cameraAngles: Vector3.Zero);
 
         var (width, middle) = (picture.Width, picture.Height / 2);
         Assert.Equal(0, picture[width / 2, middle + width * 3 / 8].A);

@@ -30,8 +30,8 @@ public class CombineSpriteTests
 
         public override void Build(World world)
         {
-            var eye = world.Scene.Create("eye").AddComponent<Camera>();
-            (eye.Backdrop, eye.Background) = (Backdrop.Color, Color.Black);
+            var camera = world.Scene.Create("eye").AddComponent<Camera>();
+            (camera.Backdrop, camera.Background) = (Backdrop.Color, Color.Black);
             var screen = SceneObject.Rectangle("screen");
             screen.AddComponent<Canvas>();
             var sign = SceneObject.Rectangle("sign", screen);
@@ -55,7 +55,7 @@ public class CombineSpriteTests
     [InlineData(-1, "red green blue")]
     [InlineData(0b101, "red - blue")]
     [InlineData(0b010, "- green green")]
-    public void PartsCanBeLeftOut(int mask, string expected)
+    public void DrawingMaskHidesParts(int mask, string expected)
     {
         var picture = StageRun.Photograph(new Sign(mask), 640, 360, after: 0.1);
         Assert.Equal(expected, $"{At(-30, 0)} {At(30, 30)} {At(30, -30)}");
@@ -74,7 +74,7 @@ public class CombineSpriteTests
     [Theory]
     [InlineData(5, 1, false)]
     [InlineData(5, 34, true)]
-    public void ABitIsForEachPart(int mask, int part, bool expected)
+    public void DrawingMaskHasOneBitPerPart(int mask, int part, bool expected)
     {
         Assert.Equal(expected, CombineSpriteImage.IsDrawing(mask, part));
         var changed = CombineSpriteImage.SetDrawingMaskByIndex(mask, part, !expected);

@@ -8,7 +8,7 @@ namespace Emberhold.Art.Tests.Nature;
 public sealed class GatherablesTests
 {
     [Fact]
-    public void EverythingThatCanBeGatheredCanBeSeen()
+    public void EveryResourceObjectViewHasATemplate()
     {
         using var world = new World();
         AllAssets.Register(world.Assets);

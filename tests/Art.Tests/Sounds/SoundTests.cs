@@ -10,7 +10,7 @@ public class SoundTests
 {
     /// <summary>Checks each clip's peak level and the sample step across its loop seam.</summary>
     [Fact]
-    public async Task EverySoundIsHeardWithoutDistortionAndBeginsAnewWithoutALeap()
+    public async Task EveryClipIsAudibleUnclippedAndLoopsSeamlessly()
     {
         var assets = new AssetLibrary();
         AllSounds.Register(assets);
@@ -31,7 +31,7 @@ public class SoundTests
 
     /// <summary>Every audio view must point at a registered clip.</summary>
     [Fact]
-    public void EveryRecordOfASoundFindsIt()
+    public void EveryAudioViewHasAClip()
     {
         var assets = new AssetLibrary();
         AllSounds.Register(assets);

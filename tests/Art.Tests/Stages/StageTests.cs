@@ -14,7 +14,7 @@ public class StageTests
     /// <summary>Every stage builds, runs without exceptions and renders something.</summary>
     [Theory]
     [MemberData(nameof(Names))]
-    public void ShowsAPicture(string name)
+    public void StageRendersANonEmptyPicture(string name)
     {
         var picture = StageRun.Photograph(AllStages.Find(name)!, 320, 180, after: 0.5);
         Assert.True(CountColors(picture) > 50, $"The picture of {name} is nearly empty");

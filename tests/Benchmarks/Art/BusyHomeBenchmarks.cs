@@ -18,7 +18,7 @@ public class BusyHomeBenchmarks
     World world = null!;
 
     [GlobalSetup]
-    public void Settle()
+    public void Setup()
     {
         world = new World(time);
         AllAssets.Register(world.Assets);
@@ -34,7 +34,7 @@ public class BusyHomeBenchmarks
     [Benchmark]
     public void Frame()
     {
-        time.Pass(FrameTime.Step);
+        time.Advance(FrameTime.Step);
         world.Tick();
     }
 }

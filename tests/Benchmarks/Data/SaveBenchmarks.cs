@@ -11,8 +11,8 @@ namespace Emberhold.Benchmarks.Data;
 [MemoryDiagnoser]
 public class SaveBenchmarks
 {
-    const int ThingsOfPlayer = 1_000;
-    const int ThingsOfLocation = 1_900;
+    const int PlayerEntities = 1_000;
+    const int LocationEntities = 1_900;
     const int Locations = 10;
 
     readonly SaveJob job = new();
@@ -24,7 +24,7 @@ public class SaveBenchmarks
     [GlobalSetup]
     public void SetUp()
     {
-        sections = [("player", new Things(ThingsOfPlayer)), ("locations", world)];
+        sections = [("player", new Entities(PlayerEntities)), ("locations", world)];
         // After the second unchanged save, the other locations are cached.
         for (var i = 0; i < 3; i++)
             Write();
@@ -34,7 +34,7 @@ public class SaveBenchmarks
     [Benchmark]
     public void Write()
     {
-        world.Texts.Touch("0");
+        world.Texts.Invalidate("0");
         job.Write(sections, new SaveSerializationContext(++marker));
     }
 
@@ -47,11 +47,11 @@ public class SaveBenchmarks
 
     sealed class World : ISaveManager
     {
-        readonly Dictionary<string, Things> locations = Enumerable
+        readonly Dictionary<string, Entities> locations = Enumerable
             .Range(0, Locations)
-            .ToDictionary(i => i.ToString(), _ => new Things(ThingsOfLocation));
+            .ToDictionary(i => i.ToString(), _ => new Entities(LocationEntities));
 
-        public KeptTexts Texts { get; } = new();
+        public SerializationCache Texts { get; } = new();
 
         public bool IsSerializable => true;
 
@@ -59,7 +59,7 @@ public class SaveBenchmarks
     }
 
     /// <summary>Location objects of about 100 characters each.</summary>
-    sealed class Things(int count) : ISaveManager
+    sealed class Entities(int count) : ISaveManager
     {
         readonly double[] values = [.. Enumerable.Range(0, count).Select(i => Math.Round(i * 0.7531 % 100, 3))];
 
@@ -81,6 +81,6 @@ public class SaveBenchmarks
             writer.WriteDictionaryEnd();
         }
 
-        static readonly string[] Names = [.. Enumerable.Range(0, ThingsOfLocation).Select(i => i.ToString())];
+        static readonly string[] Names = [.. Enumerable.Range(0, LocationEntities).Select(i => i.ToString())];
     }
 }

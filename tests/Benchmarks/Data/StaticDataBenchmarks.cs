@@ -37,17 +37,17 @@ public class StaticDataBenchmarks
         text = writer.GetString();
         FactoryManager.Init();
         FactoryManager.Factory.Add(new Rewards());
-        FactoryManager.Factory.Add(new Things());
+        FactoryManager.Factory.Add(new GearTypes());
     }
 
     [Benchmark(Baseline = true)]
     public int PlatformReader() => Walk(JsonNode.Parse(text)!);
 
     [Benchmark]
-    public DataNode JsonReaderOfTheGame() => JsonReader.ReadNode(text);
+    public DataNode GameReader() => JsonReader.ReadNode(text);
 
     [Benchmark]
-    public int BuildRecords() => Description.CreateTypedDescriptions<Thing>(family).Count;
+    public int BuildRecords() => Description.CreateTypedDescriptions<Gear>(family).Count;
 
     static int Walk(JsonNode node) =>
         node switch
@@ -60,7 +60,7 @@ public class StaticDataBenchmarks
             _ => 0,
         };
 
-    public class Thing(string id, DataNode node) : TypedDescription(id, node)
+    public class Gear(string id, DataNode node) : TypedDescription(id, node)
     {
         public float Damage { get; } = node.GetFloat("damage");
 
@@ -73,18 +73,18 @@ public class StaticDataBenchmarks
         public Reward Reward { get; } = node.GetDescription<Reward>("reward");
     }
 
-    public sealed class Weapon(string id, DataNode node) : Thing(id, node);
+    public sealed class Weapon(string id, DataNode node) : Gear(id, node);
 
     public sealed class Reward(DataNode node)
     {
         public long Amount { get; } = node.GetLong("amount");
     }
 
-    sealed class Things : TypeTable<Thing>
+    sealed class GearTypes : TypeTable<Gear>
     {
-        public Things()
+        public GearTypes()
         {
-            Add<Thing>("tool");
+            Add<Gear>("tool");
             Add<Weapon>("weapon");
         }
     }

@@ -29,9 +29,9 @@ public class DrawingBenchmarks
         var meshes = Enumerable.Range(0, 40).Select(Rock).ToArray();
         for (var i = 0; i < 2000; i++)
         {
-            var thing = world.Scene.Create("thing");
-            thing.Transform.Position = new Vector3(random.Range(-30f, 30f), 0, random.Range(-30f, 30f));
-            thing.AddComponent(new MeshRenderer(meshes[i % meshes.Length], material));
+            var obj = world.Scene.Create("thing");
+            obj.Transform.Position = new Vector3(random.Range(-30f, 30f), 0, random.Range(-30f, 30f));
+            obj.AddComponent(new MeshRenderer(meshes[i % meshes.Length], material));
         }
         var body = Rock(0);
         body.SetWeights(new BoneWeights[body.VertexCount]);
@@ -53,7 +53,7 @@ public class DrawingBenchmarks
     {
         angle += 1;
         foreach (var bone in bones)
-            bone.LocalRotation = Angles.Turn(angle);
+            bone.LocalRotation = Angles.FromYaw(angle);
         world.Tick();
     }
 

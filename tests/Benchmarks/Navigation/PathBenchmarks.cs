@@ -10,12 +10,12 @@ namespace Emberhold.Benchmarks.Navigation;
 [MemoryDiagnoser]
 public class PathBenchmarks
 {
-    const int Questions = 240;
+    const int Queries = 240;
 
     readonly NavigationPath path = new();
     readonly List<NavigationObstacle> obstacles = [];
-    readonly (Vector3 From, Vector3 To)[] across = new (Vector3, Vector3)[Questions];
-    readonly (Vector3 From, Vector3 To)[] near = new (Vector3, Vector3)[Questions];
+    readonly (Vector3 From, Vector3 To)[] across = new (Vector3, Vector3)[Queries];
+    readonly (Vector3 From, Vector3 To)[] near = new (Vector3, Vector3)[Queries];
     World world = null!;
     int next;
 
@@ -30,15 +30,15 @@ public class PathBenchmarks
         ground.AddComponent<WalkableSurface>().Build(box);
         for (var i = 0; i < 1000; i++)
         {
-            var thing = world.Scene.Create("thing");
-            thing.Transform.Position = Anywhere();
-            thing.Transform.Yaw = random.Next(360);
+            var obj = world.Scene.Create("thing");
+            obj.Transform.Position = Anywhere();
+            obj.Transform.Yaw = random.Next(360);
             var size = 0.4f + random.NextSingle();
             obstacles.Add(
-                thing.AddComponent(new NavigationObstacle { Size = new Vector3(size, 2, size), IsRound = i % 2 == 0 })
+                obj.AddComponent(new NavigationObstacle { Size = new Vector3(size, 2, size), IsRound = i % 2 == 0 })
             );
         }
-        for (var i = 0; i < Questions; i++)
+        for (var i = 0; i < Queries; i++)
         {
             across[i] = (Anywhere(), Anywhere());
             // Twelve queries from each of twenty stuck agents.
@@ -52,10 +52,10 @@ public class PathBenchmarks
     public void Cleanup() => world.Dispose();
 
     [Benchmark]
-    public int AcrossTheLocation() => Ask(across);
+    public int AcrossTheLocation() => RunQueries(across);
 
     [Benchmark]
-    public int AroundThoseWhoAreStuck() => Ask(near);
+    public int ShortPathsFromSharedStarts() => RunQueries(near);
 
     /// <summary>Toggles one obstacle, then queries a path.</summary>
     [Benchmark]
@@ -66,10 +66,10 @@ public class PathBenchmarks
         return world.Navigation.FindPath(default, Vector3.One, path);
     }
 
-    int Ask((Vector3 From, Vector3 To)[] questions)
+    int RunQueries((Vector3 From, Vector3 To)[] queries)
     {
         var corners = 0;
-        foreach (var (from, to) in questions)
+        foreach (var (from, to) in queries)
             if (world.Navigation.FindPath(from, to, path))
                 corners += path.Corners.Count;
         return corners;

@@ -58,7 +58,7 @@ public class ServerBenchmarks
     }
 
     [Benchmark]
-    public void EverybodySaves()
+    public void AllPlayersSave()
     {
         foreach (var peer in peers)
             peer.Send(0, save);

@@ -34,11 +34,11 @@ public class StepBenchmarks
         world = new World(time);
         SceneObject Add(Collider collider, int layer)
         {
-            var thing = world.Scene.Create("thing");
-            thing.Layer = layer;
-            thing.Transform.Position = Anywhere();
-            thing.AddComponent(collider);
-            return thing;
+            var obj = world.Scene.Create("thing");
+            obj.Layer = layer;
+            obj.Transform.Position = Anywhere();
+            obj.AddComponent(collider);
+            return obj;
         }
         var ground = Add(new BoxCollider { Size = new Vector3(200, 1, 200) }, Layers.Ground);
         ground.Transform.Position = new Vector3(0, -0.5f, 0);

@@ -19,7 +19,7 @@ public sealed class BetaLinkTests : IDisposable
 
     public BetaLinkTests()
     {
-        game.Manager.ModalDialogsManager = dialogs = game.Lay(new ModalDialogsManager());
+        game.Manager.ModalDialogsManager = dialogs = game.AddWithPlaceholders(new ModalDialogsManager());
         game.Manager.Context.ConnectionInfo = new ConnectionInfo(
             new DataNode { ["beta_data"] = Salt },
             "android",
@@ -41,7 +41,7 @@ public sealed class BetaLinkTests : IDisposable
     [InlineData("https://links.emberhold.example.elsewhere.org/beta?deactivate", Old)]
     [InlineData("https://links.emberhold.example/beta", Old)]
     [InlineData("no link", Old)]
-    public void ALinkMakesATesterFromTheNextStartOn(string link, string expected)
+    public void LinkSetsBetaModeForNextStart(string link, string expected)
     {
         new BetaDeeplinkHandler(game.Manager).Handle(link.Replace("TOKEN", Token));
         Assert.Equal(expected.Replace("TOKEN", Token), game.World.Preferences.GetText(BetaMode.PrefsKey));

@@ -64,8 +64,8 @@ public sealed class BootTests : IDisposable
     readonly string userFolder = UserFolder.Path;
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
     readonly PreferenceStore preferences = new();
-    readonly List<string> heard = [];
-    int begunScenes;
+    readonly List<string> events = [];
+    int startedScenes;
     TestServer server = new();
     TestWorld test = null!;
     GameManager manager = null!;
@@ -78,16 +78,16 @@ public sealed class BootTests : IDisposable
 
     public void Dispose()
     {
-        End();
+        Shutdown();
         UserFolder.Path = userFolder;
         folder.Delete(recursive: true);
     }
 
     [Fact]
-    public void TakesEveryStepInItsOrderAndShowsTheFirstScene()
+    public void RunsStepsInOrderAndShowsFirstScene()
     {
         var progress = new List<(int, int)>();
-        Begin(loader => loader.Progress += (done, total) => progress.Add((done, total)));
+        Launch(loader => loader.Progress += (done, total) => progress.Add((done, total)));
         Until(() => IsPlaying);
         Assert.Equal(Steps, manager.GameLoader.LastLoadStepDurations.Keys);
         Assert.Equal(Enumerable.Range(0, Steps.Length + 1).Select(done => (done, Steps.Length)), progress);
@@ -98,9 +98,9 @@ public sealed class BootTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhatWasChangedBeforeTheWindowClosedIsThereTheNextTimeAndOnTheServer(bool isMinimised)
+    public void QuitSavesLocallyAndOnServer(bool isMinimised)
     {
-        Begin();
+        Launch();
         Until(() => manager.LoadCompleted);
         manager.Player!.SetPlayerName("Ada");
         test.World.Application.SetPaused(isMinimised);
@@ -109,15 +109,15 @@ public sealed class BootTests : IDisposable
         var saves = manager.CryptoManager;
         Assert.Equal((0, saves.LastIssuedSaveMarker), (saves.UnconfirmedSaves, saves.LastConfirmedSaveMarker));
 
-        Begin();
+        Launch();
         Until(() => manager.LoadCompleted);
         Assert.Equal(("Ada", 50), (manager.Player!.Name, manager.Player.Resources["experience"].GetAmount()));
     }
 
     [Fact]
-    public void AGameThatWentWrongForGoodStandsStillAndLeavesItsSaveAlone()
+    public void PanicPausesGameAndBlocksSaving()
     {
-        Begin();
+        Launch();
         Until(() => manager.LoadCompleted);
         manager.Player!.SetPlayerName("Ada");
         var saving = manager.CryptoManager.StartSaveAsync(forceAwait: true);
@@ -127,16 +127,16 @@ public sealed class BootTests : IDisposable
         Assert.Equal((true, true), (manager.Engine.InPause, manager.ModalDialogsManager!.NotifyAndQuitDialog.IsShow));
         Quit();
 
-        Begin();
+        Launch();
         Until(() => manager.LoadCompleted);
         Assert.Equal("Ada", manager.Player!.Name);
     }
 
     [Fact]
-    public void WhoHasLittleMemoryIsWarnedUntilHeKnowsAndSeesThePlainestLook()
+    public void LowMemoryWarnsOnceAndForcesLowestQuality()
     {
         var small = new GameSystemInfo(SystemMemorySize: 899, ProcessorCount: 2);
-        Begin(system: small);
+        Launch(system: small);
         var warning = manager.ModalDialogsManager!.SystemRequirementsDialogController;
         Until(() => warning.IsShow);
         test.Run(0.6);
@@ -145,27 +145,27 @@ public sealed class BootTests : IDisposable
         Until(() => manager.LoadCompleted);
         Assert.Equal(
             (GraphicsQuality.UltraLow, 1, 30),
-            (manager.CurrentQuality, test.World.Graphics.Smoothing, test.World.Application.TargetFrameRate)
+            (manager.CurrentQuality, test.World.Graphics.MsaaSamples, test.World.Application.TargetFrameRate)
         );
         manager.SetUse60Fps(true);
         Quit();
 
-        Begin(system: small);
+        Launch(system: small);
         Until(() => manager.LoadCompleted);
         Assert.Equal(60, test.World.Application.TargetFrameRate);
     }
 
     [Fact]
-    public void TheGameSpeaksThePlayersLanguageUntilHeChoosesAnother()
+    public void SystemLanguageIsUsedUntilOverridden()
     {
         var german = Machine with { Language = "German" };
-        Begin(system: german);
+        Launch(system: german);
         Until(() => manager.LoadCompleted);
         Assert.Equal("Beenden", test.World.Texts.Translate("ui_button_quit"));
         test.World.Texts.Language = "English";
         Quit();
 
-        Begin(system: german);
+        Launch(system: german);
         Assert.Equal("Quit", test.World.Texts.Translate("ui_button_quit"));
         Until(() => manager.LoadCompleted);
     }
@@ -184,9 +184,9 @@ public sealed class BootTests : IDisposable
     [InlineData("the server dies after the login", "", "connection lost")]
     [InlineData("a save that nothing can be built from", "engine_init legacy_exception:InvalidCastException", "#16")]
     [InlineData("no scene", "", "#17")]
-    public void AFailedStartIsExplained(string trouble, string expected, string dialog)
+    public void BootFailureShowsMatchingDialog(string failure, string expected, string dialog)
     {
-        switch (trouble)
+        switch (failure)
         {
             case "no server":
                 server.Dispose();
@@ -222,34 +222,34 @@ public sealed class BootTests : IDisposable
                 server.Load = Save("""{"player": {"trader": 5}}""");
                 break;
         }
-        Begin(loader => loader.BootFailed += (step, reason) => heard.Add($"{step} {reason}"), trouble != "no scene");
+        Launch(loader => loader.BootFailed += (step, reason) => events.Add($"{step} {reason}"), failure != "no scene");
         Until(() => Dialog() != "");
         test.Run(1);
-        Assert.Equal((expected, dialog, false), (string.Join(' ', heard), Dialog(), IsPlaying));
+        Assert.Equal((expected, dialog, false), (string.Join(' ', events), Dialog(), IsPlaying));
     }
 
     [Fact]
-    public void TellsWhyNoMirrorOfTheStaticDataAnswered()
+    public void LogsEachStaticDataDownloadError()
     {
         Configure("\"reference_urls\": [\"http://127.0.0.1:1/\"]");
-        Log.Written += Keep;
-        Begin();
+        Log.Written += OnLog;
+        Launch();
         Until(() => Dialog() == "#05");
-        Log.Written -= Keep;
-        Assert.Equal(Enumerable.Repeat("load reference error: 'Cannot connect to host'", 5), heard);
+        Log.Written -= OnLog;
+        Assert.Equal(Enumerable.Repeat("load reference error: 'Cannot connect to host'", 5), events);
 
-        void Keep(LogLevel level, string text)
+        void OnLog(LogLevel level, string text)
         {
             if (text.StartsWith("load reference"))
-                heard.Add(text);
+                events.Add(text);
         }
     }
 
     [Fact]
-    public void WhoseSavesAreDamagedReadsThatFirstAndThenThatTheGameCannotBegin()
+    public void CorruptSaveMessagePrecedesBootError()
     {
         server.Load = ("ack", new DictionaryValue(new() { ["data"] = new StringValue("damaged") }));
-        Begin();
+        Launch();
         var message = manager.ModalDialogsManager!.ShowMessageNotifyDialog;
         Until(() => message.IsShow);
         test.Run(0.6);
@@ -259,13 +259,13 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void AStartThatLostTheServerGoesOnWhenThePlayerTriesAgain()
+    public void BootResumesAfterReconnect()
     {
         server.Load = ("dies", new NullValue());
-        Begin();
+        Launch();
         Until(() => Dialog() != "");
         server.Load = ("ack", new NullValue());
-        server.Session.Transport.IsDead = false;
+        server.Session.Transport.IsUnreachable = false;
         test.Run(0.6);
         manager.ModalDialogsManager!.ConnectionLostDialog.ConfirmButton!.Click();
         Until(() => manager.LoadCompleted);
@@ -273,9 +273,9 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void TheProgressOfAnotherAccountTakesThePlaceOfTheFirst()
+    public void ReloadProgressReplacesPlayer()
     {
-        Begin();
+        Launch();
         Until(() => manager.LoadCompleted);
         var first = manager.Player;
         manager.ReloadProgress(
@@ -288,9 +288,9 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void OtherStaticDataTakesThePlaceOfTheFirstAndThePlayerStays()
+    public void ReloadReferencesKeepsPlayerState()
     {
-        Begin();
+        Launch();
         Until(() => IsPlaying);
         var (references, player) = (manager.References, manager.Player!);
         player.SetPlayerName("Ada");
@@ -298,8 +298,8 @@ public sealed class BootTests : IDisposable
         Until(() => IsPlaying);
         Assert.NotSame(references, manager.References);
         Assert.NotSame(player, manager.Player);
-        Assert.Equal(("Ada", "me", 2), (manager.Player!.Name, manager.Player.Uid, begunScenes));
-        Assert.Equal(["clearing controller stops"], heard);
+        Assert.Equal(("Ada", "me", 2), (manager.Player!.Name, manager.Player.Uid, startedScenes));
+        Assert.Equal(["clearing controller stops"], events);
     }
 
     /// <param name="asked">Whether the player existed when the dialog opened; null if it never did.</param>
@@ -307,11 +307,11 @@ public sealed class BootTests : IDisposable
     [InlineData(0, false)]
     [InlineData(1, true)]
     [InlineData(2, null)]
-    public void ANewPlayerChoosesHisLooksWhenTheServerSays(int configured, bool? asked)
+    public void CustomizationDialogFollowsConfiguredArm(int configured, bool? asked)
     {
         Configure($"\"ftue_dialog\": {configured}");
-        var dialog = new LooksDialog();
-        Begin(_ => manager.DialogsManager.DialogsController.Dialogs.Add(dialog));
+        var dialog = new FakeCustomizationDialog();
+        Launch(_ => manager.DialogsManager.DialogsController.Dialogs.Add(dialog));
         Until(() => manager.LoadCompleted || (dialog.IsShow && manager.Player is not null));
         Assert.Equal((asked, asked is null), (dialog.Asked, manager.LoadCompleted));
         if (asked is null)
@@ -322,7 +322,7 @@ public sealed class BootTests : IDisposable
     }
 
     /// <summary>Fake dialog that fills in the draft as soon as it opens.</summary>
-    sealed class LooksDialog : DialogController
+    sealed class FakeCustomizationDialog : DialogController
     {
         public bool? Asked { get; private set; }
 
@@ -351,38 +351,38 @@ public sealed class BootTests : IDisposable
     [Theory]
     [InlineData(30_000, 1)]
     [InlineData(0, 2)]
-    public void TheFirstStartOfAVersionIsToldAndLaterSlowOnes(int slow, int told)
+    public void ReportsFirstBootAndLaterSlowBoots(int slow, int reported)
     {
-        Log.Written += Keep;
+        Log.Written += OnLog;
         for (var start = 0; start < 2; start++)
         {
             Configure($"\"load_complete_slow_ms\": {slow}");
-            Begin();
+            Launch();
             Until(() => IsPlaying);
             test.Run(1);
             Quit();
         }
-        Log.Written -= Keep;
-        Assert.Equal(told, heard.Count);
+        Log.Written -= OnLog;
+        Assert.Equal(reported, events.Count);
         Assert.Matches(
             "total_ms=[1-9].* target_scene=clearing .*player_ms=.* scene_timed_out=false first_interactive_ms=[1-9]",
-            heard[0]
+            events[0]
         );
 
-        void Keep(LogLevel level, string text)
+        void OnLog(LogLevel level, string text)
         {
             if (text.StartsWith("event init action=load_complete"))
-                heard.Add(text);
+                events.Add(text);
         }
     }
 
     [Fact]
-    public void TheGameBeginsWithoutServicesForReports()
+    public void BootsWithoutReportingServices()
     {
         var services = CloudServicesAdapter.Instance;
         CloudServicesAdapter.Instance = new CloudServicesAdapter(() => Task.FromResult(false));
         preferences.SetText("session_end_v1_hb_process_id", "the run before");
-        Begin();
+        Launch();
         Until(() => manager.LoadCompleted);
         Assert.Null(CloudServicesAdapter.Instance.AnalyticsService);
         // Kept for a run that can report it.
@@ -391,31 +391,31 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void LinksLeadIntoTheGameOnceItIsThere()
+    public void DeepLinksWaitForFirstScene()
     {
-        Begin(loader =>
+        Launch(loader =>
             loader.StepDone += (step, _) =>
             {
                 if (step != "load_references")
                     return;
                 var links = manager.References.DeepLinks;
                 links["broken"] = new TestDeepLink(() => throw new InvalidDataException("broken"));
-                links["shop"] = new TestDeepLink(() => heard.Add($"shop in scene {begunScenes}"));
+                links["shop"] = new TestDeepLink(() => events.Add($"shop in scene {startedScenes}"));
                 links["twice"] = new TestDeepLink(() =>
                 {
-                    heard.Add("twice");
-                    if (heard.Count < 5)
+                    events.Add("twice");
+                    if (events.Count < 5)
                         test.World.Application.OpenLink("emberhold://twice");
                 });
             }
         );
         foreach (var link in (string[])["broken", "unknown", "shop", "shop"])
             test.World.Application.OpenLink($"emberhold://{link}");
-        Until(() => heard.Count > 0);
-        Assert.Equal(["shop in scene 1"], heard);
+        Until(() => events.Count > 0);
+        Assert.Equal(["shop in scene 1"], events);
         test.World.Application.OpenLink("https://shop/shop");
         test.World.Application.OpenLink("emberhold://twice");
-        Assert.Equal(["twice", "twice", "twice", "twice"], heard.Skip(1));
+        Assert.Equal(["twice", "twice", "twice", "twice"], events.Skip(1));
     }
 
     sealed class TestDeepLink(Action invoke) : DeepLink("", [])
@@ -430,9 +430,9 @@ public sealed class BootTests : IDisposable
     [InlineData(61, 2, "")]
     [InlineData(17_999, 2, "")]
     [InlineData(18_001, 1, "#21")]
-    public void WhoWasAwayForLongBeginsTheSceneAnew(int away, int scenes, string dialog)
+    public void LongPauseRestartsScene(int away, int scenes, string dialog)
     {
-        Begin();
+        Launch();
         Until(() => IsPlaying);
         manager.Player!.Character.SwitchConsumable(true);
         var hunger = (ConsumableResource)manager.Player.Character.Stats["hunger"];
@@ -443,14 +443,14 @@ public sealed class BootTests : IDisposable
         application.SetPaused(false);
         application.SetPaused(true);
         test.Tick(away);
-        Assert.Equal(1, begunScenes);
+        Assert.Equal(1, startedScenes);
 
         application.SetPaused(false);
         test.Run(1);
         Assert.False(hunger.IsRunning);
-        Until(() => begunScenes == scenes);
+        Until(() => startedScenes == scenes);
         Assert.Equal(dialog, Dialog());
-        server.Session.SayTime(2_000_000);
+        server.Session.ReceiveTime(2_000_000);
         Until(() => hunger.IsRunning);
     }
 
@@ -474,16 +474,16 @@ public sealed class BootTests : IDisposable
         return ("ack", new DictionaryValue(new() { ["data"] = new StringValue(text) }));
     }
 
-    void Begin(Action<GameLoader>? follow = null, bool withScene = true, GameSystemInfo? system = null)
+    void Launch(Action<GameLoader>? subscribe = null, bool withScene = true, GameSystemInfo? system = null)
     {
         test = new TestWorld();
         test.World.Preferences = preferences;
         if (withScene)
             test.World.Assets.Add("Scenes/clearing", () => new SceneTemplate(BuildScene));
         manager = GameManager.Create(test.World, new GameBuild([server.StartUrl]), system ?? Machine);
-        follow?.Invoke(manager.GameLoader);
+        subscribe?.Invoke(manager.GameLoader);
         manager.StartGame();
-        manager.RequestManager.NewSession = () => server.Session.Manager;
+        manager.RequestManager.SessionFactory = () => server.Session.Manager;
     }
 
     /// <param name="setting">JSON member appended to the configuration, overriding earlier ones.</param>
@@ -495,16 +495,16 @@ public sealed class BootTests : IDisposable
 
     SceneObject BuildScene()
     {
-        begunScenes++;
+        startedScenes++;
         var scene = new SceneObject("clearing controller");
-        scene.AddComponent(new TestScene { Tell = TellStop });
+        scene.AddComponent(new TestScene { OnEvent = RecordStop });
         return scene;
     }
 
-    void TellStop(string what)
+    void RecordStop(string message)
     {
-        if (what.EndsWith("stops", StringComparison.Ordinal))
-            heard.Add(what);
+        if (message.EndsWith("stops", StringComparison.Ordinal))
+            events.Add(message);
     }
 
     void Quit()
@@ -512,10 +512,10 @@ public sealed class BootTests : IDisposable
         test.World.Application.Quit();
         Until(() => test.World.Application.HasQuit);
         Assert.False(preferences.Has("session_end_v1_hb_process_id"), "The next start would take this for a crash");
-        End();
+        Shutdown();
     }
 
-    void End()
+    void Shutdown()
     {
         // Let a save in progress finish.
         Until(() => !manager.CryptoManager.IsSaveSerializing);
@@ -530,7 +530,7 @@ public sealed class BootTests : IDisposable
         while (!isDone())
         {
             Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), "Timed out");
-            server.Session.Pass(16);
+            server.Session.Advance(16);
             server.Update(test.World.Time.Now + 1000);
             test.Tick();
             // HTTP and disk I/O run in real time.

@@ -35,7 +35,7 @@ public class DayNightTimeTests
     [InlineData(18, DayNightState.Evening)]
     [InlineData(21, DayNightState.Night)]
     [InlineData(0, DayNightState.Night)]
-    public void TheDayHasFourPhases(float hours, DayNightState state)
+    public void HourMapsToDayPhase(float hours, DayNightState state)
     {
         using var test = new TestWorld();
         var clock = test.World.Scene.Create("game").AddComponent<DayNightTimeManager>();
@@ -44,14 +44,14 @@ public class DayNightTimeTests
     }
 
     [Fact]
-    public void ItFollowsTheGameClockOnceItHasBegunAndTellsOfNights()
+    public void FollowsGameClockAfterInitAndRaisesEvents()
     {
         using var test = new TestWorld();
         var game = new Game { Now = 7200 + 1800 };
         var clock = test.World.Scene.Create("game").AddComponent<DayNightTimeManager>();
-        var heard = new List<string>();
-        clock.OnChangeState += () => heard.Add(clock.CurrentState.ToString());
-        clock.OnChangeDay += isDay => heard.Add(isDay ? "day begins" : "night begins");
+        var events = new List<string>();
+        clock.OnChangeState += () => events.Add(clock.CurrentState.ToString());
+        clock.OnChangeDay += isDay => events.Add(isDay ? "day begins" : "night begins");
         clock.SetDeviceTime(true, 3);
         test.Tick();
         Assert.Equal(3, clock.CurrentTime);
@@ -63,7 +63,7 @@ public class DayNightTimeTests
         test.Tick();
         game.Now += 3600 * 3 / 24.0;
         test.Tick();
-        Assert.Equal(["Night", "night begins", "Day", "day begins", "Evening", "Night", "night begins"], heard);
+        Assert.Equal(["Night", "night begins", "Day", "day begins", "Evening", "Night", "night begins"], events);
 
         clock.EnableTimer(false);
         game.Now += 1800;
@@ -72,7 +72,7 @@ public class DayNightTimeTests
     }
 
     [Fact]
-    public void ByItselfItRunsOnPastMidnight()
+    public void FreeRunningTimeWrapsAtMidnight()
     {
         using var test = new TestWorld();
         var clock = test.World.Scene.Create("game").AddComponent<DayNightTimeManager>();
@@ -88,11 +88,11 @@ public class DayNightTimeTests
     [InlineData(0.5f, 10)]
     [InlineData(1.2f, 30)]
     [InlineData(0.24f, 0)]
-    public void TemperatureGoesByItsCurve(float share, int degrees)
+    public void TemperatureFollowsCurve(float factor, int degrees)
     {
         using var test = new TestWorld();
         var clock = test.World.Scene.Create("game").AddComponent<DayNightTimeManager>();
-        clock.TemperatureCurve = new Curve([new CurveKey(0, share)]);
+        clock.TemperatureCurve = new Curve([new CurveKey(0, factor)]);
         Assert.Equal(degrees, clock.GetTemperature(-10, 30));
     }
 }

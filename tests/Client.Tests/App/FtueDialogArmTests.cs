@@ -21,16 +21,16 @@ public class FtueDialogArmTests
     [InlineData(11, "b", 11, None, None, false)]
     [InlineData(10, "b", 10, None, Late, true)]
     [InlineData(10, "a", 11, Late, Early, true)]
-    public void EachDeviceStaysWithWhatItDrew(
+    public void DeviceKeepsItsExperimentArm(
         int raw,
         string deviceId,
         int lockedRaw,
         FtueDialogArm? locked,
         FtueDialogArm expected,
-        bool isDrawn
+        bool shouldPersist
     )
     {
         var result = FtueDialogArmResolver.Resolve(raw, deviceId, locked is { } arm ? (lockedRaw, arm) : null);
-        Assert.Equal(new FtueDialogArmResolver.Resolution(expected, isDrawn), result);
+        Assert.Equal(new FtueDialogArmResolver.Resolution(expected, shouldPersist), result);
     }
 }

@@ -9,14 +9,14 @@ public sealed class GameLoaderTests : IDisposable
 {
     readonly TestWorld test = new();
     readonly GameLoader loader = new();
-    readonly List<string> heard = [];
+    readonly List<string> events = [];
 
     public GameLoaderTests()
     {
-        loader.Progress += (done, total) => heard.Add($"{done}/{total}");
-        loader.StepDone += (step, _) => heard.Add(step);
-        loader.BootFailed += (step, reason) => heard.Add($"{step} failed: {reason}");
-        loader.Completed += () => heard.Add("completed");
+        loader.Progress += (done, total) => events.Add($"{done}/{total}");
+        loader.StepDone += (step, _) => events.Add(step);
+        loader.BootFailed += (step, reason) => events.Add($"{step} failed: {reason}");
+        loader.Completed += () => events.Add("completed");
     }
 
     public void Dispose() => test.Dispose();
@@ -31,7 +31,7 @@ public sealed class GameLoaderTests : IDisposable
     }
 
     [Fact]
-    public void StepsRunOneAfterTheOtherAndThoseAddedMeanwhileToo()
+    public void RunsStepsInOrderIncludingLateAdditions()
     {
         loader.AddLoadStep(new Step("slow", WaitAFrame));
         loader.AddLoadStep(new Step("fast", () => Task.FromResult(StepResult.Success)));
@@ -39,7 +39,7 @@ public sealed class GameLoaderTests : IDisposable
         loader.AddLoadStep(new Step("late", WaitAFrame));
         loader.Load();
         test.Run(0.1);
-        Assert.Equal("0/2 slow 1/3 fast 2/3 late 3/3 completed", Heard);
+        Assert.Equal("0/2 slow 1/3 fast 2/3 late 3/3 completed", Events);
         Assert.Equal(["slow", "fast", "late"], loader.LastLoadStepDurations.Keys);
     }
 
@@ -50,12 +50,12 @@ public sealed class GameLoaderTests : IDisposable
     [InlineData("gives up", true, "0/2 step step failed: legacy_exception:TaskCanceledException")]
     [InlineData("result", false, "0/2 step 1/2 next 2/2 completed")]
     [InlineData("throws later", false, "0/2 step 1/2 next 2/2 completed")]
-    public void AFailureEndsItUnlessTheGameCanBePlayedWithoutThatStep(string way, bool canBlockBoot, string expected)
+    public void FailureStopsLoadUnlessStepIsOptional(string failure, bool canBlockBoot, string expected)
     {
         loader.AddLoadStep(
             new Step(
                 "step",
-                way switch
+                failure switch
                 {
                     "result" => () => Task.FromResult(StepResult.Fatal("reason")),
                     "throws" => () => throw new InvalidDataException(),
@@ -72,43 +72,43 @@ public sealed class GameLoaderTests : IDisposable
         loader.AddLoadStep(new Step("next", WaitAFrame));
         loader.Load();
         test.Run(0.1);
-        Assert.Equal(expected, Heard);
+        Assert.Equal(expected, Events);
 
         // The next run continues after the failed step and does not repeat it.
-        heard.Clear();
+        events.Clear();
         loader.Load();
         test.Run(0.1);
-        Assert.Equal(canBlockBoot ? "0/1 next 1/1 completed" : "0/0 completed", Heard);
+        Assert.Equal(canBlockBoot ? "0/1 next 1/1 completed" : "0/0 completed", Events);
     }
 
     [Fact]
-    public void WhoHearsOfTheEndCanBeginAnew()
+    public void CompletedHandlerCanStartNewLoad()
     {
-        void BeginAnew()
+        void Restart()
         {
-            loader.Completed -= BeginAnew;
+            loader.Completed -= Restart;
             loader.AddLoadStep(new Step("again", WaitAFrame));
             loader.Load();
         }
-        loader.Completed += BeginAnew;
+        loader.Completed += Restart;
         loader.Load();
         test.Run(0.1);
-        Assert.Equal("0/0 completed 0/1 again 1/1 completed", Heard);
+        Assert.Equal("0/0 completed 0/1 again 1/1 completed", Events);
     }
 
     [Fact]
-    public void AnAbortedStartEndsWithoutAWord()
+    public void AbortRaisesNoEvents()
     {
         loader.AddLoadStep(new Step("endless", () => new TaskCompletionSource<StepResult>().Task));
         loader.Load();
         loader.Abort();
         test.Run(0.1);
-        Assert.Equal("0/1", Heard);
+        Assert.Equal("0/1", Events);
         loader.Load();
-        Assert.Equal("0/1 0/0 completed", Heard);
+        Assert.Equal("0/1 0/0 completed", Events);
     }
 
-    string Heard => string.Join(' ', heard);
+    string Events => string.Join(' ', events);
 
     static async Task<StepResult> WaitAFrame()
     {

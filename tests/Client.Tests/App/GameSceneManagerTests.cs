@@ -19,7 +19,7 @@ namespace Emberhold.Client.Tests.App;
 public sealed class GameSceneManagerTests : IDisposable
 {
     readonly TestWorld test = new();
-    readonly List<string> told = [];
+    readonly List<string> events = [];
     readonly string userFolder = UserFolder.Path;
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
     readonly GameManager manager;
@@ -41,8 +41,8 @@ public sealed class GameSceneManagerTests : IDisposable
         manager.PlayersManager.Init(new EntityContext(references, manager.ModelView, manager.TsNow), [], "");
         manager.LoadManager.Init(manager);
         manager.GameSceneManager.Init(manager);
-        manager.GameSceneManager.OnSceneLoaded += () => told.Add("there");
-        manager.GameSceneManager.OnUnloadScene += () => told.Add("nowhere");
+        manager.GameSceneManager.OnSceneLoaded += () => events.Add("there");
+        manager.GameSceneManager.OnUnloadScene += () => events.Add("nowhere");
     }
 
     GameSceneManager Scenes => manager.GameSceneManager;
@@ -60,10 +60,10 @@ public sealed class GameSceneManagerTests : IDisposable
     [InlineData("simple", "camp, shop, bag", "cave, shop, bag")]
     [InlineData("not_unload_same_scene", "camp", "cave")]
     [InlineData("not_unload_same_scene_except_selected", "camp, shop", "cave, shop")]
-    public void WhatTheNextSceneNeedsTooMayStay(string resolver, string unloaded, string loaded)
+    public void ResolverDecidesWhichSharedScenesStayLoaded(string resolver, string unloaded, string loaded)
     {
         Go($"camp {resolver}");
-        told.Clear();
+        events.Clear();
         Go("cave");
         Assert.Equal(
             [
@@ -73,41 +73,41 @@ public sealed class GameSceneManagerTests : IDisposable
                 "cave begins with trade, inventory",
                 "there",
             ],
-            told
+            events
         );
         Assert.Equal(3, test.World.Scenes.Count);
     }
 
     [Fact]
-    public void OneSwitchFollowsTheOtherBehindTheLoadingScreen()
+    public void SwitchesRunSequentiallyBehindLoadingScreen()
     {
         Scenes.SwitchLevel("shop", new Dictionary<string, object?> { ["tab"] = 3 });
         Scenes.SwitchLevel("shop");
         Assert.Null(Scenes.CurrentScene);
         test.Run(0.4);
-        Assert.Equal((0, true), (told.Count, IsCovered));
+        Assert.Equal((0, true), (events.Count, IsCovered));
         test.Run(0.3);
         string[] first = ["shop is loaded", "shop begins", "there"];
-        Assert.Equal(first, told);
+        Assert.Equal(first, events);
         test.Run(0.7);
-        Assert.Equal([.. first, "shop ends", "shop is unloaded", .. first], told);
+        Assert.Equal([.. first, "shop ends", "shop is unloaded", .. first], events);
         Assert.False(IsCovered);
     }
 
     [Fact]
-    public void LeavingForNoSceneForgetsWhatWasAskedForAndStaysCovered()
+    public void UnloadDiscardsRequestsAndKeepsLoadingScreen()
     {
         Scenes.SwitchLevel("camp simple");
         test.Tick();
         Scenes.SwitchLevel("shop");
         Scenes.UnloadScene();
         test.Run(3);
-        Assert.Equal(["camp ends", "camp is unloaded", "shop is unloaded", "bag is unloaded", "nowhere"], told[^5..]);
+        Assert.Equal(["camp ends", "camp is unloaded", "shop is unloaded", "bag is unloaded", "nowhere"], events[^5..]);
         Assert.Equal((0, true), (test.World.Scenes.Count, IsCovered));
         Assert.Null(Scenes.CurrentScene);
 
         Go("shop");
-        Assert.Equal(("there", false), (told[^1], IsCovered));
+        Assert.Equal(("there", false), (events[^1], IsCovered));
     }
 
     [Theory]
@@ -116,7 +116,7 @@ public sealed class GameSceneManagerTests : IDisposable
     [InlineData("empty")]
     [InlineData("broken")]
     [InlineData("slow")]
-    public void AWayThatFailsEndsOnTheMap(string target)
+    public void FailedSwitchFallsBackToMap(string target)
     {
         Go("camp simple");
         // A hanging switch times out after a minute; its task resumes from another thread a few frames late.
@@ -126,23 +126,23 @@ public sealed class GameSceneManagerTests : IDisposable
     }
 
     [Fact]
-    public void AWayThatFailsLeadsOnToWhatWasAskedForMeanwhile()
+    public void FailedSwitchRunsNextRequest()
     {
         Scenes.SwitchLevel("broken");
         test.Tick();
         Scenes.UnloadScene();
         test.Run(3);
-        Assert.Equal(("nowhere", 0, true), (told[^1], test.World.Scenes.Count, IsCovered));
+        Assert.Equal(("nowhere", 0, true), (events[^1], test.World.Scenes.Count, IsCovered));
     }
 
     [Fact]
-    public void WhoFailsToHearOfTheArrivalDoesNotThrowThePlayerOut()
+    public void ThrowingHandlerDoesNotUndoSwitch()
     {
         Scenes.OnSceneLoaded += static () => throw new InvalidOperationException("told to fail");
         Log.Written += Fail;
         Go("shop");
         Log.Written -= Fail;
-        Assert.Equal(("shop", "there"), (Scenes.CurrentScene!.View.Id, told[^1]));
+        Assert.Equal(("shop", "there"), (Scenes.CurrentScene!.View.Id, events[^1]));
 
         static void Fail(LogLevel level, string text)
         {
@@ -152,7 +152,7 @@ public sealed class GameSceneManagerTests : IDisposable
     }
 
     [Fact]
-    public void WithoutAMapThePlayerLearnsThatHeCannotGoOn()
+    public void FailedFallbackShowsErrorDialog()
     {
         isMapBroken = true;
         manager.BaseRawData = JsonReader.ReadNode(Content.ReadText("base", ".json")!);
@@ -164,7 +164,7 @@ public sealed class GameSceneManagerTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasLoadedGoesAlsoWhenAnotherSceneWouldBeLoadedNow()
+    public void UnloadsLoadedVariantAfterRequirementChanges()
     {
         manager.Player!.Resources["coins"].SetAmount(0);
         Go("market");
@@ -238,9 +238,9 @@ public sealed class GameSceneManagerTests : IDisposable
                         scene.AddComponent(
                             new TestScene
                             {
-                                Tell = told.Add,
+                                OnEvent = events.Add,
                                 Fails = name == "broken" || !works(),
-                                Ends = name != "slow",
+                                CompletesInit = name != "slow",
                             }
                         );
                         return scene;

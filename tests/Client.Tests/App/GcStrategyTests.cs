@@ -11,7 +11,7 @@ public class GcStrategyTests
     [InlineData(GcPoint.BootEngineInit, 400, 3, -1, GcAction.UnloadAssets)]
     [InlineData(GcPoint.SceneLoad, 0, 4, 100, GcAction.Skip)]
     [InlineData(GcPoint.SceneTransition, 0, 7, 9000, GcAction.Collect)]
-    public void CleansUpAsPlannedWhereLittleIsFree(
+    public void ActionDependsOnConfigurationAndFreeMemory(
         GcPoint point,
         float above,
         int action,
@@ -25,22 +25,22 @@ public class GcStrategyTests
     }
 
     [Fact]
-    public void AssetsInUseStayTheSame()
+    public void UnloadKeepsReferencedAssets()
     {
         using var game = new TestGame();
-        var made = 0;
+        var created = 0;
         foreach (var path in (string[])["Used", "Unused"])
-            game.World.Assets.Add(path, () => new object[++made * 10]);
+            game.World.Assets.Add(path, () => new object[++created * 10]);
         var used = game.World.Assets.Find<object[]>("Used");
-        Forget();
+        LoadAndDrop();
         _ = new GcStrategy(0, 3, 0, 4).CollectAt(GcPoint.BootEngineInit);
         game.Run(0.1);
         Assert.Same(used, game.World.Assets.Find<object[]>("Used"));
-        Assert.Equal(2, made);
+        Assert.Equal(2, created);
         Assert.Equal(30, game.World.Assets.Find<object[]>("Unused")!.Length);
 
         // A separate frame, so that no register of the test method keeps the asset alive.
         [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
-        void Forget() => game.World.Assets.Find<object[]>("Unused");
+        void LoadAndDrop() => game.World.Assets.Find<object[]>("Unused");
     }
 }

@@ -12,14 +12,14 @@ public sealed class LoadingScreenTests : IDisposable
     readonly TestGame game = new();
     readonly LoadingScreenController screen;
 
-    public LoadingScreenTests() => screen = game.Lay(new LoadingScreenController());
+    public LoadingScreenTests() => screen = game.AddWithPlaceholders(new LoadingScreenController());
 
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void TheBarFollowsWhatIsDoneAndNeverGoesBack()
+    public void BarFollowsProgressAndNeverDecreases()
     {
-        screen.VersionLabel = game.Lay(new Emberhold.Client.Ui.Kit.CustomText());
+        screen.VersionLabel = game.AddWithPlaceholders(new Emberhold.Client.Ui.Kit.CustomText());
         screen.SetLoadStepProgress(3, 10);
         var version = $"v.{GameManager.ApplicationVersion}.1";
         Assert.Equal($"{version}  3/10", screen.VersionLabel.Text);
@@ -38,7 +38,7 @@ public sealed class LoadingScreenTests : IDisposable
     }
 
     [Fact]
-    public void ItFadesAndComesBackWhenItIsNeededMeanwhile()
+    public void ShowDuringFadeOutRestoresScreen()
     {
         screen.Hide();
         game.Run(0.25);
@@ -57,7 +57,7 @@ public sealed class LoadingScreenTests : IDisposable
     [InlineData("some fit", "a b")]
     [InlineData("none fits", "c d")]
     [InlineData("nobody wrote any", "")]
-    public void TipsFitThePlayerIfAnyDo(string category, string tips)
+    public void PrefersTipsWhoseRequirementPasses(string category, string tips)
     {
         FactoryManager.Init(typeof(GameManager).Assembly);
         const string Never = """{"requirement": {"type": "not", "requirement": {}}}""";

@@ -28,13 +28,13 @@ public sealed class LocationScreenTests : IDisposable
         var references = manager.Context.References = References.LoadLocally();
         manager.Context.TsNow = new TsNow(0, 0);
         manager.PlayersManager.Init(new EntityContext(references, manager.ModelView, manager.TsNow), [], "");
-        var thing = SceneObject.Rectangle("screen");
-        thing.AddComponent(screen);
-        thing.AddComponent(screen.PlayerParamsController);
+        var root = SceneObject.Rectangle("screen");
+        root.AddComponent(screen);
+        root.AddComponent(screen.PlayerParamsController);
         for (var i = 0; i < 3; i++)
-            screen.ThreatLevelList.Add(SceneObject.Rectangle("skull", thing).AddComponent<Image>());
-        Filler.Fill(thing);
-        thing.MoveTo(test.World.Scene);
+            screen.ThreatLevelList.Add(SceneObject.Rectangle("skull", root).AddComponent<Image>());
+        Filler.Fill(root);
+        root.MoveTo(test.World.Scene);
         screen.Init(manager);
     }
 
@@ -43,7 +43,7 @@ public sealed class LocationScreenTests : IDisposable
     [Theory]
     [InlineData(0, "")]
     [InlineData(2, "1 1 0.5")]
-    public void TheWayToAPlaceTellsHowDangerousItIs(int difficulty, string skulls)
+    public void ShowsLocationThreatLevel(int difficulty, string skulls)
     {
         manager.References.LocationsView["home"] = new LocationViewDescription(
             "home",
@@ -68,7 +68,7 @@ public sealed class LocationScreenTests : IDisposable
     [InlineData("health", 20, "20", true)]
     [InlineData("hunger", 79, "21", false)]
     [InlineData("thirst", 80.5, "19", true)]
-    public void ItTellsHowTheSurvivorFares(string stat, double amount, string shown, bool isBad)
+    public void ShowsStatsAndHighlightsLowValues(string stat, double amount, string shown, bool isBad)
     {
         manager.Player!.Character.Stats[stat].SetAmount(amount);
         screen.Show();

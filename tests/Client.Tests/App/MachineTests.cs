@@ -18,7 +18,7 @@ public class MachineTests
     [InlineData("AMD Radeon RX 580 Series", false)]
     [InlineData("Mali 99999999999999999999", false)]
     [InlineData("", false)]
-    public void SlowGraphicsChipsAreKnownByTheirNames(string device, bool isWeak) =>
+    public void RecognisesWeakGpusByName(string device, bool isWeak) =>
         Assert.Equal(isWeak, GpuSeries.IsProvenWeak(device));
 
     [Theory]
@@ -27,6 +27,6 @@ public class MachineTests
     [InlineData(4, 39, 12)]
     [InlineData(8, 45, 19)]
     [InlineData(12, 50, 25)]
-    public void ReportsTellMachinesFromEachOther(int processors, int shaderLevel, int code) =>
+    public void PerfCodeCombinesCpuAndGpuClass(int processors, int shaderLevel, int code) =>
         Assert.Equal(code, new GameSystemInfo(4000, processors, shaderLevel).DevicePerfCode);
 }

@@ -12,7 +12,7 @@ public sealed class NotificationsTests : INotificationCenter, IDisposable
     readonly PreferenceStore preferences = new();
     readonly List<string> scheduled = [];
     readonly NotificationsManager notifications;
-    bool allows = true;
+    bool grantsPermission = true;
 
     public NotificationsTests()
     {
@@ -32,7 +32,7 @@ public sealed class NotificationsTests : INotificationCenter, IDisposable
     public void Dispose() => test.Dispose();
 
     [Fact]
-    public void TellsOnlyWhatThePlayerWantsToKnow()
+    public void SchedulesOnlyEnabledCategories()
     {
         notifications.OnPause(true);
         Assert.Equal("", Scheduled);
@@ -54,7 +54,7 @@ public sealed class NotificationsTests : INotificationCenter, IDisposable
     [Fact]
     public void WithoutPermissionNothingIsScheduled()
     {
-        allows = false;
+        grantsPermission = false;
         notifications.Init();
         notifications.OnPause(true);
         Assert.Equal("", Scheduled);
@@ -72,7 +72,7 @@ public sealed class NotificationsTests : INotificationCenter, IDisposable
 
     string Scheduled => string.Join(' ', scheduled);
 
-    Task<bool> INotificationCenter.RequestPermission() => Task.FromResult(allows);
+    Task<bool> INotificationCenter.RequestPermission() => Task.FromResult(grantsPermission);
 
     void INotificationCenter.Schedule(int code, string title, string text, TimeSpan delay) => scheduled.Add(title);
 

@@ -10,7 +10,7 @@ public sealed class ObjectPoolTests : IDisposable
 {
     readonly TestWorld test = new();
     readonly ObjectsCacheManager pools;
-    int made;
+    int created;
 
     public ObjectPoolTests()
     {
@@ -18,7 +18,7 @@ public sealed class ObjectPoolTests : IDisposable
             "Fight/arrow",
             () =>
             {
-                var arrow = new SceneObject($"arrow {++made}");
+                var arrow = new SceneObject($"arrow {++created}");
                 arrow.AddComponent<Arrow>();
                 return arrow;
             }
@@ -34,7 +34,7 @@ public sealed class ObjectPoolTests : IDisposable
     public void Dispose() => test.Dispose();
 
     [Fact]
-    public void WhatCameBackFirstIsUsedFirstAndComesBackOnce()
+    public void ReusesItemsFifoAndIgnoresDoubleRelease()
     {
         AddScene();
         var (one, two) = (Take(), Take());
@@ -49,7 +49,7 @@ public sealed class ObjectPoolTests : IDisposable
     }
 
     [Fact]
-    public void AnotherSceneGetsNothingThatBelongedToTheLast()
+    public void ItemsDoNotLeakIntoNextScenePool()
     {
         var forest = AddScene();
         var (left, kept, returned) = (Take(), Take(), Take());
@@ -69,7 +69,7 @@ public sealed class ObjectPoolTests : IDisposable
     }
 
     [Fact]
-    public void TheSceneOfTheFormerPlayerCanGoAfterTheNewOneCame()
+    public void RemovingPoolsAfterReinitIsSafe()
     {
         AddScene();
         pools.Init(null!);
@@ -80,7 +80,7 @@ public sealed class ObjectPoolTests : IDisposable
     }
 
     [Fact]
-    public void WhatStaysWhereItHangsGoesToItsPlaceThere()
+    public void LocalPoolKeepsParentAndAppliesOffset()
     {
         AddScene(isLocal: true);
         var arrow = Take();

@@ -13,7 +13,7 @@ public sealed class ServerRestartTests : IServerRestartTimeModel, INow, IDisposa
 
     public ServerRestartTests()
     {
-        dialog = game.Lay(new SystemNotificationDialog());
+        dialog = game.AddWithPlaceholders(new SystemNotificationDialog());
         new ServerRestartNotificationController(this, dialog, this).AddListener();
     }
 
@@ -30,19 +30,19 @@ public sealed class ServerRestartTests : IServerRestartTimeModel, INow, IDisposa
     [InlineData(700, "0:11 100:10 200:8 400:5 460:4 520:3 580:2 640:1 700:0")]
     [InlineData(20, "20:0")]
     [InlineData(-40, "")]
-    public void ThePlayerIsWarnedMoreOftenTheCloserItComes(int ahead, string expected)
+    public void WarnsAtShrinkingIntervals(int ahead, string expected)
     {
-        var told = new List<string>();
+        var warnings = new List<string>();
         ChangeRestartTime!((5000 + ahead) * 1000);
         ChangeRestartTime!((5000 + ahead) * 1000);
         for (var second = 0; second <= Math.Max(ahead, 0) + 40; second++)
         {
             if (dialog.MessageText.Text != "" && dialog.MessageText.Text != nameof(dialog.MessageText))
-                told.Add($"{second}:{Minutes(dialog.MessageText.Text)}");
+                warnings.Add($"{second}:{Minutes(dialog.MessageText.Text)}");
             dialog.MessageText.Text = "";
             game.Pass(1);
         }
-        Assert.Equal(expected, string.Join(' ', told));
+        Assert.Equal(expected, string.Join(' ', warnings));
     }
 
     static string Minutes(string message) =>

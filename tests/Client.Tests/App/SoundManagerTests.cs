@@ -41,13 +41,13 @@ public sealed class SoundManagerTests : IGameRoot, IDisposable
 
     IEntity? IGameRoot.Location => null;
 
-    List<AudioSource> Heard =>
+    List<AudioSource> PlayingSources =>
         sounds.Object.GetComponentsInChildren<AudioSource>().FindAll(static source => source.IsPlaying);
 
     public void Dispose() => test.Dispose();
 
     [Fact]
-    public void WhatMustNotSoundGivesNone()
+    public void ReturnsNullWhenUninitializedUnknownOrOnCooldown()
     {
         Assert.Null(sounds.PlaySound("call"));
         sounds.Init(this);
@@ -65,45 +65,45 @@ public sealed class SoundManagerTests : IGameRoot, IDisposable
     [InlineData("call", 4)]
     [InlineData("short", 1.5)]
     [InlineData("music", 0)]
-    public void EachEndsInItsTimeAndLeavesItsSourceToTheNext(string name, double seconds)
+    public void SoundEndsOnTimeAndSourceIsReused(string name, double seconds)
     {
         sounds.Init(this);
         var unit = sounds.PlaySound(name)!;
         test.Run(seconds == 0 ? 10 : seconds - 0.1);
-        Assert.Single(Heard);
+        Assert.Single(PlayingSources);
         if (seconds == 0)
             unit.Stop();
         test.Run(0.2);
-        Assert.Empty(Heard);
+        Assert.Empty(PlayingSources);
 
         sounds.PlaySound("call");
         unit.SetVolumeImmediate(0.2f);
         unit.Stop();
         test.Tick();
-        Assert.Equal(1, Assert.Single(Heard).Volume);
+        Assert.Equal(1, Assert.Single(PlayingSources).Volume);
         Assert.Single(sounds.Object.Children);
     }
 
-    /// <param name="left">Fraction of the volume at the given distance.</param>
+    /// <param name="attenuation">Fraction of the volume at the given distance.</param>
     [Theory]
     [InlineData("{}", false, 0, 5.511072, 0.2189305)]
     [InlineData("{}", true, 1, 5.511072, 0.2189305)]
     [InlineData("""{"is_loud": true}""", true, 1, 15.42746, 0.07859666)]
     [InlineData("""{"spacial_blend": 0, "volume_curve": "unknown"}""", true, 0, 10, 0)]
     [InlineData("""{"spacial_blend": 0.5, "volume_curve": "CharacterRollMoveSpeed"}""", false, 0.5, 10, 0.8)]
-    public void EachCarriesAsFarAsItsRecordSays(string json, bool follows, float blend, float metres, float left)
+    public void SpatialBlendAndAttenuationFollowRecord(string json, bool follows, float blend, float metres, float attenuation)
     {
         AddSound("voice", json);
         sounds.Init(this);
         var player = test.World.Scene.Create("player");
         sounds.PlaySound("voice", follows ? player.Transform : null);
-        var source = Assert.Single(Heard);
+        var source = Assert.Single(PlayingSources);
         Assert.Equal(blend, source.SpatialBlend);
-        Assert.Equal(left, source.DistanceCurve.Evaluate(metres / source.MaxDistance), 1e-5f);
+        Assert.Equal(attenuation, source.DistanceCurve.Evaluate(metres / source.MaxDistance), 1e-5f);
     }
 
     [Fact]
-    public void SoundsComeAndGoSoftly()
+    public void FadesInAndOut()
     {
         sounds.Init(this);
         var unit = sounds.PlayMusic("music", fadeTime: 2)!;
@@ -112,32 +112,32 @@ public sealed class SoundManagerTests : IGameRoot, IDisposable
         unit.Stop(2);
         test.Run(1);
         Assert.Equal(0.25, unit.Volume, 0.02);
-        Assert.Single(Heard);
+        Assert.Single(PlayingSources);
         test.Run(1.1);
-        Assert.Empty(Heard);
+        Assert.Empty(PlayingSources);
     }
 
     [Fact]
-    public void MusicAndSoundsAreSilencedApart()
+    public void MusicAndEffectsMuteIndependently()
     {
         sounds.Init(this);
         sounds.PlayMusic("music");
         sounds.PlaySound("call");
-        Assert.Equal([true, false], Heard.ConvertAll(static source => source.IsMuted));
+        Assert.Equal([true, false], PlayingSources.ConvertAll(static source => source.IsMuted));
         sounds.SetMusicMute(false);
         sounds.SetSoundMute(true);
         sounds.PlaySound("call");
-        Assert.Equal([false, true, true], Heard.ConvertAll(static source => source.IsMuted));
+        Assert.Equal([false, true, true], PlayingSources.ConvertAll(static source => source.IsMuted));
         Assert.Equal((false, true), (sounds.IsMuteBattle, sounds.IsMute));
     }
 
     [Fact]
-    public void APlaceSoundsAsLongAsItIsThereButNotInsideTwoHouses()
+    public void AmbientSoundIsMutedUntilAllZonesAreLeft()
     {
         sounds.Init(this);
         var houses = new[] { AddHouse(), AddHouse() };
-        var place = test.World.Scene.Create("waterfall");
-        var player = place.AddComponent(
+        var emitter = test.World.Scene.Create("waterfall");
+        var player = emitter.AddComponent(
             new SoundPlayerController { SoundId = "music", MuteSoundTriggers = [.. houses] }
         );
         player.Init(sounds);
@@ -146,19 +146,19 @@ public sealed class SoundManagerTests : IGameRoot, IDisposable
         survivor.Tag = "character_player";
         survivor.AddComponent<SphereCollider>();
         test.Run(0.1);
-        Assert.Equal(0, Assert.Single(Heard).Volume);
+        Assert.Equal(0, Assert.Single(PlayingSources).Volume);
         houses[0].Object.Active = false;
         test.Run(0.1);
-        Assert.Equal(0, Assert.Single(Heard).Volume);
+        Assert.Equal(0, Assert.Single(PlayingSources).Volume);
         houses[1].Object.Active = false;
         test.Run(0.1);
-        Assert.Equal(1, Assert.Single(Heard).Volume);
+        Assert.Equal(1, Assert.Single(PlayingSources).Volume);
 
-        place.Active = false;
+        emitter.Active = false;
         test.Run(0.1);
-        Assert.Empty(Heard);
-        place.Active = true;
-        Assert.Single(Heard);
+        Assert.Empty(PlayingSources);
+        emitter.Active = true;
+        Assert.Single(PlayingSources);
     }
 
     SoundPlayerTriggerController AddHouse()

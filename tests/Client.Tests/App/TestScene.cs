@@ -7,12 +7,12 @@ namespace Emberhold.Client.Tests.App;
 public sealed class TestScene : SceneControllerBase, IMainSceneController
 {
     /// <summary>Receives a message for each lifecycle call.</summary>
-    public Action<string>? Tell { get; init; }
+    public Action<string>? OnEvent { get; init; }
 
     public bool Fails { get; init; }
 
     /// <summary>If false, initialization never completes.</summary>
-    public bool Ends { get; init; } = true;
+    public bool CompletesInit { get; init; } = true;
 
     public IUiController? UiController => null;
 
@@ -20,21 +20,21 @@ public sealed class TestScene : SceneControllerBase, IMainSceneController
 
     public void SetEnableFog(bool enable) { }
 
-    public void Stop() => Tell?.Invoke($"{Object.Name} stops");
+    public void Stop() => OnEvent?.Invoke($"{Object.Name} stops");
 
     public override void Init(GameManager manager)
     {
         base.Init(manager);
         if (Fails)
             throw new InvalidOperationException("told to fail");
-        Tell?.Invoke($"{Object.Name} begins" + (Children.Count > 0 ? $" with {string.Join(", ", Children.Keys)}" : ""));
-        if (Ends)
+        OnEvent?.Invoke($"{Object.Name} begins" + (Children.Count > 0 ? $" with {string.Join(", ", Children.Keys)}" : ""));
+        if (CompletesInit)
             CallInitCompleted();
     }
 
-    public override void OnSceneLoad(GameManager manager) => Tell?.Invoke($"{Object.Name} is loaded");
+    public override void OnSceneLoad(GameManager manager) => OnEvent?.Invoke($"{Object.Name} is loaded");
 
-    public override void OnSceneUnload() => Tell?.Invoke($"{Object.Name} is unloaded");
+    public override void OnSceneUnload() => OnEvent?.Invoke($"{Object.Name} is unloaded");
 
-    public override void Dispose() => Tell?.Invoke($"{Object.Name} ends");
+    public override void Dispose() => OnEvent?.Invoke($"{Object.Name} ends");
 }

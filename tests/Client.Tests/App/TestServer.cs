@@ -20,7 +20,7 @@ public sealed class TestServer : IDisposable
     public TestServer()
     {
         web = new WebServer(address =>
-            Files!.TryGetValue(address[1..], out var file) ? WebServer.Answer(200, file) : WebServer.Answer(404, "")
+            Files!.TryGetValue(address[1..], out var file) ? WebServer.Response(200, file) : WebServer.Response(404, "")
         );
         Files = new Dictionary<string, byte[]>
         {
@@ -48,11 +48,11 @@ public sealed class TestServer : IDisposable
     /// <summary>Answers all requests sent since the last frame.</summary>
     public void Update(double seconds)
     {
-        while (Session.TakeCall() is { Length: > 0 } call)
-            if (Session.Transport.IsDead)
-                Session.Refuse("lost_connection");
+        while (Session.PeekCall() is { Length: > 0 } call)
+            if (Session.Transport.IsUnreachable)
+                Session.FailCall("lost_connection");
             else if (call == "generate")
-                Session.Answer("""{"uid":"me","token":"g2sABnNlY3JldA=="}""");
+                Session.AckCall("""{"uid":"me","token":"g2sABnNlY3JldA=="}""");
             else
                 Session.GiveChannel();
         foreach (var message in Session.TakeSent())
@@ -62,22 +62,22 @@ public sealed class TestServer : IDisposable
                     Die();
                     break;
                 case "authorize":
-                    Session.Say("authorized");
-                    Session.SayTime((long)(seconds * 1000));
+                    Session.Receive("authorized");
+                    Session.ReceiveTime((long)(seconds * 1000));
                     break;
                 case "request" when message[2][0].AsString() == "google_get":
-                    Session.Say(new StringValue(Load.Answer), message[1], Load.Value);
+                    Session.Receive(new StringValue(Load.Answer), message[1], Load.Value);
                     break;
                 case "request":
-                    Session.Say(new StringValue("ack"), message[1], new StringValue("ok"));
+                    Session.Receive(new StringValue("ack"), message[1], new StringValue("ok"));
                     break;
             }
     }
 
     public void Die()
     {
-        Session.Transport.IsDead = true;
-        Session.Break();
+        Session.Transport.IsUnreachable = true;
+        Session.DropConnection();
     }
 
     public void Dispose() => web.Dispose();

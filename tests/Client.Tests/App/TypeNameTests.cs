@@ -12,7 +12,7 @@ namespace Emberhold.Client.Tests.App;
 public sealed class TypeNameTests(ITestOutputHelper output)
 {
     [Fact]
-    public void ClassesStandUnderTheNamesOfTheDataAndNoneIsLost()
+    public void RegisteredTypesMatchKnownTypeNames()
     {
         var classes = (
             from project in new[] { typeof(TypeTable).Assembly, typeof(GameManager).Assembly }
@@ -22,19 +22,19 @@ public sealed class TypeNameTests(ITestOutputHelper output)
             from row in table.Rows
             select (Family: NameOf(table.Base), row.Key)
         ).ToLookup(row => row.Family, row => row.Key);
-        var faults = new List<string>();
+        var errors = new List<string>();
         foreach (var (family, whole, names) in ReadFamilies())
         {
             var known = classes[family].ToHashSet();
             if (known.Count == 0 && !whole)
                 continue;
-            faults.AddRange(known.Except(names).Select(name => $"{family}: \"{name}\" is not a known type name"));
+            errors.AddRange(known.Except(names).Select(name => $"{family}: \"{name}\" is not a known type name"));
             var missing = names.Except(known).ToList();
             output.WriteLine($"{family}: {known.Count} of {names.Count} {string.Join(' ', missing)}");
             if (whole)
-                faults.AddRange(missing.Select(name => $"{family}: \"{name}\" has no registered class"));
+                errors.AddRange(missing.Select(name => $"{family}: \"{name}\" has no registered class"));
         }
-        Assert.Empty(faults);
+        Assert.Empty(errors);
     }
 
     /// <summary>An interface IReward and a class Reward name the same family.</summary>

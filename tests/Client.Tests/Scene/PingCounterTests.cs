@@ -13,6 +13,6 @@ public class PingCounterTests
     [InlineData(401, "#FFEB04")]
     [InlineData(600, "#FFEB04")]
     [InlineData(601, "#FF0000")]
-    public void TheColourSaysHowGoodTheConnectionIs(long ping, string color) =>
+    public void ColorFollowsPingThresholds(long ping, string color) =>
         Assert.Equal((Color32)Color.FromHex(color), (Color32)PingCounter.SetColor(ping));
 }

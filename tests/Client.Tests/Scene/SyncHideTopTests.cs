@@ -10,7 +10,7 @@ namespace Emberhold.Client.Tests.Scene;
 public class SyncHideTopTests
 {
     [Fact]
-    public void ARoofIsHiddenWhileSomebodyStandsBelow()
+    public void RoofIsHiddenWhileTriggerIsOccupied()
     {
         using var test = new TestWorld();
         var roof = test.World.Scene.Create("roof");
@@ -20,13 +20,13 @@ public class SyncHideTopTests
         var guest = test.World.Scene.Create("guest");
         guest.AddComponent(new BoxCollider { Size = Vector3.One });
 
-        var seen = new List<bool>();
-        foreach (var at in (float[])[9, 1, 1, 9])
+        var visibility = new List<bool>();
+        foreach (var x in (float[])[9, 1, 1, 9])
         {
-            guest.Transform.Position = new Vector3(at, 0, 0);
+            guest.Transform.Position = new Vector3(x, 0, 0);
             test.Run(0.1);
-            seen.Add(renderer.Enabled);
+            visibility.Add(renderer.Enabled);
         }
-        Assert.Equal([true, false, false, true], seen);
+        Assert.Equal([true, false, false, true], visibility);
     }
 }

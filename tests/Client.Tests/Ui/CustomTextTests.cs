@@ -25,7 +25,7 @@ public sealed class CustomTextTests : IDisposable
     CustomText Add(string text) => SceneObject.Rectangle("text", canvas).AddComponent(new CustomText { Text = text });
 
     [Fact]
-    public void ATextTakesALabelAsLargeAsTheOneItGaveBack()
+    public void TextBorrowsALabelOfItsPreviousCapacity()
     {
         var (first, second) = (Add(Long), Add("Ok"));
         test.Tick();
@@ -43,7 +43,7 @@ public sealed class CustomTextTests : IDisposable
     }
 
     [Fact]
-    public void AfterASceneEveryLabelServesAnyText()
+    public void SceneUnloadMovesLabelsToTheDefaultBucket()
     {
         var old = Add(Long);
         _ = old.Linked!.Layout;
@@ -55,7 +55,7 @@ public sealed class CustomTextTests : IDisposable
     }
 
     [Fact]
-    public void AReleasedTextTakesNoLabelUntilItIsPrepared()
+    public void ReleasedTextBorrowsNoLabelUntilPrepared()
     {
         var text = Add("Wood");
         var label = text.Linked;
@@ -69,7 +69,7 @@ public sealed class CustomTextTests : IDisposable
     }
 
     [Fact]
-    public void ALabelDestroyedWithItsTextIsNeverLentAgain()
+    public void DestroyedLabelIsNotReused()
     {
         var text = Add("Wood");
         text.Object.Destroy();
@@ -79,7 +79,7 @@ public sealed class CustomTextTests : IDisposable
     }
 
     [Fact]
-    public void AFadedTextIsAsOpaqueAsItsColourWhenItComesBack()
+    public void TemporaryAlphaResetsOnReenable()
     {
         var text = Add("Wood");
         text.Color = Color.White.WithAlpha(0.8f);
@@ -92,10 +92,10 @@ public sealed class CustomTextTests : IDisposable
     }
 
     [Fact]
-    public void ATextOfNoDrawableCharactersIsEmpty() => Assert.Equal("", Add("\0\0").Text);
+    public void TextStartingWithNulIsEmpty() => Assert.Equal("", Add("\0\0").Text);
 
     [Fact]
-    public void ALayoutMeasuresTheTextThatIsSeen()
+    public void LayoutMeasuresTheCurrentText()
     {
         var column = SceneObject.Rectangle("column", canvas);
         column.AddComponent(new Column { StretchesWidth = true });

@@ -31,10 +31,10 @@ public sealed class FillerTests : IDisposable
     }
 
     [Fact]
-    public void WhatNobodyHasLaidOutGetsAPlainWidget()
+    public void UnassignedReferencesGetPlaceholders()
     {
         var designed = new CustomText();
-        var card = game.Lay(new Card { Designed = designed });
+        var card = game.AddWithPlaceholders(new Card { Designed = designed });
         Assert.Same(designed, card.Designed);
         Assert.Null(card.Glow);
         Assert.Equal(nameof(Card.Buy), card.Buy.Object.GetComponentInChildren<Label>()!.Text);

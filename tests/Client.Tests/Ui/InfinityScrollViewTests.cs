@@ -60,7 +60,7 @@ public sealed class InfinityScrollViewTests : IDisposable
     [InlineData("3 12 at1 at2", "2 3 4 5 6 7 8 9 10 11", 1)]
     [InlineData("100 at50 4", "0 1 2 3", 4)]
     [InlineData("-5", "", 0)]
-    public void AFewRowsShowAnyNumberOfEntries(string steps, string expected, int changed)
+    public void RowsAreRecycledWhileScrolling(string steps, string expected, int changed)
     {
         var reloaded = 0;
         foreach (var step in steps.Split(' '))
@@ -90,7 +90,7 @@ public sealed class InfinityScrollViewTests : IDisposable
     [InlineData(0, "0-9")]
     [InlineData(5, "5-14")]
     [InlineData(12, "10-19")]
-    public void HeadingsStandBetweenTheEntries(int index, string expected)
+    public void HeadingsAreInsertedBetweenEntries(int index, string expected)
     {
         var headings = (SceneObject[])[SceneObject.Rectangle("food"), SceneObject.Rectangle("tools")];
         (list.ListSkipIndex, list.ListSkipObject, list.SkipItemHeight) = ([5, 12], [.. headings], 40);

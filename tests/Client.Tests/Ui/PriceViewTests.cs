@@ -15,19 +15,19 @@ public sealed class PriceViewTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void APriceShowsWhatThePlayerHasWhileHeGathers()
+    public void PriceViewTracksOwnedAmounts()
     {
         FactoryManager.Init(typeof(IPriceView).Assembly);
         GameRoot.Current = game;
         foreach (var id in (string[])["wood", "stone"])
             game.References.InventoryStackViews.Add(id, new InventoryStackView(id, []));
         var (owned, bag, player) = (3, Stub<IInventories>.Make(), Stub<IEntity>.Make());
-        bag.Answers[nameof(IInventories.StackAmount)] = with => with[0] is "wood" ? owned : 1;
-        player.Answers[nameof(IEntity.Get)] = with => with[0] is "character" ? player.Object : bag.Object;
-        var rows = game.Lay(
+        bag.Answers[nameof(IInventories.StackAmount)] = args => args[0] is "wood" ? owned : 1;
+        player.Answers[nameof(IEntity.Get)] = args => args[0] is "character" ? player.Object : bag.Object;
+        var rows = game.AddWithPlaceholders(
             new DescriptionResourceCostsContainer
             {
-                Items = [.. Enumerable.Range(0, 3).Select(_ => game.Lay(new DescriptionResourceCostController()))],
+                Items = [.. Enumerable.Range(0, 3).Select(_ => game.AddWithPlaceholders(new DescriptionResourceCostController()))],
             }
         );
         var price = new InventoryStacksPrice(JsonReader.ReadNode("""{"stacks": {"wood": 8, "stone": 2}}"""));
@@ -36,7 +36,7 @@ public sealed class PriceViewTests : IDisposable
         view.Init();
         Assert.Equal("too few 6/8, 2/2", Shown());
         owned = 4;
-        bag.Tell(nameof(IInventories.InventoryChanged), bag.Object);
+        bag.Raise(nameof(IInventories.InventoryChanged), bag.Object);
         Assert.Equal("8/8, 2/2", Shown());
         view.Destroy();
         Assert.Equal("", Shown());

@@ -25,7 +25,7 @@ public sealed class SlideToggleTests : IDisposable
     [InlineData("pull", -900, GraphicsQuality.UltraLow, "UltraLow")]
     [InlineData("click", 400, GraphicsQuality.Ultra, "Ultra")]
     [InlineData("click", -50, GraphicsQuality.Low, "")]
-    public void TheKnobComesToRestAtTheNearestStop(string way, float units, GraphicsQuality expected, string told)
+    public void KnobSnapsToTheNearestStop(string gesture, float units, GraphicsQuality expected, string expectedChanges)
     {
         game.World.Screen.Resize(new Vector2(1280, 720));
         var track = SceneObject.Rectangle("track", game.Canvas);
@@ -47,8 +47,8 @@ public sealed class SlideToggleTests : IDisposable
         toggle.ChangeState = changes.Add;
         toggle.Init(GraphicsQuality.Low);
 
-        var e = new PointerEvent(0) { Position = PixelsAt(way == "pull" ? -50 : units) };
-        if (way == "click")
+        var e = new PointerEvent(0) { Position = PixelsAt(gesture == "pull" ? -50 : units) };
+        if (gesture == "click")
         {
             toggle.PointerClick(e);
         }
@@ -60,7 +60,7 @@ public sealed class SlideToggleTests : IDisposable
             toggle.EndDrag(e);
         }
         Assert.Equal((expected, toggle.Stops[(int)expected + 1]), (toggle.CurrentState, knob.Rect.AnchoredPosition));
-        Assert.Equal(told, string.Join(' ', changes));
+        Assert.Equal(expectedChanges, string.Join(' ', changes));
 
         Vector2 PixelsAt(float x) => game.World.Interface.WorldToScreen(track.Rect.PointToWorld(new Vector3(x, 0, 0)));
     }

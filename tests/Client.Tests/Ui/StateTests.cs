@@ -27,7 +27,7 @@ public class StateTests
     [InlineData(1, "1: 1 1")]
     [InlineData(3, "3: 1 3")]
     [InlineData(99, "3: 1 3")]
-    public void AGroupDrivesEachElementAsFarAsItGoes(int state, string expected)
+    public void GroupClampsTheStatePerElement(int state, string expected)
     {
         var (two, four) = (Colours("off", "on"), Colours("a", "b", "on", "d"));
         var group = new StateGroup { Elements = [two, null!, four], State = state };
@@ -41,7 +41,7 @@ public class StateTests
     }
 
     [Fact]
-    public void WithoutStatesNothingHappens()
+    public void ElementWithoutStatesIgnoresWrites()
     {
         var empty = new StateGroup { State = 5 };
         Assert.Equal((0, 0, ""), (empty.State, empty.MaxState, empty.StateName));
@@ -54,7 +54,7 @@ public class StateTests
 
     /// <summary>The captured properties depend on each other, so they must be restored in the right order.</summary>
     [Fact]
-    public void ARectangleComesBackToWhereItWasTaken()
+    public void RectTransformStateRoundTrips()
     {
         var parent = SceneObject.Rectangle("parent");
         parent.Rect.Size = new Vector2(800, 600);
@@ -77,7 +77,7 @@ public class StateTests
     [InlineData(2400, 1080, 0)]
     [InlineData(1920, 1080, 1)]
     [InlineData(1800, 1000, 1)]
-    public void LongScreensHaveALayoutOfTheirOwn(float width, float height, int expected)
+    public void WideScreensSelectStateZero(float width, float height, int expected)
     {
         using var test = new TestWorld();
         test.World.Screen.Resize(new Vector2(width, height));

@@ -10,9 +10,9 @@ namespace Emberhold.Client.Tests.Ui;
 public sealed class TutorialTests : IDisposable
 {
     readonly TestGame game = new();
-    readonly SceneObject thing;
+    readonly SceneObject target;
 
-    public TutorialTests() => thing = SceneObject.Rectangle("button", game.Canvas);
+    public TutorialTests() => target = SceneObject.Rectangle("button", game.Canvas);
 
     public void Dispose() => game.Dispose();
 
@@ -30,31 +30,31 @@ public sealed class TutorialTests : IDisposable
     [InlineData(1, 0.7, 1)]
     public void AButtonPulsesUntilItIsPressed(int known, double seconds, double scale)
     {
-        var button = thing.AddComponent<Button>();
-        var pulsation = thing.AddComponent(
+        var button = target.AddComponent<Button>();
+        var pulsation = target.AddComponent(
             new TutorialButtonPulsationController
             {
                 StateElement = KnownAt(known),
                 Button = button,
-                Target = thing.Transform,
+                Target = target.Transform,
             }
         );
         game.Run(seconds);
-        Assert.Equal(scale, thing.Transform.LocalScale.X, 0.01);
+        Assert.Equal(scale, target.Transform.LocalScale.X, 0.01);
         Assert.Equal(known == 0, pulsation.Exists());
         button.Click();
         game.Run(0.3);
-        Assert.Equal((Vector3.One, false), (thing.Transform.LocalScale, pulsation.Exists()));
+        Assert.Equal((Vector3.One, false), (target.Transform.LocalScale, pulsation.Exists()));
     }
 
     [Fact]
-    public void APointerIsPressedAway()
+    public void PointerStopsPulsingWhenPressed()
     {
-        var pointer = thing.AddComponent(new TutorialPointerPulsationController { StateElement = KnownAt(0) });
+        var pointer = target.AddComponent(new TutorialPointerPulsationController { StateElement = KnownAt(0) });
         game.Run(0.7);
-        Assert.Equal(1.2, thing.Transform.LocalScale.X, 0.02);
+        Assert.Equal(1.2, target.Transform.LocalScale.X, 0.02);
         pointer.PointerDown(new PointerEvent(0));
         game.Run(0.3);
-        Assert.Equal((Vector3.One, 0), (thing.Transform.LocalScale, thing.Components.Count));
+        Assert.Equal((Vector3.One, 0), (target.Transform.LocalScale, target.Components.Count));
     }
 }

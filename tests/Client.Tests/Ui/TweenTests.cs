@@ -43,7 +43,7 @@ public class TweenTests
     [InlineData("back", "5 10 - 5 0 ! -")]
     [InlineData("loop", "5 10 0 5 10 0 5")]
     [InlineData("loop back", "5 10 - 5 0 0 5 10 - 5 0")]
-    public void FramesOfATween(string how, string frames)
+    public void TweenAppliesExpectedValuesPerFrame(string how, string frames)
     {
         using var test = new TestWorld();
         var tween = Make(test);
@@ -72,7 +72,7 @@ public class TweenTests
     }
 
     [Fact]
-    public void ImmediatelyTheEndIsThereWhileARunningPassGoesOn()
+    public void ImmediatePlayFinishesWithoutStoppingARunningPass()
     {
         using var test = new TestWorld();
         var tween = Make(test);
@@ -96,7 +96,7 @@ public class TweenTests
     }
 
     [Fact]
-    public void StoppedInADelayNobodyHearsOfAFinish()
+    public void StopDuringEndDelayDropsFinishCallbacks()
     {
         using var test = new TestWorld();
         var tween = Make(test);
@@ -115,7 +115,7 @@ public class TweenTests
     }
 
     [Fact]
-    public void SwitchedOffItStillComesToItsEnd()
+    public void TweenFinishesOnAnInactiveObject()
     {
         using var test = new TestWorld();
         var tween = Make(test);
@@ -130,28 +130,28 @@ public class TweenTests
     }
 
     [Fact]
-    public void ObjectsMoveTurnAndGrowAndStayWhereTheyAreWhenTheyNeverPlayed()
+    public void TransformTweensMoveRotateAndScaleOnlyOncePlayed()
     {
         using var test = new TestWorld();
         var parent = test.World.Scene.Create("parent");
         parent.Transform.Position = new Vector3(100, 0, 0);
-        var thing = new SceneObject("thing", parent);
-        thing.Transform.LocalPosition = Vector3.One;
-        var line = thing.AddComponent(new LineAnimation { To = new Vector3(5, 0, 0) });
+        var target = new SceneObject("thing", parent);
+        target.Transform.LocalPosition = Vector3.One;
+        var line = target.AddComponent(new LineAnimation { To = new Vector3(5, 0, 0) });
         line.StopAndReset();
-        Assert.Equal(Vector3.One, thing.Transform.LocalPosition);
+        Assert.Equal(Vector3.One, target.Transform.LocalPosition);
         line.Play(false);
-        Assert.Equal(new Vector3(-95, 0, 0), thing.Transform.LocalPosition);
+        Assert.Equal(new Vector3(-95, 0, 0), target.Transform.LocalPosition);
         line.InLocal = true;
         line.Play(false);
-        Assert.Equal(new Vector3(105, 0, 0), thing.Transform.Position);
+        Assert.Equal(new Vector3(105, 0, 0), target.Transform.Position);
 
-        thing.AddComponent(new ScaleAnimation { To = new Vector3(2) }).Play(false);
-        thing.AddComponent(new RotateAnimation { To = new Vector3(0, 90, 0) }).Play(false);
-        Assert.Equal(new Vector3(2), thing.Transform.LocalScale);
-        Assert.Equal(90, thing.Transform.Yaw, 1e-3f);
+        target.AddComponent(new ScaleAnimation { To = new Vector3(2) }).Play(false);
+        target.AddComponent(new RotateAnimation { To = new Vector3(0, 90, 0) }).Play(false);
+        Assert.Equal(new Vector3(2), target.Transform.LocalScale);
+        Assert.Equal(90, target.Transform.Yaw, 1e-3f);
 
-        var bend = thing.AddComponent(
+        var bend = target.AddComponent(
             new CubicSplineAnimation
             {
                 To = new Vector3(4, 0, 0),
@@ -168,20 +168,20 @@ public class TweenTests
         for (var i = 0; i < 5; i++)
         {
             test.Tick(0.05);
-            heights.Add(thing.Transform.LocalPosition.Y);
+            heights.Add(target.Transform.LocalPosition.Y);
         }
         test.Tick(0.05);
         // A quarter into the backward pass equals three quarters into the forward pass.
-        Assert.Equal(heights[2], thing.Transform.LocalPosition.Y, 1e-3f);
+        Assert.Equal(heights[2], target.Transform.LocalPosition.Y, 1e-3f);
         Assert.Equal(4.5f, heights[1], 1e-3f);
 
         bend.PlayInvert();
         test.Tick(0.05);
-        Assert.Equal(heights[2], thing.Transform.LocalPosition.Y, 1e-3f);
+        Assert.Equal(heights[2], target.Transform.LocalPosition.Y, 1e-3f);
     }
 
     [Fact]
-    public void WidgetsFadeFillAndCount()
+    public void WidgetTweensFadeFillAndCount()
     {
         using var test = new TestWorld();
         var widget = SceneObject.Rectangle("widget");

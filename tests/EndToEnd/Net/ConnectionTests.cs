@@ -15,13 +15,13 @@ public sealed class ConnectionTests : IDisposable
 
     public ConnectionTests()
     {
-        Log.Lowest = LogLevel.Debug;
-        Log.Written += Keep;
+        Log.MinLevels = LogLevel.Debug;
+        Log.Written += OnLog;
     }
 
     public void Dispose()
     {
-        Log.Written -= Keep;
+        Log.Written -= OnLog;
         folder.Delete(recursive: true);
     }
 
@@ -31,9 +31,9 @@ public sealed class ConnectionTests : IDisposable
         using var server = new ServerProcess(folder.FullName);
         var device = Path.Combine(folder.FullName, "device");
         string uid;
-        using (var player = new Player(server.StartUrl, device))
+        using (var player = new TestClient(server.StartUrl, device))
         {
-            player.Begin();
+            player.Connect();
             uid = player.Login.UidSocket;
             Assert.Equal((true, 0), (player.Login.IsNewPlayer, player.Loaded!.Count));
             var first = player.Save(Text(1 << 20, 'a'));
@@ -63,8 +63,8 @@ public sealed class ConnectionTests : IDisposable
 
         server.Kill();
         server.Start();
-        using var later = new Player(server.StartUrl, device);
-        later.Begin();
+        using var later = new TestClient(server.StartUrl, device);
+        later.Connect();
         Assert.Equal((false, uid), (later.Login.IsNewPlayer, later.Login.UidSocket));
         Assert.Equal(Text(1 << 20, 'b'), later.Loaded!.GetString("data"));
 
@@ -73,7 +73,7 @@ public sealed class ConnectionTests : IDisposable
         Assert.DoesNotContain(log, line => line.Contains(SessionCredential.ToToken(credential)));
     }
 
-    void Keep(LogLevel level, string text) => log.Enqueue(text);
+    void OnLog(LogLevel level, string text) => log.Enqueue(text);
 
     static string Text(int length, char first) =>
         string.Create(

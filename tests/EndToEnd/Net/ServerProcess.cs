@@ -15,7 +15,7 @@ public sealed class ServerProcess : IDisposable
     public ServerProcess(string folder)
     {
         this.folder = folder;
-        process = Begin();
+        process = Launch();
     }
 
     public string StartUrl => $"http://127.0.0.1:{port}/config";
@@ -27,7 +27,7 @@ public sealed class ServerProcess : IDisposable
         process.WaitForExit();
     }
 
-    public void Start() => process = Begin();
+    public void Start() => process = Launch();
 
     public void Dispose()
     {
@@ -43,9 +43,9 @@ public sealed class ServerProcess : IDisposable
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    Process Begin()
+    Process Launch()
     {
-        var start = BuiltGame.Told(folder, "--server", $"127.0.0.1:{port}");
+        var start = BuiltGame.StartInfo(folder, "--server", $"127.0.0.1:{port}");
         start.RedirectStandardError = true;
         using var isReady = new ManualResetEventSlim();
         var process = new Process { StartInfo = start };

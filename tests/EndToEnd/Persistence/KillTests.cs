@@ -7,10 +7,10 @@ public sealed class KillTests
 {
     /// <summary>For a longer run: <c>dotnet run --project tests/KillRun -c Release</c></summary>
     [Fact]
-    public void AKilledGameGoesOnWithItsNewestSave()
+    public void KilledGameResumesFromNewestSave()
     {
-        var (saves, trouble) = Killer.Run(kills: 12, seed: Environment.TickCount);
-        Assert.Null(trouble);
+        var (saves, error) = Killer.Run(kills: 12, seed: Environment.TickCount);
+        Assert.Null(error);
         Assert.NotEqual(0, saves);
     }
 }

@@ -16,16 +16,16 @@ public sealed class ServerCopyTests : IDisposable
     public void Dispose() => folder.Delete(recursive: true);
 
     [Fact]
-    public void WhoLosesHisSavesGoesOnWithTheServersCopy()
+    public void LostLocalSavesAreRestoredFromServer()
     {
         using var server = new ServerProcess(folder.FullName);
         var device = Path.Combine(folder.FullName, "device");
-        using (var player = new Player(server.StartUrl, device))
+        using (var player = new TestClient(server.StartUrl, device))
         {
-            player.Begin();
+            player.Connect();
             var saves = Saves(player, Path.Combine(folder.FullName, "saves"));
-            var nothing = new KeptSaveManager(EmptyRaw.Default);
-            saves.SetSaveManagers(new Diary(player.Login.UidSocket), nothing, nothing);
+            var empty = new PassThroughSaveManager(EmptyRaw.Default);
+            saves.SetSaveManagers(new Diary(player.Login.UidSocket), empty, empty);
             CryptoManager.MarkDirtyAndBumpVersion();
             CryptoManager.ScheduleSendSaveToServer();
             player.Until(
@@ -38,8 +38,8 @@ public sealed class ServerCopyTests : IDisposable
             );
         }
 
-        using var later = new Player(server.StartUrl, device);
-        later.Begin();
+        using var later = new TestClient(server.StartUrl, device);
+        later.Connect();
         var loader = new PlayerLoader(
             Saves(later, Path.Combine(folder.FullName, "other saves")),
             later.Login,
@@ -51,7 +51,7 @@ public sealed class ServerCopyTests : IDisposable
         Assert.Equal(Diary.Text, save.GetNode("player").GetString("diary"));
     }
 
-    static CryptoManager Saves(Player player, string folder) =>
+    static CryptoManager Saves(TestClient player, string folder) =>
         new(folder, player.Requests, new GameBuild([]), player, TimeProvider.System);
 
     sealed class Diary(string uid) : IPlayerSaveManager

@@ -13,7 +13,7 @@ public sealed class TwoCopiesTests : IDisposable
     public void Dispose() => Directory.Delete(home, recursive: true);
 
     [Fact]
-    public async Task ASecondCopyTellsWhyItDoesNotStart()
+    public async Task SecondInstanceExitsWithMessage()
     {
         using var first = new FolderLock(Folder);
         Assert.Contains("Emberhold runs already", await Start());
@@ -21,7 +21,7 @@ public sealed class TwoCopiesTests : IDisposable
     }
 
     [Fact]
-    public async Task ASecondCopyLeavesItsLinkToTheFirst()
+    public async Task SecondInstanceForwardsLinkToFirst()
     {
         using var first = new FolderLock(Folder);
         Assert.Equal("", await Start("emberhold://shop"));
@@ -29,9 +29,9 @@ public sealed class TwoCopiesTests : IDisposable
     }
 
     /// <returns>The process's stderr.</returns>
-    async Task<string> Start(params string[] words)
+    async Task<string> Start(params string[] args)
     {
-        var start = BuiltGame.Told(home, words);
+        var start = BuiltGame.StartInfo(home, args);
         start.RedirectStandardError = true;
         using var second = Process.Start(start)!;
         try

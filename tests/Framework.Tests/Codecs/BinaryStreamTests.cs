@@ -28,7 +28,7 @@ public class BinaryStreamTests
 
     [Theory]
     [MemberData(nameof(Items))]
-    public void Writes_and_reads_items_but_not_half_of_one(
+    public void ItemsRoundTripAndTruncatedItemsFail(
         Action<BinaryWriteStream> write,
         Func<BinaryReadStream, object?> read,
         string hex,
@@ -50,7 +50,7 @@ public class BinaryStreamTests
     [InlineData("0000000561", 0x61)]
     [InlineData("FFFFFFFF61", 0x61)]
     [InlineData("000061", 0)]
-    public void A_text_cut_short_is_the_default_and_leaves_what_follows_its_length(string hex, byte next)
+    public void TruncatedStringReturnsDefaultAndConsumesOnlyItsLength(string hex, byte next)
     {
         var reader = new BinaryReadStream(Convert.FromHexString(hex));
         Assert.False(reader.TryReadString(out var text, "default"));
@@ -60,11 +60,11 @@ public class BinaryStreamTests
     }
 
     [Fact]
-    public void What_is_no_truth_value_is_the_default_and_consumed()
+    public void InvalidBoolReturnsDefaultAndIsConsumed()
     {
         var reader = new BinaryReadStream([1, 2]);
-        Assert.False(reader.TryReadBool(out var truth, true));
-        Assert.True(truth);
+        Assert.False(reader.TryReadBool(out var flag, true));
+        Assert.True(flag);
         Assert.True(reader.TryReadByte(out var next, 0));
         Assert.Equal(2, next);
     }

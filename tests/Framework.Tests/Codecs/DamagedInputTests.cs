@@ -19,7 +19,7 @@ public class DamagedInputTests
 
     [Theory]
     [MemberData(nameof(Formats))]
-    public void Ends_as_a_failed_decode_or_as_a_tree_that_can_be_written(Format format)
+    public void FuzzedInputFailsToDecodeOrRoundTrips(Format format)
     {
         var random = new Random(1);
         var decoded = 0;
@@ -28,7 +28,7 @@ public class DamagedInputTests
         {
             if (i % 16 == 0)
                 input = format.Encode(RandomTree.Next(random, 2));
-            if (!format.TryDecode(Damage(input, random), out var value))
+            if (!format.TryDecode(Corrupt(input, random), out var value))
                 continue;
             decoded++;
             var bytes = format.Encode(value);
@@ -54,14 +54,14 @@ public class DamagedInputTests
 
     [Theory]
     [MemberData(nameof(Openings))]
-    public void Nesting_without_end_is_refused(IDecoder decoder, string start, string opening)
+    public void ExcessiveNestingIsRejected(IDecoder decoder, string start, string opening)
     {
         var bytes = Convert.FromHexString(start + string.Concat(Enumerable.Repeat(opening, 1_000_000)));
         Assert.False(decoder.TryDecode(bytes, out _));
     }
 
     [Fact]
-    public void Damaged_changes_of_properties_are_applied_as_far_as_they_go()
+    public void FuzzedPropertyDeltasDoNotThrow()
     {
         var random = new Random(1);
         var settings = new ReplicationSettings();
@@ -75,14 +75,14 @@ public class DamagedInputTests
         var changes = stream.ToArray();
         for (var i = 0; i < Inputs; i++)
         {
-            root.UpdateBinary(settings, new BinaryReadStream(Damage(changes, random)));
-            root.FromBinary(settings, new BinaryReadStream(Damage(changes, random)));
+            root.UpdateBinary(settings, new BinaryReadStream(Corrupt(changes, random)));
+            root.FromBinary(settings, new BinaryReadStream(Corrupt(changes, random)));
             root.ToBinary(settings, new BinaryWriteStream());
         }
     }
 
     // Returns random bytes after a valid first byte, or the input with a few bytes changed and possibly truncated.
-    static byte[] Damage(byte[] input, Random random)
+    static byte[] Corrupt(byte[] input, Random random)
     {
         if (random.Next(8) == 0)
         {

@@ -56,17 +56,17 @@ public class EtfTests
 
     [Theory]
     [MemberData(nameof(Vectors))]
-    public void Writes_terms_and_reads_them_back(IValue value, string bytes, IValue? readBack)
+    public void TermsRoundTrip(IValue value, string bytes, IValue? readBack)
     {
         Assert.Equal(bytes, Convert.ToHexString(new EtfEncoder().Encode(value)));
         Assert.Equal(
-            Calls.Of(readBack ?? value),
-            Calls.Of(new EtfDecoder().Decode(Convert.FromHexString(bytes + "00")))
+            RecordingStream.Of(readBack ?? value),
+            RecordingStream.Of(new EtfDecoder().Decode(Convert.FromHexString(bytes + "00")))
         );
     }
 
     [Fact]
-    public void Writes_long_tuples_and_refuses_long_texts()
+    public void EncodesLargeTuplesAndRejectsOversizedStrings()
     {
         var encoder = new EtfEncoder();
         var items = Enumerable.Repeat(One, 255).ToList();
@@ -94,11 +94,11 @@ public class EtfTests
     [InlineData("836E0900000000000000000001", "a number of more than 64 bits")]
     [InlineData("8374000000026B00016161016B0001616101", "a key twice")]
     [InlineData("8374000000016A6101", "a list as a key")]
-    public void Refuses(string bytes, string because) =>
+    public void RejectsMalformedInput(string bytes, string because) =>
         Assert.False(new EtfDecoder().TryDecode(Convert.FromHexString(bytes), out _), because);
 
     [Fact]
-    public void Erlang_reads_our_terms_and_we_read_its_own()
+    public void InteroperatesWithErlang()
     {
         Assert.SkipUnless(File.Exists("/usr/bin/erl"), "Erlang is not installed");
 

@@ -49,17 +49,17 @@ public class JsonTests
 
     [Theory]
     [MemberData(nameof(Vectors))]
-    public void Writes_json_and_reads_it_back(IValue value, string text, IValue? readBack)
+    public void ValuesRoundTrip(IValue value, string text, IValue? readBack)
     {
         using var comma = new CommaCulture();
         var bytes = new JsonEncoder().Encode(value);
         Assert.Equal(text, Encoding.UTF8.GetString(bytes));
-        Assert.Equal(Calls.Of(readBack ?? value), Calls.Of(new JsonDecoder().Decode(bytes)));
+        Assert.Equal(RecordingStream.Of(readBack ?? value), RecordingStream.Of(new JsonDecoder().Decode(bytes)));
         JsonDocument.Parse(bytes).Dispose();
     }
 
     [Fact]
-    public void Writes_real_numbers_with_the_digits_of_their_text()
+    public void DoubleFastPathMatchesGeneralFormatting()
     {
         var encoder = new JsonEncoder();
         for (var power = 1e-7; power < 1e17; power *= 10)
@@ -84,7 +84,7 @@ public class JsonTests
     [InlineData("1.5e3", "1500")]
     [InlineData("18446744073709551615", "1.84467440737096E+19")]
     [InlineData("""["\u00e9\uD83D\ude00","\q","\/\b\f","\u0zZ1"]""", "[\"é😀\",\"\",\"/\b\f\",\"\u0001\"]")]
-    public void Reads_leniently(string text, string value) =>
+    public void AcceptsLenientSyntax(string text, string value) =>
         Assert.Equal(value, new JsonDecoder().Decode(Encoding.UTF8.GetBytes(text)).ToString());
 
     [Theory]
@@ -104,7 +104,7 @@ public class JsonTests
     [InlineData("1e999", null)]
     [InlineData("5-3", null)]
     [InlineData("-", null)]
-    public void Refuses(string text, string? message)
+    public void RejectsMalformedInput(string text, string? message)
     {
         var bytes = Encoding.UTF8.GetBytes(text);
         var error = Assert.Throws<FormatException>(() => new JsonDecoder().Decode(bytes));

@@ -59,12 +59,12 @@ public class MessagePackTests
 
     [Theory]
     [MemberData(nameof(Vectors))]
-    public void Writes_the_shortest_form_and_reads_it_back(IValue value, string bytes, IValue? readBack)
+    public void ValuesRoundTripInShortestEncoding(IValue value, string bytes, IValue? readBack)
     {
         Assert.Equal(bytes, Convert.ToHexString(new MessagePackEncoder().Encode(value)));
         Assert.Equal(
-            Calls.Of(readBack ?? value),
-            Calls.Of(new MessagePackDecoder().Decode(Convert.FromHexString(bytes + "00")))
+            RecordingStream.Of(readBack ?? value),
+            RecordingStream.Of(new MessagePackDecoder().Decode(Convert.FromHexString(bytes + "00")))
         );
     }
 
@@ -82,36 +82,36 @@ public class MessagePackTests
     [InlineData("82A131010102", "a key twice, once as a number")]
     [InlineData("81C001", "a null key")]
     [InlineData("819001", "a list as a key")]
-    public void Refuses(string bytes, string because) =>
+    public void RejectsMalformedInput(string bytes, string because) =>
         Assert.False(new MessagePackDecoder().TryDecode(Convert.FromHexString(bytes), out _), because);
 
     [Fact]
-    public void Reads_what_it_never_writes()
+    public void DecodesNonCanonicalEncodings()
     {
         var decoder = new MessagePackDecoder();
-        Assert.Equal("long -1", Calls.Of(decoder.Decode(Convert.FromHexString("CFFFFFFFFFFFFFFFFF"))));
-        Assert.Equal("long 5", Calls.Of(decoder.Decode(Convert.FromHexString("D30000000000000005"))));
-        Assert.Equal("text '\uFFFD'", Calls.Of(decoder.Decode(Convert.FromHexString("A1FF"))));
+        Assert.Equal("long -1", RecordingStream.Of(decoder.Decode(Convert.FromHexString("CFFFFFFFFFFFFFFFFF"))));
+        Assert.Equal("long 5", RecordingStream.Of(decoder.Decode(Convert.FromHexString("D30000000000000005"))));
+        Assert.Equal("text '\uFFFD'", RecordingStream.Of(decoder.Decode(Convert.FromHexString("A1FF"))));
     }
 
     [Fact]
-    public void Writes_byte_for_byte_what_another_program_writes()
+    public void OutputMatchesMessagePackPackage()
     {
         var random = new Random(1);
         var encoder = new MessagePackEncoder();
         for (var i = 0; i < 300; i++)
         {
             var tree = RandomTree.Next(random);
-            var judge = new Judge();
-            tree.Write(judge);
+            var expected = new PackageWriter();
+            tree.Write(expected);
             var bytes = encoder.Encode(tree);
-            Assert.Equal(Convert.ToHexString(judge.ToArray()), Convert.ToHexString(bytes));
+            Assert.Equal(Convert.ToHexString(expected.ToArray()), Convert.ToHexString(bytes));
             Assert.Equal(bytes, encoder.Encode(new MessagePackDecoder().Decode(bytes)));
         }
     }
 
     /// <summary>Encodes a tree with the MessagePack package, for comparison.</summary>
-    sealed class Judge : IStream
+    sealed class PackageWriter : IStream
     {
         readonly ArrayBufferWriter<byte> bytes = new();
 

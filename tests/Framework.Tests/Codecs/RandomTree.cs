@@ -13,9 +13,9 @@ static class RandomTree
             0 => new NullValue(),
             1 => new BoolValue(random.Next(2) == 0),
             2 => new ByteValue((byte)random.Next(256)),
-            3 => new ShortValue((short)Whole(random)),
-            4 => new IntValue((int)Whole(random)),
-            5 or 6 => new LongValue(Whole(random)),
+            3 => new ShortValue((short)Integer(random)),
+            4 => new IntValue((int)Integer(random)),
+            5 or 6 => new LongValue(Integer(random)),
             7 => new FloatValue(BitConverter.Int32BitsToSingle(random.Next())),
             8 => new DoubleValue(BitConverter.Int64BitsToDouble(random.NextInt64())),
             9 => new StringValue(Text(random, Length(random, depth))),
@@ -33,7 +33,7 @@ static class RandomTree
             ),
         };
 
-    static long Whole(Random random) => (random.Next(2) * 2 - 1) * ((1L << random.Next(64)) + random.Next(-2, 3));
+    static long Integer(Random random) => (random.Next(2) * 2 - 1) * ((1L << random.Next(64)) + random.Next(-2, 3));
 
     static int Length(Random random, int depth) => Lengths[random.Next(depth == 4 ? Lengths.Length : 8)];
 

@@ -18,7 +18,7 @@ public sealed class ReferencesTreeTests : IDisposable
     }
 
     [Fact]
-    public void FamiliesAreFilesOrFoldersAndSurviveTheBlob()
+    public void FileAndFolderFamiliesRoundTripThroughBlob()
     {
         Write("version.json", """{"version": "7"}""");
         Write("items/wood.json", """{"log": {"weight": 0.5}, "plank": {}}""");
@@ -34,22 +34,22 @@ public sealed class ReferencesTreeTests : IDisposable
     }
 
     [Fact]
-    public void EveryFaultIsToldWithItsFile()
+    public void AllErrorsAreReportedWithTheirFile()
     {
         Write("items/a.json", """{"log": {}, "flint": {}}""");
         Write("items/b.json", """{"log": {}}""");
         Write("tools.json", "{\n\"axe\": }");
         Write("traps.json", """{"pit": {}, "pit": {}}""");
 
-        var told = Assert.Throws<FormatException>(() => ReferencesTree.Read(folder)).Message.Split('\n');
+        var errors = Assert.Throws<FormatException>(() => ReferencesTree.Read(folder)).Message.Split('\n');
 
-        Assert.Equal("items/b.json: \"log\" stands in items/a.json too", told[0]);
-        Assert.StartsWith("tools.json: JSON, line 2, column 8: a value", told[1]);
-        Assert.Equal("traps.json: JSON, line 1, column 23: the object that ends here has \"pit\" twice", told[2]);
+        Assert.Equal("items/b.json: \"log\" stands in items/a.json too", errors[0]);
+        Assert.StartsWith("tools.json: JSON, line 2, column 8: a value", errors[1]);
+        Assert.Equal("traps.json: JSON, line 1, column 23: the object that ends here has \"pit\" twice", errors[2]);
     }
 
     [Fact]
-    public void DamagedBlobsAreRefusedBeforeAnythingIsAllocated()
+    public void CorruptBlobsAreRejected()
     {
         var blob = CryptoUtilities.CryptSourceReferences("""{"a": "some text that is long enough to be packed"}""");
         Assert.Throws<InvalidDataException>(() => CryptoUtilities.GetSourceReferences(blob.AsSpan(0, 3)));

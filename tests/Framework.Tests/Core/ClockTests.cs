@@ -6,22 +6,22 @@ namespace Emberhold.Framework.Tests.Core;
 public class ClockTests
 {
     [Fact]
-    public void Setting_the_calendar_back_leaves_the_steady_clock_alone()
+    public void SteadyClockIgnoresWallClockChanges()
     {
-        var machine = new Machine { Calendar = DateTimeOffset.FromUnixTimeMilliseconds(5000).AddMicroseconds(500) };
-        var real = new RealNow(machine);
-        var steady = new SteadyNow(machine);
+        var time = new ManualTimeProvider { WallClock = DateTimeOffset.FromUnixTimeMilliseconds(5000).AddMicroseconds(500) };
+        var real = new RealNow(time);
+        var steady = new SteadyNow(time);
         Assert.Equal(5000.5, real.Get);
         Assert.Equal(5000.5, steady.Get);
 
-        machine.Calendar = DateTimeOffset.FromUnixTimeMilliseconds(1000);
-        machine.Stopwatch += 250;
+        time.WallClock = DateTimeOffset.FromUnixTimeMilliseconds(1000);
+        time.Stopwatch += 250;
         Assert.Equal(1000, real.Get);
         Assert.Equal(5250.5, steady.Get);
     }
 
     [Fact]
-    public void A_tick_tells_the_last_step_and_the_sum()
+    public void TickTracksElapsedAndTotalTime()
     {
         var tick = new Tick(100);
         tick.Update(16);
@@ -29,12 +29,12 @@ public class ClockTests
         Assert.Equal((17, 33, 133), (tick.ElapsedTime, tick.TotalTime, tick.Time));
     }
 
-    sealed class Machine : TimeProvider
+    sealed class ManualTimeProvider : TimeProvider
     {
-        public DateTimeOffset Calendar { get; set; }
+        public DateTimeOffset WallClock { get; set; }
         public long Stopwatch { get; set; }
 
-        public override DateTimeOffset GetUtcNow() => Calendar;
+        public override DateTimeOffset GetUtcNow() => WallClock;
 
         public override long TimestampFrequency => 1000;
 

@@ -6,7 +6,7 @@ namespace Emberhold.Framework.Tests.Core;
 public class LockFreeQueueTests
 {
     [Fact]
-    public void Gives_back_in_order_also_nothing()
+    public void DequeuesInOrderIncludingNull()
     {
         var queue = new LockFreeQueue<string?>();
         Assert.False(queue.Dequeue(out _));
@@ -21,20 +21,20 @@ public class LockFreeQueueTests
     }
 
     [Fact]
-    public async Task Loses_and_doubles_nothing_between_many_threads()
+    public async Task ConcurrentUseNeitherLosesNorDuplicatesItems()
     {
         const int Producers = 4;
         const int Consumers = 2;
-        const int Each = 100_000;
+        const int ItemsPerProducer = 100_000;
         var queue = new LockFreeQueue<(int Producer, int Number)>();
-        var left = Producers * Each;
+        var left = Producers * ItemsPerProducer;
 
         var producers = Enumerable
             .Range(0, Producers)
             .Select(producer =>
                 Task.Run(() =>
                 {
-                    for (var number = 0; number < Each; number++)
+                    for (var number = 0; number < ItemsPerProducer; number++)
                         queue.Enqueue((producer, number));
                 })
             );
@@ -66,6 +66,6 @@ public class LockFreeQueueTests
                 Assert.Equal(fromOne.Order(), fromOne);
         }
 
-        Assert.Equal(Producers * Each, all.Count);
+        Assert.Equal(Producers * ItemsPerProducer, all.Count);
     }
 }

@@ -9,7 +9,7 @@ public class DataNodeTests
     [Theory]
     [InlineData(3)]
     [InlineData(40)]
-    public void KeepsTheOrderInWhichKeysCameThroughRemovals(int count)
+    public void PreservesInsertionOrderAcrossRemovals(int count)
     {
         var node = new DataNode();
         for (var i = 0; i < count; i++)
@@ -28,7 +28,7 @@ public class DataNodeTests
     }
 
     [Fact]
-    public void ChangingANodeWhileWalkingItIsAFault() =>
+    public void ModifyingDuringEnumerationThrows() =>
         Assert.Throws<InvalidOperationException>(() =>
         {
             var node = new DataNode { ["a"] = 1, ["b"] = 2 };

@@ -26,10 +26,10 @@ public class JsonReaderTests
     public void ReadsEachKindOfValue(string text, object? expected) => Assert.Equal(expected, JsonReader.Read(text));
 
     [Fact]
-    public void KeepsHalvesOfSurrogatePairs() => Assert.Equal("\ud83d", JsonReader.Read("\"\\uD83D\""));
+    public void PreservesUnpairedSurrogates() => Assert.Equal("\ud83d", JsonReader.Read("\"\\uD83D\""));
 
     [Fact]
-    public void ARepeatedKeyKeepsItsFirstPlaceAndItsLastValue()
+    public void DuplicateKeyKeepsFirstPositionAndLastValue()
     {
         var node = JsonReader.ReadNode("""{"b": 1, "a": [{"x": []}, {}], "b": 2}""");
         Assert.Equal(["b", "a"], node.Keys);
@@ -52,11 +52,11 @@ public class JsonReaderTests
     [InlineData("1e+", "a number")]
     [InlineData("tru", "a value")]
     [InlineData("{} {}", "nothing more")]
-    public void BrokenTextIsRefusedWithItsPlace(string text, string place) =>
-        Assert.Contains(place, Assert.Throws<FormatException>(() => JsonReader.Read(text)).Message);
+    public void SyntaxErrorsReportLineAndColumn(string text, string expectedMessage) =>
+        Assert.Contains(expectedMessage, Assert.Throws<FormatException>(() => JsonReader.Read(text)).Message);
 
     [Fact]
-    public void EndlessNestingIsRefusedBeforeTheStackEnds()
+    public void ExcessiveNestingIsRejected()
     {
         Assert.Throws<FormatException>(() => JsonReader.Read(new string('[', 1_000_000)));
         Assert.IsType<List<object?>>(JsonReader.Read(new string('[', 1000) + new string(']', 1000)));

@@ -41,7 +41,7 @@ public class JsonWriterTests
     [InlineData("\t\n\r\b/\x7f", "\"\\t\\n\\r\\u0008/\x7f\"")]
     [InlineData("\u00e9\ud83d\ude00", "\"\\u00E9\\uD83D\\uDE00\"")]
     [InlineData(null, "null")]
-    public void WritesEachValueCharacterForCharacter(object? value, string expected) =>
+    public void WritesExactText(object? value, string expected) =>
         Assert.Equal(expected, Write(writer => writer.WriteAny(value)));
 
     [Fact]
@@ -82,7 +82,7 @@ public class JsonWriterTests
     [InlineData("amma", """{"a":1,"a":1}""")]
     [InlineData("am", """{"a":1}""")]
     [InlineData("m", "{}")]
-    public void AMissingObjectLeavesNoCommaBehind(string members, string expected) =>
+    public void SkippedObjectLeavesNoStrayComma(string members, string expected) =>
         Assert.Equal(
             expected,
             Write(writer =>
@@ -98,7 +98,7 @@ public class JsonWriterTests
         );
 
     [Fact]
-    public void NumbersThatJsonCannotHoldBecomeZeroAndAreReported()
+    public void NonFiniteNumbersAreWrittenAsZeroAndReported()
     {
         var reports = new List<string>();
         var text = Write(
@@ -119,7 +119,7 @@ public class JsonWriterTests
     /// the game has no such values.
     /// </summary>
     [Fact]
-    public void AWrittenSaveReadsBackToTheSameText()
+    public void ReadThenWriteReproducesText()
     {
         var random = new Random(4);
         for (var i = 0; i < 2000; i++)

@@ -67,21 +67,21 @@ public class RawNodeExtensionTests
 
     [Theory]
     [MemberData(nameof(Conversions))]
-    public void ValuesAreConvertedOrRefusedByName(string key, Func<DataNode, string, object?> read, object expected)
+    public void GettersConvertOrThrowNamingTheKey(string key, Func<DataNode, string, object?> read, object expected)
     {
-        if (expected is not Type fault)
+        if (expected is not Type exceptionType)
         {
             Assert.Equal(expected, read(Node, key));
             return;
         }
         var thrown = Record.Exception(() => read(Node, key));
-        Assert.IsType(fault, thrown);
-        if (fault != typeof(ArgumentOutOfRangeException))
+        Assert.IsType(exceptionType, thrown);
+        if (exceptionType != typeof(ArgumentOutOfRangeException))
             Assert.Contains(key, thrown.Message);
     }
 
     [Fact]
-    public void CollectionsAreNewAndConverted()
+    public void CollectionGettersConvertElements()
     {
         Assert.Equal(["1", "True", "", "x"], Node.GetStringList("list"));
         Assert.Equal(["a", "b"], Node.GetHashSetList("twice"));
@@ -93,7 +93,7 @@ public class RawNodeExtensionTests
     }
 
     [Fact]
-    public void DefaultsSharedByManyRecordsStayAsTheyAre()
+    public void SharedDefaultSetIsNotModified()
     {
         HashSet<string> shared = ["c"];
         Assert.Equal(["a", "b", "c"], Node.GetHashSetList("twice", shared).Order());
@@ -101,7 +101,7 @@ public class RawNodeExtensionTests
     }
 
     [Fact]
-    public void WhatIsCreatedForAMissingKeyIsNotPartOfTheNode()
+    public void NodeForMissingKeyIsDetached()
     {
         var node = new DataNode();
         node.GetOrCreateNode("child")["a"] = 1;

@@ -15,7 +15,7 @@ public class LogLevelsTests
     [InlineData("info,gossip=none")]
     [InlineData("info,analytics=")]
     [InlineData(null)]
-    public void ReadsALevelForAllAndOthersForSomeSubjects(string? text, string? levels = null) =>
+    public void ParsesDefaultLevelAndChannelOverrides(string? text, string? levels = null) =>
         Assert.Equal(
             levels,
             LogLevels.TryParse(text, out var read)

@@ -10,9 +10,9 @@ public sealed class EnetHostTests : IDisposable
     readonly EnetHost server = new(new IPEndPoint(IPAddress.Loopback, 0), 4, 2, checksum: true);
     readonly EnetHost client = new(null, 2, 2, checksum: true);
 
-    readonly Dictionary<EnetHost, Queue<EnetEvent>> happened;
+    readonly Dictionary<EnetHost, Queue<EnetEvent>> events;
 
-    public EnetHostTests() => happened = new() { [client] = [], [server] = [] };
+    public EnetHostTests() => events = new() { [client] = [], [server] = [] };
 
     public void Dispose()
     {
@@ -21,7 +21,7 @@ public sealed class EnetHostTests : IDisposable
     }
 
     [Fact]
-    public void LongMessagesArriveWholeBothWays()
+    public void LargeMessagesArriveIntactInBothDirections()
     {
         var (toServer, toClient) = Connect();
         Assert.Equal(new IPEndPoint(IPAddress.Loopback, server.Port), toServer.EndPoint);
@@ -51,7 +51,7 @@ public sealed class EnetHostTests : IDisposable
     }
 
     [Fact]
-    public void TheLastMessageBeforeADisconnectArrives()
+    public void DisconnectLaterDeliversQueuedMessage()
     {
         var (toServer, _) = Connect();
         toServer.Send(0, [1]);
@@ -66,13 +66,13 @@ public sealed class EnetHostTests : IDisposable
         try
         {
             // Allow several rounds for the message, its acknowledgement and the disconnect.
-            var taken = default(EnetEvent);
-            for (var turn = 0; turn < 50 && taken.Kind == EnetEventKind.None; turn++)
+            var netEvent = default(EnetEvent);
+            for (var attempt = 0; attempt < 50 && netEvent.Kind == EnetEventKind.None; attempt++)
             {
                 server.Service(200);
-                server.TryTakeEvent(out taken);
+                server.TryTakeEvent(out netEvent);
             }
-            Assert.Equal([1], taken.Data);
+            Assert.Equal([1], netEvent.Data);
         }
         finally
         {
@@ -82,7 +82,7 @@ public sealed class EnetHostTests : IDisposable
     }
 
     [Fact]
-    public void EndsWithOneDisconnectOnEachSide()
+    public void DisconnectRaisesOneEventOnEachSide()
     {
         var (toServer, toClient) = Connect();
         toServer.Disconnect();
@@ -92,7 +92,7 @@ public sealed class EnetHostTests : IDisposable
     }
 
     [Fact]
-    public void NeverHearsHostsThatSendNoChecksum()
+    public void IgnoresHostsWithoutChecksum()
     {
         using var stranger = new EnetHost(null, 1, 2, checksum: false);
         stranger.Connect(new IPEndPoint(IPAddress.Loopback, server.Port));
@@ -106,7 +106,7 @@ public sealed class EnetHostTests : IDisposable
     }
 
     [Fact]
-    public void PeersOfAClosedHostFailSafely()
+    public void PeersOfDisposedHostThrow()
     {
         var (toServer, _) = Connect();
         client.Dispose();
@@ -128,17 +128,17 @@ public sealed class EnetHostTests : IDisposable
         var watch = Stopwatch.StartNew();
         while (watch.Elapsed < TimeSpan.FromSeconds(10))
         {
-            if (happened[host].TryDequeue(out var next))
+            if (events[host].TryDequeue(out var next))
                 return next;
-            foreach (var (each, happened) in happened)
+            foreach (var (each, events) in events)
             {
                 Assert.True(each.Service(1));
-                while (each.TryTakeEvent(out var taken))
-                    happened.Enqueue(taken);
+                while (each.TryTakeEvent(out var netEvent))
+                    events.Enqueue(netEvent);
             }
         }
         throw new TimeoutException("Timed out waiting for a host event");
     }
 
-    static (EnetEventKind, EnetPeer) Pair(EnetEvent taken) => (taken.Kind, taken.Peer);
+    static (EnetEventKind, EnetPeer) Pair(EnetEvent netEvent) => (netEvent.Kind, netEvent.Peer);
 }

@@ -8,7 +8,7 @@ namespace Emberhold.Framework.Tests.Messages;
 public class MessagesTests
 {
     static readonly ByteArrayValue Bytes = new([1, 2]);
-    static readonly ListValue Proof = new([Bytes, Bytes, Bytes, new LongValue(9), Bytes]);
+    static readonly ListValue Signature = new([Bytes, Bytes, Bytes, new LongValue(9), Bytes]);
 
     public static TheoryData<Message, string> WireForms =>
         new()
@@ -20,19 +20,19 @@ public class MessagesTests
             { new GoogleBindMessage(Bytes), """["google_bind",[1,2]]""" },
             { new GoogleGetBindingMessage(Bytes), """["google_get_binding",[1,2]]""" },
             { new GoogleUnbindMessage(Bytes), """["google_unbind",[1,2]]""" },
-            { new AppleBindMessage(Proof), """["apple_bind",[1,2],[1,2],[1,2],9]""" },
-            { new AppleGetBindingMessage(Proof), """["apple_get_binding",[1,2],[1,2],[1,2],9]""" },
-            { new AppleUnbindMessage(Proof), """["apple_unbind",[1,2],[1,2],[1,2],9]""" },
+            { new AppleBindMessage(Signature), """["apple_bind",[1,2],[1,2],[1,2],9]""" },
+            { new AppleGetBindingMessage(Signature), """["apple_get_binding",[1,2],[1,2],[1,2],9]""" },
+            { new AppleUnbindMessage(Signature), """["apple_unbind",[1,2],[1,2],[1,2],9]""" },
             { new UseTransactionMessage("pack", "order"), """["use_transaction","pack","order"]""" },
         };
 
     [Theory]
     [MemberData(nameof(WireForms))]
-    public void FieldsTravelInTheirOrder(Message message, string expected) =>
+    public void FieldsSerializeInOrder(Message message, string expected) =>
         Assert.Equal(expected, Text(message.To(new ReplicationSettings())));
 
     [Fact]
-    public void AProofIsWholeOrNone()
+    public void TryGetArgsRequiresCompleteCredentials()
     {
         Assert.False(new GoogleBindMessage().TryGetArgs(out _));
         Assert.True(new GoogleBindMessage(Bytes).TryGetArgs(out var token));
@@ -40,7 +40,7 @@ public class MessagesTests
 
         var untimed = new ListValue([Bytes, Bytes, Bytes, new LongValue(0)]);
         Assert.False(new AppleBindMessage(untimed).TryGetArgs(out _));
-        Assert.True(new AppleBindMessage(Proof).TryGetArgs(out var proof));
+        Assert.True(new AppleBindMessage(Signature).TryGetArgs(out var proof));
         Assert.Equal(["uid", "signature", "salt", "timestamp"], proof.AsDictionary().Select(entry => entry.Key));
         Assert.Throws<InvalidCastException>(() => new AppleBindMessage(new ListValue([Bytes, Bytes, Bytes])));
     }

@@ -14,14 +14,14 @@ public class NumbersTests
     [InlineData(9223372036854775808.0, int.MinValue, long.MinValue)]
     [InlineData(double.PositiveInfinity, int.MinValue, long.MinValue)]
     [InlineData(double.NaN, int.MinValue, long.MinValue)]
-    public void WholeNumbersAreCutTowardZeroOrTheLowest(double value, int expected, long expectedLong)
+    public void ConversionTruncatesOrReturnsMinValue(double value, int expected, long expectedLong)
     {
         Assert.Equal(expected, value.ToInt());
         Assert.Equal(expectedLong, value.ToLong());
     }
 
     [Fact]
-    public void TextHashesNeverChange()
+    public void TextHashIsStable()
     {
         Assert.Equal(0, TextHash.Of(""));
         Assert.Equal(unchecked((int)0xE40C292C), TextHash.Of("a"));

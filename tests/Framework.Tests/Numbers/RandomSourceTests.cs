@@ -6,7 +6,7 @@ namespace Emberhold.Framework.Tests.Numbers;
 public class RandomSourceTests
 {
     [Fact]
-    public void APutBackStateDrawsTheSameAgain()
+    public void RestoredStateReplaysSequence()
     {
         var random = new RandomSource(5);
         random.Range(0, 10);
@@ -19,7 +19,7 @@ public class RandomSourceTests
     }
 
     [Fact]
-    public void WholeDrawsReachAllButTheUpperBoundEvenly()
+    public void IntRangeIsUniformAndExcludesUpperBound()
     {
         var random = new RandomSource(1);
         var counts = new int[5];
@@ -31,7 +31,7 @@ public class RandomSourceTests
     }
 
     [Fact]
-    public void FloatDrawsStayWithinTheirBounds()
+    public void FloatRangeStaysWithinBounds()
     {
         var random = new RandomSource(1);
         var draws = Enumerable.Range(0, 10_000).Select(_ => random.Range(-1f, 3f)).ToList();
@@ -40,7 +40,7 @@ public class RandomSourceTests
     }
 
     [Fact]
-    public void AScopeDrawsByItsSeedAndLeavesNoTrace()
+    public void ScopeIsDeterministicAndRestoresState()
     {
         RandomSource.World.Seed(5);
         var next = new RandomSource(5).Range(0, 1000);

@@ -10,7 +10,7 @@ public class CompositeTests
     static readonly ReplicationSettings Settings = new();
 
     [Fact]
-    public void Writes_all_children_whole_and_the_changed_ones_behind_a_mask()
+    public void SnapshotHasAllChildrenAndDeltaOnlyMaskedOnes()
     {
         var tree = new Tree();
         tree.A.Value = 7;
@@ -25,7 +25,7 @@ public class CompositeTests
     }
 
     [Fact]
-    public void Without_children_there_is_nothing_to_write()
+    public void EmptyCompositeWritesNothing()
     {
         var empty = new ArrayProperty("empty");
         Assert.Equal("null", empty.To(Settings).ToString());
@@ -34,7 +34,7 @@ public class CompositeTests
     }
 
     [Fact]
-    public void A_short_list_resets_the_rest_but_is_no_change_set()
+    public void ShortListResetsRemainingChildrenButIsInvalidAsDelta()
     {
         var tree = new Tree();
         tree.Root.From(new ListValue([new IntValue(1), new BoolValue(true), new StringValue("a")]));
@@ -51,7 +51,7 @@ public class CompositeTests
     }
 
     [Fact]
-    public void A_child_that_was_already_changed_is_sent()
+    public void AddingChangedChildMarksParentChanged()
     {
         var child = new IntProperty("a", 0) { Value = 1 };
         var root = new ArrayProperty("root");
@@ -61,7 +61,7 @@ public class CompositeTests
     }
 
     [Fact]
-    public void Two_sides_that_write_different_things_at_once_end_equal()
+    public void ConcurrentWritesToDifferentLeavesConverge()
     {
         var random = new Random(1);
         Tree[] sides = [new(), new()];

@@ -40,31 +40,31 @@ public class LeafTests
 
     [Theory]
     [MemberData(nameof(Leaves))]
-    public void Travels_whole_and_as_a_change(
+    public void SerializesSnapshotAndDelta(
         IProperty leaf,
-        string whole,
+        string snapshot,
         string change,
         string bytes,
         string fromNull,
-        string fromNothing
+        string fromEmptyStream
     )
     {
-        Assert.Equal(whole, Calls.Of(leaf.To(Settings)));
-        Assert.Equal(change, Calls.Of(leaf.Diff(Settings)));
+        Assert.Equal(snapshot, RecordingStream.Of(leaf.To(Settings)));
+        Assert.Equal(change, RecordingStream.Of(leaf.Diff(Settings)));
         var stream = new BinaryWriteStream();
         Assert.True(leaf.DiffBinary(Settings, stream));
         Assert.Equal(bytes, Convert.ToHexString(stream.ToArray()));
 
         leaf.From(new NullValue());
-        Assert.Equal(fromNull, Calls.Of(leaf.Diff(Settings)));
+        Assert.Equal(fromNull, RecordingStream.Of(leaf.Diff(Settings)));
         leaf.FromBinary(Settings, new BinaryReadStream(stream.ToArray()));
-        Assert.Equal(change.Replace("atom a", "bytes 61"), Calls.Of(leaf.Diff(Settings)));
+        Assert.Equal(change.Replace("atom a", "bytes 61"), RecordingStream.Of(leaf.Diff(Settings)));
         leaf.UpdateBinary(Settings, new BinaryReadStream([]));
-        Assert.Equal(fromNothing, Calls.Of(leaf.Diff(Settings)));
+        Assert.Equal(fromEmptyStream, RecordingStream.Of(leaf.Diff(Settings)));
     }
 
     [Fact]
-    public void Local_writes_change_once_a_cycle_and_what_comes_is_no_change()
+    public void ChangedIsRaisedOncePerCycleAndNotForRemoteUpdates()
     {
         var events = new List<string>();
         var leaf = new IntProperty("a", 5);
@@ -83,7 +83,7 @@ public class LeafTests
     }
 
     [Fact]
-    public void A_value_without_bytes_leaves_the_stream_as_it_was()
+    public void UnsupportedValueThrowsWithoutWriting()
     {
         var stream = new BinaryWriteStream();
         var leaf = Set(new ValueProperty("a"), new IntValue(1));

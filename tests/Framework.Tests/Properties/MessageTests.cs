@@ -9,7 +9,7 @@ public class MessageTests
     static readonly ReplicationSettings Settings = new();
 
     [Fact]
-    public void Travels_as_the_list_of_its_type_and_fields()
+    public void SerializesAsListOfTypeAndFields()
     {
         Assert.Equal("[\"t\"]", new Message("t").To(Settings).ToString());
         Assert.Equal("[\"t\",null]", new TimeMessage("t", 0).To(Settings).ToString());

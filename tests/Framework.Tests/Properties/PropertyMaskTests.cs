@@ -20,7 +20,7 @@ public class PropertyMaskTests
     [InlineData(80, "00000000000000018000")]
     [InlineData(96, "000000000000000180000000")]
     [InlineData(128, "00000000000000018000000000000000")]
-    public void Is_as_long_as_its_children_need(int size, string hex)
+    public void EncodedLengthDependsOnChildCount(int size, string hex)
     {
         // The first and the last child changed.
         var mask = Mask(size, out var children);
@@ -39,7 +39,7 @@ public class PropertyMaskTests
     }
 
     [Fact]
-    public void Tells_places_without_a_child_but_none_beyond_its_size()
+    public void IndexesIncludeEmptySlotsButNotBitsBeyondSize()
     {
         var mask = new PropertyMask(10);
         var child = new IntProperty("a", 0);
@@ -52,7 +52,7 @@ public class PropertyMaskTests
     }
 
     [Fact]
-    public void Refuses_a_child_before_the_first_and_an_id_twice()
+    public void RejectsNegativeIndexAndDuplicateId()
     {
         var mask = new PropertyMask();
         Assert.Equal(

@@ -39,7 +39,7 @@ public class MergeAndDiffTests
 
     [Theory]
     [MemberData(nameof(Pairs))]
-    public void Tells_the_change_and_lays_the_newer_over_the_older(
+    public void DiffAndMergeProduceExpectedValues(
         IValue older,
         IValue newer,
         string change,
@@ -52,7 +52,7 @@ public class MergeAndDiffTests
     }
 
     [Fact]
-    public void A_change_names_only_what_changed_and_merges_into_the_newer_tree()
+    public void DiffIsMinimalAndMergesToNewerTree()
     {
         var older = Table(
             ("gone", One),
@@ -83,7 +83,7 @@ public class MergeAndDiffTests
     }
 
     [Fact]
-    public void A_table_takes_nothing_without_keys()
+    public void MergingNonMapIntoMapThrows()
     {
         Assert.Throws<InvalidCastException>(() => Table(("a", One)).Merge(new ListValue([One])));
         Assert.Throws<InvalidCastException>(() => Map(("a", One)).Merge(One));

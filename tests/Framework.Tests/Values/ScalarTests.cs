@@ -61,7 +61,7 @@ public class ScalarTests
 
     [Theory]
     [MemberData(nameof(Conversions))]
-    public void Reads_the_same_in_every_language(IValue value, string expected)
+    public void ConversionsIgnoreCurrentCulture(IValue value, string expected)
     {
         using var comma = new CommaCulture();
         string[] plain =

@@ -18,7 +18,7 @@ public class ValueTests
     ];
 
     // Results for null, number, string, bytes, tuple, dictionary and map. "-" is an invalid cast, "?" a missing item.
-    public static TheoryData<string, Func<IValue, object?>, string> Answers =>
+    public static TheoryData<string, Func<IValue, object?>, string> Accessors =>
         new()
         {
             { "int", v => v.AsInt(), "- | 5 | bad | - | - | - | -" },
@@ -65,19 +65,19 @@ public class ValueTests
             { "log", v => v.ToString(), "null | 5 | \"é\" | <<1,255>> | (5,<x>) | {\"b\":1,\"5\":2} | {<b>:1,5:2}" },
             {
                 "written",
-                Calls.Of,
+                RecordingStream.Of,
                 "null | int 5 | text 'é' | bytes 01FF | tuple 2 int 5 atom x end"
                     + " | dictionary 2 'b': int 1 '5': int 2 end | map 2 atom b int 1 int 5 int 2 end"
             },
         };
 
     [Theory]
-    [MemberData(nameof(Answers))]
-    public void Each_kind_answers_or_refuses(string question, Func<IValue, object?> ask, string expected) =>
-        Assert.Equal($"{question}: {expected}", $"{question}: {string.Join(" | ", Kinds.Select(k => Answer(k, ask)))}");
+    [MemberData(nameof(Accessors))]
+    public void AccessorsConvertOrThrowForEachType(string name, Func<IValue, object?> accessor, string expected) =>
+        Assert.Equal($"{name}: {expected}", $"{name}: {string.Join(" | ", Kinds.Select(k => Evaluate(k, accessor)))}");
 
     [Fact]
-    public void An_odd_list_gives_its_whole_pairs_first()
+    public void OddLengthListYieldsCompletePairsThenThrows()
     {
         using var pairs = new ListValue([new IntValue(1), new IntValue(2), new IntValue(3)]).AsMap().GetEnumerator();
         Assert.True(pairs.MoveNext());
@@ -85,7 +85,7 @@ public class ValueTests
     }
 
     [Fact]
-    public void Keys_are_equal_by_kind_and_content()
+    public void EqualityComparesTypeAndContent()
     {
         IValue[] values =
         [
@@ -116,7 +116,7 @@ public class ValueTests
     }
 
     [Fact]
-    public void An_absent_text_stays_absent()
+    public void NullStringStaysNull()
     {
         var absent = new StringValue(null);
         Assert.Null(absent.AsString("default"));
@@ -125,11 +125,11 @@ public class ValueTests
         Assert.Equal("null", absent.ToString());
     }
 
-    static string Answer(IValue value, Func<IValue, object?> ask)
+    static string Evaluate(IValue value, Func<IValue, object?> accessor)
     {
         try
         {
-            return ask(value) switch
+            return accessor(value) switch
             {
                 IValue node => node.ToString()!,
                 string text => text,

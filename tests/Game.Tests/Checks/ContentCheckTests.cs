@@ -120,11 +120,11 @@ public class ContentCheckTests
         """{"hit": {"type": "character_entity", "reward": {}}}""",
         "weapons/axe: hit: EntityReward needs \"character\", which it is not given"
     )]
-    public void NamesFamilyRecordAndKeyOfWhatIsWrong(string axe, params string[] faults) =>
-        Assert.Equal(faults, Check($$"""{"axe": {{axe}}}"""));
+    public void ErrorsNameFamilyRecordAndKey(string axe, params string[] errors) =>
+        Assert.Equal(errors, Check($$"""{"axe": {{axe}}}"""));
 
     [Fact]
-    public void TellsEverythingAtOnce() =>
+    public void ReportsAllErrorsInOneRun() =>
         Assert.Equal(
             [
                 "items/log: weight: is missing",
@@ -135,12 +135,12 @@ public class ContentCheckTests
                 "Item declares \"colour\", which its constructor never reads",
             ],
             Check("""{"a": {"damage": []}, "b": {"x": 1}}""", """{"log": {"width": 3}}""", "{}")
-                .OrderBy(fault => fault[0] == 'I' ? 1 : 0)
-                .ThenBy(fault => fault[..4], StringComparer.Ordinal)
+                .OrderBy(error => error[0] == 'I' ? 1 : 0)
+                .ThenBy(error => error[..4], StringComparer.Ordinal)
         );
 
     [Fact]
-    public void RulesThatAskThemselvesAreFoundBeforeAnybodyAsksThem()
+    public void DetectsCircularRuleReferences()
     {
         FactoryManager.Init();
         var document = JsonReader.ReadNode(
@@ -163,24 +163,24 @@ public class ContentCheckTests
     [InlineData("wolf", "old_wolf")]
     [InlineData("wolf", "young_wolf", "locations/den: avatars: there is no \"young_wolf\" in avatars_and_variants")]
     [InlineData("dog", "old_wolf", "avatar_extensions/old_wolf: base_id: nothing can be made of this record")]
-    public void AVariantNeedsItsBasisAndLivesWhereverThatDoes(string basis, string inhabitant, params string[] faults)
+    public void AvatarVariantNeedsItsBaseAndIsAValidAvatarId(string baseId, string inhabitant, params string[] errors)
     {
         FactoryManager.Init();
         var document = JsonReader.ReadNode(
             GameContent.With(
                 $$"""
                 {
-                    "avatar_extensions": {"old_wolf": {"base_id": "{{basis}}"} },
+                    "avatar_extensions": {"old_wolf": {"base_id": "{{baseId}}"} },
                     "locations": {"den": {"avatars": {"{{inhabitant}}": [{"amount": 1}]} } }
                 }
                 """
             )
         );
-        Assert.Equal(faults, ContentCheck.Run(document, new References().Families));
+        Assert.Equal(errors, ContentCheck.Run(document, new References().Families));
     }
 
     [Fact]
-    public void TheContentIsWhole()
+    public void ShippedContentIsValid()
     {
         var output = new StringWriter();
         Assert.True(ContentCheck.Run(output) == 0, output.ToString());

@@ -6,7 +6,7 @@ namespace Emberhold.Game.Tests.Core;
 public class ArgumentsTests
 {
     [Fact]
-    public void MissingScalarsHaveDefaultsAndMissingObjectsAreFaults()
+    public void MissingScalarsDefaultAndMissingObjectsThrow()
     {
         var arguments = new Arguments();
         Assert.False(arguments.GetBool("x"));
@@ -18,7 +18,7 @@ public class ArgumentsTests
     }
 
     [Fact]
-    public void AddingTwiceIsAFaultAndSettingReplaces()
+    public void DuplicateAddThrowsAndIndexerOverwrites()
     {
         var arguments = new Arguments
         {

@@ -5,37 +5,37 @@ namespace Emberhold.Game.Tests.Core;
 
 public class AwaiterTests
 {
-    readonly Awaiter<int> question = new();
+    readonly Awaiter<int> source = new();
     readonly List<string> log = [];
 
     [Fact]
-    public void WhoeverWaitsGoesOnInsideTheCallThatAnswers()
+    public void ContinuationsRunInsideComplete()
     {
-        var first = Ask("first");
-        var second = Ask("second");
+        var first = AwaitSource("first");
+        var second = AwaitSource("second");
         Assert.False(first.IsCompleted);
         Assert.Throws<InvalidOperationException>(() => first.GetResult());
 
-        question.Complete(3);
+        source.Complete(3);
         Assert.Equal(["first 3", "second 3"], log);
         Assert.Equal((6, 6), (first.GetResult(), second.GetResult()));
         // A completed awaiter continues synchronously.
-        Assert.True(Ask("third").IsCompleted);
+        Assert.True(AwaitSource("third").IsCompleted);
     }
 
     [Fact]
-    public void AFaultReachesTheOneWhoAnsweredAndEveryoneWhoAsksAgain()
+    public void ExceptionPropagatesToCompleterAndGetResult()
     {
-        var asked = Ask("first");
-        var fault = new TimeoutException();
-        Assert.Same(fault, Assert.Throws<TimeoutException>(() => question.ThrowException(fault)));
-        Assert.Same(fault, Assert.Throws<TimeoutException>(() => question.GetResult()));
-        Assert.False(asked.IsCompleted);
+        var pending = AwaitSource("first");
+        var exception = new TimeoutException();
+        Assert.Same(exception, Assert.Throws<TimeoutException>(() => source.ThrowException(exception)));
+        Assert.Same(exception, Assert.Throws<TimeoutException>(() => source.GetResult()));
+        Assert.False(pending.IsCompleted);
     }
 
-    async IAwaiter<int> Ask(string name)
+    async IAwaiter<int> AwaitSource(string name)
     {
-        var answer = await question;
+        var answer = await source;
         log.Add($"{name} {answer}");
         return answer * 2;
     }

@@ -12,7 +12,7 @@ public class BetaModeTests
     readonly PreferenceStore options = new();
 
     [Fact]
-    public void ATokenIsGoodForOneVersionAndSalt()
+    public void TokenIsValidForOneVersionAndSalt()
     {
         Assert.False(BetaMode.TryActivate(Token, "1.3", "salt", options));
         Assert.False(BetaMode.TryActivate(Token, "1.2", "", options));

@@ -12,7 +12,7 @@ public class BoundsExtensionsTests
     [InlineData(0, 0, 0, 1.5)]
     [InlineData(0, -10, 0, -1.5)]
     [InlineData(8, 8, 1.35355, 1.35355)]
-    public void TheVisitorStandsBeforeTheEdgeThatHeCameFrom(float x, float z, float standX, float standZ)
+    public void ApproachPointIsOutsideTheFacingEdge(float x, float z, float standX, float standZ)
     {
         var box = new Bounds(new Vector3(0, 5, 0), new Vector3(2, 1, 1));
         var stand = box.GetXZApproachPoint(new Vector3(x, 3, z), 0.5f);

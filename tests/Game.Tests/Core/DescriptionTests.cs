@@ -31,7 +31,7 @@ public class DescriptionTests
     }
 
     [Fact]
-    public void AFamilyIsBuiltInTheOrderOfTheData()
+    public void FamilyPreservesDataOrder()
     {
         var family = JsonReader.ReadNode("""{"b": {"height": 3}, "a": {"type": "birch"}, "c": {"type": "spruce"}}""");
         var trees = Description.CreateTypedDescriptions<Tree>(family);
@@ -47,6 +47,6 @@ public class DescriptionTests
     [InlineData("""{"a": {"type": "oak"}}""")]
     [InlineData("""{"a": 1}""")]
     [InlineData("""{"a": {"height": "tall"}}""")]
-    public void OneBrokenRecordFailsItsFamily(string family) =>
+    public void InvalidRecordFailsTheFamily(string family) =>
         Assert.ThrowsAny<Exception>(() => Description.CreateTypedDescriptions<Tree>(JsonReader.ReadNode(family)));
 }

@@ -46,15 +46,15 @@ public sealed class FactoryBuilderTests : IDisposable
     public FactoryBuilderTests()
     {
         factory.Add(new Shapes());
-        Log.Written += Keep;
+        Log.Written += OnLog;
     }
 
-    public void Dispose() => Log.Written -= Keep;
+    public void Dispose() => Log.Written -= OnLog;
 
-    void Keep(LogLevel level, string text) => errors.Add(text);
+    void OnLog(LogLevel level, string text) => errors.Add(text);
 
     [Fact]
-    public void TheConstructorIsChosenByTheArguments()
+    public void BuildSelectsConstructorByArguments()
     {
         Assert.IsType<Dot>(factory.Build<IShape>(""));
         Assert.Equal(3, ((Box)factory.Build<IShape>("box", new DataNode { ["size"] = 3 })).Size);
@@ -65,7 +65,7 @@ public sealed class FactoryBuilderTests : IDisposable
     }
 
     [Fact]
-    public void AnUnknownKeyIsNamedAndNotReported()
+    public void UnknownKeyThrowsWithoutLogging()
     {
         Assert.Contains("'disc'", Assert.Throws<KeyNotFoundException>(() => factory.Build<IShape>("disc")).Message);
         Assert.Throws<KeyNotFoundException>(() => factory.Build<IDisposable>(""));
@@ -73,7 +73,7 @@ public sealed class FactoryBuilderTests : IDisposable
     }
 
     [Fact]
-    public void FailuresAreReportedOnceAndReachTheCallerAsTheyAre()
+    public void ConstructorFailureIsLoggedOnceAndRethrown()
     {
         var node = new DataNode { ["size"] = "wide" };
         Assert.Throws<FormatException>(() => factory.Build<IShape>("box", node));
@@ -88,14 +88,14 @@ public sealed class FactoryBuilderTests : IDisposable
     }
 
     [Fact]
-    public void OneKeyCannotStandForTwoClasses()
+    public void ConflictingKeyThrows()
     {
         factory.Add(new Shapes());
         Assert.Contains("\"crate\"", Assert.Throws<ArgumentException>(() => factory.Add(new MoreShapes())).Message);
     }
 
     [Fact]
-    public void KnowsWhichKeysItHas()
+    public void HasVariantMatchesRegisteredKeys()
     {
         Assert.True(factory.HasVariant<IShape>(""));
         Assert.False(factory.HasVariant<IShape>("disc"));

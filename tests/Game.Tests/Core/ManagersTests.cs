@@ -6,7 +6,7 @@ namespace Emberhold.Game.Tests.Core;
 public class ManagersTests
 {
     [Fact]
-    public void ThePlayGoesOnWhenTheLastPauseIsGivenBack()
+    public void GameplayResumesWhenLastPauseIsReleased()
     {
         var log = new List<string>();
         var service = new GameplayPauseService(on => log.Add($"engine {on}"), on => log.Add($"input {on}"));
@@ -23,16 +23,16 @@ public class ManagersTests
     }
 
     [Fact]
-    public void AFailedJobIsFinishedToo()
+    public void FailedJobStillCallsOnFinished()
     {
-        var job = new Failing();
+        var job = new FailingJob();
         Assert.False(job.Update());
         job.Start();
         Assert.True(SpinWait.SpinUntil(job.Update, TimeSpan.FromSeconds(10)));
         Assert.Equal("no room", job.Reported);
     }
 
-    sealed class Failing : ThreadedJob
+    sealed class FailingJob : ThreadedJob
     {
         public string? Reported { get; private set; }
 

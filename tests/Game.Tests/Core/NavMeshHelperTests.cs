@@ -32,7 +32,7 @@ public sealed class NavMeshHelperTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void GroundIsFoundUnderAnyHeight()
+    public void GroundProjectionIgnoresInputHeight()
     {
         Assert.True(GroundProjectionHelper.TryProject(new Vector3(1, 40, 2), out var grounded));
         Assert.Equal(new Vector3(1, 0, 2), grounded);
@@ -41,7 +41,7 @@ public sealed class NavMeshHelperTests : IDisposable
     }
 
     [Fact]
-    public void PlacesAreSnappedWithinTheDistanceOnly()
+    public void SnapRespectsMaxDistance()
     {
         Assert.True(NavMeshHelper.TrySnapToNavMesh(new Vector3(-9, 0, 2), 1.1f, out var snapped));
         Assert.Equal(-8, snapped.X, 0.01f);
@@ -57,7 +57,7 @@ public sealed class NavMeshHelperTests : IDisposable
     [InlineData(2.9f, 0.5f, 2.54f)]
     [InlineData(2.9f, 0.3f, null)]
     [InlineData(5f, 0.5f, null)]
-    public void APathCountsWhenItEndsCloseEnough(float targetZ, float indent, float? endZ)
+    public void FindPathRequiresEndWithinIndent(float targetZ, float indent, float? endZ)
     {
         var path = NavMeshHelper.FindPath(new Vector3(5, 0, -8), new Vector3(5, 0, targetZ), indent);
         Assert.Equal(endZ is not null, path is not null);
@@ -75,7 +75,7 @@ public sealed class NavMeshHelperTests : IDisposable
     [InlineData(5f, 5f, 0.5f, null, null)]
     // In the pond.
     [InlineData(-10f, 0f, 1f, null, null)]
-    public void AWayLeadsToTheTargetOrToAPlaceAroundIt(float x, float z, float offset, float? endX, float? endZ)
+    public void ReachablePathEndsAtTargetOrNearbyPoint(float x, float z, float offset, float? endX, float? endZ)
     {
         var path = NavMeshHelper.FindPathToReachablePoint(new Vector3(5, 0, -8), new Vector3(x, 0, z), offset);
         Assert.Equal(endX is not null, path is not null);
@@ -92,7 +92,7 @@ public sealed class NavMeshHelperTests : IDisposable
     [InlineData(-6.5f, true, -4.5f, 0f)]
     // Inside the walls every candidate is blocked.
     [InlineData(5f, false, 5f, 5f)]
-    public void SomebodyAppearsWhereThePlayerCanReachHim(float x, bool rock, float expectedX, float expectedZ)
+    public void SpawnPointIsReachableFromPlayer(float x, bool rock, float expectedX, float expectedZ)
     {
         if (rock)
         {

@@ -62,10 +62,10 @@ public sealed class ProceduralMeshHelperTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Meshes))]
-    public void MeshesHaveTheirSizeAndLookTheRightWay(
+    public void MeshesHaveExpectedSizeAndWinding(
         string name,
         Func<SceneObject, Mesh> generate,
-        int corners,
+        int vertices,
         int triangles,
         Vector3 front,
         Vector3 min,
@@ -73,7 +73,7 @@ public sealed class ProceduralMeshHelperTests : IDisposable
     )
     {
         var mesh = generate(world.Scene.Create(name));
-        Assert.Equal((corners, triangles), (mesh.VertexCount, mesh.TriangleCount));
+        Assert.Equal((vertices, triangles), (mesh.VertexCount, mesh.TriangleCount));
         Assert.True(Vector3.Distance(min, mesh.Bounds.Min) < 1e-4f, $"begins at {mesh.Bounds.Min}");
         Assert.True(Vector3.Distance(max, mesh.Bounds.Max) < 1e-4f, $"ends at {mesh.Bounds.Max}");
         var indices = mesh.GetTriangles();
@@ -87,12 +87,12 @@ public sealed class ProceduralMeshHelperTests : IDisposable
     }
 
     [Fact]
-    public void GrassStandsOnItsFootAndIsDrawnWithTheLocation()
+    public void GrassIsAnchoredAtBaseAndDeterministicPerSeed()
     {
         var grass = new GrassInfo
         {
             Position = new Vector3(1, 0, 2),
-            Rotation = Angles.Turn(90),
+            Rotation = Angles.FromYaw(90),
             Scale = new Vector3(2, 3, 1),
             Tiling = [4, 2],
         };
@@ -117,7 +117,7 @@ public sealed class ProceduralMeshHelperTests : IDisposable
     }
 
     [Fact]
-    public void NobodyWalksOutOfALocation()
+    public void ExitColliderEnclosesAllFourSides()
     {
         var exit = CreateExitCollider(
             chunkScale: 10,
@@ -129,14 +129,14 @@ public sealed class ProceduralMeshHelperTests : IDisposable
         exit.MoveTo(world.Scene);
         foreach (var (yaw, distance) in new[] { (0, 22.7f), (90, 42.7f), (180, 22.7f), (270, 42.7f) })
         {
-            Assert.True(world.Physics.Ray(Vector3.UnitY, Angles.Direction(yaw), 100, Layers.All, out var hit));
+            Assert.True(world.Physics.Raycast(Vector3.UnitY, Angles.Direction(yaw), 100, Layers.All, out var hit));
             Assert.Equal(distance, hit.Distance, 0.001f);
         }
-        Assert.False(world.Physics.Ray(Vector3.UnitY, Vector3.UnitY, 100, Layers.All, out _), "there is a ceiling");
+        Assert.False(world.Physics.Raycast(Vector3.UnitY, Vector3.UnitY, 100, Layers.All, out _), "there is a ceiling");
     }
 
     [Fact]
-    public void RoofsLieOverTheirParts()
+    public void RoofCoversItsParts()
     {
         var parts = new[] { new Bounds(new(2, 1, 2), new(1, 9, 2)), new Bounds(new(-2, 0, 0), new(1, 9, 1)) };
         var roof = CreateRoofSceneObjectWithMesh("RoofMesh", 2.5f, null, parts);
@@ -146,7 +146,7 @@ public sealed class ProceduralMeshHelperTests : IDisposable
     }
 
     [Fact]
-    public void PartsAreMergedWhereTheyStandAndAgainAfterAChange()
+    public void CombineMeshKeepsTransformsAndCanBeRebuilt()
     {
         var chunk = CreateEmptySceneObject(null, "chunk", "Default");
         chunk.Transform.Position = new Vector3(10, 0, 0);

@@ -27,7 +27,7 @@ public class TextHelperTests
     [InlineData(3661, "1h 1m", "1h 1m", "1h 1m")]
     [InlineData(61, "1m 1s", "1m 1s", "1m")]
     [InlineData(0, "0s", "0s", "0s")]
-    public void DurationsAreWrittenInTheLanguageOfThePlayer(
+    public void DurationsAreLocalized(
         double seconds,
         string text,
         string withMinutes,
@@ -48,7 +48,7 @@ public class TextHelperTests
     [InlineData("", null)]
     [InlineData("aGkaa", null)]
     [InlineData("a*k=", null)]
-    public void TokensFromOutsideNeverThrow(string text, string? expected) =>
+    public void Base64UrlDecodeReturnsNullForInvalidInput(string text, string? expected) =>
         Assert.Equal(expected, TextHelper.Base64UrlDecodeToString(text));
 
     [Theory]
@@ -57,7 +57,7 @@ public class TextHelperTests
     [InlineData("Ru\\\\nnna", "Runa")]
     [InlineData("\u6F22Runa\uD83D", "Runa")]
     [InlineData(null, "")]
-    public void NamesStayInOneLineAndHoldWhatTheFontCanDraw(string? name, string expected) =>
+    public void CorrectNameStripsLineBreaksAndMissingGlyphs(string? name, string expected) =>
         Assert.Equal(expected, TextHelper.CorrectName(Font.Body, name));
 
     [Theory]
@@ -66,6 +66,6 @@ public class TextHelperTests
     [InlineData(3999, "MMMCMXCIX")]
     [InlineData(4000, "(IV)")]
     [InlineData(12345, "(XII)CCCXLV")]
-    public void NumbersBecomeRoman(int number, string expected) =>
+    public void ConvertsToRomanNumerals(int number, string expected) =>
         Assert.Equal(expected, TextHelper.ArabicToRoman(number));
 }

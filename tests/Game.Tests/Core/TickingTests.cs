@@ -9,19 +9,19 @@ public class TickingTests
     readonly List<string> log = [];
 
     [Fact]
-    public void OneRunOfClockEngineAndTimersOverUnevenFrames()
+    public void ClockEngineAndTimersHandleUnevenFrames()
     {
         var clock = new TsNow(1000, maxAberration: 2);
         var engine = new Engine();
         var timers = new Timers(clock);
-        var frames = new Each("frames", this, "a");
-        var steps = new Steps("steps", rate: 4, this);
+        var frames = new PerFrameSystem("frames", this, "a");
+        var steps = new FixedRateSystem("steps", rate: 4, this);
         engine.Add(frames);
         engine.Add(steps);
         steps.Add("s");
 
         // A timer started for the current second fires in the same update; a cancelled one never fires.
-        var calledOff = timers.StartTimer(1001, () => log.Add("called off"));
+        var cancelled = timers.StartTimer(1001, () => log.Add("called off"));
         timers.StartTimer(1002, () => log.Add("two"));
         timers.StartTimer(
             1001,
@@ -34,44 +34,44 @@ public class TickingTests
         timers.StartTimer(0, () => log.Add("overdue"));
 
         Frame(0.25);
-        Says("frames a 0.25", "overdue");
+        AssertLog("frames a 0.25", "overdue");
         // The rate system catches up after a long frame, one step per frame.
         frames.Add("b");
-        calledOff.Dispose();
+        cancelled.Dispose();
         Frame(0.75);
-        Says("frames a 0.75", "frames b 0.75", "steps s 0.25", "one", "at once");
+        AssertLog("frames a 0.75", "frames b 0.75", "steps s 0.25", "one", "at once");
         frames.Remove("a");
         frames.Add("a");
         Frame(0.125);
-        Says("frames b 0.125", "steps s 0.25");
+        AssertLog("frames b 0.125", "steps s 0.25");
         Frame(0.125);
-        Says("frames b 0.125", "frames a 0.125", "steps s 0.25");
+        AssertLog("frames b 0.125", "frames a 0.125", "steps s 0.25");
 
         // Changes during an update: additions run in it, and a removed system still finishes it.
         frames.Next = () =>
         {
             engine.Remove(steps);
-            engine.Add(new Each("late", this, "new"));
+            engine.Add(new PerFrameSystem("late", this, "new"));
             frames.Next = () => frames.Add("c");
         };
         Frame(0.5);
-        Says("frames b 0.5", "frames a 0.5", "frames c 0.5", "steps s 0.25", "late new 0.5");
+        AssertLog("frames b 0.5", "frames a 0.5", "frames c 0.5", "steps s 0.25", "late new 0.5");
         Assert.Throws<KeyNotFoundException>(() => engine.GetSystem("steps"));
-        Assert.Throws<ArgumentException>(() => engine.Add(new Each("late", this)));
+        Assert.Throws<ArgumentException>(() => engine.Add(new PerFrameSystem("late", this)));
 
         // The clock can overshoot the limit by one frame, then waits for the server.
         Frame(0.5);
-        Says("frames b 0.5", "frames a 0.5", "frames c 0.5", "late new 0.5", "two");
+        AssertLog("frames b 0.5", "frames a 0.5", "frames c 0.5", "late new 0.5", "two");
         engine.Remove(engine.GetSystem("late"));
         Assert.Equal(1002.25, clock.Now);
         Frame(1);
-        Says("frames b 0", "frames a 0", "frames c 0");
+        AssertLog("frames b 0", "frames a 0", "frames c 0");
         clock.Sync(900);
         Assert.Equal(1002.25, clock.Now);
         clock.Sync(1010);
         engine.SetPaused(true);
         Frame(1);
-        Says();
+        AssertLog();
         Assert.Equal(1011, clock.Now);
 
         void Frame(double time)
@@ -84,9 +84,9 @@ public class TickingTests
     }
 
     [Fact]
-    public void PausedStepsAreLost()
+    public void StepsAreDroppedWhilePaused()
     {
-        var steps = new Steps("steps", rate: 4, this);
+        var steps = new FixedRateSystem("steps", rate: 4, this);
         steps.Add("s");
         steps.Update(0.75);
         steps.Pause(true);
@@ -95,49 +95,49 @@ public class TickingTests
         steps.Pause(false);
         steps.Update(0);
         steps.Update(0);
-        Says("steps s 0.25");
+        AssertLog("steps s 0.25");
     }
 
     [Fact]
-    public void AFailingItemStopsNobodyElseAndIsReportedOnce()
+    public void ThrowingItemIsLoggedOnceAndOthersStillUpdate()
     {
         var reports = 0;
         Log.Written += Count;
-        var system = new Each("frames", this, "a", "b");
+        var system = new PerFrameSystem("frames", this, "a", "b");
         for (var i = 0; i < 3; i++)
         {
             system.Next = () => throw new InvalidOperationException("item failed");
             system.Update(1);
         }
         Log.Written -= Count;
-        Says("frames b 1", "frames b 1", "frames b 1");
+        AssertLog("frames b 1", "frames b 1", "frames b 1");
         Assert.Equal(1, reports);
 
         void Count(LogLevel level, string text) => reports += text.Contains("item failed") ? 1 : 0;
     }
 
     [Fact]
-    public void AFailingTimerIsGoneAndTheOthersStillFire()
+    public void ThrowingTimerIsRemovedAndOthersStillFire()
     {
         var timers = new Timers(new TsNow(5, 0));
         timers.StartTimer(1, () => throw new InvalidOperationException());
         timers.StartTimer(1, () => log.Add("next"));
         Assert.Throws<InvalidOperationException>(timers.Update);
         timers.Update();
-        Says("next");
+        AssertLog("next");
     }
 
-    void Says(params string[] lines)
+    void AssertLog(params string[] lines)
     {
         Assert.Equal(lines, log);
         log.Clear();
     }
 
-    sealed class Each : System<string>
+    sealed class PerFrameSystem : System<string>
     {
         readonly TickingTests test;
 
-        public Each(string id, TickingTests test, params string[] items)
+        public PerFrameSystem(string id, TickingTests test, params string[] items)
             : base(id)
         {
             this.test = test;
@@ -157,7 +157,7 @@ public class TickingTests
         }
     }
 
-    sealed class Steps(string id, float rate, TickingTests test) : RateSystem<string>(id, rate)
+    sealed class FixedRateSystem(string id, float rate, TickingTests test) : RateSystem<string>(id, rate)
     {
         protected override void Update(string item, double deltaTime) => test.log.Add($"{Id} {item} {deltaTime}");
     }

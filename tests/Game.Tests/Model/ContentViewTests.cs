@@ -22,7 +22,7 @@ public sealed class ContentViewTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ChestsHaveColoursAndWhatIsNeededForThem()
+    public void ReadsChestColorsAndPaints()
     {
         var colors = game.References.ChestPaintViews;
         Assert.Equal(["clay", "rust"], colors.Keys);
@@ -37,6 +37,6 @@ public sealed class ContentViewTests : IDisposable
     [Theory]
     [InlineData("bear", 4, 5, 6, 7)]
     [InlineData("wolf", 1, 2, 3, 255)]
-    public void RareCharactersHaveARimOfLight(string avatar, byte red, byte green, byte blue, byte alpha) =>
+    public void RimColorFallsBackToDefault(string avatar, byte red, byte green, byte blue, byte alpha) =>
         Assert.Equal(new Color32(red, green, blue, alpha), game.References.RareAvatarColors.GetRimColor(avatar));
 }

@@ -25,7 +25,7 @@ public sealed class EntityTests : IDisposable
     }
 
     [Fact]
-    public void TheArgumentsOfAllKnowThePresentPlayer()
+    public void ContextArgumentsTrackTheCurrentPlayer()
     {
         foreach (var id in (string[])["first", "second"])
         {

@@ -9,7 +9,7 @@ public class GameEventBusTests
     readonly List<string> log = [];
 
     [Fact]
-    public void ChangesWhileAnEventIsToldCountFromTheNextOne()
+    public void SubscriptionChangesDuringPublishApplyToTheNextEvent()
     {
         bus.Publish(new CraftEvent("unheard"));
         bus.Subscribe<CraftEvent>(First);

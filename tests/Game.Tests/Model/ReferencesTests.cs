@@ -17,37 +17,37 @@ public sealed class ReferencesTests : IDisposable
 
     readonly World world = new();
     readonly References references = new();
-    readonly List<string> asked = [];
+    readonly List<string> requested = [];
     readonly List<string> errors = [];
 
     public ReferencesTests()
     {
         FactoryManager.Init();
-        Log.Written += Keep;
+        Log.Written += RecordError;
     }
 
     public void Dispose()
     {
-        Log.Written -= Keep;
+        Log.Written -= RecordError;
         world.Dispose();
     }
 
-    void Keep(LogLevel level, string text)
+    void RecordError(LogLevel level, string text)
     {
         if (level == LogLevel.Error)
             errors.Add(text);
     }
 
-    int? Load(string answers, int mirrors)
+    int? Load(string responses, int mirrors)
     {
         var blob = ReferencesTree.Pack(Tree);
         var load = references.Load(
             [.. Enumerable.Range(0, mirrors).Select(mirror => $"mirror {mirror}")],
             async address =>
             {
-                asked.Add(address);
+                requested.Add(address);
                 await Task.Yield();
-                return answers[asked.Count - 1] switch
+                return responses[requested.Count - 1] switch
                 {
                     'o' => blob,
                     'd' => blob[..^5],
@@ -79,9 +79,9 @@ public sealed class ReferencesTests : IDisposable
     [InlineData("jo", null, 1)]
     [InlineData("no", null, 1)]
     [InlineData("eo", null, 1)]
-    public void EveryLoadEndsAndTellsHowManyDownloadsFailed(string answers, int? expected, int reports)
+    public void LoadCompletesAndReturnsTheFailureCount(string responses, int? expected, int reports)
     {
-        Assert.Equal(expected, Load(answers, 3));
+        Assert.Equal(expected, Load(responses, 3));
         Assert.Equal(reports, errors.Count);
         if (expected is null)
             return;
@@ -91,13 +91,13 @@ public sealed class ReferencesTests : IDisposable
     }
 
     [Fact]
-    public void MirrorsAreAskedInTurnFromARandomOne()
+    public void MirrorsAreTriedRoundRobinFromARandomStart()
     {
-        var state = RandomSource.Looks.State;
-        var first = RandomSource.Looks.Range(0, 3);
-        RandomSource.Looks.State = state;
+        var state = RandomSource.Cosmetic.State;
+        var first = RandomSource.Cosmetic.Range(0, 3);
+        RandomSource.Cosmetic.State = state;
         Load("-----", 3);
-        Assert.Equal(Enumerable.Range(first, 5).Select(mirror => $"mirror {mirror % 3}"), asked);
+        Assert.Equal(Enumerable.Range(first, 5).Select(mirror => $"mirror {mirror % 3}"), requested);
     }
 
     [Theory]
@@ -118,7 +118,7 @@ public sealed class ReferencesTests : IDisposable
     }
 
     [Fact]
-    public void TheContentFolderServesWithoutAServer()
+    public void LoadsFromTheContentFolder()
     {
         var local = References.LoadLocally();
         Assert.NotEmpty(local.Names);

@@ -26,7 +26,7 @@ public sealed class CharacterViewTests()
     }
 
     [Fact]
-    public void EachKindOfEffectHasOneSign()
+    public void StatusRowHasOneEntryPerEffectKind()
     {
         Begin("wound");
         Begin("bleeding", 1);
@@ -47,12 +47,12 @@ public sealed class CharacterViewTests()
     }
 
     [Fact]
-    public void WhoShowsACharacterIsToldWhatItWears()
+    public void RaisesEquipmentAndDurabilityChangesUntilDisposed()
     {
         using var view = new CharacterModelView(Hero);
-        var told = new List<string>();
-        view.OnEquipmentChanged += cell => told.Add($"{cell.Tag} {cell.Stack?.Id}");
-        view.EquipmentDurability.Selected += (_, _, change) => told.Add($"{change!.Type} {change.NewAmount}");
+        var events = new List<string>();
+        view.OnEquipmentChanged += cell => events.Add($"{cell.Tag} {cell.Stack?.Id}");
+        view.EquipmentDurability.Selected += (_, _, change) => events.Add($"{change!.Type} {change.NewAmount}");
         Assert.Equal((3, -1), (view.GetBodypartId("chest"), view.GetBodypartId("weapon")));
 
         Wear(Hero, "weapon", "spear");
@@ -61,10 +61,10 @@ public sealed class CharacterViewTests()
         spear.AddDurability(-3);
         Hero.WeaponCell.Clear();
         spear.AddDurability(-3);
-        Assert.Equal(["weapon spear", "weapon 17", "weapon "], told);
+        Assert.Equal(["weapon spear", "weapon 17", "weapon "], events);
 
         view.Dispose();
         Wear(Hero, "weapon", "spear");
-        Assert.Equal(3, told.Count);
+        Assert.Equal(3, events.Count);
     }
 }

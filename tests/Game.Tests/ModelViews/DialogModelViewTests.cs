@@ -13,7 +13,7 @@ public sealed class DialogModelViewTests : IOverlayDialogs, IDisposable
 
     readonly TestWorld test = new();
     readonly DialogModelView dialogs = new();
-    readonly List<string> told = [];
+    readonly List<string> events = [];
     readonly SceneObject canvas;
 
     public DialogModelViewTests()
@@ -36,29 +36,29 @@ public sealed class DialogModelViewTests : IOverlayDialogs, IDisposable
     public void Dispose() => test.Dispose();
 
     Image Make(string id) =>
-        dialogs.InstantiateDialog<Image>(id, test.World.Permanent.Create("waiting"), () => told.Add($"{id} released"))!;
+        dialogs.InstantiateDialog<Image>(id, test.World.Permanent.Create("waiting"), () => events.Add($"{id} released"))!;
 
     [Fact]
-    public void TheDialogOpenedLastTakesTheWayBack()
+    public void LastOpenedDialogConsumesBackKey()
     {
         var (lift, supplies) = (Make(Lift), Make(Supplies));
         Assert.Same(lift, Make(Lift));
         Assert.False(dialogs.TryHandleInstantiatedDialogBack());
-        Assert.True(dialogs.ShowInstantiatedDialog(Lift, closeOnBack: true, () => told.Add("close lift")));
-        Assert.True(dialogs.ShowInstantiatedDialog(Supplies, closeOnBack: false, () => told.Add("close supplies")));
+        Assert.True(dialogs.ShowInstantiatedDialog(Lift, closeOnBack: true, () => events.Add("close lift")));
+        Assert.True(dialogs.ShowInstantiatedDialog(Supplies, closeOnBack: false, () => events.Add("close supplies")));
         Assert.False(dialogs.ShowInstantiatedDialog(Lift, closeOnBack: true));
         Assert.Equal([lift.Object, supplies.Object], canvas.Children);
         Assert.True(dialogs.TryHandleInstantiatedDialogBack());
-        Assert.Empty(told);
+        Assert.Empty(events);
 
         dialogs.HideInstantiatedDialog(Supplies);
         Assert.Equal((true, false), (lift.Object.Active, supplies.Object.Active));
         Assert.True(dialogs.TryHandleInstantiatedDialogBack());
-        Assert.Equal(["close lift"], told);
+        Assert.Equal(["close lift"], events);
     }
 
     [Fact]
-    public void EachDialogIsReleasedOnceHoweverItEnds()
+    public void DialogIsReleasedExactlyOnce()
     {
         var lift = Make(Lift);
         lift.Object.DestroyNow();
@@ -67,20 +67,20 @@ public sealed class DialogModelViewTests : IOverlayDialogs, IDisposable
         var supplies = Make(Supplies);
         dialogs.ShowInstantiatedDialog(Supplies, closeOnBack: true);
         dialogs.SetOverlayDialogs(this);
-        Assert.Equal([$"{Lift} released"], told);
+        Assert.Equal([$"{Lift} released"], events);
         dialogs.SetOverlayDialogs(null);
         test.Tick();
-        Assert.Equal([$"{Lift} released", $"{Lift} released", $"{Supplies} released"], told);
+        Assert.Equal([$"{Lift} released", $"{Lift} released", $"{Supplies} released"], events);
         Assert.Equal((false, false), (supplies.Exists(), dialogs.HasOpenInstantiatedDialog));
     }
 
     [Fact]
-    public void ADialogOfAnotherKindIsNotGivenAway()
+    public void InstantiateRejectsWrongTypeAndUnknownId()
     {
         Make(Lift);
         var parent = test.World.Permanent.Create("waiting");
-        var fault = Assert.Throws<InvalidOperationException>(() => dialogs.InstantiateDialog<Label>(Lift, parent));
-        Assert.Contains("is owned as 'Image', not 'Label'", fault.Message);
+        var exception = Assert.Throws<InvalidOperationException>(() => dialogs.InstantiateDialog<Label>(Lift, parent));
+        Assert.Contains("is owned as 'Image', not 'Label'", exception.Message);
         Assert.Null(dialogs.InstantiateDialog<Label>(Supplies, parent));
         Assert.Null(dialogs.InstantiateDialog<Image>("no_such_dialog", parent));
         Assert.False(dialogs.HasInstantiatedDialog(Supplies));

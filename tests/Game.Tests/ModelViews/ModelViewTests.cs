@@ -9,7 +9,7 @@ public class ModelViewTests
     readonly List<string> log = [];
 
     [Fact]
-    public void ASecondTicksOnceHoweverManyHaveGoneBy()
+    public void SecondsRateTicksOncePerNewSecond()
     {
         var clock = new TsNow(12.9, 100);
         var system = new SecondsRateSystem(clock);
@@ -26,7 +26,7 @@ public class ModelViewTests
     }
 
     [Fact]
-    public void ATimerIsOverOnce()
+    public void TimerCompletesOnce()
     {
         var system = new TimerSystem();
         var timer = new TimerModelView(1);
@@ -41,7 +41,7 @@ public class ModelViewTests
     }
 
     [Fact]
-    public void TheFirstDialogDecidesHowTheSceneBehindItLooks()
+    public void FirstFrameModeWinsUntilReset()
     {
         var frame = new UiFrameModelView();
         frame.OnDrawOnlyUpperUi += () => log.Add("only dialog");
@@ -61,7 +61,7 @@ public class ModelViewTests
     }
 
     [Fact]
-    public void ASelectionTellsEveryWriteAndTheInnerOneFirst()
+    public void SelectionRaisesEveryAssignmentNestedFirst()
     {
         var selection = new Selection<string>();
         selection.Selected += (_, _, item) =>

@@ -32,7 +32,7 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
     {
         FactoryManager.Init();
         world = new World(time);
-        world.Faulted += (fault, _) => events.Add(fault.Message);
+        world.ExceptionReported += (exception, _) => events.Add(exception.Message);
         requests = new RequestManager(new GameBuild([]) { SpecInfo = 7 }, analytics, time);
         requests.Init(null!);
         requests.Run(session.Manager);
@@ -50,14 +50,14 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
     }
 
     [Fact]
-    public void ANewPlayerIsKnownFromThenOn()
+    public void NewAccountIsStoredForNextLaunch()
     {
         Begin();
-        Assert.Equal("generate", session.TakeCall());
-        session.Answer($$"""{"uid":"me","token":"{{Token}}"}""");
-        LetIn("me");
+        Assert.Equal("generate", session.PeekCall());
+        session.AckCall($$"""{"uid":"me","token":"{{Token}}"}""");
+        CompleteLogin("me");
         Assert.Equal("[request,0,[google_get,7]]", TakeRequest());
-        Answer(0, new NullValue());
+        Respond(0, new NullValue());
         Assert.Equal(["save none"], events);
         Assert.True(authentication.IsNewPlayer);
 
@@ -72,20 +72,20 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
     [InlineData("damaged|server_error|+{\"error\":\"odd\"}|+{\"data\":\"x\"}", 0, "save x")]
     [InlineData("busy|busy|busy|busy|busy|busy", 0, "no connection 14")]
     [InlineData("invalid_checksum", 0, "update")]
-    public void AsksForTheSaveUntilItComes(string answers, int seconds, string expected)
+    public void LoadRetriesUntilSuccessOrAttemptLimit(string responses, int seconds, string expected)
     {
         BeginAs("me");
         var begun = time.GetTimestamp();
         var id = 0;
-        foreach (var answer in answers.Split('|'))
+        foreach (var response in responses.Split('|'))
         {
             for (var frame = 0; frame < 30 && session.Transport.Sent.Count == 0; frame++)
                 Frame(0.1);
             Assert.StartsWith("[request", TakeRequest());
-            if (answer[0] == '+')
-                Answer(id++, Json(answer[1..]));
+            if (response[0] == '+')
+                Respond(id++, Json(response[1..]));
             else
-                Answer(id++, new StringValue(answer), "fail");
+                Respond(id++, new StringValue(response), "fail");
         }
         Frame(2);
         Assert.Empty(session.TakeSent());
@@ -94,35 +94,35 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
     }
 
     [Fact]
-    public void ALostConnectionBringsTheSaveOnce()
+    public void ReconnectDuringLoadDeliversSaveOnce()
     {
         BeginAs("me");
         TakeRequest();
-        session.Break();
+        session.DropConnection();
         Frame();
         Frame();
         session.TakeSent();
-        session.Say("authorized");
+        session.Receive("authorized");
         Frame();
         Frame();
         Assert.StartsWith("[request", TakeRequest());
-        Answer(0, new NullValue());
+        Respond(0, new NullValue());
         Frame();
         Assert.Empty(session.TakeSent());
         Assert.Equal(["save none"], events);
     }
 
     [Fact]
-    public void ASessionThatComesBackByItselfBringsTheSave()
+    public void ResumeAfterCloseLoadsSave()
     {
         Begin("me");
         session.GiveChannel();
         Frame();
-        session.Say("error", "restarting");
+        session.Receive("error", "restarting");
         Frame();
         Frame();
-        session.Refuse("busy");
-        Assert.EndsWith("closed busy", session.Take());
+        session.FailCall("busy");
+        Assert.EndsWith("closed busy", session.TakeEvents());
 
         // The player minimizes and restores the game.
         session.Manager.Pause();
@@ -130,20 +130,20 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
         Frame();
         Frame();
         session.TakeSent();
-        session.Say("authorized");
+        session.Receive("authorized");
         Frame();
         Frame();
         TakeRequest();
-        Answer(0, new NullValue());
+        Respond(0, new NullValue());
         Assert.Equal(["save none"], events);
     }
 
     [Fact]
-    public void WhoeverHasLeftDoesNotComeBackAfterAPause()
+    public void PreviousAccountDoesNotReconnectAfterPause()
     {
         BeginAs("me");
         TakeRequest();
-        Answer(0, new NullValue());
+        Respond(0, new NullValue());
         session.Manager.Pause();
         Assert.True(authentication.LoadProgress("friend", Token));
         Frame();
@@ -154,34 +154,34 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
         Frame();
         Assert.Empty(session.TakeSent());
         authentication.Connect();
-        LetIn("friend");
+        CompleteLogin("friend");
         TakeRequest();
     }
 
     [Fact]
-    public void AServerThatNeverAnswersEndsInADialog()
+    public void UnresponsiveServerShowsDialog()
     {
         BeginAs("me");
         for (var login = 0; login < 6 && dialogs.Shown.Count == 0; login++)
         {
-            session.Pass(10_000);
+            session.Advance(10_000);
             Frame();
             Frame();
-            LetIn("me");
+            CompleteLogin("me");
         }
         Assert.Equal(["no connection 14"], dialogs.Shown);
     }
 
     [Fact]
-    public void AskingAgainMakesNoSecondAccount()
+    public void RetryDuringRegistrationUsesOneAccount()
     {
         Begin();
         authentication.Connect();
-        session.Answer("""{"uid":"older","token":"g2sABnNlY3JldA=="}""");
+        session.AckCall("""{"uid":"older","token":"g2sABnNlY3JldA=="}""");
         Assert.Equal("", authentication.UidSocket);
-        session.Answer("""{"uid":"me","token":"g2sABnNlY3JldA=="}""");
-        LetIn("me");
-        Assert.Equal("", session.TakeCall());
+        session.AckCall("""{"uid":"me","token":"g2sABnNlY3JldA=="}""");
+        CompleteLogin("me");
+        Assert.Equal("", session.PeekCall());
         Assert.Single(session.TakeSent());
     }
 
@@ -190,20 +190,20 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
     [InlineData("closed")]
     [InlineData("asking the gateway")]
     [InlineData("connecting")]
-    public void GoesOnAsAnotherPlayer(string meanwhile)
+    public void SwitchesAccountFromAnyConnectionState(string state)
     {
         BeginAs("me");
         TakeRequest();
-        Answer(0, new NullValue());
+        Respond(0, new NullValue());
         events.Clear();
-        if (meanwhile != "playing")
+        if (state != "playing")
         {
             session.Manager.Close();
             Frame();
         }
-        if (meanwhile is "asking the gateway" or "connecting")
+        if (state is "asking the gateway" or "connecting")
             authentication.Connect();
-        if (meanwhile == "connecting")
+        if (state == "connecting")
             session.GiveChannel();
 
         Assert.False(authentication.LoadProgress("", Token));
@@ -215,27 +215,27 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
         {
             Frame();
             if (session.TakeSent().Exists(sent => sent[1].AsString("") == "me"))
-                session.Say("authorized");
+                session.Receive("authorized");
         }
-        if (meanwhile == "asking the gateway")
+        if (state == "asking the gateway")
             session.GiveChannel();
-        LetIn("friend");
+        CompleteLogin("friend");
         TakeRequest();
-        Answer(0, Json("""{"data":"his"}"""));
+        Respond(0, Json("""{"data":"his"}"""));
         Assert.Equal(["unloaded", "save his"], events);
         Assert.Equal("friend", storage.GetSocketAuth().Uid);
     }
 
     [Fact]
-    public void AFullDiskCostsNoAccount()
+    public void FailedCredentialWriteIsRetriedAfterLogin()
     {
         var obstacle = Path.Combine(folder.FullName, "Data");
         File.WriteAllText(obstacle, "");
         Begin();
-        session.Answer($$"""{"uid":"me","token":"{{Token}}"}""");
-        Assert.StartsWith("channel me", session.TakeCall());
+        session.AckCall($$"""{"uid":"me","token":"{{Token}}"}""");
+        Assert.StartsWith("channel me", session.PeekCall());
         File.Delete(obstacle);
-        LetIn("me");
+        CompleteLogin("me");
         Assert.Equal("me", storage.GetSocketAuth().Uid);
     }
 
@@ -257,25 +257,25 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
     void BeginAs(string uid)
     {
         Begin(uid);
-        LetIn(uid);
+        CompleteLogin(uid);
     }
 
-    void LetIn(string uid)
+    void CompleteLogin(string uid)
     {
-        Assert.StartsWith($"channel {uid}", session.TakeCall());
+        Assert.StartsWith($"channel {uid}", session.PeekCall());
         session.GiveChannel();
         Frame();
         Assert.Equal(uid, session.TakeSent()[^1][1].AsString());
-        session.Say("authorized");
+        session.Receive("authorized");
         Frame();
         Frame();
     }
 
     string TakeRequest() => Assert.Single(session.TakeSent()).ToString()!.Replace("\"", "");
 
-    void Answer(int id, IValue value, string kind = "ack")
+    void Respond(int id, IValue value, string kind = "ack")
     {
-        session.Say(new StringValue(kind), new LongValue(id), value);
+        session.Receive(new StringValue(kind), new LongValue(id), value);
         Frame();
     }
 

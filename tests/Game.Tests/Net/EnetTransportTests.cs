@@ -12,16 +12,16 @@ public sealed class EnetTransportTests : IDisposable
 {
     readonly EnetHost server = new(new IPEndPoint(IPAddress.Loopback, 0), 4, 3, checksum: false);
     readonly EnetClientUdpTransport transport = new(2, 1, 100, 5000, 100, false, true, 0, new SetNow());
-    readonly List<string> told = [];
-    readonly List<EnetEvent> atServer = [];
+    readonly List<string> clientEvents = [];
+    readonly List<EnetEvent> serverEvents = [];
 
     public EnetTransportTests()
     {
-        transport.Connected += (_, address) => told.Add($"connected {address}");
-        transport.Disconnected += (_, address) => told.Add($"disconnected {address}");
-        transport.Received += (_, _, bytes) => told.Add($"received {bytes.Length}");
-        transport.UnreliableReceived += (_, _, bytes) => told.Add($"unreliable {bytes.Length}");
-        transport.Stopped += _ => told.Add("stopped");
+        transport.Connected += (_, address) => clientEvents.Add($"connected {address}");
+        transport.Disconnected += (_, address) => clientEvents.Add($"disconnected {address}");
+        transport.Received += (_, _, bytes) => clientEvents.Add($"received {bytes.Length}");
+        transport.UnreliableReceived += (_, _, bytes) => clientEvents.Add($"unreliable {bytes.Length}");
+        transport.Stopped += _ => clientEvents.Add("stopped");
         Assert.True(transport.Start());
     }
 
@@ -30,28 +30,28 @@ public sealed class EnetTransportTests : IDisposable
     public void Dispose()
     {
         transport.Stop();
-        Until(() => told.Contains("stopped"));
+        Until(() => clientEvents.Contains("stopped"));
         server.Dispose();
     }
 
     [Fact]
-    public void EachChannelHasItsMeaning()
+    public void ChannelsMapToReliableAndUnreliableEvents()
     {
         Connect();
-        var peer = atServer[0].Peer;
+        var peer = serverEvents[0].Peer;
         peer.Send(2, [1]);
         peer.Send(0, [1, 2]);
-        Until(() => told.Count == 2);
+        Until(() => clientEvents.Count == 2);
         peer.SendUnsequenced(1, [1, 2, 3]);
-        Until(() => told.Count == 3);
-        Assert.Equal([$"connected {Address}", "received 2", "unreliable 3"], told);
+        Until(() => clientEvents.Count == 3);
+        Assert.Equal([$"connected {Address}", "received 2", "unreliable 3"], clientEvents);
 
         transport.Send(Address, [1]);
         transport.Send("elsewhere1", [1, 2]);
         transport.DisconnectLater(Address);
-        Until(() => atServer.Count == 3);
-        Assert.Equal([1], atServer[1].Data);
-        Assert.Equal(EnetEventKind.Disconnect, atServer[2].Kind);
+        Until(() => serverEvents.Count == 3);
+        Assert.Equal([1], serverEvents[1].Data);
+        Assert.Equal(EnetEventKind.Disconnect, serverEvents[2].Kind);
     }
 
     [Theory]
@@ -59,59 +59,59 @@ public sealed class EnetTransportTests : IDisposable
     [InlineData("127.0.0.1", 70_000)]
     [InlineData("127.0.0.1", -1)]
     [InlineData("::1", 7)]
-    public void AnAddressThatCannotBeReachedIsDisconnected(string host, int port)
+    public void UnreachableAddressRaisesDisconnected(string host, int port)
     {
         transport.Connect(host, port, 0);
-        Until(() => told.Count > 0);
-        Assert.Equal([$"disconnected {host}{port}"], told);
+        Until(() => clientEvents.Count > 0);
+        Assert.Equal([$"disconnected {host}{port}"], clientEvents);
         Connect();
     }
 
     [Fact]
-    public void AnAttemptThatNobodyAnswersEndsInTime()
+    public void UnansweredConnectTimesOut()
     {
         using var silent = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
-        var hasty = new EnetClientUdpTransport(1, 1, 100, 300, 100, false, false, 0, new SetNow());
+        var shortTimeoutTransport = new EnetClientUdpTransport(1, 1, 100, 300, 100, false, false, 0, new SetNow());
         var isOver = false;
-        hasty.Disconnected += (_, _) => isOver = true;
-        hasty.Start();
-        hasty.Connect("127.0.0.1", ((IPEndPoint)silent.Client.LocalEndPoint!).Port, 0);
+        shortTimeoutTransport.Disconnected += (_, _) => isOver = true;
+        shortTimeoutTransport.Start();
+        shortTimeoutTransport.Connect("127.0.0.1", ((IPEndPoint)silent.Client.LocalEndPoint!).Port, 0);
         Assert.True(
             SpinWait.SpinUntil(
                 () =>
                 {
-                    hasty.Update();
+                    shortTimeoutTransport.Update();
                     return isOver;
                 },
                 TimeSpan.FromSeconds(5)
             )
         );
-        hasty.Stop();
+        shortTimeoutTransport.Stop();
     }
 
     [Fact]
-    public void AStrangerAtTheClientsPortDisturbsNothing()
+    public void UnsolicitedConnectionIsRejected()
     {
         Connect();
         using var stranger = new EnetHost(null, 1, 2, checksum: false);
-        stranger.Connect(atServer[0].Peer.EndPoint).SetTimeout(1, 1, 200);
+        stranger.Connect(serverEvents[0].Peer.EndPoint).SetTimeout(1, 1, 200);
         var events = new List<EnetEventKind>();
         Until(() =>
         {
             stranger.Service(1);
-            while (stranger.TryTakeEvent(out var taken))
-                events.Add(taken.Kind);
+            while (stranger.TryTakeEvent(out var netEvent))
+                events.Add(netEvent.Kind);
             return events.Contains(EnetEventKind.Disconnect);
         });
-        atServer[0].Peer.Send(0, [1, 2]);
-        Until(() => told.Count == 2);
-        Assert.Equal("received 2", told[1]);
+        serverEvents[0].Peer.Send(0, [1, 2]);
+        Until(() => clientEvents.Count == 2);
+        Assert.Equal("received 2", clientEvents[1]);
     }
 
     void Connect()
     {
         transport.Connect("127.0.0.1", server.Port, 0);
-        Until(() => told.Contains($"connected {Address}") && atServer.Count > 0);
+        Until(() => clientEvents.Contains($"connected {Address}") && serverEvents.Count > 0);
     }
 
     void Until(Func<bool> isDone)
@@ -119,11 +119,11 @@ public sealed class EnetTransportTests : IDisposable
         var watch = Stopwatch.StartNew();
         while (!isDone())
         {
-            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), string.Join(", ", told));
+            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), string.Join(", ", clientEvents));
             transport.Update();
             server.Service(1);
-            while (server.TryTakeEvent(out var taken))
-                atServer.Add(taken);
+            while (server.TryTakeEvent(out var netEvent))
+                serverEvents.Add(netEvent);
         }
     }
 }

@@ -14,18 +14,18 @@ public sealed class FakeTransport : IClientUdpTransport
     public event TransportErrorHandler? Error;
     public event TransportStoppedHandler? Stopped;
 
-    readonly Queue<Action> wanted = [];
-    readonly Queue<Action> happened = [];
+    readonly Queue<Action> commands = [];
+    readonly Queue<Action> pendingEvents = [];
     readonly HashSet<string> connected = [];
 
-    /// <summary>Defers commands until the next <see cref="Pass"/>, like the real transport's thread.</summary>
-    public bool IsSlow { get; set; }
+    /// <summary>Defers commands until the next <see cref="RunCommands"/>, like the real transport's thread.</summary>
+    public bool DefersCommands { get; set; }
 
     /// <summary>Address and hexadecimal payload of each message; "~" marks an unreliable one.</summary>
     public List<string> Sent { get; } = [];
 
     /// <summary>Makes connection attempts fail.</summary>
-    public bool IsDead { get; set; }
+    public bool IsUnreachable { get; set; }
 
     /// <summary>Address and initial round-trip time of each connection attempt.</summary>
     public List<string> Connects { get; } = [];
@@ -33,39 +33,39 @@ public sealed class FakeTransport : IClientUdpTransport
     public bool Start() => true;
 
     public void Stop() =>
-        Want(() =>
+        Enqueue(() =>
         {
             foreach (var address in connected.ToArray())
-                Lose(address);
-            happened.Enqueue(() => Stopped?.Invoke(this));
+                Drop(address);
+            pendingEvents.Enqueue(() => Stopped?.Invoke(this));
         });
 
     public void Update()
     {
-        while (happened.TryDequeue(out var next))
+        while (pendingEvents.TryDequeue(out var next))
             next();
     }
 
-    public void Pass()
+    public void RunCommands()
     {
-        while (wanted.TryDequeue(out var next))
+        while (commands.TryDequeue(out var next))
             next();
     }
 
     public void Connect(string host, int port, int startRtt)
     {
         Connects.Add($"{host}{port} {startRtt}");
-        Want(() =>
+        Enqueue(() =>
         {
             connected.Add(host + port);
-            if (IsDead)
-                Lose(host + port);
+            if (IsUnreachable)
+                Drop(host + port);
             else
-                happened.Enqueue(() => Connected?.Invoke(this, host + port));
+                pendingEvents.Enqueue(() => Connected?.Invoke(this, host + port));
         });
     }
 
-    public void Disconnect(string address) => Want(() => Lose(address));
+    public void Disconnect(string address) => Enqueue(() => Drop(address));
 
     public void DisconnectLater(string address) => Disconnect(address);
 
@@ -75,35 +75,35 @@ public sealed class FakeTransport : IClientUdpTransport
         Send(address, $"~{address} {Convert.ToHexStringLower(bytes)}");
 
     /// <summary>Drops the connection, if it exists.</summary>
-    public void Lose(string address)
+    public void Drop(string address)
     {
         if (connected.Remove(address))
-            happened.Enqueue(() => Disconnected?.Invoke(this, address));
+            pendingEvents.Enqueue(() => Disconnected?.Invoke(this, address));
     }
 
     public void Receive(string address, string hex) =>
-        happened.Enqueue(() => Received?.Invoke(this, address, Convert.FromHexString(hex)));
+        pendingEvents.Enqueue(() => Received?.Invoke(this, address, Convert.FromHexString(hex)));
 
     public void ReceiveUnreliable(string address, string hex) =>
-        happened.Enqueue(() => UnreliableReceived?.Invoke(this, address, Convert.FromHexString(hex)));
+        pendingEvents.Enqueue(() => UnreliableReceived?.Invoke(this, address, Convert.FromHexString(hex)));
 
     public void ReportQuality(string address, int roundTripTime, float packetLoss) =>
-        happened.Enqueue(() => QualityUpdated?.Invoke(this, address, roundTripTime, packetLoss));
+        pendingEvents.Enqueue(() => QualityUpdated?.Invoke(this, address, roundTripTime, packetLoss));
 
     public void ReportTraffic(string address, int sent, int lost, int incoming, int outgoing) =>
-        happened.Enqueue(() => StatisticUpdated?.Invoke(this, address, sent, lost, incoming, outgoing));
+        pendingEvents.Enqueue(() => StatisticUpdated?.Invoke(this, address, sent, lost, incoming, outgoing));
 
-    public void Fail() => happened.Enqueue(() => Error?.Invoke(this));
+    public void Fail() => pendingEvents.Enqueue(() => Error?.Invoke(this));
 
-    void Want(Action command)
+    void Enqueue(Action command)
     {
-        wanted.Enqueue(command);
-        if (!IsSlow)
-            Pass();
+        commands.Enqueue(command);
+        if (!DefersCommands)
+            RunCommands();
     }
 
     void Send(string address, string line) =>
-        Want(() =>
+        Enqueue(() =>
         {
             if (connected.Contains(address))
                 Sent.Add(line);

@@ -7,7 +7,7 @@ namespace Emberhold.Game.Tests.Net;
 
 public sealed class GatewayTests : IHttpCallbacks
 {
-    readonly List<string> told = [];
+    readonly List<string> results = [];
 
     [Theory]
     [InlineData(200, "{\"uid\":\"u\"}", "ack u")]
@@ -17,27 +17,27 @@ public sealed class GatewayTests : IHttpCallbacks
     [InlineData(400, "no json", "fail invalid_format")]
     [InlineData(503, "busy", "fail 503")]
     [InlineData(503, "", "fail \u00013\u0001503\u0001HTTP 503")]
-    public void TellsHowACallEnded(int status, string body, string expected)
+    public void MapsHttpResponsesToCallbacks(int status, string body, string expected)
     {
-        using var server = new WebServer(_ => WebServer.Answer(status, body));
+        using var server = new WebServer(_ => WebServer.Response(status, body));
         using var protocol = Protocol(server.Url);
         protocol.Generate(this);
         Wait(protocol, 1);
-        Assert.Equal([expected], told);
+        Assert.Equal([expected], results);
     }
 
     [Fact]
-    public void EscapesTheCredentialAndDropsAnOldQuery()
+    public void EscapesCredentialAndReplacesExistingQuery()
     {
-        using var server = new WebServer(address => WebServer.Answer(400, $"{{\"error\":\"{address}\"}}"));
+        using var server = new WebServer(address => WebServer.Response(400, $"{{\"error\":\"{address}\"}}"));
         using var protocol = Protocol(server.Url + "gateway?old=1");
         protocol.Channel("ü", "a+/=", this);
         Wait(protocol, 1);
-        Assert.Equal(["fail /gateway?method=channel&uid=%C3%BC&token=a%2B%2F%3D"], told);
+        Assert.Equal(["fail /gateway?method=channel&uid=%C3%BC&token=a%2B%2F%3D"], results);
     }
 
     [Fact]
-    public void ClosingFailsWhatIsOpenOnce()
+    public void DisposeFailsPendingCallsOnce()
     {
         using var server = new WebServer(_ => null);
         var protocol = Protocol(server.Url);
@@ -45,7 +45,7 @@ public sealed class GatewayTests : IHttpCallbacks
         protocol.Generate(this);
         protocol.Dispose();
         protocol.Update();
-        Assert.Equal(["fail canceled", "fail canceled"], told);
+        Assert.Equal(["fail canceled", "fail canceled"], results);
     }
 
     [Theory]
@@ -55,7 +55,7 @@ public sealed class GatewayTests : IHttpCallbacks
     [InlineData("\u00013\u0001503", false, WebResult.Success, 0, "\u00013\u0001503")]
     [InlineData("disconnected", false, WebResult.Success, 0, "disconnected")]
     [InlineData("", false, WebResult.Success, 0, "")]
-    public void CloseDetailsReadBack(string text, bool isDetail, WebResult result, long code, string error)
+    public void CloseDetailsRoundTrip(string text, bool isDetail, WebResult result, long code, string error)
     {
         Assert.Equal(
             isDetail,
@@ -67,9 +67,9 @@ public sealed class GatewayTests : IHttpCallbacks
             Assert.Equal(text, HttpCloseDetailCodec.Encode(result, code, error));
     }
 
-    void IHttpCallbacks.Ack(IValue value) => told.Add($"ack {value["uid"].AsString()}");
+    void IHttpCallbacks.Ack(IValue value) => results.Add($"ack {value["uid"].AsString()}");
 
-    void IHttpCallbacks.Fail(string reason) => told.Add($"fail {reason}");
+    void IHttpCallbacks.Fail(string reason) => results.Add($"fail {reason}");
 
     static TransportHttpProtocol Protocol(string url) => new(new EngineHttpTransport(url, 5_000), new JsonDecoder());
 
@@ -79,7 +79,7 @@ public sealed class GatewayTests : IHttpCallbacks
                 () =>
                 {
                     protocol.Update();
-                    return told.Count == answers;
+                    return results.Count == answers;
                 },
                 TimeSpan.FromSeconds(10)
             )

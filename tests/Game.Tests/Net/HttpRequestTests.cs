@@ -11,9 +11,9 @@ public sealed class HttpRequestTests : IDisposable
         {
             "/hangs" => null,
             "/breaks" => "nonsense"u8.ToArray(),
-            "/404" => WebServer.Answer(404, "lost"),
-            "/500" => WebServer.Answer(500, "broken"),
-            _ => WebServer.Answer(200, address),
+            "/404" => WebServer.Response(404, "lost"),
+            "/500" => WebServer.Response(500, "broken"),
+            _ => WebServer.Response(200, address),
         }
     );
 
@@ -23,12 +23,12 @@ public sealed class HttpRequestTests : IDisposable
     [InlineData("?x", null, "/?x")]
     [InlineData("", "a=1&b=+", "/?a=1&b=+")]
     [InlineData("404", null, "lost")]
-    public void GetTellsAnswerAndNoError(string requestId, string? parameters, string expected)
+    public void GetReportsResponseAndEmptyError(string requestId, string? parameters, string expected)
     {
         var map = parameters?.Split('&').Select(pair => pair.Split('=')).ToDictionary(pair => pair[0], pair => pair[1]);
-        var told = new List<string>();
-        Run(new GetRequest(server.Url, requestId, map, told.Add, told.Add, 5));
-        Assert.Equal([expected, ""], told);
+        var results = new List<string>();
+        Run(new GetRequest(server.Url, requestId, map, results.Add, results.Add, 5));
+        Assert.Equal([expected, ""], results);
     }
 
     // The keywords that NetReason classifies by.
@@ -38,19 +38,19 @@ public sealed class HttpRequestTests : IDisposable
     [InlineData("https://nowhere.invalid/", "resolve")]
     [InlineData("http://nowhere.invalid/", "SSL")]
     [InlineData("no address", "URI")]
-    public void GetTellsAnEmptyAnswerAndWhyThereIsNone(string address, string word)
+    public void FailedGetReportsEmptyResponseAndReason(string address, string word)
     {
-        var told = new List<string>();
+        var results = new List<string>();
         var url = address.Contains(' ') || address.Contains(':') ? address : server.Url + address;
-        var request = new GetRequest(url, "", null, told.Add, told.Add, 1);
+        var request = new GetRequest(url, "", null, results.Add, results.Add, 1);
         Run(request);
-        Assert.Equal("", told[0]);
-        Assert.Contains(word, told[1]);
+        Assert.Equal("", results[0]);
+        Assert.Contains(word, results[1]);
         Assert.Equal((WebResult.ConnectionError, 0, false), (request.Result, request.ResponseCode, request.IsTimeOut));
     }
 
     [Fact]
-    public void WhoeverWaitsSeesTheStatus()
+    public void CompletionCallbackReceivesStatus()
     {
         GetRequest? finished = null;
         Run(new GetRequest(server.Url, "404", null, request => finished = request, 5));
@@ -63,7 +63,7 @@ public sealed class HttpRequestTests : IDisposable
     [Theory]
     [InlineData("file", "/file")]
     [InlineData("500", null)]
-    public void BytesComeOnlyWithSuccess(string file, string? expected)
+    public void BytesAreNullUnlessSuccessful(string file, string? expected)
     {
         byte[]? bytes = [];
         var error = "none told";
@@ -75,35 +75,35 @@ public sealed class HttpRequestTests : IDisposable
     [Fact]
     public void PostSendsAForm()
     {
-        var told = new List<string>();
+        var results = new List<string>();
         var form = new Dictionary<string, string> { ["a"] = "1 2", ["b"] = "&" };
-        Run(new PostRequest(server.Url, "form", form, told.Add, told.Add, 5));
-        Assert.Equal(["/forma=1+2&b=%26", ""], told);
+        Run(new PostRequest(server.Url, "form", form, results.Add, results.Add, 5));
+        Assert.Equal(["/forma=1+2&b=%26", ""], results);
     }
 
     [Theory]
     [InlineData("file", "text", "")]
     [InlineData("nowhere", "", "nowhere")]
-    public void AFileIsReadOrItsErrorTold(string name, string expected, string error)
+    public void FileRequestReportsContentOrError(string name, string expected, string error)
     {
         var folder = Directory.CreateTempSubdirectory("emberhold");
         File.WriteAllText(Path.Combine(folder.FullName, "file"), "text");
-        var told = new List<string>();
-        Run(new SystemFileRequest(folder.FullName + "/", name, null, told.Add, told.Add));
+        var results = new List<string>();
+        Run(new SystemFileRequest(folder.FullName + "/", name, null, results.Add, results.Add));
         folder.Delete(recursive: true);
-        Assert.Equal(expected, told[0]);
-        Assert.Contains(error, told[1]);
-        Assert.Equal(error == "", told[1] == "");
+        Assert.Equal(expected, results[0]);
+        Assert.Contains(error, results[1]);
+        Assert.Equal(error == "", results[1] == "");
     }
 
     [Fact]
-    public void ARequestThatWasNeverSentEndsAtOnce()
+    public void UnsentRequestFinishesImmediately()
     {
-        var told = new List<string>();
-        var request = new GetRequest(server.Url, "", null, told.Add, told.Add, 5);
+        var results = new List<string>();
+        var request = new GetRequest(server.Url, "", null, results.Add, results.Add, 5);
         Assert.True(request.CheckLoaded());
         request.CallFinish();
-        Assert.Equal(["", "lost_connection"], told);
+        Assert.Equal(["", "lost_connection"], results);
         Assert.True(request.IsTimeOut);
     }
 

@@ -29,7 +29,7 @@ public class NetworkStatisticTests
     [InlineData("0:100 250:200", 400, 99, 200)]
     [InlineData("0:100 250:200", 300, 99, 100)]
     [InlineData("0:0", 1000, 50, 0)]
-    public void PercentilesCountTime(string latencies, long time, double level, double expected)
+    public void PercentilesAreTimeWeighted(string latencies, long time, double level, double expected)
     {
         foreach (var pair in latencies.Split(' ').Select(pair => pair.Split(':')))
         {
@@ -43,7 +43,7 @@ public class NetworkStatisticTests
     }
 
     [Fact]
-    public void TrafficGoesOnOverAReconnect()
+    public void TrafficTotalsPersistAcrossReconnect()
     {
         Report(0, 10, 1, 1000, 100);
         Report(50_000, 20, 2, 2000, 200);
@@ -60,7 +60,7 @@ public class NetworkStatisticTests
     }
 
     [Fact]
-    public void TotalsSurviveACounterThatStartsAnew()
+    public void TotalsSurviveCounterReset()
     {
         var total = new StatisticParameter();
         var read = new List<uint>();

@@ -14,7 +14,7 @@ public sealed class RequestManagerTests
     readonly List<string> events = [];
 
     [Fact]
-    public void SomeRequestsRunSideBySideAndOthersInARow()
+    public void QueuedRequestsRunSequentiallyAndOthersConcurrently()
     {
         foreach (var name in (string[])["a", "b"])
         {
@@ -34,7 +34,7 @@ public sealed class RequestManagerTests
     }
 
     [Fact]
-    public async Task AFaultOfWhoeverAskedIsHisOwn()
+    public async Task ThrowingCallbackDoesNotStopOtherRequests()
     {
         FactoryManager.Init();
         requests.Init(null!);
@@ -57,7 +57,7 @@ public sealed class RequestManagerTests
     }
 
     [Fact]
-    public void TheClockIsInStepBeforeAnybodyHearsTheTime()
+    public void ClockIsSyncedBeforeServerTimeEvent()
     {
         var session = new TestSession();
         requests.Run(session.Manager);
@@ -65,11 +65,11 @@ public sealed class RequestManagerTests
         session.Join();
         var clock = new TsNow(100, 10);
         requests.OnUpdateServerTs += time => events.Add($"{time} {clock.Now}");
-        session.SayTime(90_000);
+        session.ReceiveTime(90_000);
         requests.OnUpdate();
         requests.StartUpdateTs(clock);
         foreach (var time in (long[])[150_000, 0, -5, 120_000])
-            session.SayTime(time);
+            session.ReceiveTime(time);
         requests.OnUpdate();
         Assert.Equal(["90 100", "150 150", "120 150"], events);
         Assert.Equal(120, requests.ServerTs);

@@ -13,24 +13,24 @@ public sealed class SessionTests
     public SessionTests() => FactoryManager.Init();
 
     [Fact]
-    public void ANewPlayerGetsAnAccountAndIsLetIn()
+    public void NewPlayerRegistersAndAuthenticates()
     {
         session.Manager.Connect();
         session.Manager.Generate();
-        Assert.Equal("generate", session.TakeCall());
+        Assert.Equal("generate", session.PeekCall());
         // The token encodes the string "secret".
-        session.Answer("""{"uid":"me","token":"g2sABnNlY3JldA=="}""");
-        Assert.Equal("connected, account me \"secret\"", session.Take());
+        session.AckCall("""{"uid":"me","token":"g2sABnNlY3JldA=="}""");
+        Assert.Equal("connected, account me \"secret\"", session.TakeEvents());
 
         session.Manager.Authorize("me", new StringValue("secret"));
-        Assert.Equal("channel me g2sABnNlY3JldA==", session.TakeCall());
+        Assert.Equal("channel me g2sABnNlY3JldA==", session.PeekCall());
         session.GiveChannel();
         session.Frame();
         Assert.Equal("""["authorize","me","me","key"]""", Assert.Single(session.TakeSent()).ToString());
-        session.Say("authorized");
-        session.SayTime(1500);
+        session.Receive("authorized");
+        session.ReceiveTime(1500);
         session.Frame();
-        Assert.Equal("connecting, authenticated, time 1.5", session.Take());
+        Assert.Equal("connecting, authenticated, time 1.5", session.TakeEvents());
     }
 
     [Theory]
@@ -38,23 +38,23 @@ public sealed class SessionTests
     [InlineData("""{"uid":"me","token":""}""", "closed invalid_uid_token")]
     [InlineData("""{"uid":"me","token":"nonsense"}""", "closed invalid_uid_token")]
     [InlineData(null, "closed busy")]
-    public void TellsWhenThereIsNoAccount(string? answer, string expected)
+    public void FailedRegistrationClosesWithReason(string? response, string expected)
     {
         session.Manager.Generate();
-        if (answer == null)
-            session.Refuse("busy");
+        if (response == null)
+            session.FailCall("busy");
         else
-            session.Answer(answer);
-        Assert.Equal(expected, session.Take());
+            session.AckCall(response);
+        Assert.Equal(expected, session.TakeEvents());
     }
 
     [Fact]
-    public void ComesBackAfterLossesAndGivesUpInTheEnd()
+    public void ReconnectsUntilRetryLimitThenCloses()
     {
         session.Join();
-        session.Transport.IsDead = true;
+        session.Transport.IsUnreachable = true;
         session.Transport.Connects.Clear();
-        session.Break();
+        session.DropConnection();
         for (var channel = 1; channel <= 4; channel++)
         {
             session.Frame();
@@ -63,23 +63,23 @@ public sealed class SessionTests
             session.Transport.Connects.Clear();
             if (channel == 4)
                 break;
-            Assert.StartsWith("channel me", session.TakeCall());
+            Assert.StartsWith("channel me", session.PeekCall());
             session.GiveChannel();
         }
         Assert.StartsWith("lost, connecting", session.Events[0] + ", " + session.Events[1]);
         Assert.Equal("closed disconnected", session.Events[^1]);
-        Assert.Equal(3, session.Events.Count(happened => happened == "again"));
+        Assert.Equal(3, session.Events.Count(entry => entry == "again"));
 
         // Manual retry.
-        session.Take();
-        session.Transport.IsDead = false;
+        session.TakeEvents();
+        session.Transport.IsUnreachable = false;
         session.Manager.ResetConnection();
         session.Join();
         Assert.True(session.Manager.IsAuthenticated);
     }
 
     [Fact]
-    public void WaitsUntilTheServerHasForgottenTheOldConnection()
+    public void AlreadyConnectedErrorRetriesAfterDelay()
     {
         session.Manager.Authorize("me", new StringValue("secret"));
         session.GiveChannel();
@@ -87,63 +87,63 @@ public sealed class SessionTests
         for (var attempt = 0; attempt < 3; attempt++)
         {
             Assert.Single(session.TakeSent());
-            session.Say("error", "already_connected");
-            session.Pass(2000);
+            session.Receive("error", "already_connected");
+            session.Advance(2000);
             session.Frame();
             Assert.Empty(session.TakeSent());
-            session.Pass(1);
+            session.Advance(1);
             session.Frame();
         }
-        session.Say("authorized");
+        session.Receive("authorized");
         session.Frame();
-        Assert.Equal("connecting, authenticated", session.Take());
+        Assert.Equal("connecting, authenticated", session.TakeEvents());
     }
 
     [Theory]
     [InlineData("error")]
     [InlineData("silence")]
     [InlineData("silence, whatever the player tries")]
-    public void AsksForAnotherChannelWhenItIsNotLetIn(string answer)
+    public void FailedAuthorizationRequestsNewChannel(string response)
     {
         session.Manager.Authorize("me", new StringValue("secret"));
         session.GiveChannel();
         session.Frame();
-        if (answer == "error")
-            session.Say("error", "restarting");
-        if (answer.Contains("tries"))
+        if (response == "error")
+            session.Receive("error", "restarting");
+        if (response.Contains("tries"))
             session.Manager.ResetConnection();
-        session.Pass(answer == "error" ? 1 : 10_000);
+        session.Advance(response == "error" ? 1 : 10_000);
         session.Frame();
         session.Frame();
-        Assert.StartsWith("channel me", session.TakeCall());
+        Assert.StartsWith("channel me", session.PeekCall());
     }
 
     [Fact]
-    public void ClosingIsNotUndone()
+    public void ManualCloseDoesNotReconnect()
     {
         session.Join();
         session.Manager.Close();
         session.Frame();
-        Assert.Equal("closed manual_close", session.Take());
+        Assert.Equal("closed manual_close", session.TakeEvents());
         session.Manager.Close();
-        Assert.Equal("", session.Take());
+        Assert.Equal("", session.TakeEvents());
 
         // Close while a gateway call is pending.
         session.Manager.Authorize("me", new StringValue("secret"));
         session.Manager.Close();
         session.GiveChannel();
         session.Frame();
-        Assert.Equal("again", session.Take());
+        Assert.Equal("again", session.TakeEvents());
     }
 
     [Fact]
-    public void AWordThatComesTooLateKeepsNobodyOutside()
+    public void StaleErrorDoesNotBlockNextLogin()
     {
         session.Join();
-        session.Say("error", "already_connected");
+        session.Receive("error", "already_connected");
         session.Manager.Close();
         session.Frame();
-        session.Pass(2001);
+        session.Advance(2001);
         session.Frame();
         session.Manager.Authorize("me", new StringValue("secret"));
         session.GiveChannel();
@@ -152,94 +152,94 @@ public sealed class SessionTests
     }
 
     [Fact]
-    public void APauseWhileThePlayerIsLetInCostsOnlyItsTime()
+    public void PauseDuringAuthorizationReconnectsOnResume()
     {
         session.Manager.Authorize("me", new StringValue("secret"));
         session.GiveChannel();
         session.Frame();
-        session.Say("authorized");
+        session.Receive("authorized");
         session.Manager.Pause();
-        session.Pass(60_000);
+        session.Advance(60_000);
         session.Frame();
         session.Manager.Unpause();
         session.Frame();
         session.Frame();
-        Assert.Equal("connecting, connecting", session.Take());
-        session.Say("authorized");
+        Assert.Equal("connecting, connecting", session.TakeEvents());
+        session.Receive("authorized");
         session.Frame();
-        Assert.Equal("authenticated", session.Take());
+        Assert.Equal("authenticated", session.TakeEvents());
     }
 
     [Fact]
-    public void ThePlayerIsBackAfterAPause()
+    public void ResumeReconnectsAndSendsQueuedRequests()
     {
         session.Join();
-        Ask("load");
+        SendRequest("load");
         session.Manager.Pause();
-        Ask("load");
+        SendRequest("load");
         session.Frame();
-        Assert.Equal("", session.Take());
+        Assert.Equal("", session.TakeEvents());
         session.Manager.Unpause();
         session.Frame();
         session.Frame();
-        Assert.Equal("lost, connecting", session.Take());
+        Assert.Equal("lost, connecting", session.TakeEvents());
         session.TakeSent();
-        session.Say("authorized");
+        session.Receive("authorized");
         session.Frame();
         Assert.Equal(2, session.TakeSent().Count);
     }
 
     [Fact]
-    public void ThePlayerIsBackAfterTheSocketFailed()
+    public void ReconnectsAfterSocketError()
     {
         session.Join();
         session.Transport.Fail();
         session.Frame();
-        session.Say("authorized");
+        session.Receive("authorized");
         session.Frame();
-        Assert.Equal("lost, connecting, authenticated", session.Take());
+        Assert.Equal("lost, connecting, authenticated", session.TakeEvents());
     }
 
     [Fact]
-    public void APauseBeforeAnybodyIsInConnectsToNothing()
+    public void ResumeBeforeLoginDoesNotConnect()
     {
         session.Manager.Pause();
         session.Manager.Unpause();
         session.Frame();
         session.Frame();
-        Assert.Equal("", session.Take());
+        Assert.Equal("", session.TakeEvents());
         session.Join();
         Assert.True(session.Manager.IsAuthenticated);
     }
 
     [Fact]
-    public void RequestsWaitForTheirPlayerAndEndInOrder()
+    public void RequestsWaitForLoginAndCompleteInOrder()
     {
-        Ask("load");
-        Ask("save", "somebody");
-        Ask("save", "me");
+        SendRequest("load");
+        SendRequest("save", "somebody");
+        SendRequest("save", "me");
         session.Frame();
         session.Join();
         Assert.Equal(["wrong_uid"], results);
 
         // Responses arrive out of order; the callbacks run in request order.
         results.Clear();
-        session.Say(new StringValue("ack"), new LongValue(1), new StringValue("ok"));
-        session.Say(new StringValue("ack"), new LongValue(0), new NullValue());
+        session.Receive(new StringValue("ack"), new LongValue(1), new StringValue("ok"));
+        session.Receive(new StringValue("ack"), new LongValue(0), new NullValue());
         session.Frame();
         Assert.Equal(["{}", "ok"], results);
     }
 
     [Fact]
-    public void AFaultyCallerHarmsNobodyElse()
+    public void ThrowingCallbackDoesNotBlockOtherResponses()
     {
         session.Join();
-        Ask("load", then: () => throw new InvalidOperationException("Callback failed"));
-        Ask("load", then: () => Ask("load"));
-        Ask("load");
+        SendRequest("load", then: () => throw new InvalidOperationException("Callback failed"));
+        SendRequest("load", then: () => SendRequest("load"));
+        SendRequest("load");
         session.Frame();
         for (var id = 0; id < 3; id++)
-            session.Say(new StringValue("ack"), new LongValue(id), new NullValue());
+            session.Receive(new StringValue("ack"), new LongValue(id), new NullValue());
         session.Frame();
         Assert.Equal(["{}", "{}", "{}"], results);
         session.TakeSent();
@@ -251,23 +251,23 @@ public sealed class SessionTests
     }
 
     [Fact]
-    public void ARequestWithoutAnAnswerEndsTheConnection()
+    public void RequestTimeoutClosesConnection()
     {
         session.Join();
-        Ask("load");
+        SendRequest("load");
         session.Frame();
-        session.Pass(10_000);
+        session.Advance(10_000);
         session.Frame();
         session.Frame();
-        Assert.StartsWith("channel me", session.TakeCall());
+        Assert.StartsWith("channel me", session.PeekCall());
         session.GiveChannel();
         session.Frame();
-        session.Say("authorized");
+        session.Receive("authorized");
         session.Frame();
         Assert.Equal(["timeout"], results);
     }
 
-    void Ask(string id, string uid = "me", Action? then = null)
+    void SendRequest(string id, string uid = "me", Action? then = null)
     {
         var parameters = new Dictionary<string, string>
         {

@@ -18,7 +18,7 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
     readonly TestDialogs messages = new();
     readonly SocialConnect saved = new(JsonReader.ReadNode("""{"name":"Ada","country":"UK"}"""));
-    readonly Dictionary<string, string> answers = [];
+    readonly Dictionary<string, string> responses = [];
     readonly List<string> events = [];
     readonly SocialServices social;
 
@@ -63,18 +63,18 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
         "",
         "RestorePending"
     )]
-    public void TiesOnlyWhatIsNobodyElses(
+    public void LinksOnlyUnclaimedSignIn(
         string? owner,
         string? binding,
-        string says,
+        string replies,
         string expected,
         string uid,
         string status
     )
     {
-        Answer("get_google", owner);
-        Answer("bind_google", binding);
-        answers["says"] = says;
+        SetResponse("get_google", owner);
+        SetResponse("bind_google", binding);
+        responses["says"] = replies;
         Assert.Equal(uid != "", Run(social.BindAndLogin(isManual: true)));
         Assert.Equal(expected, string.Join(' ', events));
         Assert.Equal((uid, status), (saved[TypeSocial.GPGS].Uid, social.GetConnectionStatus().ToString()));
@@ -83,27 +83,27 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     }
 
     [Fact]
-    public void ProgressThatIsNoLongerThereIsNoLongerOffered()
+    public void PendingRestoreClearsWhenLinkIsGone()
     {
-        Answer("get_google", """{"uid":"old","auth":"x"}""");
-        answers["says"] = "n";
+        SetResponse("get_google", """{"uid":"old","auth":"x"}""");
+        responses["says"] = "n";
         Run(social.BindAndLogin(isManual: true));
         Assert.Equal(SocialConnectionStatus.RestorePending, social.GetConnectionStatus());
-        Answer("get_google", """{"error":"not_found"}""");
-        Answer("bind_google", null);
+        SetResponse("get_google", """{"error":"not_found"}""");
+        SetResponse("bind_google", null);
         Run(social.BindAndLogin(isManual: true));
         Assert.Equal(SocialConnectionStatus.Disconnected, social.GetConnectionStatus());
     }
 
     [Fact]
-    public void ARefusedPartingChangesNothing()
+    public void RejectedUnlinkKeepsLink()
     {
-        Answer("get_google", """{"uid":"me"}""");
+        SetResponse("get_google", """{"uid":"me"}""");
         Run(social.BindAndLogin(isManual: false));
-        Answer("unbind_google", null);
+        SetResponse("unbind_google", null);
         Assert.False(Run(social.UnbindService()));
         Assert.True(social.IsConnected);
-        Answer("unbind_google", "{}");
+        SetResponse("unbind_google", "{}");
         Assert.True(Run(social.UnbindService()));
         Assert.False(social.IsConnected);
         Assert.Equal(
@@ -113,10 +113,10 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     }
 
     [Fact]
-    public void LooksEveryOtherStart()
+    public void ChecksLinkOnEverySecondLaunch()
     {
-        Answer("get_google", """{"uid":"old","auth":"x"}""");
-        answers["says"] = "nn";
+        SetResponse("get_google", """{"uid":"old","auth":"x"}""");
+        responses["says"] = "nn";
         for (var start = 0; start < 3; start++)
             Run(social.Init().ContinueWith(_ => true, TaskContinuationOptions.ExecuteSynchronously));
         Assert.Equal("get_google load? get_google load?", string.Join(' ', events));
@@ -128,7 +128,7 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     [InlineData("{}", "")]
     [InlineData("[]", "")]
     [InlineData("", "")]
-    public void ReadsWhoATokenIsAbout(string payload, string expected) =>
+    public void ReadsSubjectFromToken(string payload, string expected) =>
         Assert.Equal(expected, SocialServices.ReadSub(Token(payload)));
 
     bool IGameFlow.LoadCompleted => true;
@@ -145,9 +145,9 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
 
     Task<bool> ISocialSignIn.SignIn(bool isManual) => Task.FromResult(true);
 
-    Task<bool> ISocialDialogs.AskToLoadProgress() => Say("load?");
+    Task<bool> ISocialDialogs.AskToLoadProgress() => Prompt("load?");
 
-    Task<bool> ISocialDialogs.ConfirmRestore(string playerName, string uid) => Say($"{playerName}:{uid}?");
+    Task<bool> ISocialDialogs.ConfirmRestore(string playerName, string uid) => Prompt($"{playerName}:{uid}?");
 
     Task<SocketRequestResult> IServerRequestSender.SendRequestAsync(
         string requestId,
@@ -156,7 +156,7 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     {
         events.Add(requestId);
         return Task.FromResult(
-            answers.TryGetValue(requestId, out var answer)
+            responses.TryGetValue(requestId, out var answer)
                 ? new SocketRequestResult(true, answer, "")
                 : new SocketRequestResult(false, "", """{"error": "socket_error"}""")
         );
@@ -164,19 +164,19 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
 
     static string Token(string payload) => $"head.{Base64Url.EncodeToString(Encoding.UTF8.GetBytes(payload))}.signed";
 
-    void Answer(string requestId, string? answer)
+    void SetResponse(string requestId, string? answer)
     {
-        answers.Remove(requestId);
+        responses.Remove(requestId);
         if (answer != null)
-            answers[requestId] = answer;
+            responses[requestId] = answer;
     }
 
-    Task<bool> Say(string question)
+    Task<bool> Prompt(string question)
     {
         events.Add(question);
-        var says = answers["says"];
-        answers["says"] = says[1..];
-        return Task.FromResult(says[0] == 'y');
+        var replies = responses["says"];
+        responses["says"] = replies[1..];
+        return Task.FromResult(replies[0] == 'y');
     }
 
     bool Run(Task<bool> task)

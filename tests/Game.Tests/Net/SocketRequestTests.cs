@@ -36,7 +36,7 @@ public sealed class SocketRequestTests
     [InlineData("get_gc", """["apple_get_binding","player","sig","salt",5]""")]
     [InlineData("bind_gc", """["apple_bind","player","sig","salt",5]""")]
     [InlineData("unbind_gc", """["apple_unbind","player","sig","salt",5]""")]
-    public void SaysWhatItWantsOnTheWire(string id, string expected) =>
+    public void SerializesExpectedMessage(string id, string expected) =>
         Assert.Equal(expected, Json(Build(id).Message.To(new ReplicationSettings())));
 
     [Theory]
@@ -53,11 +53,11 @@ public sealed class SocketRequestTests
     [InlineData("bind_google", true, "5", true, """{"result":5}""")]
     // A malformed response must still complete the request.
     [InlineData("save", true, "[1]", false, "invalid_format")]
-    public void TellsItsCallerHowItEnded(string id, bool isAck, string answer, bool success, string text)
+    public void MapsResponseToResult(string id, bool isAck, string response, bool success, string text)
     {
         var request = Build(id);
         Assert.False(request.CheckLoaded());
-        var value = new JsonDecoder().Decode(Encoding.UTF8.GetBytes(answer));
+        var value = new JsonDecoder().Decode(Encoding.UTF8.GetBytes(response));
         if (isAck)
             request.Callbacks.Ack(value);
         else
@@ -68,7 +68,7 @@ public sealed class SocketRequestTests
     }
 
     [Fact]
-    public void ASaveBelongsToItsPlayer()
+    public void SaveIsRejectedForAnotherAccount()
     {
         Assert.False(Build("save").CheckFail("me"));
         Assert.True(Build("save").CheckFail("somebody"));

@@ -37,14 +37,14 @@ public sealed class StartConfigurationTests : IConfigRequestSender
         "winning_index=-1 t_total_ms=1200 hedge_fired=1 reason_0=parse ms_0=100 reason_1=http_5xx ms_1=100 "
             + "reason_2=http_4xx ms_2=100 reason_3=parse ms_3=200"
     )]
-    public async Task TakesTheFirstGoodAnswer(string addresses, string expected)
+    public async Task FirstValidResponseWins(string addresses, string expected)
     {
         var reports = new List<string>();
-        void Keep(LogLevel level, string text) =>
+        void Capture(LogLevel level, string text) =>
             reports.Add(Regex.Replace(text, "event init action=config_load | net_type=[a-z]*", ""));
         using var world = new World(time);
         CloudServicesAdapter.Instance.Init();
-        Log.Written += Keep;
+        Log.Written += Capture;
         try
         {
             var urls = addresses.Split('|', StringSplitOptions.RemoveEmptyEntries);
@@ -60,23 +60,23 @@ public sealed class StartConfigurationTests : IConfigRequestSender
         }
         finally
         {
-            Log.Written -= Keep;
+            Log.Written -= Capture;
         }
     }
 
     [Fact]
-    public async Task AReportThatFailsKeepsNobodyOutside()
+    public async Task FailingReportDoesNotBlockStartup()
     {
-        static void Refuse(LogLevel level, string text) => throw new IOException("No room for the log");
+        static void ThrowOnLog(LogLevel level, string text) => throw new IOException("No room for the log");
         CloudServicesAdapter.Instance.Init();
-        Log.Written += Refuse;
+        Log.Written += ThrowOnLog;
         try
         {
             Assert.NotNull(await new ConfigFetcher(this, ["0 {}"], time).FetchAsync());
         }
         finally
         {
-            Log.Written -= Refuse;
+            Log.Written -= ThrowOnLog;
         }
     }
 
@@ -87,9 +87,9 @@ public sealed class StartConfigurationTests : IConfigRequestSender
     [InlineData("""{"versions":{"2":{"platform":["android"]}}}""", "update")]
     [InlineData("{}", "update")]
     [InlineData("busy", "no connection 02")]
-    public async Task TellsThePlayerWhyTheGameCannotBegin(string document, string expected)
+    public async Task InvalidConfigurationShowsMatchingDialog(string document, string expected)
     {
-        using var server = new WebServer(_ => WebServer.Answer(200, document));
+        using var server = new WebServer(_ => WebServer.Response(200, document));
         using var world = new World();
         var build = new GameBuild([server.Url]);
         var analytics = new AnalyticsManager();
@@ -119,7 +119,7 @@ public sealed class StartConfigurationTests : IConfigRequestSender
     }
 
     [Fact]
-    public void APlatformOverridesAllButTheConnectionsOwnNumbers()
+    public void PlatformOverridesSkipConnectionSettings()
     {
         var version = JsonReader.ReadNode(
             """
@@ -134,7 +134,7 @@ public sealed class StartConfigurationTests : IConfigRequestSender
     }
 
     [Fact]
-    public void AConfigurationWithoutAGatewayEndsInADialog()
+    public void MissingGatewayShowsDialog()
     {
         using var world = new World(time);
         using var requests = new RequestManager(new GameBuild([]), new AnalyticsManager(), time);
@@ -157,7 +157,7 @@ public sealed class StartConfigurationTests : IConfigRequestSender
     [InlineData("a bad TLS certificate", "ssl")]
     [InlineData("invalid_host::-1", "unknown")]
     [InlineData("", "unknown")]
-    public void SortsTheReasonsOfAnEnd(string reason, string expected) =>
+    public void ClassifiesDisconnectReasons(string reason, string expected) =>
         Assert.Equal(expected, DisconnectReason.Classify(reason));
 
     async Task<IRequestResult> IConfigRequestSender.SendAsync(
@@ -168,13 +168,13 @@ public sealed class StartConfigurationTests : IConfigRequestSender
     {
         var (seconds, answer) = address.Split(' ', 2) is [var first, var rest] ? (first, rest) : (address, "");
         await Task.Delay(TimeSpan.FromSeconds(double.Parse(seconds, CultureInfo.InvariantCulture)), time, token);
-        return long.TryParse(answer, out var code) ? new Answer(WebResult.ProtocolError, null, code, null)
+        return long.TryParse(answer, out var code) ? new FakeResult(WebResult.ProtocolError, null, code, null)
             : answer.StartsWith("cannot", StringComparison.Ordinal)
-                ? new Answer(WebResult.ConnectionError, null, 0, answer)
-            : new Answer(WebResult.Success, answer, 200, null);
+                ? new FakeResult(WebResult.ConnectionError, null, 0, answer)
+            : new FakeResult(WebResult.Success, answer, 200, null);
     }
 
-    sealed record Answer(WebResult Result, string? ResponseText, long ResponseCode, string? ErrorText) : IRequestResult
+    sealed record FakeResult(WebResult Result, string? ResponseText, long ResponseCode, string? ErrorText) : IRequestResult
     {
         public bool IsTimeOut => false;
     }

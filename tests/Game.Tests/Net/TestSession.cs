@@ -46,7 +46,7 @@ public sealed class TestSession : IHttpProtocol
     public List<string> Events { get; } = [];
 
     /// <summary>Returns and clears the recorded events.</summary>
-    public string Take()
+    public string TakeEvents()
     {
         var taken = string.Join(", ", Events);
         Events.Clear();
@@ -55,34 +55,34 @@ public sealed class TestSession : IHttpProtocol
 
     public void Frame() => Manager.Update();
 
-    public void Pass(int milliseconds) => Now.Set((long)Now.Get + milliseconds);
+    public void Advance(int milliseconds) => Now.Set((long)Now.Get + milliseconds);
 
     /// <summary>Returns the oldest pending gateway call.</summary>
-    public string TakeCall() => calls.TryPeek(out var call) ? call.Call : "";
+    public string PeekCall() => calls.TryPeek(out var call) ? call.Call : "";
 
     /// <summary>Completes the oldest pending gateway call.</summary>
-    public void Answer(string json) =>
+    public void AckCall(string json) =>
         calls.Dequeue().Callbacks.Ack(new JsonDecoder().Decode(Encoding.UTF8.GetBytes(json)));
 
-    public void Refuse(string reason) => calls.Dequeue().Callbacks.Fail(reason);
+    public void FailCall(string reason) => calls.Dequeue().Callbacks.Fail(reason);
 
-    public void GiveChannel() => Answer("""{"host":"host","port":7,"token":"key"}""");
+    public void GiveChannel() => AckCall("""{"host":"host","port":7,"token":"key"}""");
 
     /// <summary>Delivers a message from the game server.</summary>
-    public void Say(params IValue[] message) =>
+    public void Receive(params IValue[] message) =>
         Transport.Receive(Address, Convert.ToHexString(encoder.Encode(new ListValue([.. message]))));
 
-    public void Say(params string[] message) => Say([.. message.Select(text => new StringValue(text))]);
+    public void Receive(params string[] message) => Receive([.. message.Select(text => new StringValue(text))]);
 
-    public void SayTime(long milliseconds) =>
-        Say(
+    public void ReceiveTime(long milliseconds) =>
+        Receive(
             new StringValue("request"),
             new LongValue(0),
             new ListValue([new StringValue("ping"), new LongValue(milliseconds)])
         );
 
     /// <summary>Drops the connection.</summary>
-    public void Break() => Transport.Lose(Address);
+    public void DropConnection() => Transport.Drop(Address);
 
     /// <summary>Returns and clears the messages sent to the server.</summary>
     public List<IValue> TakeSent()
@@ -98,9 +98,9 @@ public sealed class TestSession : IHttpProtocol
         Manager.Authorize("me", new StringValue("secret"));
         GiveChannel();
         Frame();
-        Say("authorized");
+        Receive("authorized");
         Frame();
-        Take();
+        TakeEvents();
         TakeSent();
     }
 

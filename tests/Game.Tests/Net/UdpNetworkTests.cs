@@ -57,7 +57,7 @@ public class UdpNetworkTests
     [InlineData("92a468657921a16e", null)]
     // An acknowledgement for an unknown request id.
     [InlineData("93a361636b07c0", null)]
-    public void TellsWhatTheServerSays(string received, string? expected)
+    public void RaisesEventsForServerMessages(string received, string? expected)
     {
         transport.Receive(Address, received);
         transport.Receive("stranger1", received);
@@ -66,7 +66,7 @@ public class UdpNetworkTests
     }
 
     [Fact]
-    public void AnswersTheServerUnderItsOwnId()
+    public void ResponseEchoesServerRequestId()
     {
         transport.Receive(Address, "93a772657175657374cd012ca178");
         transport.ReceiveUnreliable(Address, "81a16101");
@@ -81,7 +81,7 @@ public class UdpNetworkTests
     [InlineData("91a361636b")]
     [InlineData("07")]
     [InlineData("dd7fffffff")]
-    public void AMessageThatCannotBeReadCostsOnlyItself(string broken)
+    public void MalformedMessageDoesNotDropLaterMessages(string broken)
     {
         transport.Receive(Address, broken);
         transport.Receive(Address, "91aa617574686f72697a6564");
@@ -91,7 +91,7 @@ public class UdpNetworkTests
     }
 
     [Fact]
-    public void EachRequestEndsOnce()
+    public void EachRequestCompletesOnce()
     {
         Request("a");
         Request("b");
@@ -116,10 +116,10 @@ public class UdpNetworkTests
     }
 
     [Fact]
-    public void ALostConnectionFailsItsRequestsFirstAndInOrder()
+    public void DisconnectFailsPendingRequestsInOrderBeforeEvent()
     {
         Request("a");
-        network.Request(User, new NullValue(), new Answer(_ => throw new InvalidOperationException("a broken dialog")));
+        network.Request(User, new NullValue(), new Callbacks(_ => throw new InvalidOperationException("a broken dialog")));
         Request("c");
         transport.Disconnect(Address);
         network.Update();
@@ -133,7 +133,7 @@ public class UdpNetworkTests
     }
 
     [Fact]
-    public void ANameOrAnAddressInUseIsRefused()
+    public void DuplicateNameOrAddressThrows()
     {
         Assert.Throws<ArgumentException>(() => network.Connect(User, "other", 1, 0));
         Assert.Throws<ArgumentException>(() => network.Connect("second", "host", 7, 0));
@@ -148,12 +148,12 @@ public class UdpNetworkTests
         network.Update();
     }
 
-    void Request(string name) => network.Request(User, new NullValue(), new Answer(text => log.Add($"{name} {text}")));
+    void Request(string name) => network.Request(User, new NullValue(), new Callbacks(text => log.Add($"{name} {text}")));
 
-    sealed class Answer(Action<string> told) : ICallbacks
+    sealed class Callbacks(Action<string> report) : ICallbacks
     {
-        public void Ack(IValue value) => told($"ack {value.AsString()}");
+        public void Ack(IValue value) => report($"ack {value.AsString()}");
 
-        public void Fail(IValue value) => told($"fail {value.AsString()}");
+        public void Fail(IValue value) => report($"fail {value.AsString()}");
     }
 }

@@ -10,20 +10,20 @@ namespace Emberhold.Game.Tests.Net;
 public sealed class WebServer : IDisposable
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
-    readonly Func<string, byte[]?> answer;
+    readonly Func<string, byte[]?> respond;
 
-    public WebServer(Func<string, byte[]?> answer)
+    public WebServer(Func<string, byte[]?> respond)
     {
-        this.answer = answer;
+        this.respond = respond;
         listener.Start();
         Task.Run(Serve);
     }
 
     public string Url => $"http://{listener.LocalEndpoint}/";
 
-    public static byte[] Answer(int status, string body) => Answer(status, Encoding.UTF8.GetBytes(body));
+    public static byte[] Response(int status, string body) => Response(status, Encoding.UTF8.GetBytes(body));
 
-    public static byte[] Answer(int status, byte[] body) =>
+    public static byte[] Response(int status, byte[] body) =>
         [
             .. Encoding.ASCII.GetBytes(
                 $"HTTP/1.1 {status} X\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n"
@@ -38,7 +38,7 @@ public sealed class WebServer : IDisposable
         try
         {
             while (true)
-                _ = Answer(await listener.AcceptTcpClientAsync());
+                _ = HandleClient(await listener.AcceptTcpClientAsync());
         }
         catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
         {
@@ -46,7 +46,7 @@ public sealed class WebServer : IDisposable
         }
     }
 
-    async Task Answer(TcpClient client)
+    async Task HandleClient(TcpClient client)
     {
         var reader = new StreamReader(client.GetStream());
         var request = await reader.ReadLineAsync();
@@ -59,7 +59,7 @@ public sealed class WebServer : IDisposable
         var body = new char[length];
         if (length > 0)
             await reader.ReadBlockAsync(body);
-        if (answer(request!.Split(' ')[1] + new string(body)) is not { } bytes)
+        if (respond(request!.Split(' ')[1] + new string(body)) is not { } bytes)
             return;
         await client.GetStream().WriteAsync(bytes);
         client.Dispose();

@@ -13,24 +13,24 @@ public sealed class BetaSaveTests : IDisposable
 
     public void Dispose() => BetaMode.IsActive = false;
 
-    int Play(bool isBeta, int more)
+    int Play(bool isBeta, int addedCoins)
     {
         BetaMode.IsActive = isBeta;
         ApplyPendingOp(folder, options);
         using var game = new SavedGame(folder).Begin();
         var coins = game.Player.Coins;
-        if (more == 0)
+        if (addedCoins == 0)
             return coins;
-        game.Player.Set(coins + more);
+        game.Player.Set(coins + addedCoins);
         CryptoManager.ScheduleSendSaveToServer();
         Assert.Equal(!isBeta, game.Finish(game.Saves.ForceStageAndSendAsync()).Success);
-        game.Pass(60);
+        game.Advance(60);
         Assert.Equal(isBeta ? 0 : 1, game.Sent.Count);
         return game.Player.Coins;
     }
 
     [Fact]
-    public void ATesterBeginsWithACopyAndLeavesTheNormalSavesAlone()
+    public void BetaStartsFromCopyAndLeavesNormalSavesUntouched()
     {
         Assert.Equal(5, Play(isBeta: false, 5));
         Assert.Equal(15, Play(isBeta: true, 10));

@@ -15,7 +15,7 @@ public sealed class MigrationTests
     [InlineData("", "\"raw_data_version\": 4,", "too new", "", 4)]
     // A composite counts as applied only when all of its items succeed.
     [InlineData("fail", "\"raw_data_version\": 2,", "failed", "(c", 2)]
-    public void ASaveGoesThroughEveryMigrationOnce(string last, string saved, string end, string went, int version)
+    public void AppliesEachPendingMigrationOnce(string last, string saved, string outcome, string applied, int version)
     {
         using var game = new TestGame(
             $$$$"""
@@ -32,12 +32,12 @@ public sealed class MigrationTests
         );
         var save = JsonReader.ReadNode("{\"player\": {" + saved + "\"went\": \"\"}}");
         var manager = new PlayerMigrationManager(game.References, game.TsNow);
-        if (end == "failed")
+        if (outcome == "failed")
             Assert.Throws<NotSupportedException>(() => manager.Migrate(save));
         else
-            Assert.Equal(end == "done", manager.Migrate(save));
+            Assert.Equal(outcome == "done", manager.Migrate(save));
         var player = save.GetNode("player");
-        Assert.Equal((went, version), (player.GetString("went"), player.GetInt("raw_data_version")));
+        Assert.Equal((applied, version), (player.GetString("went"), player.GetInt("raw_data_version")));
     }
 
     public sealed class NoteMigration(DataNode node, MigrationContext context) : IMigration

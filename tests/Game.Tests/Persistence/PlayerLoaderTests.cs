@@ -66,19 +66,19 @@ public sealed class PlayerLoaderTests : IDisposable
     [InlineData("", "damaged", "nobody", "the game does not begin")]
     [InlineData("friend 101", "damaged", "nobody", "the game does not begin")]
     [InlineData("me 101", "damaged", "me 101", "the server keeps its own")]
-    public void BeginsWithTheLaterSave(string disk, string server, string expected, string message)
+    public void LoadsNewerOfLocalAndServerSave(string disk, string server, string expected, string message)
     {
         if (disk != "")
             new SaveDataCatalogue(folder).SaveToDataFile(Encoding.ASCII.GetBytes(Pack(disk)));
         var load = loader.Load(Task.FromResult<ITsNow>(game.Clock));
-        Until(() => session.TakeCall() != "");
+        Until(() => session.PeekCall() != "");
         session.GiveChannel();
         Frame();
-        session.Say("authorized");
+        session.Receive("authorized");
         Frame();
         Frame();
         var data = server is "" or "damaged" ? server : Pack($"server {server}");
-        session.Say(
+        session.Receive(
             new StringValue("ack"),
             new LongValue(0),
             new DictionaryValue(new() { ["data"] = new StringValue(data) })

@@ -47,7 +47,7 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
     /// <summary>Saves uploaded to the fake server.</summary>
     public List<string> Sent { get; } = [];
 
-    public Func<Task<SocketRequestResult>> Answer { get; set; } =
+    public Func<Task<SocketRequestResult>> Respond { get; set; } =
         () => Task.FromResult(new SocketRequestResult(true, "ok", ""));
 
     /// <summary>Creates a temporary folder that is deleted on process exit.</summary>
@@ -81,7 +81,7 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
     public void Finish(Task task) => Until(() => task.IsCompleted);
 
     /// <summary>Advances the clock and waits for any save that starts.</summary>
-    public void Pass(double seconds)
+    public void Advance(double seconds)
     {
         Frame(seconds);
         Until(() => !Saves.IsSaveSerializing);
@@ -96,7 +96,7 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
     {
         Assert.Equal("save", requestId);
         Sent.Add(parameters["data"]);
-        return Answer();
+        return Respond();
     }
 
     void IConnectionDialogs.Follow(IBtlConnectManager btlConnectManager) { }
@@ -146,7 +146,7 @@ public sealed class TestPlayers(DataNode saved) : IPlayerSaveManager
 
 public sealed class TestLocations : ISaveManager
 {
-    readonly KeptTexts texts = new();
+    readonly SerializationCache cache = new();
     readonly Dictionary<string, TestLocation> locations;
 
     public TestLocations(DataNode saved) =>
@@ -159,13 +159,13 @@ public sealed class TestLocations : ISaveManager
     {
         get
         {
-            texts.Touch(id);
+            cache.Invalidate(id);
             CryptoManager.MarkDirtyAndBumpVersion();
             return locations.TryGetValue(id, out var location) ? location : locations[id] = new TestLocation();
         }
     }
 
-    public void Serialize(ISerializeWriter writer) => texts.Write(writer, locations);
+    public void Serialize(ISerializeWriter writer) => cache.Write(writer, locations);
 }
 
 public sealed class TestLocation : ISerializableObject

@@ -15,22 +15,22 @@ public sealed class SavingTests
     }
 
     [Fact]
-    public void SavesSomeSecondsAfterAChange()
+    public void AutosavesAfterDelay()
     {
         using (var game = new SavedGame(folder).Begin())
         {
             Assert.Null(game.Loaded);
             game.Player.Set(1);
             game.Locations["home"].Trees = 7;
-            game.Pass(0.1);
+            game.Advance(0.1);
             game.Player.Set(2);
-            game.Pass(2);
+            game.Advance(2);
             Assert.True(CryptoManager.Dirty);
             game.Player.Set(3);
-            game.Pass(1);
+            game.Advance(1);
             Assert.False(CryptoManager.Dirty);
             // Nothing changed: nothing is written.
-            game.Pass(10);
+            game.Advance(10);
             Assert.Equal(2, game.Saves.LastIssuedSaveMarker);
         }
         using var next = new SavedGame(folder);
@@ -39,7 +39,7 @@ public sealed class SavingTests
     }
 
     [Fact]
-    public void AChangeWhileASaveIsWrittenGoesIntoTheNext()
+    public void ChangeDuringSaveKeepsDirtyFlag()
     {
         using (var game = new SavedGame(folder).Begin())
         {
@@ -54,19 +54,19 @@ public sealed class SavingTests
     }
 
     [Fact]
-    public void ClosingSavesWhatIsLeft()
+    public void ClosingWritesUnsavedChanges()
     {
         using (var game = new SavedGame(folder).Begin())
         {
             game.Player.Set(1);
-            game.Pass(1);
-            var quiet = game.Locations["home"];
-            game.Pass(10);
-            game.Pass(10);
+            game.Advance(1);
+            var cached = game.Locations["home"];
+            game.Advance(10);
+            game.Advance(10);
             // A change that neither invalidates the cache nor marks the save dirty.
-            quiet.Trees = 5;
+            cached.Trees = 5;
             CryptoManager.BumpVersion();
-            game.Pass(10);
+            game.Advance(10);
             Assert.True(game.Finish(game.Saves.SaveBeforeClosing()));
             var marker = game.Saves.LastIssuedSaveMarker;
             Assert.True(game.Finish(game.Saves.SaveBeforeClosing()));
@@ -77,13 +77,13 @@ public sealed class SavingTests
     }
 
     [Fact]
-    public void AnExclusiveSessionKeepsOtherSavesOut()
+    public void ExclusiveSessionBlocksOtherSaves()
     {
         using (var game = new SavedGame(folder).Begin())
         {
             var session = game.Finish(game.Saves.GetSaveExclusiveSession());
             game.Player.Set(1);
-            game.Pass(10);
+            game.Advance(10);
             Assert.Equal(0, game.Saves.LastIssuedSaveMarker);
             var forced = game.Saves.ForceStageAndSendAsync();
             game.Player.Set(2);
@@ -98,21 +98,21 @@ public sealed class SavingTests
     }
 
     [Fact]
-    public void APanicKeepsWhatWasSavedBefore()
+    public void HardPreventKeepsPreviousSave()
     {
         using (var game = new SavedGame(folder).Begin())
         {
             game.Player.Set(1);
-            game.Pass(1);
+            game.Advance(1);
             game.Player.Set(2);
             game.Saves.SetHardPreventSave(true);
-            game.Pass(10);
+            game.Advance(10);
             Assert.False(game.Finish(game.Saves.SaveBeforeClosing()));
         }
         Assert.Equal(1, SavedCoins());
     }
 
-    public static TheoryData<string, Action<ISerializeWriter>> Spoilt =>
+    public static TheoryData<string, Action<ISerializeWriter>> SerializationFailures =>
         new()
         {
             { "broken text", writer => writer.WriteValue("}".ToCharArray()) },
@@ -120,18 +120,18 @@ public sealed class SavingTests
         };
 
     [Theory]
-    [MemberData(nameof(Spoilt))]
-    public void NothingIsStoredThatWouldNotReadBack(string what, Action<ISerializeWriter> spoil)
+    [MemberData(nameof(SerializationFailures))]
+    public void FailedSerializationKeepsPreviousSave(string description, Action<ISerializeWriter> fail)
     {
         using (var game = new SavedGame(folder).Begin())
         {
             game.Player.Set(1);
-            game.Pass(1);
-            game.Player.OnSave = spoil;
+            game.Advance(1);
+            game.Player.OnSave = fail;
             game.Player.Set(2);
             for (var i = 0; i < 10; i++)
-                game.Pass(100);
-            Assert.True(CryptoManager.Dirty, what);
+                game.Advance(100);
+            Assert.True(CryptoManager.Dirty, description);
             Assert.Single(game.Messages);
         }
         Assert.Equal(1, SavedCoins());

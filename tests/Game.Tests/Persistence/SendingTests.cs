@@ -25,26 +25,26 @@ public sealed class SendingTests : IDisposable
         Assert.True(game.Finish(game.Saves.StartSaveAsync(forceAwait: false)));
     }
 
-    static SocketRequestResult Refusal(string reason) => new(false, "", reason);
+    static SocketRequestResult Rejection(string reason) => new(false, "", reason);
 
     [Fact]
-    public void SendsWhatWasSavedWhenThatIsAskedFor()
+    public void UploadsStagedSaveOnlyWhenScheduled()
     {
-        game.Pass(1);
+        game.Advance(1);
         Assert.Empty(game.Sent);
         CryptoManager.ScheduleSendSaveToServer();
         game.Saves.SetServerSendEnabled(false);
-        game.Pass(1);
+        game.Advance(1);
         Assert.Empty(game.Sent);
         game.Saves.SetServerSendEnabled(true);
-        game.Pass(1);
+        game.Advance(1);
         var sent = SaveText.Read(SavePacker.Unpack(System.Text.Encoding.ASCII.GetBytes(Assert.Single(game.Sent))));
         Assert.Equal((1, 1), (sent.GetNode("player").GetInt("coins"), sent.GetNode("player").GetInt("save_marker")));
         Assert.Equal([1], confirmed);
 
         // A later save is not uploaded unless an upload is scheduled again.
         Change(2);
-        game.Pass(60);
+        game.Advance(60);
         Assert.Single(game.Sent);
     }
 
@@ -56,12 +56,12 @@ public sealed class SendingTests : IDisposable
     [InlineData("migration_lock", 1, 1, 1)]
     [InlineData("invalid_checksum", 0.2, 0.8, 1.8)]
     [InlineData("""{"error": "socket_error"}""", 0.2, 0.8, 1.8)]
-    public void TriesAgainLater(string reason, double first, double second, double third)
+    public void RetryDelayDependsOnRejectionReason(string reason, double first, double second, double third)
     {
-        game.Answer = () => Task.FromResult(Refusal(reason));
+        game.Respond = () => Task.FromResult(Rejection(reason));
         CryptoManager.ScheduleSendSaveToServer();
-        game.Pass(0.001);
-        foreach (var pause in (double[])[first, second, third])
+        game.Advance(0.001);
+        foreach (var delay in (double[])[first, second, third])
         {
             var before = game.Sent.Count;
             if (reason == "invalid_checksum")
@@ -70,44 +70,44 @@ public sealed class SendingTests : IDisposable
                 Assert.True(CryptoManager.Dirty);
                 Change(5);
             }
-            game.Pass(pause - 0.01);
+            game.Advance(delay - 0.01);
             Assert.Equal(before, game.Sent.Count);
-            game.Pass(0.02);
+            game.Advance(0.02);
             Assert.Equal(before + 1, game.Sent.Count);
         }
         Assert.Empty(confirmed);
     }
 
     [Fact]
-    public void ANewerSaveStagedMeanwhileGoesNext()
+    public void SaveStagedDuringUploadIsSentNext()
     {
-        var answer = new TaskCompletionSource<SocketRequestResult>();
-        game.Answer = () => answer.Task;
+        var response = new TaskCompletionSource<SocketRequestResult>();
+        game.Respond = () => response.Task;
         CryptoManager.ScheduleSendSaveToServer();
-        game.Pass(0.1);
+        game.Advance(0.1);
         Change(2);
         Change(3);
-        answer.SetResult(new(true, "ok", ""));
-        game.Pass(0.1);
+        response.SetResult(new(true, "ok", ""));
+        game.Advance(0.1);
         Assert.Equal((1, 2), (game.Saves.LastConfirmedSaveMarker, game.Saves.UnconfirmedSaves - 1));
         Assert.Single(game.Sent);
-        game.Pass(10.1);
+        game.Advance(10.1);
         Assert.Equal([1, 3], confirmed);
         Assert.Equal(0, game.Saves.UnconfirmedSaves);
     }
 
     [Fact]
-    public void TheLastSaveGoesAtOnceAndWaitsForNoSilentServer()
+    public void FinalUploadSkipsCooldownAndTimesOut()
     {
         CryptoManager.ScheduleSendSaveToServer();
-        game.Pass(0.1);
+        game.Advance(0.1);
         Change(2);
         game.Finish(game.Saves.SendBeforeClosing());
         Assert.Equal([1, 2], confirmed);
         Assert.Equal(0, game.Saves.UnconfirmedSaves);
 
         Change(3);
-        game.Answer = () => new TaskCompletionSource<SocketRequestResult>().Task;
+        game.Respond = () => new TaskCompletionSource<SocketRequestResult>().Task;
         var closing = game.Saves.SendBeforeClosing();
         game.Frame(1.4);
         Assert.False(closing.IsCompleted);
@@ -117,28 +117,28 @@ public sealed class SendingTests : IDisposable
     }
 
     [Fact]
-    public void AnAnswerForAnotherPlayerConfirmsNothing()
+    public void ResponseForPreviousPlayerIsIgnored()
     {
-        var answer = new TaskCompletionSource<SocketRequestResult>();
-        game.Answer = () => answer.Task;
+        var response = new TaskCompletionSource<SocketRequestResult>();
+        game.Respond = () => response.Task;
         CryptoManager.ScheduleSendSaveToServer();
-        game.Pass(0.1);
+        game.Advance(0.1);
         game.Player.Uid = "somebody";
-        answer.SetResult(new(true, "ok", ""));
-        game.Pass(0.1);
+        response.SetResult(new(true, "ok", ""));
+        game.Advance(0.1);
         Assert.Empty(confirmed);
         // The staged save belongs to the previous player.
         CryptoManager.ScheduleSendSaveToServer();
-        game.Pass(60);
+        game.Advance(60);
         Assert.Single(game.Sent);
     }
 
     [Fact]
-    public void ADamagedCopyOnTheServerStaysThere()
+    public void CorruptServerSaveIsNotOverwritten()
     {
         game.Saves.KeepServerSave();
         CryptoManager.ScheduleSendSaveToServer();
-        game.Pass(60);
+        game.Advance(60);
         Assert.False(game.Finish(game.Saves.TrySendSaveToServer(forceAwait: true)));
         Assert.Empty(game.Sent);
     }

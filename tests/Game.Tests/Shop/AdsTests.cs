@@ -19,15 +19,15 @@ public sealed class AdsTests : IRewardedVideos, IDisposable
         """
     );
     readonly List<TaskCompletionSource<VideoEnd>> shown = [];
-    readonly List<string> told = [];
+    readonly List<string> events = [];
     readonly AdsManager ads;
 
     public AdsTests()
     {
         ads = new AdsManager(game, new AnalyticsManager(), this) { IsEnabled = true };
-        ads.OnAwardedForAds += id => told.Add($"{id} awarded");
-        ads.OnAdsSkipped += id => told.Add($"{id} skipped");
-        ads.OnAdsFailed += id => told.Add($"{id} failed");
+        ads.OnAwardedForAds += id => events.Add($"{id} awarded");
+        ads.OnAdsSkipped += id => events.Add($"{id} skipped");
+        ads.OnAdsFailed += id => events.Add($"{id} failed");
     }
 
     public bool IsAvailable { get; set; } = true;
@@ -45,7 +45,7 @@ public sealed class AdsTests : IRewardedVideos, IDisposable
     [InlineData(VideoEnd.Skipped, "gone", "rest skipped")]
     [InlineData(VideoEnd.Unknown, "gone", "")]
     [InlineData(null, "", "rest failed")]
-    public async Task TheActionIsForThoseWhoWatchToTheEnd(VideoEnd? end, string notes, string expected)
+    public async Task OnlyACompletedVideoRunsTheAction(VideoEnd? end, string notes, string expected)
     {
         var showing = ads.ShowRewardedAd("rest", "camp", "go", null);
         if (end is { } how)
@@ -53,11 +53,11 @@ public sealed class AdsTests : IRewardedVideos, IDisposable
         else
             shown[0].SetException(new IOException("nothing to show"));
         await showing;
-        Assert.Equal((notes, expected), (game.Player.TakeNotes(), string.Join(' ', told)));
+        Assert.Equal((notes, expected), (game.Player.TakeNotes(), string.Join(' ', events)));
     }
 
     [Fact]
-    public async Task EachVideoPaysForItsOwnAction()
+    public async Task ConcurrentVideosRunTheirOwnActions()
     {
         var rest = ads.ShowRewardedAd("rest", "camp", null, null);
         var heal = ads.ShowRewardedAd("heal", "healer", null, null);
@@ -74,7 +74,7 @@ public sealed class AdsTests : IRewardedVideos, IDisposable
     [InlineData("never", true, true, false)]
     [InlineData("rest", false, true, false)]
     [InlineData("rest", true, false, false)]
-    public void NothingIsOfferedThatCannotBeShown(string action, bool isAvailable, bool isEnabled, bool expected)
+    public void AdIsOfferedOnlyWhenAvailableEnabledAndAllowed(string action, bool isAvailable, bool isEnabled, bool expected)
     {
         (IsAvailable, ads.IsEnabled) = (isAvailable, isEnabled);
         Assert.Equal(expected, ads.CheckAd(action));

@@ -47,7 +47,7 @@ public sealed class AnalyticsTests : IDisposable
             new ResourceCollection(game.References.ResourceDescriptions, [])
         );
         GameEventBus.Init();
-        Log.Written += Keep;
+        Log.Written += OnLog;
     }
 
     /// <summary>The event format that consumers rely on: names and field order.</summary>
@@ -86,7 +86,7 @@ public sealed class AnalyticsTests : IDisposable
         perf action=frame_segment location=aaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaa
         """;
 
-    static readonly Action<AnalyticsManager>[] Happenings =
+    static readonly Action<AnalyticsManager>[] Calls =
     [
         a => a.PingEvent(41.5, 0.25),
         a => a.DisconnectEvent("timeout", "boot", false),
@@ -127,18 +127,18 @@ public sealed class AnalyticsTests : IDisposable
     ];
 
     [Fact]
-    public void EachEventHasItsNameAndItsValuesInOrder()
+    public void EventsMatchCatalogue()
     {
-        Begin("{}");
-        foreach (var tell in Happenings)
-            tell(analytics);
+        Start("{}");
+        foreach (var call in Calls)
+            call(analytics);
         Assert.Equal(Catalogue.Split('\n').Select(line => $"event {line}"), Take());
     }
 
     [Fact]
-    public void TellsOfEachLevelThatWasGained()
+    public void ReportsEachLevelGained()
     {
-        Begin("""{ "send_stats_events": true, "send_additional_stats_events": true }""");
+        Start("""{ "send_stats_events": true, "send_additional_stats_events": true }""");
         analytics.LevelUp(2, 4, "home");
         Assert.Equal(
             [
@@ -155,9 +155,9 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void WhatHappensOftenIsToldNowAndThen()
+    public void FrequentEventsAreThrottled()
     {
-        Begin("""{ "send_stats_events": true }""");
+        Start("""{ "send_stats_events": true }""");
         void Pickup(string type) => analytics.SendInventoryFullPickup(type, "log", "home");
         void Count() => analytics.AddStatsServiceSender("hero", "run", "", 1, 10);
         Pickup("wood");
@@ -168,7 +168,7 @@ public sealed class AnalyticsTests : IDisposable
         Count();
         Count();
         Assert.Single(Take());
-        Pass(61);
+        Advance(61);
         Assert.Single(Take());
         Count();
         Pickup("wood");
@@ -176,11 +176,11 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void AFirstTimeIsToldOnceOnADevice()
+    public void FirstTimeEventsAreSentOncePerDevice()
     {
-        Begin("""{ "send_stats_events": true }""");
+        Start("""{ "send_stats_events": true }""");
         analytics.SendOpenShopDialogWindow();
-        Begin("""{ "send_stats_events": true, "send_additional_stats_events": true }""");
+        Start("""{ "send_stats_events": true, "send_additional_stats_events": true }""");
         analytics.SendOpenShopDialogWindow();
         analytics.PerkClick("unlisted");
         analytics.BunkerTrigger("unlisted");
@@ -209,9 +209,9 @@ public sealed class AnalyticsTests : IDisposable
         """{ "type": "location_entity", "reward": { "type": "location_set_trigger", "trigger_id": "lift" } }""",
         "stats bunker/trigger/lift/1/ lvl=1"
     )]
-    public void TheStaticDataCanTellOfThingsToo(string reward, string expected)
+    public void RewardsSendEvents(string reward, string expected)
     {
-        Begin("""{ "send_stats_events": true }""");
+        Start("""{ "send_stats_events": true }""");
         game.AnalyticsManager = analytics;
         Description
             .BuildTypedDescription<IReward>(JsonReader.ReadNode(reward))
@@ -223,19 +223,19 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverBroughtThePlayerLearnsWhatBecomesOfHim()
+    public void AttributionReceivesConversionEvents()
     {
-        Begin("{}");
+        Start("{}");
         var service = new TestAttribution();
-        using var told = new AnalyticsManager { Attribution = service };
-        told.Init(game, Settings("""{ "send_stats_events": true }"""));
-        told.StartAttribution("me");
+        using var attributed = new AnalyticsManager { Attribution = service };
+        attributed.Init(game, Settings("""{ "send_stats_events": true }"""));
+        attributed.StartAttribution("me");
         Take();
-        service.TellSource();
-        told.SendPayingConversionEvent();
+        service.RaiseConversionData();
+        attributed.SendPayingConversionEvent();
         Assert.Equal(["stats referrer web/spring/hunters"], Take());
-        var deviceId = StatsServiceAdapter.DeviceIdIn(world.Preferences);
-        Assert.Equal([$"start me {deviceId}", "paying_conversion amount=1"], service.Told);
+        var deviceId = StatsServiceAdapter.GetOrCreateDeviceId(world.Preferences);
+        Assert.Equal([$"start me {deviceId}", "paying_conversion amount=1"], service.Calls);
     }
 
     sealed class TestAttribution : IAttributionAdapter
@@ -244,14 +244,14 @@ public sealed class AnalyticsTests : IDisposable
 
         public bool IsInit => true;
 
-        public List<string> Told { get; } = [];
+        public List<string> Calls { get; } = [];
 
-        public void TellSource() => ConversionDataReceived?.Invoke("spring", "hunters", "web");
+        public void RaiseConversionData() => ConversionDataReceived?.Invoke("spring", "hunters", "web");
 
-        public void Start(string userId, string otherId) => Told.Add($"start {userId} {otherId}");
+        public void Start(string userId, string otherId) => Calls.Add($"start {userId} {otherId}");
 
         public void SendEvent(string name, IReadOnlyDictionary<string, string> values) =>
-            Told.Add($"{name} {string.Join(' ', values.Select(value => $"{value.Key}={value.Value}"))}");
+            Calls.Add($"{name} {string.Join(' ', values.Select(value => $"{value.Key}={value.Value}"))}");
 
         public void SendAttributionTransaction(
             string receipt,
@@ -269,16 +269,16 @@ public sealed class AnalyticsTests : IDisposable
     [InlineData("failure", 1, "failed")]
     [InlineData("an error", 1, "failed")]
     [InlineData("nothing in time", 3600, "timeout")]
-    public void SwitchesFromAServerHoldOnceTheyAreKnown(string answer, int seconds, string expected)
+    public void RemoteValuesApplyAfterActivation(string answer, int seconds, string expected)
     {
-        Begin("{}");
+        Start("{}");
         var server = new TestRemoteConfig(answer, seconds);
         var config = new RemoteConfigService(server);
         config.Init();
         Assert.Equal((7, false), (config.GetInt("level", 7, out var isRemote), isRemote));
         for (var second = 0; second < 1000 && lines.Count == 0; second++)
         {
-            Pass(1);
+            Advance(1);
             // Task.WhenAny completes on another thread.
             Thread.Sleep(1);
         }
@@ -309,21 +309,21 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void WithoutServicesTheGameGoesOn()
+    public void UnavailableServicesDropEventsButLogExceptions()
     {
         CloudServicesAdapter.Instance = new CloudServicesAdapter(() => throw new NotSupportedException("no services"));
         CloudServicesAdapter.Instance.Init();
         analytics.Init(game, Settings("{}"));
         Take();
-        foreach (var tell in Happenings)
-            tell(analytics);
+        foreach (var call in Calls)
+            call(analytics);
         Assert.Empty(Take());
         AnalyticsService.TrackExceptionWithLog(new FormatException(), "still told");
         Assert.StartsWith("still told", Assert.Single(Take()));
     }
 
     [Fact]
-    public void WhatWasSaidBeforeTheServicesStartedIsKeptWithinBounds()
+    public void PendingKeysAreBoundedAndSurviveFailedFlush()
     {
         var pending = new PendingAnalyticsKeys();
         for (var i = 0; i < 70; i++)
@@ -338,11 +338,11 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsSaidWhileTheServicesStartReachesThem()
+    public void KeysSetConcurrentlyWithInitAreNotLost()
     {
         for (var start = 0; start < 200; start++)
         {
-            Begin("{}");
+            Start("{}");
             CloudServicesAdapter.Instance = new CloudServicesAdapter();
             var worker = new Thread(() =>
             {
@@ -362,7 +362,7 @@ public sealed class AnalyticsTests : IDisposable
 
     public void Dispose()
     {
-        Log.Written -= Keep;
+        Log.Written -= OnLog;
         analytics.Dispose();
         GameEventBus.Dispose();
         CloudServicesAdapter.Instance = new CloudServicesAdapter();
@@ -375,7 +375,7 @@ public sealed class AnalyticsTests : IDisposable
 
     static ConnectionInfo Settings(string node) => new(JsonReader.ReadNode(node), "android", new ConnectionParams());
 
-    void Begin(string settings)
+    void Start(string settings)
     {
         CloudServicesAdapter.Instance = new CloudServicesAdapter();
         CloudServicesAdapter.Instance.Init();
@@ -383,11 +383,11 @@ public sealed class AnalyticsTests : IDisposable
         Take();
     }
 
-    void Pass(int seconds)
+    void Advance(int seconds)
     {
         for (var i = 0; i < seconds * 4; i++)
         {
-            time.Pass(0.25);
+            time.Advance(0.25);
             world.Tick();
         }
     }
@@ -399,5 +399,5 @@ public sealed class AnalyticsTests : IDisposable
         return taken;
     }
 
-    void Keep(LogLevel level, string text) => lines.Add(text);
+    void OnLog(LogLevel level, string text) => lines.Add(text);
 }

@@ -12,8 +12,8 @@ public class AnimatorTests
     static readonly int Speed = TextHash.Of("MoveSpeed");
 
     /// <summary>A one-second clip that holds a part at the given height.</summary>
-    static ClipMaker Raised(string name, float height, bool loops = true, string part = "arm") =>
-        new ClipMaker(name, 1, loops).Pose(0, new KeyPose { { part, Vector3.Zero, new Vector3(0, height, 0) } });
+    static ClipBuilder Raised(string name, float height, bool loops = true, string part = "arm") =>
+        new ClipBuilder(name, 1, loops).Pose(0, new KeyPose { { part, Vector3.Zero, new Vector3(0, height, 0) } });
 
     static AnimatorMachine Machine(params AnimatorLayer[] above) =>
         new(
@@ -29,20 +29,20 @@ public class AnimatorTests
                     [
                         new AnimatorState(
                             "stand",
-                            new Motion("MoveSpeed", (0, Raised("idle", 0).Make()), (2, Raised("run", 2).Make()))
+                            new Motion("MoveSpeed", (0, Raised("idle", 0).Build()), (2, Raised("run", 2).Build()))
                         ),
                         new AnimatorState(
                             "chop",
-                            Raised("chop", 10, loops: false).Curve("LeftHand", (0, 1)).Event(0.5f, "Hit", 3).Make()
+                            Raised("chop", 10, loops: false).Curve("LeftHand", (0, 1)).Event(0.5f, "Hit", 3).Build()
                         )
                         {
                             Tag = "Action",
-                            SpeedBy = "ActionSpeed",
+                            SpeedParameter = "ActionSpeed",
                         },
                     ],
                     [
                         new AnimatorTransition(AnimatorTransition.Any, "chop", 0.2f, Condition.Is("Chop")),
-                        new AnimatorTransition("chop", "stand", 0.2f) { After = 1 },
+                        new AnimatorTransition("chop", "stand", 0.2f) { ExitTime = 1 },
                     ]
                 ),
                 .. above,
@@ -68,7 +68,7 @@ public class AnimatorTests
     static float Height(SceneObject part) => part.Transform.LocalPosition.Y;
 
     [Fact]
-    public void ATriggerRunsAStateWhoseEndLeadsBack()
+    public void TriggerEntersStateAndExitTimeReturns()
     {
         using var test = new TestWorld();
         var (animator, arm) = Body(test, Machine());
@@ -101,7 +101,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void AFloatMixesClipsAndAnotherSetsTheSpeed()
+    public void FloatParametersDriveBlendTreeAndSpeed()
     {
         using var test = new TestWorld();
         var (animator, arm) = Body(test, Machine());
@@ -119,7 +119,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void ATransitionCutShortGoesOnFromWhatWasSeen()
+    public void InterruptedTransitionBlendsFromCurrentPose()
     {
         using var test = new TestWorld();
         var machine = new AnimatorMachine(
@@ -127,9 +127,9 @@ public class AnimatorTests
             new AnimatorLayer(
                 "Base",
                 [
-                    new AnimatorState("low", Raised("low", 0).Make()),
-                    new AnimatorState("high", Raised("high", 10).Make()),
-                    new AnimatorState("deep", Raised("deep", -10).Make()),
+                    new AnimatorState("low", Raised("low", 0).Build()),
+                    new AnimatorState("high", Raised("high", 10).Build()),
+                    new AnimatorState("deep", Raised("deep", -10).Build()),
                 ],
                 [
                     new AnimatorTransition("low", "high", 0.5f, Condition.Is("Up")),
@@ -152,7 +152,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void ATriggerThatNothingUsesWaits()
+    public void UnconsumedTriggerStaysSet()
     {
         using var test = new TestWorld();
         var (animator, _) = Body(test, Machine());
@@ -166,7 +166,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void WhileItIsOffTriggersAreLostAndAnObjectThatComesBackBeginsAnew()
+    public void DeactivationDropsTriggersAndRestarts()
     {
         using var test = new TestWorld();
         var (animator, arm) = Body(test, Machine());
@@ -184,12 +184,12 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void AHigherLayerMovesItsOwnPartsAndLetsTheRestThroughWhileItPlaysNothing()
+    public void UpperLayerOverridesMaskedPartsUnlessEmpty()
     {
         using var test = new TestWorld();
         var wave = new AnimatorLayer(
             "Wave",
-            [new AnimatorState("none"), new AnimatorState("wave", Raised("wave", 50).Make())],
+            [new AnimatorState("none"), new AnimatorState("wave", Raised("wave", 50).Build())],
             [new AnimatorTransition("none", "wave", 0.2f, Condition.Is("Stop"))]
         )
         {
@@ -202,16 +202,16 @@ public class AnimatorTests
         animator.SetTrigger("Stop");
         test.Run(0.5);
         Assert.Equal(150, Height(arm), 1e-3f);
-        animator.SetLayerWeight(animator.LayerNamed("Wave"), 0.5f);
+        animator.SetLayerWeight(animator.GetLayerIndex("Wave"), 0.5f);
         test.Tick();
         Assert.Equal(126, Height(arm), 1e-3f);
-        animator.SetLayerWeight(animator.LayerNamed("Throwing"), 1);
+        animator.SetLayerWeight(animator.GetLayerIndex("Throwing"), 1);
         Assert.Equal((0.5f, 0), (animator.GetLayerWeight(1), animator.GetLayerWeight(-1)));
         Assert.False(animator.HasTag(Chop, layer: -1));
     }
 
     [Fact]
-    public void AnotherMachineTakesOverValuesAndPutsTheOldPartsBack()
+    public void SwappingMachineKeepsParametersAndResetsParts()
     {
         using var test = new TestWorld();
         var (animator, arm) = Body(test, Machine());
@@ -219,7 +219,7 @@ public class AnimatorTests
         test.Tick();
         animator.Machine = new AnimatorMachine(
             new AnimatorParameters { Floats = ["MoveSpeed"] },
-            new AnimatorLayer("Base", [new AnimatorState("ride", Raised("ride", 5, part: "leg").Make())], [])
+            new AnimatorLayer("Base", [new AnimatorState("ride", Raised("ride", 5, part: "leg").Build())], [])
         );
         test.Tick();
         Assert.Equal((100, 5), (Height(arm), Height(animator.Object.Find("leg")!)));
@@ -242,7 +242,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void CodeAccompaniesAStateOfItsOwnAnimatorOnly()
+    public void StateBehavioursArePerAnimator()
     {
         using var test = new TestWorld();
         var machine = new AnimatorMachine(
@@ -251,11 +251,11 @@ public class AnimatorTests
                 "Base",
                 [
                     new AnimatorState("closed"),
-                    new AnimatorState("open", Raised("open", 1).Make()) { Behaviours = [static () => new Steps()] },
+                    new AnimatorState("open", Raised("open", 1).Build()) { Behaviours = [static () => new Steps()] },
                 ],
                 [
                     new AnimatorTransition("closed", "open", 0.1f, Condition.Is("Open")),
-                    new AnimatorTransition("open", "closed", 0.1f) { After = 1 },
+                    new AnimatorTransition("open", "closed", 0.1f) { ExitTime = 1 },
                 ]
             )
         );
@@ -268,7 +268,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void AHandReachesItsGoalAndLateUpdatesSeeIt()
+    public void HandIkAndLookAtReachTheirTargets()
     {
         using var test = new TestWorld();
         var (animator, upper) = Body(test, Machine());
@@ -295,13 +295,13 @@ public class AnimatorTests
     {
         public void AimBody(BodyAim aim)
         {
-            aim.Right.Reach(goal, Angles.Turn(90), 1);
+            aim.Right.Reach(goal, Angles.FromYaw(90), 1);
             aim.Look(new Vector3(1000, 0, 0), 1);
         }
     }
 
     [Fact]
-    public void ACrowdInMotionMakesNoGarbage()
+    public void AnimateDoesNotAllocate()
     {
         using var test = new TestWorld();
         var machine = Machine();

@@ -17,15 +17,15 @@ public class ClipPlayerTests
     }
 
     static AnimationClip Slide(string name, float to, bool loops = false) =>
-        new ClipMaker(name, 0.5f, loops)
+        new ClipBuilder(name, 0.5f, loops)
             .Pose(0, new KeyPose { { "lid", 0, 0, 0 } })
             .Pose(1, new KeyPose { { "lid", new Vector3(0, 90, 0), new Vector3(to, 0, 0) } })
             .Event(0, "Say", name)
             .Event(1, "Landed")
-            .Make();
+            .Build();
 
     [Fact]
-    public void AClipPlaysFromTheThingAsItWasBuiltAndStaysWhereItEnds()
+    public void ClipStartsFromRestPoseAndHoldsLastFrame()
     {
         using var test = new TestWorld();
         var box = test.World.Scene.Create("box");
@@ -52,14 +52,14 @@ public class ClipPlayerTests
     }
 
     [Fact]
-    public void AClipLeadsAWidgetAwayFromWhereverTheLayoutHasIt()
+    public void ClipOffsetsWidgetFromItsLayoutPosition()
     {
         using var test = new TestWorld();
         var row = SceneObject.Rectangle("row");
         var lid = SceneObject.Rectangle("lid", row);
         lid.Rect.AnchorMin = lid.Rect.AnchorMax = Vector2.One;
         row.Rect.Size = new Vector2(100);
-        var grow = new ClipMaker("grow", 0.5f).Pose(0, []).Pose(1, new KeyPose { { "lid", 0, 0, 90 } }).Make();
+        var grow = new ClipBuilder("grow", 0.5f).Pose(0, []).Pose(1, new KeyPose { { "lid", 0, 0, 90 } }).Build();
         var player = row.AddComponent(new ClipPlayer(Slide("slide", 20), grow));
         row.MoveTo(test.World.Scene);
 
@@ -78,7 +78,7 @@ public class ClipPlayerTests
     }
 
     [Fact]
-    public void EventsOfALoopComeOnceARoundEvenInLongFrames()
+    public void LoopEventsFireOncePerCycleInLongFrames()
     {
         using var test = new TestWorld();
         var box = test.World.Scene.Create("box");

@@ -18,11 +18,11 @@ public class CurveTests
     [InlineData(CurveEnds.Repeat, 6, 2.5)]
     [InlineData(CurveEnds.Repeat, -2, 2.5)]
     [InlineData(CurveEnds.Repeat, 11, 4)]
-    public void CubicPiecesRunThroughTheKeys(CurveEnds ends, float time, float value) =>
+    public void EvaluateInterpolatesAndWraps(CurveEnds ends, float time, float value) =>
         Assert.Equal(value, new Curve(Hill, ends).Evaluate(time), 1e-5f);
 
     [Fact]
-    public void ASmoothCurveNeverSwingsPastItsPoints()
+    public void SmoothCurveDoesNotOvershoot()
     {
         var curve = Curve.Smooth([(0, 0), (0.1f, 1), (0.5f, 1), (0.55f, 0.9f), (1, 0)]);
         for (var time = 0f; time <= 1; time += 0.01f)
@@ -31,7 +31,7 @@ public class CurveTests
     }
 
     [Fact]
-    public void ARepeatingSmoothCurveHasNoCornerWhereItBeginsAnew()
+    public void RepeatingCurveHasContinuousSlopeAtSeam()
     {
         var curve = Curve.Smooth([(0, 0), (0.25f, 1), (0.75f, -1), (1, 0)], CurveEnds.Repeat);
         var before = curve.Evaluate(1) - curve.Evaluate(0.999f);

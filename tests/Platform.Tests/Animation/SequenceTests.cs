@@ -10,7 +10,7 @@ public class SequenceTests
     readonly List<string> log = [];
 
     Tween Slide(string name, float seconds = 0.2f) =>
-        new(seconds, share => log.Add($"{name} {share:0.#}"))
+        new(seconds, t => log.Add($"{name} {t:0.#}"))
         {
             Starts = () => log.Add($"{name} starts"),
             Ends = () => log.Add($"{name} ends"),
@@ -26,11 +26,11 @@ public class SequenceTests
     async Task Wait(Sequence sequence) => log.Add($"finished {await sequence.Finished}");
 
     [Fact]
-    public void TweensRunInTheirOrderAndTheLastEndIsTheEnd()
+    public void TweensRunInOrderAndFinishTheSequence()
     {
         using var test = new TestWorld();
-        var thing = test.World.Scene.Create("thing");
-        var sequence = thing.AddComponent<Sequence>();
+        var owner = test.World.Scene.Create("thing");
+        var sequence = owner.AddComponent<Sequence>();
         sequence
             .Append(Slide("a"))
             .Join(Slide("b", 0.1f))
@@ -53,24 +53,24 @@ public class SequenceTests
     }
 
     [Fact]
-    public void KilledOrDestroyedItTellsWhoeverWaits()
+    public void KillOrDestroyCompletesTaskWithFalse()
     {
         using var test = new TestWorld();
-        var asleep = new SceneObject("asleep") { Active = false };
-        asleep.MoveTo(test.World.Scene);
-        Wait(asleep.AddComponent<Sequence>().Append(Slide("a")).Play()).Forget();
-        asleep.Destroy();
+        var inactive = new SceneObject("asleep") { Active = false };
+        inactive.MoveTo(test.World.Scene);
+        Wait(inactive.AddComponent<Sequence>().Append(Slide("a")).Play()).Forget();
+        inactive.Destroy();
         test.Tick();
         Assert.Equal("finished False", Log());
 
         foreach (var destroy in (bool[])[true, false])
         {
-            var thing = test.World.Scene.Create("thing");
-            var sequence = thing.AddComponent<Sequence>().Append(Slide("a", 1)).Play();
+            var owner = test.World.Scene.Create("thing");
+            var sequence = owner.AddComponent<Sequence>().Append(Slide("a", 1)).Play();
             Wait(sequence).Forget();
             test.Tick(0.1);
             if (destroy)
-                thing.Destroy();
+                owner.Destroy();
             else
                 sequence.Kill();
             test.Tick(0.1);
@@ -80,7 +80,7 @@ public class SequenceTests
     }
 
     [Fact]
-    public void AFaultEndsTheSequenceAndTellsWhoeverWaits()
+    public void ThrowingTweenKillsTheSequence()
     {
         using var test = new TestWorld();
         var sequence = test.World.Scene.Create("thing").AddComponent<Sequence>();
@@ -88,16 +88,16 @@ public class SequenceTests
         Wait(sequence).Forget();
         test.Run(0.1);
         Assert.Equal("finished False", Log());
-        Assert.Single(test.TakeFaults());
+        Assert.Single(test.TakeExceptions());
     }
 
     [Fact]
-    public void ItCanBePlayedAgainAndGoBackAndForth()
+    public void SequenceCanReplayAndPingPong()
     {
         using var test = new TestWorld();
-        var thing = test.World.Scene.Create("thing");
+        var owner = test.World.Scene.Create("thing");
         var value = 0f;
-        var staying = thing.AddComponent(new Sequence { AtEnd = SequenceEnd.Stay });
+        var staying = owner.AddComponent(new Sequence { AtEnd = SequenceEnd.Stay });
         staying.Append(Tween.To(10, 0.2f, () => value, next => value = next)).Play();
         test.Tick(0.3);
         Assert.Equal(10, value);
@@ -107,7 +107,7 @@ public class SequenceTests
         Assert.Equal(5, value, 1e-3f);
 
         staying.Kill();
-        var swinging = thing.AddComponent(new Sequence { AtEnd = SequenceEnd.Return });
+        var swinging = owner.AddComponent(new Sequence { AtEnd = SequenceEnd.Return });
         swinging.Append(Tween.Between(0, 10, 0.2f, next => value = next)).Play();
         var seen = new List<int>();
         for (var i = 0; i < 6; i++)
@@ -116,13 +116,13 @@ public class SequenceTests
             seen.Add((int)Math.Round(value));
         }
         Assert.Equal([5, 10, 5, 0, 5, 10], seen);
-        thing.Active = false;
+        owner.Active = false;
         test.Tick(0.1);
         Assert.Equal(10, value, 0.1f);
     }
 
     [Fact]
-    public void EasesLeadFromStartToEnd()
+    public void EasesMapZeroToZeroAndOneToOne()
     {
         foreach (
             var ease in (Func<float, float>[])

@@ -20,36 +20,36 @@ public class AssetTests
     [InlineData("C:a", false)]
     [InlineData("a.b", false)]
     [InlineData("a\0", false)]
-    public void PathsOnlyLeadDownwards(string path, bool valid) => Assert.Equal(valid, AssetPath.IsValid(path));
+    public void RejectsUnsafePaths(string path, bool valid) => Assert.Equal(valid, AssetPath.IsValid(path));
 
     [Fact]
-    public void AnAssetIsMadeOnceWhenItIsFirstAskedFor()
+    public void AssetIsCreatedLazilyAndCached()
     {
         var library = new AssetLibrary();
-        var made = 0;
-        library.Add("axe", () => $"axe {++made}");
+        var created = 0;
+        library.Add("axe", () => $"axe {++created}");
         library.AddTemplate("axe", static () => new SceneObject("an axe"));
-        Assert.Equal(0, made);
+        Assert.Equal(0, created);
         Assert.Same(library.Find<string>("axe"), library.Find<string>("axe"));
         Assert.Equal("axe", library.Find<Template>("axe")!.Path);
         Assert.Throws<ArgumentException>(() => library.Add("axe", static () => "another"));
     }
 
     [Fact]
-    public void AMissingAssetIsToldOnceAndGivesTheStandInOfItsKind()
+    public void MissingAssetLogsOnceAndReturnsPlaceholder()
     {
         var library = new AssetLibrary();
-        var told = new List<string>();
+        var warnings = new List<string>();
         void Listen(LogLevel level, string text)
         {
             if (text.Contains("no such axe"))
-                told.Add(text);
+                warnings.Add(text);
         }
         Log.Written += Listen;
         Assert.Null(library.Find<string>("no such axe"));
-        library.AddStandIn(static () => "box");
-        Assert.Equal("box", library.FindOrStandIn<string>("no such axe"));
+        library.AddPlaceholder(static () => "box");
+        Assert.Equal("box", library.FindOrPlaceholder<string>("no such axe"));
         Log.Written -= Listen;
-        Assert.Single(told);
+        Assert.Single(warnings);
     }
 }

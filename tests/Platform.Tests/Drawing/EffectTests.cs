@@ -18,7 +18,7 @@ public sealed class EffectTests : DrawnScene
     }
 
     [Fact]
-    public void ABodyBendsWithItsBones()
+    public void SkinnedMeshFollowsItsBones()
     {
         var builder = new MeshBuilder();
         builder.Box(new Vector3(0, 0.5f, 0), Vector3.One);
@@ -44,7 +44,7 @@ public sealed class EffectTests : DrawnScene
     }
 
     [Fact]
-    public void ABodySwellsAsFarAsItIsTold()
+    public void SwellingMorphsOnlyItsOwnRenderer()
     {
         var builder = new MeshBuilder();
         builder.Box(default, Vector3.One);
@@ -63,7 +63,7 @@ public sealed class EffectTests : DrawnScene
     }
 
     [Fact]
-    public void ALineFollowsItsPointsAndATrailItsObject()
+    public void LineFollowsItsPointsAndTrailFollowsItsObject()
     {
         var line = World.Scene.Create("line").AddComponent(new LineRenderer { Material = Bright });
         line.StartWidth = line.EndWidth = 0.5f;
@@ -89,7 +89,7 @@ public sealed class EffectTests : DrawnScene
     }
 
     [Fact]
-    public void ParticlesComeInTheirNumberAndDieOut()
+    public void ParticlesEmitAtTheirRateAndExpire()
     {
         var look = new ParticleLook
         {
@@ -102,11 +102,11 @@ public sealed class EffectTests : DrawnScene
             Life = 0.6f,
         };
         var top = World.Scene.Create("fire");
-        var particles = new SceneObject("sparks", top).AddComponent(new Particles(look) { PlaysByItself = false });
+        var particles = new SceneObject("sparks", top).AddComponent(new Particles(look) { PlayOnEnable = false });
         Test.Tick();
         Assert.False(particles.IsAlive);
 
-        top.AddComponent(new Particles(look) { PlaysByItself = false }).Play();
+        top.AddComponent(new Particles(look) { PlayOnEnable = false }).Play();
         for (var i = 0; i < 29; i++)
             Test.Tick();
         Assert.InRange(particles.Count, 27, 30);
@@ -133,17 +133,17 @@ public sealed class EffectTests : DrawnScene
     }
 
     [Fact]
-    public void ClearThingsAreMixedFromFarToNear()
+    public void TransparentObjectsBlendBackToFront()
     {
         Color Seen(float redAt, float blueAt)
         {
             MeshRenderer Pane(Color color, float z)
             {
-                var thing = World.Scene.Create("pane");
-                thing.Transform.Position = new Vector3(0, 0, z);
-                thing.Transform.LocalScale = new Vector3(4);
-                var glass = new Material("unlit") { Color = color.WithAlpha(0.7f), Blend = Blend.Clear };
-                return thing.AddComponent(new MeshRenderer(Mesh.Square, glass));
+                var obj = World.Scene.Create("pane");
+                obj.Transform.Position = new Vector3(0, 0, z);
+                obj.Transform.LocalScale = new Vector3(4);
+                var glass = new Material("unlit") { Color = color.WithAlpha(0.7f), Blend = Blend.Transparent };
+                return obj.AddComponent(new MeshRenderer(Mesh.Square, glass));
             }
             var (red, blue) = (Pane(new Color(1, 0, 0), redAt), Pane(new Color(0, 0, 1), blueAt));
             var picture = Test.TakePicture();

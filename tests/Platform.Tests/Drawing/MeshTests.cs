@@ -14,8 +14,8 @@ public class MeshTests
             { "post", build => build.Post(new Vector3(-1, 0, 0), new Vector3(1, 0, 0), 0.5f, 0.3f) },
             { "upright cone", build => build.Post(new Vector3(0, -1, 0), new Vector3(0, 1, 0), 1, 0) },
             { "pot", build => build.Lathe([new(0.5f, -1), new(1, 0), new(0.5f, 1)]) },
-            { "plate", build => build.Plate([new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)], 0.5f) },
-            { "counter-clockwise plate", build => build.Plate([new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)], 0.5f) },
+            { "plate", build => build.Extrude([new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)], 0.5f) },
+            { "counter-clockwise plate", build => build.Extrude([new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)], 0.5f) },
             { "ball", build => build.Ball(default, new Vector3(1, 2, 1)) },
             { "rock", build => build.Rock(default, new Vector3(2, 1, 2), seed: 5) },
         };
@@ -49,10 +49,10 @@ public class MeshTests
     }
 
     [Fact]
-    public void APlateMayHaveDents()
+    public void ExtrudeTriangulatesConcaveOutline()
     {
         var builder = new MeshBuilder();
-        builder.Plate([new(0, 0), new(0, 3), new(1, 3), new(1, 1), new(3, 1), new(3, 0)], 1);
+        builder.Extrude([new(0, 0), new(0, 3), new(1, 3), new(1, 1), new(3, 1), new(3, 0)], 1);
         var mesh = builder.Build("L");
         var front = 0f;
         var indices = mesh.GetTriangles();
@@ -69,7 +69,7 @@ public class MeshTests
     }
 
     [Fact]
-    public void MergedMeshesStandWhereTheirPartsStood()
+    public void CombineAppliesPartTransforms()
     {
         var builder = new MeshBuilder { Color = new Color(1, 0, 0) };
         builder.Box(default, Vector3.One);
@@ -92,7 +92,7 @@ public class MeshTests
     }
 
     [Fact]
-    public void MaterialsKeepAPrivateCopyApart()
+    public void MaterialCopyIsIndependent()
     {
         var shared = new Material("lit") { Color = new Color(1, 0, 0) };
         shared.SetKeyword("DISSOLVE", true);

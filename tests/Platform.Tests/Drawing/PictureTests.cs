@@ -16,9 +16,9 @@ public sealed class PictureTests : DrawnScene
     /// <summary>Adds a fully emissive mesh.</summary>
     MeshRenderer Put(Mesh mesh, Vector3 position, Color color)
     {
-        var thing = World.Scene.Create("thing");
-        thing.Transform.Position = position;
-        return thing.AddComponent(new MeshRenderer(mesh, new Material("lit") { Color = color, Glow = 1 }));
+        var obj = World.Scene.Create("thing");
+        obj.Transform.Position = position;
+        return obj.AddComponent(new MeshRenderer(mesh, new Material("lit") { Color = color, Glow = 1 }));
     }
 
     static Mesh Box(float size = 2)
@@ -31,8 +31,8 @@ public sealed class PictureTests : DrawnScene
     /// <summary>Names the colour of the pixel at a world position.</summary>
     string At(Picture picture, Vector3 point)
     {
-        var place = Camera.WorldToScreen(point);
-        var color = picture[(int)place.X, (int)place.Y];
+        var pixel = Camera.WorldToScreen(point);
+        var color = picture[(int)pixel.X, (int)pixel.Y];
         return color switch
         {
             { R: > 0.5f, B: < 0.5f } => "red",
@@ -43,7 +43,7 @@ public sealed class PictureTests : DrawnScene
     }
 
     [Fact]
-    public void NothingIsMirroredAndOnlyFrontsAreSeen()
+    public void AxesAreNotMirroredAndBackFacesAreCulled()
     {
         Put(Box(), new Vector3(3, 0, 0), Red);
         Put(Box(), new Vector3(0, 2, 0), Blue);
@@ -92,7 +92,7 @@ public sealed class PictureTests : DrawnScene
     }
 
     [Fact]
-    public void ACameraDrawsToATextureThatOthersShow()
+    public void RenderTextureCanBeUsedByAMaterial()
     {
         var inner = World.Scene.Create("inner").AddComponent<Camera>();
         inner.Enabled = false;
@@ -104,31 +104,31 @@ public sealed class PictureTests : DrawnScene
 
         Camera.Mask = Layers.Mask(Layers.Default);
         Put(Box(), default, Color.White).Material!.Texture = inner.Target;
-        World.Graphics.Looking += looking =>
+        World.Graphics.CameraRendering += camera =>
         {
-            if (looking == Camera)
+            if (camera == Camera)
                 inner.Draw();
         };
         Assert.Equal("blue", At(Test.TakePicture(), default));
-        Assert.True(inner.Photograph(10, 10)[5, 5].B > 0.5f);
+        Assert.True(inner.Capture(10, 10)[5, 5].B > 0.5f);
     }
 
     [Fact]
-    public void AFaultBeforeACameraLooksCostsOnlyItsOwnPicture()
+    public void ThrowingPreRenderHandlerSkipsOnlyItsCamera()
     {
         var second = World.Scene.Create("second").AddComponent<Camera>();
         (second.Order, second.Backdrop, second.Background) = (1, Backdrop.Color, Blue);
-        World.Graphics.Looking += looking =>
+        World.Graphics.CameraRendering += camera =>
         {
-            if (looking == Camera)
+            if (camera == Camera)
                 throw new InvalidOperationException("on purpose");
         };
         Assert.Equal("blue", At(Test.TakePicture(), default));
-        Assert.Equal("on purpose", Assert.Single(Test.TakeFaults()).Message);
+        Assert.Equal("on purpose", Assert.Single(Test.TakeExceptions()).Message);
     }
 
     [Fact]
-    public void TheSunThrowsShadows()
+    public void ShadowsFollowStaticAndMovingCasters()
     {
         Camera.Transform.Position = new Vector3(0, 12, 0);
         Camera.Transform.Rotation = Angles.ToRotation(90, 0, 0);
@@ -173,21 +173,21 @@ public sealed class PictureTests : DrawnScene
     }
 
     [Fact]
-    public void AMirrorShowsFronts()
+    public void MirroredViewFlipsWinding()
     {
         var front = new MeshBuilder();
         front.Triangle(new Vector3(-1, -1, 0), new Vector3(0, 1, 0), new Vector3(1, -1, 0));
         Put(front.Build("front"), new Vector3(3, 0, 0), Red);
         var plain = Camera.View;
-        Camera.OwnView = Matrix4x4.CreateScale(-1, 1, 1) * plain;
+        Camera.ViewOverride = Matrix4x4.CreateScale(-1, 1, 1) * plain;
         var picture = Test.TakePicture();
         Assert.Equal("red", At(picture, new Vector3(3, 0, 0)));
-        Camera.OwnView = plain;
+        Camera.ViewOverride = plain;
         Assert.Equal("black", At(picture, new Vector3(3, 0, 0)));
     }
 
     [Fact]
-    public void ACameraMayShowOnlyMarkedThingsInAnotherLook()
+    public void ReplacementShaderDrawsOnlyTaggedMaterials()
     {
         var marked = Put(Box(), new Vector3(-3, 0, 0), Red);
         marked.Material!.SetTag("XRay", "Empty");
@@ -200,18 +200,18 @@ public sealed class PictureTests : DrawnScene
     }
 
     [Fact]
-    public void ClearThingsComeFromFarToNearUnlessTheyHaveAnOrder()
+    public void OrderOverridesTransparentDepthSorting()
     {
         var near = Put(Box(), new Vector3(0, 0, -3), Red);
         var far = Put(Box(4), default, Blue);
-        near.Material!.Blend = far.Material!.Blend = Blend.Clear;
+        near.Material!.Blend = far.Material!.Blend = Blend.Transparent;
         Assert.Equal("red", At(Test.TakePicture(), default));
         far.Order = 1;
         Assert.Equal("blue", At(Test.TakePicture(), default));
     }
 
     [Fact]
-    public void ALaterCameraShowsInLargePixelsWhatEarlierOnesDrew()
+    public void CopyScreenCapturesEarlierCameras()
     {
         World.Screen.Resize(new Vector2(320, 180));
         Camera.Mask = Layers.Mask(Layers.Default);
@@ -221,15 +221,15 @@ public sealed class PictureTests : DrawnScene
         var second = World.Scene.Create("second").AddComponent<Camera>();
         (second.Order, second.Backdrop, second.Mask) = (1, Backdrop.Picture, Layers.Mask(Layers.Effects));
         // Screen-space projection: a 40-pixel block in the lower left corner.
-        second.OwnView = Matrix4x4.Identity;
-        second.OwnProjection = Camera.Orthographic(320, 180, -1, 1) * Matrix4x4.CreateTranslation(-1, -1, 0);
+        second.ViewOverride = Matrix4x4.Identity;
+        second.ProjectionOverride = Camera.Orthographic(320, 180, -1, 1) * Matrix4x4.CreateTranslation(-1, -1, 0);
         var block = World.Scene.Create("block");
         block.Layer = Layers.Effects;
         (block.Transform.Position, block.Transform.LocalScale) = (new Vector3(20, 20, 0), new Vector3(40, 40, 1));
         block.AddComponent(new MeshRenderer(Mesh.Square, new Material("unlit") { Texture = copy }));
-        World.Graphics.Looking += looking =>
+        World.Graphics.CameraRendering += camera =>
         {
-            if (looking == second)
+            if (camera == second)
                 World.Graphics.CopyScreen(copy);
         };
         var picture = Test.TakePicture();
@@ -242,7 +242,7 @@ public sealed class PictureTests : DrawnScene
     }
 
     [Fact]
-    public void AnOutlineShowsWhatIsHidden()
+    public void OutlineDrawsOnlyOccludedPixels()
     {
         Put(Box(), new Vector3(0, 0, -3), Blue);
         var hero = Put(Box(4), default, Blue);
@@ -260,7 +260,7 @@ public sealed class PictureTests : DrawnScene
     }
 
     [Fact]
-    public void PicturesAreCopiedThroughMaterials()
+    public void CopyBlitsThroughAMaterial()
     {
         var from = new Texture("from", 1, 2, [255, 255, 255, 255, 0, 0, 0, 255]) { Smooth = false, Repeats = false };
         var (first, second) = (new RenderTexture("first", 4, 4), new RenderTexture("second", 4, 4));
@@ -277,15 +277,15 @@ public sealed class PictureTests : DrawnScene
     [InlineData("grass")]
     [InlineData("water")]
     [InlineData("sky")]
-    public void ShadersWorkWithTheirSwitchesOnAndOff(string shader)
+    public void ShadersCompileWithKeywordsOnAndOff(string shader)
     {
-        var trouble = new List<string>();
-        void Hear(LogLevel level, string text) => trouble.Add(text);
-        Log.Written += Hear;
+        var messages = new List<string>();
+        void OnLog(LogLevel level, string text) => messages.Add(text);
+        Log.Written += OnLog;
         World.Scene.Create("sun").AddComponent<SunLight>();
         var material = new Material(shader) { Texture = new Texture("white", 4, 4) };
-        var thing = Put(Box(), default, Blue);
-        thing.Material = material;
+        var obj = Put(Box(), default, Blue);
+        obj.Material = material;
         Test.Tick();
         foreach (
             var keyword in (string[])
@@ -296,12 +296,12 @@ public sealed class PictureTests : DrawnScene
         Test.Tick();
         World.Graphics.Shadows.Soft = false;
         Test.Tick();
-        Log.Written -= Hear;
-        Assert.DoesNotContain(trouble, text => text.Contains(shader));
+        Log.Written -= OnLog;
+        Assert.DoesNotContain(messages, text => text.Contains(shader));
     }
 
     [Fact]
-    public void TheWindowMayTakeAnySizeAndDrawWithFewerPixels()
+    public void RenderingSurvivesAnyWindowSizeAndRenderScale()
     {
         Put(Box(), default, Red);
         foreach (
@@ -317,7 +317,7 @@ public sealed class PictureTests : DrawnScene
     }
 
     [Fact]
-    public void AnUnknownShaderIsSeen()
+    public void UnknownShaderRendersMagenta()
     {
         Put(Box(), default, Blue).Material = new Material("no such shader");
         Assert.Equal("both", At(Test.TakePicture(), default));

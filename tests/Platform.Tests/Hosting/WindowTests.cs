@@ -8,7 +8,7 @@ namespace Emberhold.Platform.Tests.Hosting;
 public sealed unsafe class WindowTests
 {
     [Fact]
-    public void TheWindowClosesAlthoughSomebodyFailsToSave()
+    public void WindowClosesDespiteThrowingQuitHandler()
     {
         using var test = new TestWindow();
         var saved = new TaskCompletionSource();
@@ -19,7 +19,7 @@ public sealed unsafe class WindowTests
         SDL3.SDL_PushEvent(&quit);
 
         test.PumpAndTick();
-        Assert.Equal("on purpose", Assert.Single(test.TakeFaults()).Message);
+        Assert.Equal("on purpose", Assert.Single(test.TakeExceptions()).Message);
         Assert.False(test.World.Application.HasQuit);
         saved.SetResult();
         test.PumpAndTick();
@@ -28,7 +28,7 @@ public sealed unsafe class WindowTests
 
     /// <summary>Unplugging the active gamepad centres its stick and switches to the remaining one.</summary>
     [Fact]
-    public void AGamepadThatIsPulledOutSteersNoMore()
+    public void UnpluggedGamepadStopsSteering()
     {
         SDL3.SDL_SetHint("SDL_JOYSTICK_ALLOW_BACKGROUND_EVENTS", "1");
         using var test = new TestWindow();
@@ -60,13 +60,13 @@ public sealed unsafe class WindowTests
 
     static SDL_JoystickID Plug()
     {
-        var form = new SDL_VirtualJoystickDesc
+        var description = new SDL_VirtualJoystickDesc
         {
             version = (uint)sizeof(SDL_VirtualJoystickDesc),
             type = (ushort)SDL_JoystickType.SDL_JOYSTICK_TYPE_GAMEPAD,
             naxes = 6,
             nbuttons = 15,
         };
-        return SDL3.SDL_AttachVirtualJoystick(&form);
+        return SDL3.SDL_AttachVirtualJoystick(&description);
     }
 }

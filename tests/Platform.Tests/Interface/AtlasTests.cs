@@ -8,30 +8,30 @@ public class AtlasTests
 {
     /// <summary>Resizing the window clears the atlas every frame, which must not reallocate it.</summary>
     [Fact]
-    public void ClearedItGoesOnWithAnEmptyPage()
+    public void ClearReusesFirstPage()
     {
         using var atlas = new Atlas();
         var first = FillPage(atlas);
         Assert.NotSame(first.Page, FillPage(atlas).Page);
 
         atlas.Clear();
-        var spot = atlas.Add(8, 8, static _ => { });
-        Assert.Equal((1, first.Page), (atlas.PageCount, spot.Page));
-        Assert.Equal(0, AlphaAt(spot.Page, spot.X, spot.Y));
-        Assert.Equal(255, AlphaAt(spot.Page, (int)(AtlasPage.WhiteUv.X * AtlasPage.Size), 3));
+        var region = atlas.Add(8, 8, static _ => { });
+        Assert.Equal((1, first.Page), (atlas.PageCount, region.Page));
+        Assert.Equal(0, AlphaAt(region.Page, region.X, region.Y));
+        Assert.Equal(255, AlphaAt(region.Page, (int)(AtlasPage.WhiteUv.X * AtlasPage.Size), 3));
     }
 
     [Fact]
-    public void EqualPanelsShareAPlace()
+    public void EqualPanelsShareAtlasRegion()
     {
-        using var pictures = new Pictures();
-        Assert.Equal(pictures.Get(Shapes.Panel(8), 1), pictures.Get(Shapes.Panel(8), 1));
-        Assert.Equal(pictures.Get(Shapes.Frame(8, 2), 1), pictures.Get(Shapes.Frame(8, 2), 1));
-        Assert.NotEqual(pictures.Get(Shapes.Panel(8), 1), pictures.Get(Shapes.Panel(4), 1));
+        using var cache = new RasterCache();
+        Assert.Equal(cache.Get(Shapes.Panel(8), 1), cache.Get(Shapes.Panel(8), 1));
+        Assert.Equal(cache.Get(Shapes.Frame(8, 2), 1), cache.Get(Shapes.Frame(8, 2), 1));
+        Assert.NotEqual(cache.Get(Shapes.Panel(8), 1), cache.Get(Shapes.Panel(4), 1));
     }
 
-    static AtlasSpot FillPage(Atlas atlas) =>
-        atlas.Add(AtlasPage.LargestPicture, AtlasPage.LargestPicture, static canvas => canvas.Clear(SKColors.Red));
+    static AtlasRegion FillPage(Atlas atlas) =>
+        atlas.Add(AtlasPage.MaxEntrySize, AtlasPage.MaxEntrySize, static canvas => canvas.Clear(SKColors.Red));
 
     static byte AlphaAt(AtlasPage page, int x, int y) => page.Pixels[(y * AtlasPage.Size + x) * 4 + 3];
 }

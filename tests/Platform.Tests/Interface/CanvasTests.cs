@@ -9,11 +9,11 @@ namespace Emberhold.Platform.Tests.Interface;
 public sealed class CanvasTests : IDisposable
 {
     readonly TestScreen screen = new();
-    readonly Pictures pictures = new();
+    readonly RasterCache cache = new();
 
     public void Dispose()
     {
-        pictures.Dispose();
+        cache.Dispose();
         screen.Dispose();
     }
 
@@ -23,19 +23,19 @@ public sealed class CanvasTests : IDisposable
     int CountRefreshes(Canvas canvas, Action change)
     {
         screen.Frame();
-        Canvas.Refresh(pictures);
+        Canvas.Refresh(cache);
         var before = canvas.Version;
         change();
         for (var i = 0; i < 3; i++)
         {
             screen.Frame();
-            Canvas.Refresh(pictures);
+            Canvas.Refresh(cache);
         }
         return canvas.Version - before;
     }
 
     [Fact]
-    public void ACanvasIsDrawnAnewOnlyWhenSomethingOnItChanged()
+    public void CanvasRebuildsOnlyWhenDirty()
     {
         var still = SceneObject.Rectangle("still", screen.Canvas);
         var image = still.AddComponent<Image>();
@@ -78,17 +78,17 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Fact]
-    public void ABrokenWidgetIsReportedAndTheOthersAreDrawn()
+    public void ThrowingWidgetIsReportedAndOthersAreDrawn()
     {
         SceneObject.Rectangle("broken", screen.Canvas).AddComponent<Broken>();
         SceneObject.Rectangle("whole", screen.Canvas).AddComponent<Image>();
-        Canvas.Refresh(pictures);
-        Assert.Equal("on purpose", Assert.Single(screen.TakeFaults()).Message);
-        Assert.Equal(4, Canvas.Picture!.Vertices.Length);
+        Canvas.Refresh(cache);
+        Assert.Equal("on purpose", Assert.Single(screen.TakeExceptions()).Message);
+        Assert.Equal(4, Canvas.Geometry!.Vertices.Length);
     }
 
     [Fact]
-    public void AButtonFadesAndThenCostsNothing()
+    public void ButtonStopsRebuildingAfterFade()
     {
         var button = Widgets.Button(screen.Canvas, "Fire");
         Assert.Equal(0, CountRefreshes(Canvas, () => button.Interactable = true));
@@ -98,7 +98,7 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Fact]
-    public void MovingAWholePanelMakesNoGarbage()
+    public void MovingPanelDoesNotAllocate()
     {
         var panel = Widgets.Panel(screen.Canvas, "panel");
         panel.Rect.Size = new Vector2(800, 900);
@@ -112,7 +112,7 @@ public sealed class CanvasTests : IDisposable
             panel.Rect.AnchoredPosition = new Vector2(x += 0.25f, 0);
             list.Velocity = new Vector2(0, 300);
             screen.Frame();
-            Canvas.Refresh(pictures);
+            Canvas.Refresh(cache);
         }
         // Warm up until every row has been rasterised.
         for (var i = 0; i < 1500; i++)
@@ -124,7 +124,7 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Fact]
-    public void ThePointerRestsOnSeveralCanvasesWithoutGarbage()
+    public void IdlePointerDoesNotAllocate()
     {
         foreach (var kind in new[] { CanvasKind.Overlay, CanvasKind.Screen, CanvasKind.Overlay })
         {

@@ -13,23 +13,23 @@ public sealed class LayoutTests : IDisposable
 
     SceneObject Add(SceneObject parent, Vector2 size)
     {
-        var made = SceneObject.Rectangle("part", parent);
-        made.Rect.Pin(new Vector2(0, 1), Vector2.Zero, size);
-        return made;
+        var created = SceneObject.Rectangle("part", parent);
+        created.Rect.Pin(new Vector2(0, 1), Vector2.Zero, size);
+        return created;
     }
 
     /// <summary>Formats each child's left offset, top offset, width and height.</summary>
-    static string Places(SceneObject parent)
+    static string DescribeRects(SceneObject parent)
     {
-        var (rect, places) = (parent.Rect, new List<string>());
+        var (rect, rects) = (parent.Rect, new List<string>());
         foreach (var child in parent.Children)
         {
             var (low, high) = (child.Rect.LocalPosition, child.Rect.LocalPosition);
             var left = low.X + child.Rect.Min.X - rect.Min.X;
             var top = rect.Max.Y - high.Y - child.Rect.Max.Y;
-            places.Add($"{left:0.##} {top:0.##} {child.Rect.Size.X:0.##}×{child.Rect.Size.Y:0.##}");
+            rects.Add($"{left:0.##} {top:0.##} {child.Rect.Size.X:0.##}×{child.Rect.Size.Y:0.##}");
         }
-        return string.Join(", ", places);
+        return string.Join(", ", rects);
     }
 
     [Theory]
@@ -37,7 +37,7 @@ public sealed class LayoutTests : IDisposable
     [InlineData(230, "10 10 60×40, 80 10 65×40, 155 10 65×40")]
     [InlineData(170, "10 10 50×40, 70 10 40×40, 120 10 40×40")]
     [InlineData(100, "10 10 40×40, 60 10 20×40, 90 10 20×40")]
-    public void ARowSharesItsWidth(float width, string expected)
+    public void RowDistributesWidth(float width, string expected)
     {
         var row = Add(test.Canvas, new Vector2(width, 60));
         row.AddComponent(new Row { Spacing = 10, Padding = new Edges(10) });
@@ -62,7 +62,7 @@ public sealed class LayoutTests : IDisposable
                     }
                 );
         test.Frame();
-        Assert.Equal(expected, Places(row));
+        Assert.Equal(expected, DescribeRects(row));
     }
 
     /// <summary>When space is short, there is none left to centre with.</summary>
@@ -70,7 +70,7 @@ public sealed class LayoutTests : IDisposable
     [InlineData(300, "80 10 60×40, 150 10 70×40")]
     [InlineData(150, "10 10 56.67×40, 76.67 10 63.33×40")]
     [InlineData(100, "10 10 40×40, 60 10 30×40")]
-    public void ACentredRowStaysWithinItsPadding(float width, string expected)
+    public void CentredRowStaysWithinPadding(float width, string expected)
     {
         var row = Add(test.Canvas, new Vector2(width, 60));
         row.AddComponent(
@@ -100,12 +100,12 @@ public sealed class LayoutTests : IDisposable
                 }
             );
         test.Frame();
-        Assert.Equal(expected, Places(row));
+        Assert.Equal(expected, DescribeRects(row));
     }
 
     /// <summary>The element sets only the height; the width still comes from the label.</summary>
     [Fact]
-    public void WhatAnElementDoesNotTellIsLeftToTheOthers()
+    public void UnsetElementSizesDeferToOtherComponents()
     {
         var row = Add(test.Canvas, new Vector2(400, 60));
         row.AddComponent(new Row());
@@ -117,7 +117,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void APanelGrowsWithItsTextAndPushesWhatComesAfterIt()
+    public void ColumnGrowsWithTextAndMovesLaterChildren()
     {
         var list = Add(test.Canvas, new Vector2(200, 0));
         list.AddComponent(new Column { StretchesWidth = true });
@@ -141,7 +141,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void AGridBreaksIntoRowsAndFollowsThePanelItFills()
+    public void GridReflowsWhenParentResizes()
     {
         var panel = Add(test.Canvas, new Vector2(320, 300));
         var grid = SceneObject.Rectangle("grid", panel);
@@ -150,17 +150,17 @@ public sealed class LayoutTests : IDisposable
         for (var i = 0; i < 4; i++)
             Add(grid, default);
         test.Frame();
-        Assert.Equal("0 0 100×100, 110 0 100×100, 220 0 100×100, 0 110 100×100", Places(grid));
+        Assert.Equal("0 0 100×100, 110 0 100×100, 220 0 100×100, 0 110 100×100", DescribeRects(grid));
 
         panel.Rect.Size = new Vector2(210, 300);
         test.Frame();
-        Assert.Equal("0 0 100×100, 110 0 100×100, 0 110 100×100, 110 110 100×100", Places(grid));
+        Assert.Equal("0 0 100×100, 110 0 100×100, 0 110 100×100, 110 110 100×100", DescribeRects(grid));
 
         // A disabled layout leaves its children in position.
         layout.Enabled = false;
         panel.Rect.Size = new Vector2(320, 300);
         test.Frame();
-        Assert.Equal("0 0 100×100, 110 0 100×100, 0 110 100×100, 110 110 100×100", Places(grid));
+        Assert.Equal("0 0 100×100, 110 0 100×100, 0 110 100×100, 110 110 100×100", DescribeRects(grid));
     }
 
     [Theory]
@@ -169,7 +169,7 @@ public sealed class LayoutTests : IDisposable
     [InlineData(1024, 768, 1, 1440, 1080)]
     [InlineData(1024, 768, 0, 1920, 1440)]
     [InlineData(3840, 1080, 0.5f, 2715.29f, 763.68f)]
-    public void ACanvasMeasuresTheScreenInUnits(float width, float height, float match, float units, float unitsHigh)
+    public void CanvasScalesToScreen(float width, float height, float match, float units, float unitsHigh)
     {
         test.World.Screen.Resize(new Vector2(width, height));
         var measured = test.Canvas.GetComponent<Canvas>()!;

@@ -16,7 +16,7 @@ public sealed class PointerPairTests : IDisposable
     readonly TestScreen screen = new();
     readonly List<SceneObject> widgets = [];
     readonly List<string> unpaired = [];
-    RandomSource chance = RandomSource.Looks;
+    RandomSource random = RandomSource.Cosmetic;
 
     public void Dispose() => screen.Dispose();
 
@@ -40,7 +40,7 @@ public sealed class PointerPairTests : IDisposable
 
         public void PointerUp(PointerEvent e) => End("press", e);
 
-        public void PointerClick(PointerEvent e) => test.DoAnything();
+        public void PointerClick(PointerEvent e) => test.MutateRandomly();
 
         public void PointerEnter(PointerEvent e) => Begin("visit", e);
 
@@ -48,43 +48,43 @@ public sealed class PointerPairTests : IDisposable
 
         public void BeginDrag(PointerEvent e) => Begin("drag", e);
 
-        public void Drag(PointerEvent e) => test.DoAnything();
+        public void Drag(PointerEvent e) => test.MutateRandomly();
 
         public void EndDrag(PointerEvent e) => End("drag", e);
 
-        public void Drop(PointerEvent e) => test.DoAnything();
+        public void Drop(PointerEvent e) => test.MutateRandomly();
 
         void Begin(string what, PointerEvent e)
         {
             if (!open.Add((what, e.Pointer, e.Button)))
                 test.unpaired.Add($"{what} begins twice");
-            test.DoAnything();
+            test.MutateRandomly();
         }
 
         void End(string what, PointerEvent e)
         {
             if (!open.Remove((what, e.Pointer, e.Button)))
                 test.unpaired.Add($"{what} ends without a beginning");
-            test.DoAnything();
+            test.MutateRandomly();
         }
     }
 
     void Add(SceneObject parent)
     {
         var widget = SceneObject.Rectangle("widget", parent);
-        var place = new Vector2(chance.Range(0, 200), chance.Range(0, 200));
-        widget.Rect.Pin(Vector2.Zero, place, new Vector2(chance.Range(50, 300)));
+        var position = new Vector2(random.Range(0, 200), random.Range(0, 200));
+        widget.Rect.Pin(Vector2.Zero, position, new Vector2(random.Range(50, 300)));
         widget.AddComponent<Image>();
         widget.AddComponent(new Listener(this));
         widgets.Add(widget);
     }
 
-    void DoAnything()
+    void MutateRandomly()
     {
-        var widget = widgets[chance.Range(0, widgets.Count)];
+        var widget = widgets[random.Range(0, widgets.Count)];
         if (widget.IsDestroyed)
             return;
-        switch (chance.Range(0, 30))
+        switch (random.Range(0, 30))
         {
             case 0 or 1:
                 widget.Active = !widget.Active;
@@ -107,14 +107,14 @@ public sealed class PointerPairTests : IDisposable
         }
     }
 
-    void MoveHand(Input input)
+    void SendRandomInput(Input input)
     {
-        var place = new Vector2(chance.Range(0, 400), chance.Range(0, 400));
-        var button = chance.Range(0, 2) == 0 ? PointerButton.Primary : PointerButton.Secondary;
-        switch (chance.Range(0, 10))
+        var position = new Vector2(random.Range(0, 400), random.Range(0, 400));
+        var button = random.Range(0, 2) == 0 ? PointerButton.Primary : PointerButton.Secondary;
+        switch (random.Range(0, 10))
         {
             case < 3:
-                input.Move(place);
+                input.Move(position);
                 break;
             case < 5:
                 input.Press(button);
@@ -123,7 +123,7 @@ public sealed class PointerPairTests : IDisposable
                 input.Release(button);
                 break;
             case < 9:
-                input.Touch(chance.Range(0, 2), (PointerPhase)chance.Range(0, 4), place);
+                input.Touch(random.Range(0, 2), (PointerPhase)random.Range(0, 4), position);
                 break;
             default:
                 input.ReleaseAll();
@@ -132,18 +132,18 @@ public sealed class PointerPairTests : IDisposable
     }
 
     [Fact]
-    public void WhatBeginsEndsOnce()
+    public void PointerEventsAreAlwaysPaired()
     {
         for (var seed = 0; seed < 100; seed++)
         {
-            chance = new RandomSource(seed);
+            random = new RandomSource(seed);
             for (var i = 0; i < 12; i++)
-                Add(i < 3 ? screen.Canvas : widgets[^chance.Range(1, Math.Min(i, 6))]);
+                Add(i < 3 ? screen.Canvas : widgets[^random.Range(1, Math.Min(i, 6))]);
             for (var frame = 0; frame < 60; frame++)
                 screen.Frame(input =>
                 {
-                    for (var moves = chance.Range(0, 4); moves > 0; moves--)
-                        MoveHand(input);
+                    for (var moves = random.Range(0, 4); moves > 0; moves--)
+                        SendRandomInput(input);
                 });
             screen.Frame(static input =>
             {

@@ -31,10 +31,10 @@ public sealed class PointerTests : IDisposable
 
     SceneObject Add(string name, SceneObject parent, float x, float size)
     {
-        var made = SceneObject.Rectangle(name, parent);
-        made.Rect.Pin(Vector2.Zero, new Vector2(x, 0), new Vector2(size));
-        made.AddComponent<Image>();
-        return made;
+        var created = SceneObject.Rectangle(name, parent);
+        created.Rect.Pin(Vector2.Zero, new Vector2(x, 0), new Vector2(size));
+        created.AddComponent<Image>();
+        return created;
     }
 
     sealed class Listener(List<string> log)
@@ -60,7 +60,7 @@ public sealed class PointerTests : IDisposable
     {
         public bool AtOnce { get; init; }
 
-        public void PotentialDrag(PointerEvent e) => e.WaitsForWay = !AtOnce;
+        public void PotentialDrag(PointerEvent e) => e.UsesDragThreshold = !AtOnce;
 
         public void BeginDrag(PointerEvent e) => log.Add($"{Object.Name} begin {e.Delta.X} {e.Delta.Y}");
 
@@ -71,10 +71,10 @@ public sealed class PointerTests : IDisposable
         public void Drop(PointerEvent e) => log.Add($"{Object.Name} takes {e.Dragged?.Name}");
     }
 
-    string Frame(Action<Input> happens)
+    string Frame(Action<Input> sendInput)
     {
         log.Clear();
-        test.Frame(happens);
+        test.Frame(sendInput);
         return string.Join(", ", log);
     }
 
@@ -85,10 +85,10 @@ public sealed class PointerTests : IDisposable
     static void Release(Input input) => input.Release(PointerButton.Primary);
 
     [Fact]
-    public void ReleaseGoesToWhatTookThePress()
+    public void ReleaseGoesToPressedWidget()
     {
-        foreach (var thing in new[] { left, right, panel })
-            thing.AddComponent(new Listener(log));
+        foreach (var widget in new[] { left, right, panel })
+            widget.AddComponent(new Listener(log));
         Assert.Equal("left enter, panel enter", Frame(Move(50)));
         Assert.Equal("left down", Frame(Press));
         Assert.Equal("left up, left click", Frame(Release));
@@ -111,7 +111,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void ADragThatBeganIsNoClickAndDropsBeforeItEnds()
+    public void DragSuppressesClickAndDropsBeforeEnding()
     {
         left.AddComponent(new Listener(log));
         left.AddComponent(new Draggable(log));
@@ -129,7 +129,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void ADragCanBeginWithTheFirstPixelAndEndsOnItsOwnPlaceWithoutADrop()
+    public void DragWithoutThresholdStartsAtOnceAndSkipsDropOnOrigin()
     {
         left.AddComponent(new Draggable(log) { AtOnce = true });
         Frame(Move(50));
@@ -141,7 +141,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void AFingerOwnsWhatItBeganOnUntilItIsLifted()
+    public void PointerOverIsLatchedAtPress()
     {
         var ui = test.World.Interface;
         Frame(static input => input.Touch(0, PointerPhase.Pressed, new Vector2(50, 50)));
@@ -160,7 +160,7 @@ public sealed class PointerTests : IDisposable
     [Theory]
     [InlineData(Input.Mouse)]
     [InlineData(3)]
-    public void AClickThatClosesAPanelBelongsToTheInterfaceForAllOfItsFrame(int pointer)
+    public void ClickThatClosesPanelStaysOverUiForItsFrame(int pointer)
     {
         left.AddComponent<Button>().Clicked += () => panel.Active = false;
         Frame(input =>
@@ -190,7 +190,7 @@ public sealed class PointerTests : IDisposable
     [InlineData("on a canvas that is off", "panel")]
     [InlineData("clipped", null)]
     [InlineData("above all", "other")]
-    public void ThePointerMeetsTheTopmostWidgetThatWantsIt(string change, string? expected)
+    public void HitTestFindsTopmostTarget(string change, string? expected)
     {
         switch (change)
         {
@@ -226,7 +226,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void AButtonThatIsSwitchedOffOrSitsInADisabledGroupIgnoresThePlayerOnly()
+    public void DisabledButtonIgnoresPointerButNotCode()
     {
         var clicks = 0;
         var button = left.AddComponent<Button>();
@@ -244,17 +244,17 @@ public sealed class PointerTests : IDisposable
     }
 
     /// <summary>Simulates a gamepad cursor by injecting mouse input during Update.</summary>
-    sealed class Stick(Vector2 place) : Component, IUpdate
+    sealed class Stick(Vector2 position) : Component, IUpdate
     {
         public void Update()
         {
-            World.Input.Move(place);
+            World.Input.Move(position);
             World.Input.Press(PointerButton.Primary);
         }
     }
 
     [Fact]
-    public void TheGameItselfCanLeadTheMouse()
+    public void InjectedMouseInputIsDispatchedNextFrame()
     {
         left.AddComponent(new Listener(log));
         var stick = test.World.Scene.Create("stick").AddComponent(new Stick(new Vector2(50, 50)));
@@ -270,8 +270,8 @@ public sealed class PointerTests : IDisposable
     (Camera Eye, SceneObject Chest, Slider Slider) BuildWorld()
     {
         var scene = test.World.Scene;
-        var eye = scene.Create("eye").AddComponent<Camera>();
-        eye.Transform.Position = new Vector3(0, 0, -10);
+        var camera = scene.Create("eye").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
         var chest = scene.Create("chest");
         chest.AddComponent(new Listener(log));
         new SceneObject("lid", chest).AddComponent(new BoxCollider { Size = Vector3.One });
@@ -286,13 +286,13 @@ public sealed class PointerTests : IDisposable
         whole.Rect.Stretch();
         whole.AddComponent<Image>();
         sign.MoveTo(scene);
-        return (eye, chest, whole.AddComponent<Slider>());
+        return (camera, chest, whole.AddComponent<Slider>());
     }
 
     [Fact]
-    public void ThingsAndWidgetsOfTheWorldMeetThePointerWhereNothingIsInTheWay()
+    public void WorldObjectsReceivePointerUnlessOccluded()
     {
-        var (eye, chest, slider) = BuildWorld();
+        var (camera, chest, slider) = BuildWorld();
         var onChest = At(chest.Transform.Position);
         Assert.Equal("chest enter, chest down", Frame(input => Press(input, onChest)));
         Assert.False(test.World.Interface.IsPointerOver(Input.Mouse));
@@ -319,7 +319,7 @@ public sealed class PointerTests : IDisposable
         panel.Rect.Pin(Vector2.Zero, Vector2.Zero, new Vector2(1920, 1080));
         Assert.Equal("chest exit", Frame(input => Press(input, onChest)));
 
-        Vector2 At(Vector3 point) => eye.WorldToScreen(point) is var at ? new Vector2(at.X, at.Y) : default;
+        Vector2 At(Vector3 point) => camera.WorldToScreen(point) is var at ? new Vector2(at.X, at.Y) : default;
 
         static void Press(Input input, Vector2 at)
         {

@@ -24,14 +24,14 @@ public sealed class TestScreen : IDisposable
     public void Dispose() => test.Dispose();
 
     /// <summary>Returns and clears the exceptions that the test expected.</summary>
-    public List<Exception> TakeFaults() => test.TakeFaults();
+    public List<Exception> TakeExceptions() => test.TakeExceptions();
 
     public void Run(double seconds) => test.Run(seconds);
 
     /// <summary>Injects input, then runs one frame.</summary>
-    public void Frame(Action<Input>? happens = null)
+    public void Frame(Action<Input>? sendInput = null)
     {
-        happens?.Invoke(World.Input);
+        sendInput?.Invoke(World.Input);
         test.Tick();
     }
 

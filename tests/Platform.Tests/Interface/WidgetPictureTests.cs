@@ -29,13 +29,13 @@ public sealed class WidgetPictureTests : IDisposable
     public void Dispose() => test.Dispose();
 
     /// <summary>Position and size are in pixels from the bottom left corner.</summary>
-    static SceneObject Put(SceneObject parent, int x, int y, int width, int height, Component? look = null)
+    static SceneObject Put(SceneObject parent, int x, int y, int width, int height, Component? component = null)
     {
-        var made = SceneObject.Rectangle("widget", parent);
-        made.Rect.Pin(Vector2.Zero, new Vector2(x, y) * 6, new Vector2(width, height) * 6);
-        if (look is not null)
-            made.AddComponent(look);
-        return made;
+        var created = SceneObject.Rectangle("widget", parent);
+        created.Rect.Pin(Vector2.Zero, new Vector2(x, y) * 6, new Vector2(width, height) * 6);
+        if (component is not null)
+            created.AddComponent(component);
+        return created;
     }
 
     static string Name(Color color) =>
@@ -49,51 +49,51 @@ public sealed class WidgetPictureTests : IDisposable
             _ => $"{color}",
         };
 
-    string See(params ReadOnlySpan<(int X, int Y)> places)
+    string Sample(params ReadOnlySpan<(int X, int Y)> points)
     {
         test.Tick();
         var picture = test.TakePicture();
         var seen = new List<string>();
-        foreach (var (x, y) in places)
+        foreach (var (x, y) in points)
             seen.Add(Name(picture[x, y]));
         return string.Join(", ", seen);
     }
 
     [Fact]
-    public void WidgetsStandToThePixelWhereTheyBelong()
+    public void WidgetsArePixelAccurate()
     {
         Put(canvas, 10, 20, 30, 40, new Image { Color = Red });
         Assert.Equal(
             "red, red, black, black, black, black",
-            See((10, 20), (39, 59), (9, 20), (10, 19), (40, 59), (39, 60))
+            Sample((10, 20), (39, 59), (9, 20), (10, 19), (40, 59), (39, 60))
         );
         // The canvas rescales with the window.
         test.World.Screen.Resize(new Vector2(160, 90));
-        Assert.Equal("red, red, black, black", See((5, 10), (19, 29), (4, 10), (20, 29)));
+        Assert.Equal("red, red, black, black", Sample((5, 10), (19, 29), (4, 10), (20, 29)));
     }
 
     [Fact]
-    public void LaterOnesHideEarlierOnesAlsoAcrossCanvases()
+    public void DrawOrderHoldsAcrossNestedCanvases()
     {
         var first = Put(canvas, 0, 0, 100, 20, new Image { Color = Red });
         var inner = Put(canvas, 20, 0, 100, 20, new Image { Color = Green });
         inner.AddComponent<Canvas>();
         Put(canvas, 40, 0, 100, 20, new Image { Color = Blue });
-        Assert.Equal("red, green, blue", See((10, 10), (30, 10), (50, 10)));
+        Assert.Equal("red, green, blue", Sample((10, 10), (30, 10), (50, 10)));
         inner.GetComponent<Canvas>()!.Enabled = false;
-        Assert.Equal("red, red, blue", See((10, 10), (30, 10), (50, 10)));
+        Assert.Equal("red, red, blue", Sample((10, 10), (30, 10), (50, 10)));
         inner.GetComponent<Canvas>()!.Enabled = true;
         first.MoveToLast();
-        Assert.Equal("red, red, red, blue", See((10, 10), (30, 10), (50, 10), (110, 10)));
+        Assert.Equal("red, red, red, blue", Sample((10, 10), (30, 10), (50, 10), (110, 10)));
         var overlay = SceneObject.Rectangle("overlay");
         overlay.AddComponent(new Canvas { Kind = CanvasKind.Overlay });
         Put(overlay, 0, 0, 20, 20, new Image { Color = Green });
         overlay.MoveTo(test.World.Scene);
-        Assert.Equal("green, red", See((10, 10), (30, 10)));
+        Assert.Equal("green, red", Sample((10, 10), (30, 10)));
     }
 
     [Fact]
-    public void GroupsFadeAndWindowsCutWhatLiesBelow()
+    public void GroupsFadeAndClipsMaskChildren()
     {
         var faded = Put(canvas, 0, 0, 20, 20, new Group { Alpha = 0.5f });
         Put(faded, 0, 0, 20, 20, new Image { Color = Red });
@@ -101,11 +101,11 @@ public sealed class WidgetPictureTests : IDisposable
         var wide = Put(round, -20, 0, 100, 40, new Image { Color = Blue });
         Assert.Equal(
             "half red, black, black, blue, blue, black",
-            See((10, 10), (39, 20), (42, 2), (41, 20), (60, 39), (80, 20))
+            Sample((10, 10), (39, 20), (42, 2), (41, 20), (60, 39), (80, 20))
         );
         wide.GetComponent<Image>()!.Color = Green;
         round.Rect.AnchoredPosition += new Vector2(60, 0);
-        Assert.Equal("black, green, green", See((49, 20), (51, 20), (89, 20)));
+        Assert.Equal("black, green, green", Sample((49, 20), (51, 20), (89, 20)));
     }
 
     [Theory]
@@ -115,7 +115,7 @@ public sealed class WidgetPictureTests : IDisposable
     [InlineData(FillMethod.FromTop, "red, red, black, black")]
     [InlineData(FillMethod.Clockwise, "black, red, black, red")]
     [InlineData(FillMethod.Counterclockwise, "red, black, red, black")]
-    public void FillsHalfOfAnImageFromItsSide(FillMethod method, string expected)
+    public void FillMethodRevealsExpectedSide(FillMethod method, string expected)
     {
         var image = new Image
         {
@@ -124,7 +124,7 @@ public sealed class WidgetPictureTests : IDisposable
             FillAmount = 0.5f,
         };
         Put(canvas, 0, 0, 40, 40, image);
-        Assert.Equal(expected, See((10, 30), (30, 30), (10, 10), (30, 10)));
+        Assert.Equal(expected, Sample((10, 30), (30, 30), (10, 10), (30, 10)));
         image.FillAmount = 0.25f;
         var quarter = method switch
         {
@@ -133,11 +133,11 @@ public sealed class WidgetPictureTests : IDisposable
             _ => null,
         };
         if (quarter is not null)
-            Assert.Equal(quarter, See((10, 30), (30, 30), (10, 10), (30, 10)));
+            Assert.Equal(quarter, Sample((10, 30), (30, 30), (10, 10), (30, 10)));
     }
 
     [Fact]
-    public void PicturesStandUpright()
+    public void TexturesAndSpritesAreNotFlipped()
     {
         // Rows from the bottom up: blue below, red above.
         byte[] pixels = [0, 0, 255, 255, 255, 0, 0, 255];
@@ -145,7 +145,7 @@ public sealed class WidgetPictureTests : IDisposable
         Put(canvas, 0, 0, 20, 20, new Image { Texture = texture });
         var sprite = Sprite.FromPicture("flag", new Vector2(120), new Picture(1, 2, pixels));
         Put(canvas, 40, 0, 20, 20, new Image { Sprite = sprite });
-        Assert.Equal("red, blue, red, blue", See((10, 17), (10, 2), (50, 17), (50, 2)));
+        Assert.Equal("red, blue, red, blue", Sample((10, 17), (10, 2), (50, 17), (50, 2)));
 
         byte[] halfClear = [0, 0, 128, 128, 128, 0, 0, 128];
         sprite = Sprite.FromPicture("flag", new Vector2(6), new Picture(1, 2, halfClear));
@@ -153,7 +153,7 @@ public sealed class WidgetPictureTests : IDisposable
     }
 
     [Fact]
-    public void AMaterialOfItsOwnLeavesAWidgetItsShape()
+    public void CustomMaterialKeepsSpriteShape()
     {
         Put(canvas, 0, 0, 40, 40, new Image { Color = Blue });
         var disc = new Image
@@ -163,11 +163,11 @@ public sealed class WidgetPictureTests : IDisposable
             Material = new Material("interface"),
         };
         Put(canvas, 0, 0, 40, 40, disc);
-        Assert.Equal("red, blue", See((20, 20), (2, 2)));
+        Assert.Equal("red, blue", Sample((20, 20), (2, 2)));
     }
 
     [Fact]
-    public void WhatNobodyHasDrawnToYetShowsNothingAndHarmsNothing()
+    public void UnrenderedTextureIsTransparent()
     {
         Put(canvas, 0, 0, 20, 20, new Image { Color = Blue });
         Put(canvas, 0, 0, 20, 20, new Image { Texture = new RenderTexture("empty", 8, 8, samples: 4) });
@@ -177,45 +177,45 @@ public sealed class WidgetPictureTests : IDisposable
     }
 
     [Fact]
-    public void PanelsShowThingsOfTheWorldEachItsOwn()
+    public void OverlappingModelViewsShowOnlyTheirOwnModels()
     {
         // World lighting and fog must not affect model views.
         (test.World.Graphics.Sky.LightFromAbove, test.World.Graphics.Fog.End) = (Color.Black, 1);
         Put(canvas, 0, 0, 40, 40, new Image { Color = Blue });
         var below = Show(new Vector3(0, 1, 0), Red);
         var above = Show(new Vector3(0, 1.6f, 0), Green);
-        Assert.Equal("blue, red, green, blue", See((2, 20), (20, 19), (20, 32), (39, 39)));
+        Assert.Equal("blue, red, green, blue", Sample((2, 20), (20, 19), (20, 32), (39, 39)));
         above.Object.Active = false;
-        below.Place.Transform.LocalPosition = new Vector3(0.6f, 0, 0);
-        Assert.Equal("blue, blue, red", See((20, 32), (10, 20), (32, 20)));
+        below.ModelRoot.Transform.LocalPosition = new Vector3(0.6f, 0, 0);
+        Assert.Equal("blue, blue, red", Sample((20, 32), (10, 20), (32, 20)));
 
-        ModelView Show(Vector3 place, Color color)
+        ModelView Show(Vector3 position, Color color)
         {
             var view = Widgets.Model(canvas);
             view.Rect.Pin(Vector2.Zero, Vector2.Zero, new Vector2(40 * 6));
             var builder = new MeshBuilder();
-            builder.Box(place, new Vector3(0.5f));
-            var box = new SceneObject("box", view.Place);
+            builder.Box(position, new Vector3(0.5f));
+            var box = new SceneObject("box", view.ModelRoot);
             box.AddComponent(new MeshRenderer(builder.Build("box"), new Material("lit") { Color = color }));
             return view;
         }
     }
 
     [Fact]
-    public void WhatIsScrolledAwayIsNotLookedAt()
+    public void ClippedModelViewDisablesItsCamera()
     {
         var window = Put(canvas, 0, 0, 40, 40, new Clip());
         var view = Widgets.Model(window);
         view.Rect.Pin(Vector2.Zero, new Vector2(0, 300), new Vector2(100));
         test.Tick();
-        Assert.False(view.Eye.IsOn);
+        Assert.False(view.Camera.IsOn);
         view.Rect.AnchoredPosition = new Vector2(0, 200);
         test.Tick();
-        Assert.True(view.Eye.IsOn);
+        Assert.True(view.Camera.IsOn);
     }
 
     [Fact]
-    public void ALetterLargerThanAnyPageIsStillSeen()
+    public void GlyphLargerThanAtlasPageIsDrawn()
     {
         var letter = new Label
         {
@@ -226,7 +226,7 @@ public sealed class WidgetPictureTests : IDisposable
             Color = Red,
         };
         Put(canvas, 0, 0, 320, 180, letter);
-        Assert.Equal("red", See((160, 90)));
+        Assert.Equal("red", Sample((160, 90)));
     }
 
     /// <summary>Draws the top half of a sprite rotated by 180 degrees, and a solid square beside it.</summary>
@@ -246,14 +246,14 @@ public sealed class WidgetPictureTests : IDisposable
     }
 
     [Fact]
-    public void AGraphicCanBePutTogetherFromPartsOfASprite()
+    public void PainterDrawsSpriteSubregions()
     {
         // From the bottom up: black, black, blue, red.
         byte[] pixels = [0, 0, 0, 255, 0, 0, 0, 255, 0, 0, 255, 255, 255, 0, 0, 255];
         var sprite = Sprite.FromPicture("flag", new Vector2(6, 240), new Picture(1, 4, pixels));
         var patchwork = Put(canvas, 0, 0, 20, 20, new Patchwork(sprite));
         patchwork.Rect.Pivot = Vector2.Zero;
-        Assert.Equal("blue, red, green, black", See((5, 7), (5, 1), (15, 5), (15, 15)));
+        Assert.Equal("blue, red, green, black", Sample((5, 7), (5, 1), (15, 5), (15, 15)));
     }
 
     /// <summary>Adds a 2×1 m world canvas on the z axis.</summary>
@@ -278,40 +278,40 @@ public sealed class WidgetPictureTests : IDisposable
     }
 
     [Fact]
-    public void NearerCanvasesInTheWorldHideFartherOnes()
+    public void WorldCanvasesSortByOrderThenDistance()
     {
         PutCamera();
         var near = PutSign(Red, z: 0);
         PutSign(Blue, z: 2);
-        Assert.Equal("red", See((160, 90)));
+        Assert.Equal("red", Sample((160, 90)));
         near.Transform.Position = new Vector3(0, 0, 4);
-        Assert.Equal("blue", See((160, 90)));
+        Assert.Equal("blue", Sample((160, 90)));
         near.GetComponent<Canvas>()!.Order = 1;
-        Assert.Equal("red", See((160, 90)));
+        Assert.Equal("red", Sample((160, 90)));
     }
 
     [Fact]
-    public void ACanvasInTheWorldIsSeenByCamerasAndHiddenByThings()
+    public void WorldCanvasIsDepthTested()
     {
         var camera = PutCamera();
         test.World.Graphics.Fog.Enabled = false;
         var sign = PutSign(Red, z: 0);
 
-        Assert.Equal("red, red, black", See(At(new(-0.9f, 0.4f, 0)), At(new(0.9f, -0.4f, 0)), At(new(1.2f, 0, 0))));
+        Assert.Equal("red, red, black", Sample(At(new(-0.9f, 0.4f, 0)), At(new(0.9f, -0.4f, 0)), At(new(1.2f, 0, 0))));
         sign.Transform.Position = new Vector3(1, 0, 0);
-        Assert.Equal("black, red", See(At(new(-0.9f, 0.4f, 0)), At(new(1.9f, 0.4f, 0))));
+        Assert.Equal("black, red", Sample(At(new(-0.9f, 0.4f, 0)), At(new(1.9f, 0.4f, 0))));
 
         var builder = new MeshBuilder();
         builder.Box(default, new Vector3(1));
         var box = test.World.Scene.Create("box");
         box.Transform.Position = new Vector3(1, 0, -1);
         box.AddComponent(new MeshRenderer(builder.Build("box"), new Material("lit") { Color = Blue, Glow = 1 }));
-        Assert.Equal("blue, red", See(At(new(1, 0, -1.5f)), At(new(1.9f, 0.4f, 0))));
+        Assert.Equal("blue, red", Sample(At(new(1, 0, -1.5f)), At(new(1.9f, 0.4f, 0))));
 
         (int, int) At(Vector3 point)
         {
-            var place = camera.WorldToScreen(point);
-            return ((int)place.X, (int)place.Y);
+            var position = camera.WorldToScreen(point);
+            return ((int)position.X, (int)position.Y);
         }
     }
 }

@@ -23,37 +23,37 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void ChangesAreToldOnceAndOnlyWhenTheyAreReal()
+    public void ChangedIsRaisedOncePerActualChange()
     {
-        var told = new List<object>();
+        var changes = new List<object>();
         var toggle = Put(Widgets.Toggle(screen.Canvas, "Music"));
-        toggle.Changed += value => told.Add(value);
+        toggle.Changed += value => changes.Add(value);
         toggle.Value = false;
         screen.Click(toggle.Object);
         toggle.Value = true;
         toggle.Object.Destroy();
 
         var slider = Put(Widgets.Slider(screen.Canvas));
-        slider.Changed += value => told.Add(value);
-        (slider.Highest, slider.IsWhole) = (10, true);
+        slider.Changed += value => changes.Add(value);
+        (slider.MaxValue, slider.IsWhole) = (10, true);
         screen.Drag(screen.CenterOf(slider.Object), screen.CenterOf(slider.Object) + new Vector2(900, 0), 2);
         slider.Value = float.PositiveInfinity;
         slider.Value = float.NaN;
         slider.Object.Destroy();
 
         var dropdown = Put(Widgets.Dropdown(screen.Canvas));
-        dropdown.Changed += value => told.Add(value);
+        dropdown.Changed += value => changes.Add(value);
         dropdown.Options = ["one", "two", "three"];
         dropdown.Value = 2;
         dropdown.Value = 7;
-        Assert.Equal([true, 5f, 10f, 0f, 2], told);
+        Assert.Equal([true, 5f, 10f, 0f, 2], changes);
         Assert.Equal("three", dropdown.Caption.Text);
         dropdown.Options = [];
         Assert.Equal("", dropdown.Caption.Text);
     }
 
     [Fact]
-    public void AListOfChoicesTakesOneAndGoesWhenThePlayerLooksElsewhere()
+    public void DropdownSelectsOptionAndClosesOnOutsideClick()
     {
         var dropdown = Put(Widgets.Dropdown(screen.Canvas));
         dropdown.Options = ["one", "two", "three"];
@@ -69,7 +69,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void AFieldIsWrittenLikeAnyOther()
+    public void TextFieldSupportsStandardEditing()
     {
         var field = Put(Widgets.Field(screen.Canvas, "Name"));
         string? submitted = null;
@@ -110,7 +110,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void TheCaretStaysWithinItsField()
+    public void TextFieldScrollsToCaret()
     {
         var field = Put(Widgets.Field(screen.Canvas, ""), 200);
         field.Text = "much longer than the field is wide";
@@ -137,7 +137,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void AListRunsOutAfterADragAndReturnsFromBeyondItsEnd()
+    public void ScrollViewCoastsAndSpringsBack()
     {
         // 100 rows of 56 with gaps of 8 make 6392 units.
         var list = PutList(100);
@@ -165,7 +165,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void AListFollowsTheFingerThatBeganToMoveIt()
+    public void ScrollViewIgnoresSecondFinger()
     {
         var list = PutList(100);
         var middle = screen.CenterOf(list.Object);
@@ -183,7 +183,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void WheelAndBarMoveAListWithinItsEnds()
+    public void WheelAndScrollBarStayWithinLimits()
     {
         var list = PutList(100);
         var middle = screen.CenterOf(list.Object);
@@ -227,7 +227,7 @@ public sealed class WidgetTests : IDisposable
     [InlineData(0, 60, true, true)]
     [InlineData(60, 0, true, false)]
     [InlineData(0, 60, false, false)]
-    public void AListFollowsDragsThatItsEntriesHandOn(float right, float up, bool isOn, bool moves)
+    public void ScrollViewAcceptsForwardedDrags(float right, float up, bool isOn, bool moves)
     {
         var list = PutList(20);
         foreach (var row in list.Content.Object.Children)
@@ -240,7 +240,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void AListThatIsNotFullStandsAtItsTop()
+    public void ShortContentRestsAtTop()
     {
         var list = PutList(2);
         var middle = screen.CenterOf(list.Object);
@@ -251,7 +251,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void ATermOnALabelFollowsTheLanguage()
+    public void TermTextUpdatesOnLanguageChange()
     {
         var label = Widgets.Text(screen.Canvas, "");
         label.Object.AddComponent<TermText>().Term = "ui_notify_required_tool";

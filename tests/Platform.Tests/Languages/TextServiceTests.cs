@@ -12,7 +12,7 @@ namespace Emberhold.Platform.Tests.Languages;
 public partial class TextServiceTests
 {
     [Fact]
-    public void ATermFollowsTheLanguage()
+    public void TranslatesIntoCurrentLanguage()
     {
         var texts = new TextService();
         var changes = 0;
@@ -26,33 +26,33 @@ public partial class TextServiceTests
     }
 
     [Fact]
-    public void AMissingTermShowsItselfAndIsReportedOnce()
+    public void MissingTermFallsBackToKeyAndIsReportedOnce()
     {
-        var told = 0;
-        void Listen(LogLevel level, string text) => told += text.Contains("no_such_term") ? 1 : 0;
+        var reports = 0;
+        void Listen(LogLevel level, string text) => reports += text.Contains("no_such_term") ? 1 : 0;
         Log.Written += Listen;
         var texts = new TextService();
         Assert.Equal("no_such_term", texts.Translate("no_such_term"));
         Assert.Equal("no_such_term", texts.Translate("no_such_term", 5));
         Log.Written -= Listen;
-        Assert.Equal(1, told);
+        Assert.Equal(1, reports);
         // Too few format arguments.
         Assert.Equal("You need: {0}", texts.Translate("ui_notify_required_tool", []));
     }
 
     [Fact]
-    public void ALabelShowsItsTermInTheLanguageOfNow()
+    public void TermTextKeepsArgumentsAcrossLanguageChange()
     {
         using var test = new TestWorld();
-        var thing = SceneObject.Rectangle("label");
-        var label = thing.AddComponent(new Label());
-        var text = thing.AddComponent(new TermText { Term = "ui_notify_required_tool" });
-        thing.MoveTo(test.World.Scene);
+        var widget = SceneObject.Rectangle("label");
+        var label = widget.AddComponent(new Label());
+        var text = widget.AddComponent(new TermText { Term = "ui_notify_required_tool" });
+        widget.MoveTo(test.World.Scene);
         text.SetValues("axe");
         Assert.Equal("You need: axe", label.Text);
-        thing.Active = false;
+        widget.Active = false;
         test.World.Texts.Language = "German";
-        thing.Active = true;
+        widget.Active = true;
         Assert.Equal("Du brauchst: axe", label.Text);
         test.World.Texts.Language = "English";
         Assert.Equal("You need: axe", label.Text);
@@ -60,9 +60,9 @@ public partial class TextServiceTests
 
     /// <summary>Checked in both directions: an extra term is usually a typo.</summary>
     [Fact]
-    public void EveryLanguageHasTheTermsOfTheFirstWithTheSamePlaces()
+    public void AllLanguagesHaveSameTermsAndPlaceholders()
     {
-        var first = Terms(TextService.FirstLanguage);
+        var first = Terms(TextService.DefaultLanguage);
         Assert.NotEmpty(first);
         foreach (var language in TextService.Languages)
             Assert.Equal(first, Terms(language));
@@ -77,10 +77,10 @@ public partial class TextServiceTests
                 Content.ReadText(subject, ".json")!
             )!
         )
-            terms.Add(term, string.Concat(Places().Matches(text).Select(static match => match.Value).Order()));
+            terms.Add(term, string.Concat(Placeholders().Matches(text).Select(static match => match.Value).Order()));
         return terms;
     }
 
     [GeneratedRegex(@"\{\d")]
-    private static partial Regex Places();
+    private static partial Regex Placeholders();
 }

@@ -13,7 +13,7 @@ public sealed class PathTests : IDisposable
 
     public void Dispose() => test.Dispose();
 
-    NavigationSpace Ways => test.World.Navigation;
+    NavigationSpace Navigation => test.World.Navigation;
 
     WalkableSurface AddGround(float size, Vector3 middle = default)
     {
@@ -31,46 +31,46 @@ public sealed class PathTests : IDisposable
     /// <summary>Adds a box with a collider and a navigation obstacle.</summary>
     NavigationObstacle AddBox(float x, float z, float width, float depth, float yaw = 0)
     {
-        var thing = test.World.Scene.Create("box");
-        thing.Layer = Layers.Obstacle;
-        thing.Transform.Position = new Vector3(x, 1, z);
-        thing.Transform.Yaw = yaw;
-        thing.AddComponent(new BoxCollider { Size = new Vector3(width, 2, depth) });
-        return thing.AddComponent(new NavigationObstacle { Size = new Vector3(width, 2, depth) });
+        var obj = test.World.Scene.Create("box");
+        obj.Layer = Layers.Obstacle;
+        obj.Transform.Position = new Vector3(x, 1, z);
+        obj.Transform.Yaw = yaw;
+        obj.AddComponent(new BoxCollider { Size = new Vector3(width, 2, depth) });
+        return obj.AddComponent(new NavigationObstacle { Size = new Vector3(width, 2, depth) });
     }
 
     NavigationObstacle AddTree(float x, float z, float radius)
     {
-        var thing = test.World.Scene.Create("tree");
-        thing.Layer = Layers.Obstacle;
-        thing.Transform.Position = new Vector3(x, 2, z);
-        thing.AddComponent(new CapsuleCollider { Radius = radius, Height = 4 + 2 * radius });
-        return thing.AddComponent(
+        var obj = test.World.Scene.Create("tree");
+        obj.Layer = Layers.Obstacle;
+        obj.Transform.Position = new Vector3(x, 2, z);
+        obj.AddComponent(new CapsuleCollider { Radius = radius, Height = 4 + 2 * radius });
+        return obj.AddComponent(
             new NavigationObstacle { Size = new Vector3(2 * radius, 4 + 2 * radius, 0), IsRound = true }
         );
     }
 
-    string Ask(Vector3 from, Vector3 to)
+    string Query(Vector3 from, Vector3 to)
     {
-        Ways.FindPath(from, to, path);
+        Navigation.FindPath(from, to, path);
         return $"{path.Status}: {string.Join(", ", path.Corners.Select(p => $"{p.X:0.0} {p.Z:0.0}"))}";
     }
 
     [Fact]
-    public void WaysFollowWhatStandsThereAtThatMoment()
+    public void PathsReflectCurrentObstacles()
     {
-        Assert.Equal("Invalid: ", Ask(Vector3.Zero, Vector3.One));
+        Assert.Equal("Invalid: ", Query(Vector3.Zero, Vector3.One));
         AddGround(20);
         var (south, north) = (new Vector3(0, 0, -5), new Vector3(0, 0, 5));
-        Assert.Equal("Complete: 0.0 -5.0, 0.0 5.0", Ask(south, north));
+        Assert.Equal("Complete: 0.0 -5.0, 0.0 5.0", Query(south, north));
 
         // Around the nearer end, close to its corners.
         var wall = AddBox(1, 0, 6, 1);
-        Assert.Equal("Complete: 0.0 -5.0, -2.4 -0.9, -2.4 0.9, 0.0 5.0", Ask(south, north));
+        Assert.Equal("Complete: 0.0 -5.0, -2.4 -0.9, -2.4 0.9, 0.0 5.0", Query(south, north));
         wall.Transform.Position = new Vector3(-1, 1, 0);
-        Assert.Equal("Complete: 0.0 -5.0, 2.4 -0.9, 2.4 0.9, 0.0 5.0", Ask(south, north));
+        Assert.Equal("Complete: 0.0 -5.0, 2.4 -0.9, 2.4 0.9, 0.0 5.0", Query(south, north));
         wall.Enabled = false;
-        Assert.Equal("Complete: 0.0 -5.0, 0.0 5.0", Ask(south, north));
+        Assert.Equal("Complete: 0.0 -5.0, 0.0 5.0", Query(south, north));
         wall.Enabled = true;
 
         // A wall from edge to edge, with a door.
@@ -78,23 +78,23 @@ public sealed class PathTests : IDisposable
         wall.Size = new Vector3(10, 2, 1);
         var door = AddBox(0, 0, 2, 1);
         AddBox(6, 0, 10, 1);
-        Assert.Equal("Partial: 0.0 -5.0, 0.0 -0.9", Ask(south, north));
+        Assert.Equal("Partial: 0.0 -5.0, 0.0 -0.9", Query(south, north));
         door.Object.Active = false;
-        Assert.Equal("Complete: 0.0 -5.0, 0.0 5.0", Ask(south, north));
+        Assert.Equal("Complete: 0.0 -5.0, 0.0 5.0", Query(south, north));
         door.Object.Destroy();
         test.Tick();
         Assert.Equal(
             "Complete: -9.0 -5.0, -0.6 -0.9, -0.6 0.9, -9.0 5.0",
-            Ask(south with { X = -9 }, north with { X = -9 })
+            Query(south with { X = -9 }, north with { X = -9 })
         );
 
         // An obstacle above head height does not block.
         AddBox(0, 0, 4, 4).Transform.Position = new Vector3(0, 3, 0);
-        Assert.Equal("Complete: 0.0 -5.0, 0.0 5.0", Ask(south, north));
+        Assert.Equal("Complete: 0.0 -5.0, 0.0 5.0", Query(south, north));
     }
 
     [Fact]
-    public void NearestPlacesLieOnTheGroundWithinTheDistance()
+    public void NearestPointIsWalkableAndWithinRange()
     {
         AddGround(20, new Vector3(0, 0.1f, 0)).Area = 3;
         AddBox(0, 0, 4, 4);
@@ -113,9 +113,9 @@ public sealed class PathTests : IDisposable
         ];
         foreach (var (point, distance, nearest) in cases)
         {
-            Assert.Equal(nearest is not null, Ways.TryFindNearest(point, distance, out var found));
+            Assert.Equal(nearest is not null, Navigation.TryFindNearest(point, distance, out var found));
             Assert.True(Vector3.Distance(nearest ?? point, found) < 0.02f, $"{found} for {point}");
-            Assert.False(Ways.TryFindNearest(point, distance, out _, areas: ~(1 << 3)));
+            Assert.False(Navigation.TryFindNearest(point, distance, out _, areas: ~(1 << 3)));
         }
     }
 
@@ -127,7 +127,7 @@ public sealed class PathTests : IDisposable
     [InlineData(4, 100, 6)]
     [InlineData(109, 180, 8)]
     [InlineData(358, 30, 16)]
-    public void NoWayAcrossAGridIsShorterOrGetsNearer(int seed, int things, int rooms)
+    public void PathsMatchReferenceGridSearch(int seed, int obstacleCount, int rooms)
     {
         const int Size = 30;
         const float Step = 0.25f;
@@ -136,7 +136,7 @@ public sealed class PathTests : IDisposable
         float Anywhere() => (random.NextSingle() - 0.5f) * Size;
         AddGround(Size);
         var obstacles = new List<NavigationObstacle>();
-        for (var i = 0; i < things; i++)
+        for (var i = 0; i < obstacleCount; i++)
             obstacles.Add(
                 i % 2 == 0
                     ? AddTree(Anywhere(), Anywhere(), 0.2f + random.NextSingle())
@@ -148,9 +148,9 @@ public sealed class PathTests : IDisposable
             var (x, z, yaw) = (Anywhere() * 0.7f, Anywhere() * 0.7f, random.Next(4) * 30f);
             for (var side = 0; side < 8; side++)
             {
-                var turn = yaw + side / 2 * 90;
-                var place = Angles.Direction(turn) * 3 + Angles.Direction(turn + 90) * (side % 2 == 0 ? 1.5f : -1.5f);
-                obstacles.Add(AddBox(x + place.X, z + place.Z, 3, 0.4f, turn));
+                var wallYaw = yaw + side / 2 * 90;
+                var position = Angles.Direction(wallYaw) * 3 + Angles.Direction(wallYaw + 90) * (side % 2 == 0 ? 1.5f : -1.5f);
+                obstacles.Add(AddBox(x + position.X, z + position.Z, 3, 0.4f, wallYaw));
             }
         }
 
@@ -159,22 +159,22 @@ public sealed class PathTests : IDisposable
             for (var i = 0; i < 5; i++)
                 obstacles[random.Next(obstacles.Count)].Object.Active ^= true;
             var colliders = obstacles.Where(one => one.IsOn).Select(one => one.GetComponent<Collider>()!).ToList();
-            bool IsFree(Vector3 place, float distance) =>
-                colliders.All(one => Vector3.Distance(one.ClosestPoint(place), place) >= distance);
+            bool IsFree(Vector3 position, float distance) =>
+                colliders.All(one => Vector3.Distance(one.ClosestPoint(position), position) >= distance);
             var free = new bool[Points * Points];
-            Vector3 PlaceOf(int index) => new(index % Points * Step - Size / 2f, 0, index / Points * Step - Size / 2f);
+            Vector3 PositionOf(int index) => new(index % Points * Step - Size / 2f, 0, index / Points * Step - Size / 2f);
             for (var i = 0; i < free.Length; i++)
-                free[i] = IsFree(PlaceOf(i), 0.53f);
+                free[i] = IsFree(PositionOf(i), 0.53f);
 
-            for (var question = 0; question < 12; question++)
+            for (var query = 0; query < 12; query++)
             {
                 int from;
                 do from = random.Next(free.Length);
                 while (!free[from]);
                 var to = random.Next(free.Length);
-                var ways = Search(from);
-                var (start, end) = (PlaceOf(from), PlaceOf(to));
-                Assert.True(Ways.FindPath(start, end, path));
+                var distances = Search(from);
+                var (start, end) = (PositionOf(from), PositionOf(to));
+                Assert.True(Navigation.FindPath(start, end, path));
                 Assert.Equal(start, path.Corners[0]);
                 var length = 0f;
                 for (var i = 1; i < path.Corners.Count; i++)
@@ -184,11 +184,11 @@ public sealed class PathTests : IDisposable
                     for (var t = 0f; t <= 1; t += 0.04f)
                         Assert.True(IsFree(Vector3.Lerp(a, b, t), 0.34f), $"{seed}: crosses an obstacle from {a} to {b}");
                 }
-                if (float.IsFinite(ways[to]))
+                if (float.IsFinite(distances[to]))
                 {
                     Assert.Equal(PathStatus.Complete, path.Status);
                     // Weighted A* may be slightly suboptimal.
-                    Assert.True(length <= ways[to] * 1.04f + 0.01f, $"{length} m instead of {ways[to]} m");
+                    Assert.True(length <= distances[to] * 1.04f + 0.01f, $"{length} m instead of {distances[to]} m");
                 }
                 if (path.Status == PathStatus.Complete)
                 {
@@ -197,8 +197,8 @@ public sealed class PathTests : IDisposable
                 }
                 var rest = Vector3.Distance(path.Corners[^1], end);
                 for (var i = 0; i < free.Length; i++)
-                    if (float.IsFinite(ways[i]))
-                        Assert.True(Vector3.Distance(PlaceOf(i), end) >= rest - 0.01f, $"{PlaceOf(i)} is nearer");
+                    if (float.IsFinite(distances[i]))
+                        Assert.True(Vector3.Distance(PositionOf(i), end) >= rest - 0.01f, $"{PositionOf(i)} is nearer");
             }
 
             float[] Search(int from)
@@ -218,7 +218,7 @@ public sealed class PathTests : IDisposable
                         var next = z * Points + x;
                         if (x < 0 || z < 0 || x >= Points || z >= Points || !free[next])
                             continue;
-                        var reached = length + Vector3.Distance(PlaceOf(at), PlaceOf(next));
+                        var reached = length + Vector3.Distance(PositionOf(at), PositionOf(next));
                         if (reached >= lengths[next])
                             continue;
                         lengths[next] = reached;
@@ -231,15 +231,15 @@ public sealed class PathTests : IDisposable
     }
 
     [Fact]
-    public void AWalkerFollowsHisWayAroundAWall()
+    public void MoverFollowsPathAroundWall()
     {
         AddGround(30);
         AddBox(0, 0, 8, 1, 15);
         AddBox(-4, 2, 1, 5);
-        var thing = test.World.Scene.Create("walker");
-        thing.Layer = Layers.Character;
-        thing.Transform.Position = new Vector3(-1, 0, -6);
-        var mover = thing.AddComponent(
+        var obj = test.World.Scene.Create("walker");
+        obj.Layer = Layers.Character;
+        obj.Transform.Position = new Vector3(-1, 0, -6);
+        var mover = obj.AddComponent(
             new CharacterMover
             {
                 Center = new Vector3(0, 0.9f, 0),
@@ -248,7 +248,7 @@ public sealed class PathTests : IDisposable
             }
         );
         var goal = new Vector3(-1, 0, 6);
-        Assert.True(Ways.FindPath(thing.Transform.Position, goal, path));
+        Assert.True(Navigation.FindPath(obj.Transform.Position, goal, path));
         var shortest = path.Corners.Zip(path.Corners.Skip(1), Vector3.Distance).Sum();
         Assert.True(path.Corners.Count > 2);
 
@@ -257,14 +257,14 @@ public sealed class PathTests : IDisposable
         for (var frame = 0; frame < 600 && corner < path.Corners.Count; frame++)
         {
             test.Tick();
-            var rest = path.Corners[corner] - thing.Transform.Position;
-            var before = thing.Transform.Position;
+            var rest = path.Corners[corner] - obj.Transform.Position;
+            var before = obj.Transform.Position;
             mover.Walk(Vector3.Normalize(rest) * MathF.Min(4, rest.Length() * 60));
-            walked += Vector3.Distance(before, thing.Transform.Position);
-            if (Vector3.Distance(thing.Transform.Position, path.Corners[corner]) < 0.01f)
+            walked += Vector3.Distance(before, obj.Transform.Position);
+            if (Vector3.Distance(obj.Transform.Position, path.Corners[corner]) < 0.01f)
                 corner++;
         }
-        Assert.Equal(goal, thing.Transform.Position, (a, b) => Vector3.Distance(a, b) < 0.02f);
+        Assert.Equal(goal, obj.Transform.Position, (a, b) => Vector3.Distance(a, b) < 0.02f);
         Assert.Equal(shortest, walked, 0.1f);
     }
 }

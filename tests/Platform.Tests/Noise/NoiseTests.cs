@@ -12,7 +12,7 @@ public class NoiseTests
     [InlineData(0, 0)]
     [InlineData(1, 0.5f - 1.96875f)]
     [InlineData(2, 1.96875f * 1.25f - 1)]
-    public void EachKindHasItsOwnHeightOnWholeMetresAndChangesGentlyBetweenThem(int kind, float whole)
+    public void NoiseHasKnownLatticeValuesAndIsContinuous(int kind, float whole)
     {
         var noise = new[] { CoherentNoise.Perlin, CoherentNoise.Billow, CoherentNoise.Ridged }[kind];
         Assert.Equal(whole, noise.At(new Vector3(3, -7, 12)), 1e-5f);
@@ -30,7 +30,7 @@ public class NoiseTests
     }
 
     [Fact]
-    public void WhatSwaysGoesGentlyToBothSidesOfItsMiddle()
+    public void SwayIsContinuousAndCoversItsRange()
     {
         var (lowest, highest, steepest) = (1f, 0f, 0f);
         for (var time = 0f; time < 300; time += 1 / 64f)

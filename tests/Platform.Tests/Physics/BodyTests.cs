@@ -19,10 +19,10 @@ public sealed class BodyTests : IDisposable
     T Add<T>(string name, T collider, Vector3 position, int layer)
         where T : Collider
     {
-        var thing = test.World.Scene.Create(name);
-        thing.Layer = layer;
-        thing.Transform.Position = position;
-        return thing.AddComponent(collider);
+        var owner = test.World.Scene.Create(name);
+        owner.Layer = layer;
+        owner.Transform.Position = position;
+        return owner.AddComponent(collider);
     }
 
     Body AddCrate(Vector3 position, int layer = Layers.Physical) =>
@@ -34,7 +34,7 @@ public sealed class BodyTests : IDisposable
     [InlineData(Layers.Physical, Layers.Character, false)]
     [InlineData(Layers.Physical, Layers.AttackCollider, false)]
     [InlineData(Layers.Ragdoll, Layers.Physical, false)]
-    public void CratesComeToRestOnWhatStopsThem(int crate, int table, bool stops)
+    public void BodyRestsOnBlockingLayersOnly(int crate, int table, bool stops)
     {
         var support = Add("table", new BoxCollider(), new Vector3(0, 0.5f, 0), table);
         var body = AddCrate(new Vector3(0.2f, 4, 0), crate);
@@ -42,7 +42,7 @@ public sealed class BodyTests : IDisposable
         Assert.Equal(stops ? 1.5f : 0.5f, body.Transform.Position.Y, 0.03f);
         Assert.Equal(0, body.Velocity.Length(), 0.02f);
         // Raycasts see the new position, and removing the table wakes the body.
-        Assert.True(test.World.Physics.Ray(new Vector3(0, 9, 0), -Vector3.UnitY, 20, 1 << crate, out var hit));
+        Assert.True(test.World.Physics.Raycast(new Vector3(0, 9, 0), -Vector3.UnitY, 20, 1 << crate, out var hit));
         Assert.Equal(stops ? 2 : 1, hit.Point.Y, 0.03f);
         support.Object.Active = false;
         test.Run(2);
@@ -50,7 +50,7 @@ public sealed class BodyTests : IDisposable
     }
 
     [Fact]
-    public void AStackStandsAndAFastThrowDoesNotPassAThinWall()
+    public void StackIsStableAndFastBodyDoesNotTunnel()
     {
         var stack = Enumerable.Range(0, 4).Select(i => AddCrate(new Vector3(10, 0.5f + i * 1.01f, 0))).ToList();
         Add("wall", new BoxCollider { Size = new Vector3(0.05f, 4, 4) }, new Vector3(3, 2, 0), Layers.Obstacle);
@@ -68,18 +68,18 @@ public sealed class BodyTests : IDisposable
     [InlineData(float.NaN)]
     [InlineData(float.PositiveInfinity)]
     [InlineData(1e18f)]
-    public void ASpeedThatIsNoneHarmsNobody(float speed)
+    public void InvalidVelocityDoesNotBreakTheSolver(float speed)
     {
-        var (mad, sound) = (AddCrate(new Vector3(0, 2, 0)), AddCrate(new Vector3(0, 2, 20)));
-        mad.Velocity = new Vector3(speed, -speed, 0);
-        mad.AngularVelocity = new Vector3(speed);
+        var (invalid, valid) = (AddCrate(new Vector3(0, 2, 0)), AddCrate(new Vector3(0, 2, 20)));
+        invalid.Velocity = new Vector3(speed, -speed, 0);
+        invalid.AngularVelocity = new Vector3(speed);
         test.Run(1);
-        Assert.True(float.IsFinite(mad.Transform.Position.Length()));
-        Assert.Equal(0.5f, sound.Transform.Position.Y, 0.03f);
+        Assert.True(float.IsFinite(invalid.Transform.Position.Length()));
+        Assert.Equal(0.5f, valid.Transform.Position.Y, 0.03f);
     }
 
     [Fact]
-    public void APushedTrunkFallsAboutItsFootTowardsThePush()
+    public void AngularImpulseTopplesTrunk()
     {
         // The pivot is at the base; the centre of mass is 2 m higher.
         var trunk = Add(
@@ -91,12 +91,12 @@ public sealed class BodyTests : IDisposable
         var body = trunk.Object.AddComponent(new Body { IsKinematic = true, Mass = 1 });
         test.Run(1);
         Assert.Equal(Vector3.Zero, trunk.Transform.Position);
-        body.Spin(Vector3.UnitX);
+        body.AddAngularImpulse(Vector3.UnitX);
         Assert.Equal(Vector3.Zero, body.AngularVelocity);
 
         body.IsKinematic = false;
         // About the x axis, from y towards z.
-        body.Spin(Vector3.UnitX * 1.5f);
+        body.AddAngularImpulse(Vector3.UnitX * 1.5f);
         test.Run(4);
         Assert.True(trunk.Transform.Up.Z > 0.9f, $"lies along {trunk.Transform.Up}");
         Assert.Equal(0.15f, trunk.Transform.Position.Y, 0.03f);
@@ -110,7 +110,7 @@ public sealed class BodyTests : IDisposable
     }
 
     [Fact]
-    public void WhatCarriedAnotherCanItselfBeSetFree()
+    public void KinematicSupportCanBecomeDynamic()
     {
         var lower = AddCrate(new Vector3(0, 3, 0));
         lower.IsKinematic = true;
@@ -126,13 +126,13 @@ public sealed class BodyTests : IDisposable
     static bool Near(Vector3 a, Vector3 b) => Vector3.Distance(a, b) < 0.05f;
 
     [Fact]
-    public void ItsMotionIsWhatWasAskedFor()
+    public void ImpulseDampingAndGravityIntegrateCorrectly()
     {
         var body = AddCrate(new Vector3(0, 50, 0));
         body.HasGravity = false;
         body.Mass = 2;
         body.AngularDamping = 0;
-        body.Push(new Vector3(4, 0, 0));
+        body.AddImpulse(new Vector3(4, 0, 0));
         body.AngularVelocity = new Vector3(0, 90, 0);
         Assert.Equal(7, body.AngularVelocity.Y, 1e-4f);
         body.AngularVelocity = new Vector3(0, MathF.PI / 2, 0);
@@ -155,7 +155,7 @@ public sealed class BodyTests : IDisposable
     }
 
     [Fact]
-    public void JointsHoldTheLimbsOfAFallenBodyTogetherUntilTheyAreCut()
+    public void JointsHoldRagdollTogetherUntilReleased()
     {
         // Each part is a child of the previous one, like bones.
         var parts = new List<Body>();
@@ -201,7 +201,7 @@ public sealed class BodyTests : IDisposable
     }
 
     [Fact]
-    public void ACrateThrownThroughAZoneIsNoticedOnce()
+    public void BodyPassingThroughTriggerEntersAndExitsOnce()
     {
         var zone = Add(
             "zone",
@@ -209,13 +209,13 @@ public sealed class BodyTests : IDisposable
             new Vector3(6, 0, 0),
             Layers.Default
         );
-        var seen = zone.Object.AddComponent<Witness>();
+        var seen = zone.Object.AddComponent<TriggerLog>();
         AddCrate(new Vector3(0, 1, 0)).Velocity = new Vector3(12, 4, 0);
         test.Run(3);
         Assert.Equal("ground in, crate in, crate out", string.Join(", ", seen.Log));
     }
 
-    sealed class Witness : Component, ITriggerReceiver
+    sealed class TriggerLog : Component, ITriggerReceiver
     {
         public List<string> Log { get; } = [];
 

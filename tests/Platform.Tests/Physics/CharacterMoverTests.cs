@@ -13,10 +13,10 @@ public sealed class CharacterMoverTests : IDisposable
 
     CharacterMover AddMover(Vector3 position, int layer = Layers.Character)
     {
-        var thing = test.World.Scene.Create("walker");
-        thing.Layer = layer;
-        thing.Transform.Position = position;
-        return thing.AddComponent(
+        var owner = test.World.Scene.Create("walker");
+        owner.Layer = layer;
+        owner.Transform.Position = position;
+        return owner.AddComponent(
             new CharacterMover
             {
                 Center = new Vector3(0, 0.9f, 0),
@@ -29,11 +29,11 @@ public sealed class CharacterMoverTests : IDisposable
 
     BoxCollider AddBox(Vector3 position, Vector3 size, int layer, float yaw = 0)
     {
-        var thing = test.World.Scene.Create("box");
-        thing.Layer = layer;
-        thing.Transform.Position = position;
-        thing.Transform.Yaw = yaw;
-        return thing.AddComponent(new BoxCollider { Size = size });
+        var owner = test.World.Scene.Create("box");
+        owner.Layer = layer;
+        owner.Transform.Position = position;
+        owner.Transform.Yaw = yaw;
+        return owner.AddComponent(new BoxCollider { Size = size });
     }
 
     [Theory]
@@ -45,7 +45,7 @@ public sealed class CharacterMoverTests : IDisposable
     [InlineData(Layers.AttackCollider, Layers.Character, false)]
     [InlineData(Layers.Physical, Layers.Character, false)]
     [InlineData(Layers.Ragdoll, Layers.Character, false)]
-    public void ItsLayerDecidesWhatStopsIt(int wall, int walker, bool stops)
+    public void LayerDeterminesWhatBlocksTheMover(int wall, int walker, bool stops)
     {
         AddBox(new Vector3(0, 1, 5), new Vector3(10, 2, 1), wall);
         var mover = AddMover(Vector3.Zero, walker);
@@ -63,7 +63,7 @@ public sealed class CharacterMoverTests : IDisposable
     }
 
     [Fact]
-    public void ItSlidesAlongWallsAndStopsInCorners()
+    public void SlidesAlongWallsAndStopsInCorners()
     {
         AddBox(new Vector3(0, 1, 5), new Vector3(20, 2, 1), Layers.Obstacle);
         AddBox(new Vector3(8, 1, 0), new Vector3(1, 2, 20), Layers.Obstacle);
@@ -78,7 +78,7 @@ public sealed class CharacterMoverTests : IDisposable
     }
 
     [Fact]
-    public void NobodyGetsThroughAClosedRoomHoweverHePushes()
+    public void RandomMovesNeverEscapeClosedRoom()
     {
         // A rotated room with thin walls, a pillar and a second mover.
         for (var side = 0; side < 4; side++)
@@ -95,15 +95,15 @@ public sealed class CharacterMoverTests : IDisposable
             foreach (var mover in movers)
             {
                 mover.Move(Angles.Direction(random.Next(360)) * random.NextSingle() * (i % 50 == 0 ? 20 : 1));
-                var place = Vector3.Transform(mover.Transform.Position, Angles.Turn(-20));
-                Assert.True(MathF.Abs(place.X) < 2.66f && MathF.Abs(place.Z) < 2.66f, $"outside at {place}");
-                Assert.True(place.Length() > 0.69f, $"inside the pillar at {place}");
-                Assert.Equal(0, place.Y);
+                var localPosition = Vector3.Transform(mover.Transform.Position, Angles.FromYaw(-20));
+                Assert.True(MathF.Abs(localPosition.X) < 2.66f && MathF.Abs(localPosition.Z) < 2.66f, $"outside at {localPosition}");
+                Assert.True(localPosition.Length() > 0.69f, $"inside the pillar at {localPosition}");
+                Assert.Equal(0, localPosition.Y);
             }
     }
 
     [Fact]
-    public void SurfacesOfMeshesStopItFromBothSides()
+    public void MeshColliderBlocksFromBothSides()
     {
         // An upright quad at z = 0, 8 m wide, facing -z.
         var wall = test.World.Scene.Create("wall");
@@ -121,7 +121,7 @@ public sealed class CharacterMoverTests : IDisposable
     }
 
     [Fact]
-    public void AWallThatClosesOverItPushesItOut()
+    public void OverlappingWallPushesMoverOut()
     {
         var mover = AddMover(Vector3.Zero);
         var wall = AddBox(new Vector3(0, 1, 0.5f), new Vector3(6, 2, 0.8f), Layers.Obstacle);
@@ -134,7 +134,7 @@ public sealed class CharacterMoverTests : IDisposable
     }
 
     [Fact]
-    public void ItStandsOnTheGroundAndKeepsItsHeightWhereThereIsNone()
+    public void SnapsToGroundAndKeepsHeightWithoutIt()
     {
         // Flat to x = 2, a gentle slope up to 0.4 at x = 4, flat to 6, then a steep one; no ground left of -2.
         var ground = test.World.Scene.Create("ground");

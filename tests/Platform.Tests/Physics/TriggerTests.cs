@@ -9,9 +9,9 @@ namespace Emberhold.Platform.Tests.Physics;
 public sealed class TriggerTests
 {
     /// <summary>A 4 m trigger at the origin and a capsule outside it.</summary>
-    sealed class Story : IDisposable
+    sealed class Scenario : IDisposable
     {
-        public Story()
+        public Scenario()
         {
             Scene = Test.World.AddScene("story");
             Zone = Add("zone", new BoxCollider { Size = new Vector3(4), IsTrigger = true }, Vector3.Zero);
@@ -36,9 +36,9 @@ public sealed class TriggerTests
         public T Add<T>(string name, T collider, Vector3 position)
             where T : Collider
         {
-            var thing = Scene.Create(name);
-            thing.Transform.Position = position;
-            return thing.AddComponent(collider);
+            var owner = Scene.Create(name);
+            owner.Transform.Position = position;
+            return owner.AddComponent(collider);
         }
 
         public void Go(Vector3 position)
@@ -47,231 +47,231 @@ public sealed class TriggerTests
             Test.Tick();
         }
 
-        public void Say(string what)
+        public void Record(string message)
         {
-            Log.Add(what);
-            Then?.Invoke(what);
+            Log.Add(message);
+            Then?.Invoke(message);
         }
 
         public void Dispose() => Test.Dispose();
     }
 
-    sealed class Listener(Story story) : Component, ITriggerReceiver, ITriggerStay
+    sealed class Listener(Scenario scenario) : Component, ITriggerReceiver, ITriggerStay
     {
-        public void TriggerEntered(Collider trigger, Collider other) => Say("meets", other);
+        public void TriggerEntered(Collider trigger, Collider other) => Record("meets", other);
 
-        public void TriggerExited(Collider trigger, Collider other) => Say("loses", other);
+        public void TriggerExited(Collider trigger, Collider other) => Record("loses", other);
 
-        public void TriggerStayed(Collider trigger, Collider other) => Say("has", other);
+        public void TriggerStayed(Collider trigger, Collider other) => Record("has", other);
 
-        void Say(string what, Collider other)
+        void Record(string message, Collider other)
         {
             Assert.True(Object.Exists() && other.Exists() && other.Object.Exists());
-            story.Say($"{Object.Name} {what} {other.Object.Name}");
+            scenario.Record($"{Object.Name} {message} {other.Object.Name}");
         }
     }
 
-    sealed class Reporter(Story story) : Component, IContactReporter
+    sealed class Reporter(Scenario scenario) : Component, IContactReporter
     {
         public void ContactEntered(Collider own, Collider other) =>
-            story.Say($"{own.Object.Name} touches {other.Object.Name}");
+            scenario.Record($"{own.Object.Name} touches {other.Object.Name}");
 
         public void ContactExited(Collider own, Collider other) =>
-            story.Say($"{own.Object.Name} leaves {other.Object.Name}");
+            scenario.Record($"{own.Object.Name} leaves {other.Object.Name}");
     }
 
-    static readonly Dictionary<string, (Action<Story> Play, string Expected)> Stories = new()
+    static readonly Dictionary<string, (Action<Scenario> Play, string Expected)> Scenarios = new()
     {
         ["walks through"] = (
-            story =>
+            scenario =>
             {
-                story.Go(new Vector3(2.4f, 0, 0));
-                story.Go(new Vector3(1, 0, 0));
-                story.Go(new Vector3(2.6f, 0, 0));
+                scenario.Go(new Vector3(2.4f, 0, 0));
+                scenario.Go(new Vector3(1, 0, 0));
+                scenario.Go(new Vector3(2.6f, 0, 0));
             },
             "zone meets walker, zone has walker, zone loses walker"
         ),
         ["stands still inside"] = (
-            story =>
+            scenario =>
             {
-                story.Go(Vector3.Zero);
-                story.Test.Tick();
-                story.Test.Tick();
+                scenario.Go(Vector3.Zero);
+                scenario.Test.Tick();
+                scenario.Test.Tick();
             },
             "zone meets walker, zone has walker, zone has walker"
         ),
         ["leaves and returns between steps"] = (
-            story =>
+            scenario =>
             {
-                story.Go(Vector3.Zero);
-                story.Walker.Transform.Position = Story.Away;
-                story.Go(Vector3.Zero);
+                scenario.Go(Vector3.Zero);
+                scenario.Walker.Transform.Position = Scenario.Away;
+                scenario.Go(Vector3.Zero);
             },
             "zone meets walker, zone has walker"
         ),
         ["appears inside"] = (
-            story =>
+            scenario =>
             {
-                story.Add("ghost", new SphereCollider { IsTrigger = true }, Vector3.Zero);
-                story.Test.Tick();
+                scenario.Add("ghost", new SphereCollider { IsTrigger = true }, Vector3.Zero);
+                scenario.Test.Tick();
             },
             "zone meets ghost"
         ),
         ["is switched off and on inside"] = (
-            story =>
+            scenario =>
             {
-                story.Go(Vector3.Zero);
-                story.Walker.Enabled = false;
-                story.Say("off");
-                story.Test.Tick();
-                story.Walker.Enabled = true;
-                story.Test.Tick();
-                story.Walker.Object.Active = false;
-                story.Say("off");
+                scenario.Go(Vector3.Zero);
+                scenario.Walker.Enabled = false;
+                scenario.Record("off");
+                scenario.Test.Tick();
+                scenario.Walker.Enabled = true;
+                scenario.Test.Tick();
+                scenario.Walker.Object.Active = false;
+                scenario.Record("off");
             },
             "zone meets walker, zone loses walker, off, zone meets walker, zone loses walker, off"
         ),
         ["the zone is switched off and on around it"] = (
-            story =>
+            scenario =>
             {
-                story.Go(Vector3.Zero);
-                story.Zone.Object.Active = false;
-                story.Say("off");
-                story.Test.Tick();
-                story.Zone.Object.Active = true;
-                story.Test.Tick();
+                scenario.Go(Vector3.Zero);
+                scenario.Zone.Object.Active = false;
+                scenario.Record("off");
+                scenario.Test.Tick();
+                scenario.Zone.Object.Active = true;
+                scenario.Test.Tick();
             },
             "zone meets walker, zone loses walker, off, zone meets walker"
         ),
         ["is switched off and on between two steps"] = (
-            story =>
+            scenario =>
             {
-                story.Go(Vector3.Zero);
-                story.Walker.Enabled = false;
-                story.Walker.Enabled = true;
-                story.Test.Tick();
+                scenario.Go(Vector3.Zero);
+                scenario.Walker.Enabled = false;
+                scenario.Walker.Enabled = true;
+                scenario.Test.Tick();
             },
             "zone meets walker, zone loses walker, zone meets walker"
         ),
         ["is destroyed inside, its other parts before it"] = (
-            story =>
+            scenario =>
             {
-                var part = story.Walker.Object.AddComponent(new Listener(story));
-                story.Go(Vector3.Zero);
-                story.Then = what => Assert.True(part.Exists());
+                var part = scenario.Walker.Object.AddComponent(new Listener(scenario));
+                scenario.Go(Vector3.Zero);
+                scenario.Then = message => Assert.True(part.Exists());
                 part.Destroy();
-                story.Walker.Object.Destroy();
-                story.Say("destroyed");
-                story.Test.Tick();
-                story.Test.Tick();
+                scenario.Walker.Object.Destroy();
+                scenario.Record("destroyed");
+                scenario.Test.Tick();
+                scenario.Test.Tick();
             },
             "zone meets walker, destroyed, zone has walker, zone loses walker"
         ),
         ["is destroyed immediately"] = (
-            story =>
+            scenario =>
             {
-                story.Go(Vector3.Zero);
-                story.Walker.Object.DestroyNow();
-                story.Say("destroyed");
-                story.Test.Tick();
+                scenario.Go(Vector3.Zero);
+                scenario.Walker.Object.DestroyNow();
+                scenario.Record("destroyed");
+                scenario.Test.Tick();
             },
             "zone meets walker, zone loses walker, destroyed"
         ),
         ["only its collider is destroyed"] = (
-            story =>
+            scenario =>
             {
-                story.Go(Vector3.Zero);
-                story.Walker.Destroy();
-                story.Test.Tick();
+                scenario.Go(Vector3.Zero);
+                scenario.Walker.Destroy();
+                scenario.Test.Tick();
             },
             "zone meets walker, zone has walker, zone loses walker"
         ),
         ["is reparented out of a destroyed parent"] = (
-            story =>
+            scenario =>
             {
-                var tree = story.Scene.Create("tree");
-                story.Walker.Object.SetParent(tree);
-                story.Go(Vector3.Zero);
+                var tree = scenario.Scene.Create("tree");
+                scenario.Walker.Object.SetParent(tree);
+                scenario.Go(Vector3.Zero);
                 tree.Destroy();
-                story.Walker.Object.MoveTo(story.Scene);
-                story.Test.Tick();
+                scenario.Walker.Object.MoveTo(scenario.Scene);
+                scenario.Test.Tick();
             },
             "zone meets walker, zone has walker"
         ),
         ["the scene is unloaded"] = (
-            story =>
+            scenario =>
             {
-                story.Go(Vector3.Zero);
-                story.Test.World.Unload(story.Scene);
-                story.Test.Tick();
+                scenario.Go(Vector3.Zero);
+                scenario.Test.World.Unload(scenario.Scene);
+                scenario.Test.Tick();
             },
             "zone meets walker"
         ),
         ["the scene is unloaded around a zone that stays"] = (
-            story =>
+            scenario =>
             {
-                story.Zone.Object.MoveTo(story.Test.World.Permanent);
-                story.Go(Vector3.Zero);
-                story.Test.World.Unload(story.Scene);
-                story.Test.Tick();
+                scenario.Zone.Object.MoveTo(scenario.Test.World.Permanent);
+                scenario.Go(Vector3.Zero);
+                scenario.Test.World.Unload(scenario.Scene);
+                scenario.Test.Tick();
             },
             "zone meets walker, zone loses walker"
         ),
         ["two zones notice each other, all enters come before all exits"] = (
-            story =>
+            scenario =>
             {
-                var other = story.Add("other", new SphereCollider { IsTrigger = true }, Vector3.UnitX);
-                other.Object.AddComponent(new Listener(story));
-                story.Test.Tick();
-                other.Transform.Position = Story.Away;
-                story.Test.Tick();
+                var other = scenario.Add("other", new SphereCollider { IsTrigger = true }, Vector3.UnitX);
+                other.Object.AddComponent(new Listener(scenario));
+                scenario.Test.Tick();
+                other.Transform.Position = Scenario.Away;
+                scenario.Test.Tick();
             },
             "other meets zone, zone meets other, other meets walker, other loses zone, zone loses other"
         ),
         ["first listener disables it before the second is called"] = (
-            story =>
+            scenario =>
             {
-                story.Zone.Object.AddComponent(new Listener(story));
-                story.Then = what =>
+                scenario.Zone.Object.AddComponent(new Listener(scenario));
+                scenario.Then = message =>
                 {
-                    if (what == "zone meets walker")
-                        story.Walker.Enabled = false;
+                    if (message == "zone meets walker")
+                        scenario.Walker.Enabled = false;
                 };
-                story.Go(Vector3.Zero);
-                story.Test.Tick();
+                scenario.Go(Vector3.Zero);
+                scenario.Test.Tick();
             },
             "zone meets walker, zone loses walker"
         ),
         ["events go to the receiver"] = (
-            story =>
+            scenario =>
             {
-                var house = story.Scene.Create("house");
-                house.AddComponent(new Listener(story));
-                story.Zone.Receiver = house;
-                story.Go(Vector3.Zero);
-                story.Go(Story.Away);
+                var house = scenario.Scene.Create("house");
+                house.AddComponent(new Listener(scenario));
+                scenario.Zone.Receiver = house;
+                scenario.Go(Vector3.Zero);
+                scenario.Go(Scenario.Away);
             },
             "house meets walker, house loses walker"
         ),
         ["solid bodies touch"] = (
-            story =>
+            scenario =>
             {
-                story.Zone.Object.Active = false;
-                story.Walker.Object.AddComponent(new Reporter(story));
-                story.Add("silent", new CapsuleCollider(), new Vector3(5, 0, 1));
-                story.Add("wall", new BoxCollider(), new Vector3(5, 0, 0)).Object.AddComponent(new Reporter(story));
-                story.Go(new Vector3(3.94f, 0, 0));
-                story.Go(new Vector3(3.96f, 0, 0));
-                story.Go(new Vector3(4, 0, 0));
-                story.Go(Story.Away);
+                scenario.Zone.Object.Active = false;
+                scenario.Walker.Object.AddComponent(new Reporter(scenario));
+                scenario.Add("silent", new CapsuleCollider(), new Vector3(5, 0, 1));
+                scenario.Add("wall", new BoxCollider(), new Vector3(5, 0, 0)).Object.AddComponent(new Reporter(scenario));
+                scenario.Go(new Vector3(3.94f, 0, 0));
+                scenario.Go(new Vector3(3.96f, 0, 0));
+                scenario.Go(new Vector3(4, 0, 0));
+                scenario.Go(Scenario.Away);
             },
             "walker touches wall, wall touches walker, walker leaves wall, wall leaves walker"
         ),
     };
 
-    public static TheoryData<string> Names => new(Stories.Keys);
+    public static TheoryData<string> Names => new(Scenarios.Keys);
 
-    sealed class Doorman(List<string> log) : Component, IStart, ITriggerReceiver
+    sealed class StartLogger(List<string> log) : Component, IStart, ITriggerReceiver
     {
         public void Start() => log.Add("start");
 
@@ -281,24 +281,24 @@ public sealed class TriggerTests
     }
 
     [Fact]
-    public void WhoIsNewHasStartedBeforeTheFirstVisitorComes()
+    public void StartRunsBeforeFirstTriggerEvent()
     {
-        using var story = new Story();
-        story.Go(Story.Away);
-        var door = story.Add("door", new BoxCollider { IsTrigger = true }, Story.Away);
-        door.Object.AddComponent(new Doorman(story.Log));
-        story.Test.Tick();
-        Assert.Equal(["start", "entered"], story.Log);
+        using var scenario = new Scenario();
+        scenario.Go(Scenario.Away);
+        var door = scenario.Add("door", new BoxCollider { IsTrigger = true }, Scenario.Away);
+        door.Object.AddComponent(new StartLogger(scenario.Log));
+        scenario.Test.Tick();
+        Assert.Equal(["start", "entered"], scenario.Log);
     }
 
     [Theory]
     [MemberData(nameof(Names))]
     public void EveryEnterHasItsExit(string name)
     {
-        using var story = new Story();
-        story.Test.Tick();
-        Stories[name].Play(story);
-        Assert.Equal(Stories[name].Expected, string.Join(", ", story.Log));
+        using var scenario = new Scenario();
+        scenario.Test.Tick();
+        Scenarios[name].Play(scenario);
+        Assert.Equal(Scenarios[name].Expected, string.Join(", ", scenario.Log));
     }
 
     sealed class Counter : Component, ITriggerReceiver
@@ -321,22 +321,22 @@ public sealed class TriggerTests
     }
 
     [Fact]
-    public void ACrowdThatMovesComesAndGoesLeavesNobodyBehind()
+    public void RandomChurnKeepsEntersAndExitsPaired()
     {
         using var test = new TestWorld();
         var random = new Random(11);
         Vector3 Anywhere() => new(random.NextSingle() * 40, 0, random.NextSingle() * 40);
         Collider Make(int i)
         {
-            var thing = test.World.Scene.Create($"thing {i}");
-            thing.Transform.Position = Anywhere();
-            thing.Transform.Yaw = random.Next(360);
+            var owner = test.World.Scene.Create($"thing {i}");
+            owner.Transform.Position = Anywhere();
+            owner.Transform.Yaw = random.Next(360);
             var isTrigger = i < 50;
             if (isTrigger)
-                thing.AddComponent<Counter>();
+                owner.AddComponent<Counter>();
             if (!isTrigger)
-                return thing.AddComponent(new SphereCollider { Radius = 0.5f });
-            return thing.AddComponent(
+                return owner.AddComponent(new SphereCollider { Radius = 0.5f });
+            return owner.AddComponent(
                 i % 2 == 0
                     ? (Collider)new BoxCollider { Size = new Vector3(4, 2, 3), IsTrigger = true }
                     : new CapsuleCollider { Radius = 2, IsTrigger = true }
@@ -346,9 +346,9 @@ public sealed class TriggerTests
         var counters = all.Take(50).Select(trigger => trigger.GetComponent<Counter>()!).ToList();
         for (var frame = 0; frame < 400; frame++)
         {
-            foreach (var thing in all)
+            foreach (var owner in all)
                 if (random.Next(3) == 0)
-                    thing.Transform.Position += (Anywhere() - new Vector3(20, 0, 20)) * 0.05f;
+                    owner.Transform.Position += (Anywhere() - new Vector3(20, 0, 20)) * 0.05f;
             var chosen = all[random.Next(all.Count)];
             if (frame % 3 == 0)
                 chosen.Enabled = !chosen.Enabled;
@@ -369,8 +369,8 @@ public sealed class TriggerTests
                 .Where(ball => Vector3.Distance(trigger.ClosestPoint(ball.Bounds.Center), ball.Bounds.Center) <= 0.5f);
             Assert.True(inside.ToHashSet().SetEquals(counter.Inside.Where(one => !one.IsTrigger)));
         }
-        foreach (var thing in all.Skip(50))
-            thing.Object.Destroy();
+        foreach (var owner in all.Skip(50))
+            owner.Object.Destroy();
         test.Tick();
         foreach (var trigger in all.Take(50))
             trigger.Enabled = false;

@@ -12,7 +12,7 @@ public sealed class PreferenceTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public async Task ValuesOfAllKindsComeBack()
+    public async Task AllValueTypesRoundTrip()
     {
         var store = new PreferenceStore(FilePath);
         store.SetInt("mute", 1);
@@ -40,7 +40,7 @@ public sealed class PreferenceTests : IDisposable
     [InlineData("{ \"Ints\": {")]
     [InlineData("null")]
     [InlineData("{}")]
-    public async Task AnUnreadableFileIsKeptAsideAndTheGameStartsAnew(string content)
+    public async Task UnreadableFileIsBackedUpAndReplaced(string content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
         File.WriteAllText(FilePath, content);
@@ -53,15 +53,15 @@ public sealed class PreferenceTests : IDisposable
     }
 
     [Fact]
-    public async Task WhatCouldNotBeWrittenIsWrittenTheNextTime()
+    public async Task FailedWriteIsRetriedOnNextSave()
     {
         var store = new PreferenceStore(FilePath);
         store.SetInt("mute", 1);
-        var inTheWay = Path.GetDirectoryName(FilePath)!;
-        await File.WriteAllTextAsync(inTheWay, "");
+        var blockingFile = Path.GetDirectoryName(FilePath)!;
+        await File.WriteAllTextAsync(blockingFile, "");
         store.Save();
         await store.Saved;
-        File.Delete(inTheWay);
+        File.Delete(blockingFile);
         store.Save();
         await store.Saved;
         Assert.Equal(1, new PreferenceStore(FilePath).GetInt("mute"));

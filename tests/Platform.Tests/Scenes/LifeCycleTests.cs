@@ -7,29 +7,29 @@ public class LifeCycleTests
 {
     readonly List<string> log = [];
 
-    sealed class Witness(string name, List<string> log) : Component, IStart, IUpdate, ILateUpdate
+    sealed class HookRecorder(string name, List<string> log) : Component, IStart, IUpdate, ILateUpdate
     {
         public Action<string>? Then { get; set; }
 
-        protected override void OnWake() => Say("wake");
+        protected override void OnAwake() => Record("wake");
 
-        protected override void OnEnabled() => Say("on");
+        protected override void OnEnabled() => Record("on");
 
         protected override void OnDisabled() =>
-            Say(Object.Parent is { ActiveInHierarchy: false } ? "off below off" : "off");
+            Record(Object.Parent is { ActiveInHierarchy: false } ? "off below off" : "off");
 
-        protected override void OnDestroyed() => Say("destroyed");
+        protected override void OnDestroyed() => Record("destroyed");
 
-        public void Start() => Say("start");
+        public void Start() => Record("start");
 
-        public void Update() => Say("update");
+        public void Update() => Record("update");
 
-        public void LateUpdate() => Say("late");
+        public void LateUpdate() => Record("late");
 
-        void Say(string what)
+        void Record(string hook)
         {
-            log.Add($"{name} {what}");
-            Then?.Invoke(what);
+            log.Add($"{name} {hook}");
+            Then?.Invoke(hook);
         }
     }
 
@@ -41,12 +41,12 @@ public class LifeCycleTests
     }
 
     [Fact]
-    public void ATreeBuiltAsleepWakesParentsFirstWhenItIsHung()
+    public void DormantTreeAwakesParentsFirstWhenAttached()
     {
         using var test = new TestWorld();
         var top = new SceneObject("top");
-        new SceneObject("child", top).AddComponent(new Witness("child", log));
-        top.AddComponent(new Witness("top", log));
+        new SceneObject("child", top).AddComponent(new HookRecorder("child", log));
+        top.AddComponent(new HookRecorder("top", log));
         Assert.Equal("", Log());
 
         top.MoveTo(test.World.Scene);
@@ -65,39 +65,39 @@ public class LifeCycleTests
     }
 
     [Fact]
-    public void AnInactiveObjectWakesAtItsFirstActivation()
+    public void InactiveObjectAwakesOnFirstActivation()
     {
         using var test = new TestWorld();
-        var thing = test.World.Scene.Create("thing");
-        thing.Active = false;
-        var witness = thing.AddComponent(new Witness("it", log));
+        var target = test.World.Scene.Create("thing");
+        target.Active = false;
+        var recorder = target.AddComponent(new HookRecorder("it", log));
         test.Tick();
         Assert.Equal("", Log());
-        witness.Enabled = false;
-        thing.Active = true;
+        recorder.Enabled = false;
+        target.Active = true;
         Assert.Equal("it wake", Log());
         test.Tick();
         Assert.Equal("", Log());
-        witness.Enabled = true;
+        recorder.Enabled = true;
         test.Tick();
         Assert.Equal("it on, it start, it update, it late", Log());
     }
 
     [Fact]
-    public void WhatIsDestroyedStaysWholeUntilTheEndOfTheFrameAndWhatIsMovedOutOfItSurvives()
+    public void DestroyIsDeferredAndReparentedChildrenSurvive()
     {
         using var test = new TestWorld();
         var top = test.World.Scene.Create("top");
         var saved = new SceneObject("saved", top);
         var lost = new SceneObject("lost", top);
-        saved.AddComponent(new Witness("saved", log));
-        var witness = lost.AddComponent(new Witness("lost", log));
+        saved.AddComponent(new HookRecorder("saved", log));
+        var recorder = lost.AddComponent(new HookRecorder("lost", log));
         test.Tick();
         log.Clear();
 
-        witness.Then = what =>
+        recorder.Then = hook =>
         {
-            if (what != "update")
+            if (hook != "update")
                 return;
             top.Destroy();
             saved.MoveTo(test.World.Scene);
@@ -105,27 +105,27 @@ public class LifeCycleTests
         };
         test.Tick();
         Assert.Equal("saved update, lost update, saved late, lost off below off, lost destroyed", Log());
-        Assert.False(top.Exists() || lost.Exists() || witness.Exists());
+        Assert.False(top.Exists() || lost.Exists() || recorder.Exists());
         Assert.True(saved.Exists());
         test.Tick();
         Assert.Equal("saved update, saved late", Log());
     }
 
     [Fact]
-    public void HandlersMayChangeTheTreeWhileItIsSwitched()
+    public void HooksMayToggleObjectsDuringDeactivation()
     {
         using var test = new TestWorld();
         var top = test.World.Scene.Create("top");
         var first = new SceneObject("first", top);
         var second = new SceneObject("second", top);
-        first.AddComponent(new Witness("first", log)).Then = what =>
+        first.AddComponent(new HookRecorder("first", log)).Then = hook =>
         {
-            if (what != "off")
+            if (hook != "off")
                 second.Active = false;
-            if (what == "off below off")
+            if (hook == "off below off")
                 top.Active = true;
         };
-        second.AddComponent(new Witness("second", log));
+        second.AddComponent(new HookRecorder("second", log));
         log.Clear();
 
         top.Active = false;
@@ -138,22 +138,22 @@ public class LifeCycleTests
     [Theory]
     [InlineData("off")]
     [InlineData("destroyed")]
-    public void EverybodyIsToldOnceThatItIsDestroyedWhateverTheHooksDestroy(string when)
+    public void DestroyedHookRunsOnceUnderReentrantDestroy(string when)
     {
         using var test = new TestWorld();
         var top = test.World.Scene.Create("top");
         var child = new SceneObject("child", top);
-        var first = top.AddComponent(new Witness("first", log));
-        var second = top.AddComponent(new Witness("second", log));
-        var last = top.AddComponent(new Witness("last", log));
-        child.AddComponent(new Witness("child", log)).Then = what =>
+        var first = top.AddComponent(new HookRecorder("first", log));
+        var second = top.AddComponent(new HookRecorder("second", log));
+        var last = top.AddComponent(new HookRecorder("last", log));
+        child.AddComponent(new HookRecorder("child", log)).Then = hook =>
         {
-            if (what.StartsWith(when))
+            if (hook.StartsWith(when))
                 top.DestroyNow();
         };
-        last.Then = what =>
+        last.Then = hook =>
         {
-            if (what != when)
+            if (hook != when)
                 return;
             child.DestroyNow();
             first.DestroyNow();
@@ -174,16 +174,16 @@ public class LifeCycleTests
     }
 
     [Fact]
-    public void WhatIsHungBelowSomethingAsleepSleepsUntilThatWakes()
+    public void ChildOfDormantParentIsInactiveUntilParentAwakes()
     {
         using var test = new TestWorld();
-        var thing = test.World.Scene.Create("thing");
-        thing.AddComponent(new Witness("it", log));
+        var target = test.World.Scene.Create("thing");
+        target.AddComponent(new HookRecorder("it", log));
         test.Tick();
         log.Clear();
 
         var parent = new SceneObject("parent");
-        thing.SetParent(parent);
+        target.SetParent(parent);
         test.Tick();
         Assert.Equal("it off below off", Log());
 
@@ -194,37 +194,37 @@ public class LifeCycleTests
 
     /// <summary>An async continuation may resume after its scene unloaded and must not leak objects into it.</summary>
     [Fact]
-    public void AnUnloadedSceneTakesNothingIn()
+    public void UnloadedSceneRejectsNewObjects()
     {
         using var test = new TestWorld();
         var scene = test.World.AddScene("camp");
-        var witness = scene.Create("fire").AddComponent(new Witness("fire", log));
+        var recorder = scene.Create("fire").AddComponent(new HookRecorder("fire", log));
         test.World.Unload(scene);
-        Assert.False(witness.Exists());
+        Assert.False(recorder.Exists());
         Assert.Throws<InvalidOperationException>(() => scene.Create("tent"));
         Assert.Empty(scene.Objects);
     }
 
     [Fact]
-    public void AFaultEndsOnlyTheHookItHappenedIn()
+    public void ThrowingHookDoesNotStopOtherHooks()
     {
         using var test = new TestWorld();
-        var first = test.World.Scene.Create("first").AddComponent(new Witness("first", log));
-        test.World.Scene.Create("second").AddComponent(new Witness("second", log));
+        var first = test.World.Scene.Create("first").AddComponent(new HookRecorder("first", log));
+        test.World.Scene.Create("second").AddComponent(new HookRecorder("second", log));
         test.Tick();
         log.Clear();
-        first.Then = what =>
+        first.Then = hook =>
         {
-            if (what == "update")
+            if (hook == "update")
                 throw new InvalidOperationException("on purpose");
         };
         test.Tick();
         Assert.Equal("first update, second update, first late, second late", Log());
-        Assert.Equal("on purpose", Assert.Single(test.TakeFaults()).Message);
+        Assert.Equal("on purpose", Assert.Single(test.TakeExceptions()).Message);
     }
 
     [Fact]
-    public void UpdatesRunByOrderThenAge()
+    public void UpdatesRunByOrderThenCreation()
     {
         using var test = new TestWorld();
         var scene = test.World.Scene;
@@ -238,7 +238,7 @@ public class LifeCycleTests
     [Theory]
     [InlineData(60, 1)]
     [InlineData(30, 2)]
-    public void FramesHaveTheirStepsThoughTheirLengthTrembles(int rate, int steps)
+    public void FixedStepCountIsStableUnderFrameJitter(int rate, int steps)
     {
         using var test = new TestWorld();
         var counter = test.World.Scene.Create("counter").AddComponent<Counter>();

@@ -21,7 +21,7 @@ public sealed class MemoryTests
         public void Start()
         {
             StartRoutine(Wait());
-            Frame.Seconds(1000, Object.Gone).Forget();
+            Frame.Seconds(1000, Object.DestroyToken).Forget();
         }
 
         public void Update() { }
@@ -39,34 +39,34 @@ public sealed class MemoryTests
 
     static readonly Dictionary<string, Func<SceneObject, Component>> Kinds = new()
     {
-        ["routines and tasks"] = static thing => thing.AddComponent<Busy>(),
-        ["wall"] = static thing => thing.AddComponent<BoxCollider>(),
-        ["trigger"] = static thing =>
+        ["routines and tasks"] = static target => target.AddComponent<Busy>(),
+        ["wall"] = static target => target.AddComponent<BoxCollider>(),
+        ["trigger"] = static target =>
         {
-            thing.AddComponent<Busy>();
-            return thing.AddComponent(new SphereCollider { IsTrigger = true, Radius = 3 });
+            target.AddComponent<Busy>();
+            return target.AddComponent(new SphereCollider { IsTrigger = true, Radius = 3 });
         },
-        ["body"] = static thing =>
+        ["body"] = static target =>
         {
-            thing.AddComponent<SphereCollider>();
-            return thing.AddComponent<Body>();
+            target.AddComponent<SphereCollider>();
+            return target.AddComponent<Body>();
         },
-        ["obstacle"] = static thing => thing.AddComponent<NavigationObstacle>(),
-        ["mesh"] = static thing => thing.AddComponent(new MeshRenderer { Mesh = Mesh.Square }),
-        ["sound"] = static thing =>
-            thing.AddComponent(new AudioSource { PlaysWhenOn = true, Clip = new AudioClip(100, 1, static _ => { }) }),
-        ["tween"] = static thing =>
-            thing.AddComponent<Sequence>().Append(Tween.Between(0, 1, 100, static _ => { })).Play(),
-        ["text"] = static thing => thing.AddComponent(new Label { Text = "gone" }),
-        ["model"] = static thing => Widgets.Model(thing),
-        ["term"] = static thing => thing.AddComponent(new TermText { Term = "" }),
+        ["obstacle"] = static target => target.AddComponent<NavigationObstacle>(),
+        ["mesh"] = static target => target.AddComponent(new MeshRenderer { Mesh = Mesh.Square }),
+        ["sound"] = static target =>
+            target.AddComponent(new AudioSource { PlayOnEnable = true, Clip = new AudioClip(100, 1, static _ => { }) }),
+        ["tween"] = static target =>
+            target.AddComponent<Sequence>().Append(Tween.Between(0, 1, 100, static _ => { })).Play(),
+        ["text"] = static target => target.AddComponent(new Label { Text = "gone" }),
+        ["model"] = static target => Widgets.Model(target),
+        ["term"] = static target => target.AddComponent(new TermText { Term = "" }),
     };
 
     public static TheoryData<string> Names => [.. Kinds.Keys];
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void NobodyKeepsWhatIsGone(string kind)
+    public void DestroyedComponentsAreCollected(string kind)
     {
         using var test = new TestWorld();
         var canvas = SceneObject.Rectangle("canvas");
@@ -74,27 +74,27 @@ public sealed class MemoryTests
         canvas.MoveTo(test.World.Scene);
         test.World.Scene.Create("floor").AddComponent(new BoxCollider { Size = new Vector3(9) });
 
-        var gone = ComeAndGo(test, canvas, Kinds[kind]);
+        var references = CreateAndDestroy(test, canvas, Kinds[kind]);
         test.Run(0.1);
         GC.Collect();
-        Assert.DoesNotContain(gone, static thing => thing.IsAlive);
+        Assert.DoesNotContain(references, static target => target.IsAlive);
     }
 
     // A separate method, so that no local of the test keeps the objects alive.
     [MethodImpl(MethodImplOptions.NoInlining)]
-    static List<WeakReference> ComeAndGo(TestWorld test, SceneObject canvas, Func<SceneObject, Component> add)
+    static List<WeakReference> CreateAndDestroy(TestWorld test, SceneObject canvas, Func<SceneObject, Component> add)
     {
-        var gone = new List<WeakReference>();
+        var references = new List<WeakReference>();
         for (var i = 0; i < 6; i++)
         {
-            var thing = SceneObject.Rectangle("thing", canvas);
-            gone.Add(new WeakReference(add(thing)));
+            var target = SceneObject.Rectangle("thing", canvas);
+            references.Add(new WeakReference(add(target)));
             test.Run(0.05);
             if (i % 2 == 0)
-                thing.Destroy();
+                target.Destroy();
             else
-                thing.DestroyNow();
+                target.DestroyNow();
         }
-        return gone;
+        return references;
     }
 }

@@ -11,23 +11,23 @@ namespace Emberhold.Platform.Tests.Scenes;
 /// </summary>
 public sealed class ReentrancyTests
 {
-    sealed class Story(int seed, World world)
+    sealed class Fuzzer(int seed, World world)
     {
         readonly Random random = new(seed);
         int depth;
 
-        public List<Thing> Things { get; } = [];
+        public List<Probe> Probes { get; } = [];
 
         public bool IsOver { get; set; }
 
         public bool Chance(int of) => random.Next(of) == 0;
 
-        Thing? Any() =>
-            Things.Where(static thing => thing.Object.Exists()).ToList() is { Count: > 0 } living
+        Probe? Any() =>
+            Probes.Where(static probe => probe.Object.Exists()).ToList() is { Count: > 0 } living
                 ? living[random.Next(living.Count)]
                 : null;
 
-        public void GoOn()
+        public void Mutate()
         {
             if (IsOver || depth > 4)
                 return;
@@ -40,31 +40,31 @@ public sealed class ReentrancyTests
             depth--;
         }
 
-        void Add(Thing? parent)
+        void Add(Probe? parent)
         {
-            var made = new SceneObject($"thing {Things.Count}", parent?.Object);
-            Things.Add(made.AddComponent(new Thing(this)));
+            var created = new SceneObject($"thing {Probes.Count}", parent?.Object);
+            Probes.Add(created.AddComponent(new Probe(this)));
             if (Chance(2))
-                made.AddComponent(new BoxCollider { IsTrigger = Chance(2) });
+                created.AddComponent(new BoxCollider { IsTrigger = Chance(2) });
             if (parent is null)
-                made.MoveTo(world.Scene);
+                created.MoveTo(world.Scene);
         }
 
-        void Change(Thing thing, Thing other)
+        void Change(Probe probe, Probe other)
         {
             try
             {
                 Action[] changes =
                 [
-                    () => thing.Object.Active = !thing.Object.Active,
-                    () => thing.Enabled = !thing.Enabled,
-                    thing.Object.Destroy,
-                    thing.Object.DestroyNow,
-                    thing.Destroy,
-                    thing.DestroyNow,
-                    () => thing.Object.SetParent(other.Object),
-                    () => thing.Object.MoveTo(world.Scene),
-                    () => thing.Transform.LocalPosition = new Vector3(random.Next(-3, 4), 0, 0),
+                    () => probe.Object.Active = !probe.Object.Active,
+                    () => probe.Enabled = !probe.Enabled,
+                    probe.Object.Destroy,
+                    probe.Object.DestroyNow,
+                    probe.Destroy,
+                    probe.DestroyNow,
+                    () => probe.Object.SetParent(other.Object),
+                    () => probe.Object.MoveTo(world.Scene),
+                    () => probe.Transform.LocalPosition = new Vector3(random.Next(-3, 4), 0, 0),
                 ];
                 changes[random.Next(changes.Length)]();
             }
@@ -75,85 +75,85 @@ public sealed class ReentrancyTests
         }
     }
 
-    sealed class Thing(Story story) : Component, IStart, IUpdate, ITriggerReceiver
+    sealed class Probe(Fuzzer fuzzer) : Component, IStart, IUpdate, ITriggerReceiver
     {
         readonly HashSet<Collider> visitors = [];
         bool hasWoken;
         bool hasStarted;
         bool hasEnded;
 
-        public bool WasToldOn { get; private set; }
+        public bool SawEnabled { get; private set; }
 
-        public bool WasToldAll => !hasWoken || hasEnded;
+        public bool SawAllHooks => !hasWoken || hasEnded;
 
-        protected override void OnWake() => Hear(ref hasWoken, !hasWoken);
+        protected override void OnAwake() => Check(ref hasWoken, !hasWoken);
 
         protected override void OnEnabled()
         {
-            Assert.False(WasToldOn || hasEnded);
-            WasToldOn = true;
-            GoOn();
+            Assert.False(SawEnabled || hasEnded);
+            SawEnabled = true;
+            Mutate();
         }
 
         protected override void OnDisabled()
         {
-            Assert.True(WasToldOn);
-            WasToldOn = false;
-            GoOn();
+            Assert.True(SawEnabled);
+            SawEnabled = false;
+            Mutate();
         }
 
-        protected override void OnDestroyed() => Hear(ref hasEnded, !hasEnded && !WasToldOn);
+        protected override void OnDestroyed() => Check(ref hasEnded, !hasEnded && !SawEnabled);
 
-        public void Start() => Hear(ref hasStarted, !hasStarted && WasToldOn);
+        public void Start() => Check(ref hasStarted, !hasStarted && SawEnabled);
 
-        public void Update() => Hear(ref hasStarted, hasStarted && WasToldOn);
+        public void Update() => Check(ref hasStarted, hasStarted && SawEnabled);
 
         public void TriggerEntered(Collider trigger, Collider other)
         {
             Assert.True(visitors.Add(other));
-            GoOn();
+            Mutate();
         }
 
         public void TriggerExited(Collider trigger, Collider other)
         {
             Assert.True(visitors.Remove(other));
-            GoOn();
+            Mutate();
         }
 
-        void Hear(ref bool known, bool isRight)
+        void Check(ref bool known, bool isValid)
         {
-            Assert.True(isRight);
+            Assert.True(isValid);
             known = true;
-            GoOn();
+            Mutate();
         }
 
-        void GoOn()
+        void Mutate()
         {
-            if (story.Chance(4))
-                story.GoOn();
+            if (fuzzer.Chance(4))
+                fuzzer.Mutate();
         }
     }
 
     [Fact]
-    public void EverybodyIsToldTheTruthWhateverHappensMeanwhile()
+    public void LifecycleHooksStayConsistentUnderReentrancy()
     {
         for (var seed = 0; seed < 200; seed++)
         {
             using var test = new TestWorld();
-            var story = new Story(seed, test.World);
+            var fuzzer = new Fuzzer(seed, test.World);
             for (var frame = 0; frame < 40; frame++)
             {
                 for (var i = 0; i < 4; i++)
-                    story.GoOn();
+                    fuzzer.Mutate();
                 test.Tick();
-                foreach (var thing in story.Things)
+                foreach (var probe in fuzzer.Probes)
                 {
-                    Assert.Equal(thing.Exists() && thing.IsOn, thing.WasToldOn);
-                    Assert.True(thing.Exists() || thing.WasToldAll);
-                    Assert.True(thing.Object.Exists() || !thing.Exists());
+                    Assert.Equal(probe.Exists() && probe.IsOn, probe.SawEnabled);
+                    Assert.True(probe.Exists() || probe.SawAllHooks);
+                    Assert.True(probe.Object.Exists() || !probe.Exists());
                 }
             }
-            story.IsOver = true;
+            fuzzer.IsOver = true;
         }
     }
 }

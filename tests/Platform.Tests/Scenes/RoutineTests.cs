@@ -14,7 +14,7 @@ public class RoutineTests
 
     static Owner NewOwner(TestWorld test) => test.World.Scene.Create("owner").AddComponent<Owner>();
 
-    IEnumerator Say(params object?[] waits)
+    IEnumerator LogSteps(params object?[] waits)
     {
         for (var i = 0; i < waits.Length; i++)
         {
@@ -25,11 +25,11 @@ public class RoutineTests
     }
 
     [Fact]
-    public void TheFirstStepRunsInsideTheCallAndWaitsTakeTheirTime()
+    public void FirstStepIsSynchronousAndWaitsAreHonoured()
     {
         using var test = new TestWorld();
         var owner = NewOwner(test);
-        var routine = owner.StartRoutine(Say(null, Wait.Seconds(0.1), Wait.EndOfFrame));
+        var routine = owner.StartRoutine(LogSteps(null, Wait.Seconds(0.1), Wait.EndOfFrame));
         Assert.Equal(["0"], log);
         test.Tick();
         Assert.Equal(["0", "1"], log);
@@ -51,14 +51,14 @@ public class RoutineTests
 
     /// <summary>Updates run before routines within a frame.</summary>
     [Fact]
-    public void WhatAnUpdateStartsWaitsForTheNextFrameToo()
+    public void RoutineStartedInUpdateResumesNextFrame()
     {
         using var test = new TestWorld();
         object?[] waits = [null, Wait.Seconds(0), Wait.Until(() => true)];
         foreach (var wait in waits)
         {
             log.Clear();
-            test.World.Scene.Create("owner").AddComponent(new Starter(() => Say(wait)));
+            test.World.Scene.Create("owner").AddComponent(new Starter(() => LogSteps(wait)));
             test.Tick();
             Assert.Equal(["0"], log);
             test.Tick();
@@ -67,17 +67,17 @@ public class RoutineTests
     }
 
     [Fact]
-    public void AFaultWhileARoutineTidiesUpHarmsNobodyElse()
+    public void ThrowingFinallyDoesNotAffectOtherRoutines()
     {
         using var test = new TestWorld();
         var owner = NewOwner(test);
-        owner.StartRoutine(TidyBadly());
-        var other = owner.StartRoutine(Say(null, null));
+        owner.StartRoutine(ThrowInFinally());
+        var other = owner.StartRoutine(LogSteps(null, null));
         owner.Object.Active = false;
         Assert.True(other.HasEnded);
-        Assert.Equal("on purpose", Assert.Single(test.TakeFaults()).Message);
+        Assert.Equal("on purpose", Assert.Single(test.TakeExceptions()).Message);
 
-        static IEnumerator TidyBadly()
+        static IEnumerator ThrowInFinally()
         {
             try
             {
@@ -91,16 +91,16 @@ public class RoutineTests
     }
 
     [Fact]
-    public void ARoutineDiesWithItsObjectOrWhenThatIsSwitchedOff()
+    public void RoutineStopsOnDeactivateOrDestroy()
     {
         using var test = new TestWorld();
         var owner = NewOwner(test);
-        var routine = owner.StartRoutine(Say(null, null));
+        var routine = owner.StartRoutine(LogSteps(null, null));
         owner.Object.Active = false;
         owner.Object.Active = true;
         test.Tick();
         Assert.True(routine.HasEnded);
-        owner.StartRoutine(Say(null, null));
+        owner.StartRoutine(LogSteps(null, null));
         owner.Object.Destroy();
         test.Tick();
         test.Tick();
@@ -108,17 +108,17 @@ public class RoutineTests
     }
 
     [Fact]
-    public void AFaultReachesWhoeverWaitsForTheRoutine()
+    public void ExceptionPropagatesToWaitingRoutine()
     {
         using var test = new TestWorld();
         var owner = NewOwner(test);
         var failing = owner.StartRoutine(Failing());
-        var waiting = owner.StartRoutine(Say(failing));
+        var waiting = owner.StartRoutine(LogSteps(failing));
         test.Tick();
         test.Tick();
         Assert.True(waiting.HasEnded);
-        Assert.Same(failing.Fault, waiting.Fault);
-        Assert.Same(failing.Fault, Assert.Single(test.TakeFaults()));
+        Assert.Same(failing.Exception, waiting.Exception);
+        Assert.Same(failing.Exception, Assert.Single(test.TakeExceptions()));
 
         static IEnumerator Failing()
         {
@@ -128,7 +128,7 @@ public class RoutineTests
     }
 
     [Fact]
-    public void ARoutineMayStopItself()
+    public void RoutineCanStopItself()
     {
         using var test = new TestWorld();
         var owner = NewOwner(test);
@@ -149,24 +149,24 @@ public class RoutineTests
     }
 
     [Fact]
-    public void WhoWaitsForAThingIsToldOfItsEndAfterTheCallThatEndedIt()
+    public void DestroyTokenResumesAwaitersAfterDestroyReturns()
     {
         using var test = new TestWorld();
-        var thing = test.World.Scene.Create("thing");
-        thing.Gone.Register(static () => throw new InvalidOperationException("on purpose"));
+        var target = test.World.Scene.Create("thing");
+        target.DestroyToken.Register(static () => throw new InvalidOperationException("on purpose"));
         Watch().Forget();
-        thing.DestroyNow();
+        target.DestroyNow();
         log.Add("destroyed");
         test.Tick();
         Assert.Equal(["destroyed", "told"], log);
-        Assert.Single(test.TakeFaults());
+        Assert.Single(test.TakeExceptions());
         Assert.Empty(test.World.Scene.Objects);
 
         async Task Watch()
         {
             try
             {
-                await Task.Delay(Timeout.Infinite, thing.Gone);
+                await Task.Delay(Timeout.Infinite, target.DestroyToken);
             }
             catch (OperationCanceledException)
             {
@@ -176,7 +176,7 @@ public class RoutineTests
     }
 
     [Fact]
-    public void AwaitedCodeGoesOnAtItsPointOfTheFrame()
+    public void FrameAwaitersResumeInTheirPhase()
     {
         using var test = new TestWorld();
         var source = new CancellationTokenSource();

@@ -15,7 +15,7 @@ public class TransformTests
     [InlineData(90, 0, 0, 0, -1, 0)]
     [InlineData(90, 90, 0, 0, -1, 0)]
     [InlineData(30, 45, 20, 0.6124f, -0.5f, 0.6124f)]
-    public void AnglesTurnForwardTheWayTheGameCounts(float x, float y, float z, float fx, float fy, float fz)
+    public void EulerAnglesFollowConventionAndRoundTrip(float x, float y, float z, float fx, float fy, float fz)
     {
         var rotation = Angles.ToRotation(x, y, z);
         Near(new Vector3(fx, fy, fz), Vector3.Transform(Vector3.UnitZ, rotation));
@@ -25,7 +25,7 @@ public class TransformTests
     }
 
     [Fact]
-    public void ChildrenMoveWithTheirParentAndKeepTheWorldPoseWhenAsked()
+    public void ChildrenFollowParentAndCanKeepWorldPose()
     {
         using var test = new TestWorld();
         var parent = test.World.Scene.Create("parent");
@@ -53,7 +53,7 @@ public class TransformTests
     [InlineData(0.1f, 0, 0.1f, 45)]
     [InlineData(0, -7, 0, 90)]
     [InlineData(0, 0, -1, 180)]
-    public void WaysHaveAnAngleBetweenThem(float x, float y, float z, float angle) =>
+    public void AngleBetweenVectors(float x, float y, float z, float angle) =>
         Assert.Equal(angle, Angles.Between(new Vector3(0, 0, 2), new Vector3(x, y, z)), 1e-3f);
 
     [Theory]
@@ -63,7 +63,7 @@ public class TransformTests
     [InlineData(3, 0, 4, 5, 3, 0, 4)]
     [InlineData(3, 0, 4, 6, 3, 0, 4)]
     [InlineData(3, 0, 4, 0, 0, 0, 0)]
-    public void AStepLeadsTowardsTheGoalAndNoFarther(
+    public void MoveTowardsDoesNotOvershoot(
         float x,
         float y,
         float z,
@@ -74,24 +74,24 @@ public class TransformTests
     )
     {
         var goal = new Vector3(x, y, z);
-        Near(new Vector3(ex, ey, ez), Vector3.Zero.Towards(goal, step));
-        Assert.Equal(new Vector3(ex, ey, ez).Length(), 0f.Towards(goal.Length(), step), 1e-5f);
-        Assert.Equal(-new Vector3(ex, ey, ez).Length(), 0f.Towards(-goal.Length(), step), 1e-5f);
-        Assert.Equal(goal.Length() > 1e-5f ? 1 : 0, goal.Unit().Length(), 1e-5f);
+        Near(new Vector3(ex, ey, ez), Vector3.Zero.MoveTowards(goal, step));
+        Assert.Equal(new Vector3(ex, ey, ez).Length(), 0f.MoveTowards(goal.Length(), step), 1e-5f);
+        Assert.Equal(-new Vector3(ex, ey, ez).Length(), 0f.MoveTowards(-goal.Length(), step), 1e-5f);
+        Assert.Equal(goal.Length() > 1e-5f ? 1 : 0, goal.Normalized().Length(), 1e-5f);
     }
 
     [Fact]
-    public void WhatTurnsForHoursKeepsItsShape()
+    public void AccumulatedRotationStaysNormalized()
     {
         var wheel = new SceneObject("wheel").Transform;
-        var turn = Angles.ToRotation(3.3f, 6.1f, 1.7f);
+        var rotation = Angles.ToRotation(3.3f, 6.1f, 1.7f);
         for (var frame = 0; frame < 500_000; frame++)
-            wheel.LocalRotation = turn * wheel.LocalRotation;
+            wheel.LocalRotation = rotation * wheel.LocalRotation;
         Assert.Equal(1, wheel.PointToWorld(Vector3.UnitX).Length(), 1e-3f);
     }
 
     [Fact]
-    public void ARectangleFollowsItsAnchors()
+    public void RectTransformFollowsAnchors()
     {
         using var test = new TestWorld();
         var screen = SceneObject.Rectangle("screen");

@@ -22,7 +22,7 @@ public class SoundTests
         );
 
     [Fact]
-    public void WithoutADeviceEverythingAnswersByTheClock()
+    public void PlaybackFollowsTheClockWithoutDevice()
     {
         using var test = new TestWorld();
         var source = test.World.Scene.Create("fire").AddComponent(new AudioSource { Clip = Tone(0.5) });
@@ -44,13 +44,13 @@ public class SoundTests
     }
 
     /// <summary>An OpenAL loopback device that mixes into memory.</summary>
-    sealed unsafe class Ear : IDisposable
+    sealed unsafe class Loopback : IDisposable
     {
         readonly ALContext contexts = ALContext.GetApi(soft: true);
         readonly Device* device;
         readonly delegate* unmanaged<Device*, void*, int, void> render;
 
-        public Ear(World world)
+        public Loopback(World world)
         {
             var open = (delegate* unmanaged<byte*, Device*>)
                 (void*)contexts.Context.GetProcAddress("alcLoopbackOpenDeviceSOFT");
@@ -64,7 +64,7 @@ public class SoundTests
         }
 
         /// <summary>RMS level per channel over the next 0.1 s.</summary>
-        public (float Left, float Right) Hear()
+        public (float Left, float Right) Measure()
         {
             var samples = new float[AudioClip.Rate / 10 * 2];
             fixed (float* first = samples)
@@ -79,12 +79,12 @@ public class SoundTests
     }
 
     [Fact]
-    public void SoundsThatNobodyHearsTakeNoMemory()
+    public void ReleaseUnusedFreesOnlyIdleClips()
     {
         var made = 0;
         var clip = new AudioClip(0.3, 1, _ => made++);
         using var test = new TestWorld();
-        using var ear = new Ear(test.World);
+        using var loopback = new Loopback(test.World);
         var source = test.World.Scene.Create("fire").AddComponent(new AudioSource { Clip = clip, Loops = true });
         Play();
         test.World.ReleaseUnused();
@@ -109,12 +109,12 @@ public class SoundTests
     }
 
     [Fact]
-    public async Task ASoundIsHeardFromItsPlaceByDistanceAndMuteKeepsItPlaying()
+    public async Task SourcePansAttenuatesAndMutes()
     {
         var tone = Tone(0.3);
         await tone.Samples;
         using var test = new TestWorld();
-        using var ear = new Ear(test.World);
+        using var loopback = new Loopback(test.World);
         var listener = test.World.Scene.Create("player").AddComponent<AudioListener>();
         listener.Transform.Yaw = 90;
         var source = test
@@ -130,41 +130,41 @@ public class SoundTests
                 }
             );
 
-        (float Left, float Right) HearFrom(Vector3 place)
+        (float Left, float Right) MeasureAt(Vector3 position)
         {
-            source.Transform.Position = place;
+            source.Transform.Position = position;
             test.Tick();
-            ear.Hear();
-            return ear.Hear();
+            loopback.Measure();
+            return loopback.Measure();
         }
 
         source.Play();
         // Facing +x, the listener's right is -z.
-        var aside = HearFrom(new Vector3(0, 0, -4));
+        var aside = MeasureAt(new Vector3(0, 0, -4));
         Assert.True(aside.Right > 0.1f && aside.Right > 3 * aside.Left, $"{aside}");
-        aside = HearFrom(new Vector3(0, 0, 4));
+        aside = MeasureAt(new Vector3(0, 0, 4));
         Assert.True(aside.Left > 3 * aside.Right, $"{aside}");
 
-        var near = HearFrom(new Vector3(2, 0, 0));
-        var far = HearFrom(new Vector3(6, 0, 0));
+        var near = MeasureAt(new Vector3(2, 0, 0));
+        var far = MeasureAt(new Vector3(6, 0, 0));
         Assert.Equal(near.Left, near.Right, 1e-3f);
         Assert.Equal(2, near.Left / far.Left, 0.05f);
-        Assert.Equal(0, HearFrom(new Vector3(12, 0, 0)).Left, 1e-4f);
+        Assert.Equal(0, MeasureAt(new Vector3(12, 0, 0)).Left, 1e-4f);
 
         source.SpatialBlend = 0;
-        Assert.True(HearFrom(new Vector3(12, 0, 0)).Left > near.Left);
+        Assert.True(MeasureAt(new Vector3(12, 0, 0)).Left > near.Left);
         source.IsMuted = true;
-        Assert.Equal(0, HearFrom(Vector3.Zero).Left, 1e-4f);
+        Assert.Equal(0, MeasureAt(Vector3.Zero).Left, 1e-4f);
         Assert.True(source.IsPlaying);
         source.IsMuted = false;
-        Assert.True(HearFrom(Vector3.Zero).Left > 0.1f);
+        Assert.True(MeasureAt(Vector3.Zero).Left > 0.1f);
         test.World.Application.SetPaused(true);
-        Assert.Equal(0, HearFrom(Vector3.Zero).Left, 1e-4f);
+        Assert.Equal(0, MeasureAt(Vector3.Zero).Left, 1e-4f);
         test.World.Application.SetPaused(false);
-        Assert.True(HearFrom(Vector3.Zero).Left > 0.1f);
+        Assert.True(MeasureAt(Vector3.Zero).Left > 0.1f);
         source.Stop();
         test.Tick();
-        ear.Hear();
-        Assert.Equal(0, ear.Hear().Left, 1e-4f);
+        loopback.Measure();
+        Assert.Equal(0, loopback.Measure().Left, 1e-4f);
     }
 }

@@ -9,15 +9,15 @@ public class TextLayoutTests
 {
     static readonly Vector2 Large = new(10000);
 
-    static TextLayout Read(string text, bool marked = false, bool rightToLeft = false)
+    static TextLayout Read(string text, bool markup = false, bool rightToLeft = false)
     {
         var layout = new TextLayout();
-        layout.Read(text, Font.Body, marked: marked, rightToLeft: rightToLeft);
+        layout.Read(text, Font.Body, hasMarkup: markup, rightToLeft: rightToLeft);
         return layout;
     }
 
     /// <summary>Returns the lines, each with its glyphs in visual order.</summary>
-    static string Seen(TextLayout layout)
+    static string VisualLines(TextLayout layout)
     {
         var lines = new List<string>();
         foreach (var line in layout.Lines)
@@ -38,21 +38,21 @@ public class TextLayoutTests
     [InlineData("Donaudampfschiff", 100, "Donauda|mpfschiff")]
     [InlineData("a Donaudampfschiff", 100, "a|Donauda|mpfschiff")]
     [InlineData("冬の森、寒い", 60, "冬の|森、寒|い")]
-    public void BreaksLinesWhereReadersExpectIt(string text, float width, string expected)
+    public void BreaksLinesAtBreakOpportunities(string text, float width, string expected)
     {
         var layout = Read(text);
         layout.Arrange(new TextFormat { Size = 20 }, new Vector2(width, 1000));
-        Assert.Equal(expected, Seen(layout));
+        Assert.Equal(expected, VisualLines(layout));
     }
 
     [Theory]
     [InlineData(TextAlignment.TopLeft, "Your progress is safe. Connect again in a|moment.")]
     [InlineData(TextAlignment.Centered, "Your progress is safe.|Connect again in a moment.")]
-    public void NoWordStandsAloneBelowCentredLines(TextAlignment alignment, string expected)
+    public void CentredLinesAreBalanced(TextAlignment alignment, string expected)
     {
         var layout = Read("Your progress is safe. Connect again in a moment.");
         layout.Arrange(new TextFormat { Size = 20, Alignment = alignment }, new Vector2(400, 1000));
-        Assert.Equal(expected, Seen(layout));
+        Assert.Equal(expected, VisualLines(layout));
     }
 
     [Theory]
@@ -64,7 +64,7 @@ public class TextLayoutTests
     {
         var layout = Read(text, rightToLeft: rightToLeft);
         layout.Arrange(new TextFormat(), Large);
-        Assert.Equal(expected, Seen(layout));
+        Assert.Equal(expected, VisualLines(layout));
     }
 
     [Theory]
@@ -72,19 +72,19 @@ public class TextLayoutTests
     [InlineData("1 < 2 <unknown> <color=red>", "1 < 2 <unknown> <color=red>")]
     [InlineData("</b><size=70%>x<size=-1%>", "x")]
     [InlineData("<", "<")]
-    public void KeepsWhatIsNoMark(string marked, string expected)
+    public void UnknownTagsStayLiteral(string markup, string expected)
     {
-        Assert.Equal(expected, Read(marked, marked: true).Text.ToString());
-        Assert.Equal(marked, Read(marked).Text.ToString());
+        Assert.Equal(expected, Read(markup, markup: true).Text.ToString());
+        Assert.Equal(markup, Read(markup).Text.ToString());
     }
 
     [Theory]
     [InlineData("<color=#00FF00>", "</color>")]
     [InlineData("", "")]
-    public void NamesFromOutsideAreNeverMarks(string before, string after)
+    public void EscapedTextIsNotParsedAsMarkup(string before, string after)
     {
         const string name = "<size=900%>Eve</size><b";
-        var layout = Read($"{before}{Markup.Escape(name)}{after}", marked: true);
+        var layout = Read($"{before}{Markup.Escape(name)}{after}", markup: true);
         Assert.Equal(name, layout.Text.ToString());
         Assert.All(layout.Spans.ToArray(), static span => Assert.Equal(1, span.Size));
     }
@@ -92,19 +92,19 @@ public class TextLayoutTests
     [Theory]
     [InlineData(TextOverflow.Show, 1000, "gather wood|and stone|and fire")]
     [InlineData(TextOverflow.Cut, 50, "gather wood|and stone")]
-    [InlineData(TextOverflow.Dots, 50, "gather wood|and stone…")]
-    [InlineData(TextOverflow.Dots, 25, "gather woo…")]
-    public void ShortensWhatDoesNotFit(TextOverflow overflow, float height, string expected)
+    [InlineData(TextOverflow.Ellipsis, 50, "gather wood|and stone…")]
+    [InlineData(TextOverflow.Ellipsis, 25, "gather woo…")]
+    public void TruncatesOverflow(TextOverflow overflow, float height, string expected)
     {
         var layout = Read("gather wood and stone and fire");
         layout.Arrange(new TextFormat { Size = 20, Overflow = overflow }, new Vector2(125, height));
-        Assert.Equal(expected, Seen(layout));
+        Assert.Equal(expected, VisualLines(layout));
         Assert.True(layout.Size.X <= 125);
         Assert.Equal(overflow == TextOverflow.Show, layout.Fits);
     }
 
     [Fact]
-    public void FitsTheLargestSizeIntoABoxWithoutBreakingWords()
+    public void AutoSizePicksLargestSizeWithoutSplittingWords()
     {
         var layout = Read("Firepit");
         var size = layout.ArrangeToFit(new TextFormat(), new Vector2(100, 60), 8, 60);
@@ -117,7 +117,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void AMeasuredBoxHoldsItsText()
+    public void TextFitsItsMeasuredSize()
     {
         foreach (var size in new[] { 11f, 17.3f, 24f, 61f })
         {
@@ -127,7 +127,7 @@ public class TextLayoutTests
                 CharacterSpacing = 3,
                 LineSpacing = 10,
             };
-            var layout = Read("Stay near the <b>fire</b>, the night is <size=130%>cold</size>.", marked: true);
+            var layout = Read("Stay near the <b>fire</b>, the night is <size=130%>cold</size>.", markup: true);
             var width = layout.MeasureWidth(format);
             layout.Arrange(format, new Vector2(width, layout.MeasureHeight(format, width)));
             Assert.True(layout.Fits);
@@ -141,7 +141,7 @@ public class TextLayoutTests
     [Theory]
     [InlineData("fire wood", false)]
     [InlineData("שלום ab", true)]
-    public void ThePressedPlaceIsWhereTheCaretGoes(string text, bool rightToLeft)
+    public void CaretPositionRoundTrips(string text, bool rightToLeft)
     {
         var layout = Read(text, rightToLeft: rightToLeft);
         layout.Arrange(new TextFormat { Alignment = TextAlignment.Centered }, new Vector2(400, 60));
@@ -154,14 +154,14 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void WhatCannotBeSeenTakesNoRoom()
+    public void ControlCharactersHaveNoWidth()
     {
         var format = new TextFormat();
         Assert.Equal(Read("ab c").MeasureWidth(format), Read("\0a\rb\tc\u200D").MeasureWidth(format), 0.01);
     }
 
     [Fact]
-    public void KnowsWhichCharactersItCanDraw()
+    public void ReportsGlyphCoverage()
     {
         Assert.True(Font.Body.Has('Ж', withFallbacks: false));
         Assert.False(Font.Body.Has('ש', withFallbacks: false));
@@ -171,12 +171,12 @@ public class TextLayoutTests
 
     /// <summary>System fonts can be large, so all glyphs must share one loaded face.</summary>
     [Fact]
-    public void WhatTheGamesFontsLackComesFromTheMachine()
+    public void MissingGlyphsComeFromSystemFonts()
     {
-        var machine = SKFontManager.Default;
+        var fontManager = SKFontManager.Default;
         var hasFont = Array.Exists(
-            machine.GetFontFamilies(),
-            family => new SKFont(machine.MatchFamily(family)).ContainsGlyph('漢')
+            fontManager.GetFontFamilies(),
+            family => new SKFont(fontManager.MatchFamily(family)).ContainsGlyph('漢')
         );
         Assert.SkipUnless(hasFont, "This machine has no font with Chinese letters");
         var layout = Read("漢字");

@@ -68,14 +68,14 @@ public sealed class FtueDialogStep(GameManager manager) : GameLoadStepSync
         if (!preferences.Has(DevicePreference))
             preferences.SetText(DevicePreference, Guid.NewGuid().ToString("N"));
         var raw = manager.Context.ConnectionInfo.FtueDialog;
-        var (arm, isDrawn) = FtueDialogArmResolver.Resolve(
+        var (arm, shouldPersist) = FtueDialogArmResolver.Resolve(
             raw,
             preferences.GetText(DevicePreference),
             preferences.Has(ArmPreference)
                 ? (preferences.GetInt(RawPreference, 1), (FtueDialogArm)preferences.GetInt(ArmPreference))
                 : null
         );
-        if (isDrawn)
+        if (shouldPersist)
         {
             preferences.SetInt(ArmPreference, (int)arm);
             preferences.SetInt(RawPreference, raw);
@@ -83,7 +83,7 @@ public sealed class FtueDialogStep(GameManager manager) : GameLoadStepSync
         manager.FirstLooks.Arm = arm;
         manager.AnalyticsManager.TrackFtueDialogGroup(arm.ToString().ToLowerInvariant(), raw);
         if (arm == FtueDialogArm.Early)
-            manager.FirstLooks.AskEarly();
+            manager.FirstLooks.ShowEarly();
     }
 }
 
@@ -106,7 +106,7 @@ public sealed class PatchNoteResolveStep(GameManager manager) : GameLoadStep
 {
     public const string Preference = "patch_note";
 
-    const double LongestWait = 10;
+    const double TimeoutSeconds = 10;
 
     public override string StepId => "patch_note_loading";
 
@@ -117,26 +117,26 @@ public sealed class PatchNoteResolveStep(GameManager manager) : GameLoadStep
         var urls = connectionInfo.PatchNoteUrls;
         context.HostConnectionDelay = 0.1f;
         if (preferences.GetInt(Preference) >= manager.Build.Version || !connectionInfo.ShowPatchNote || urls.Count == 0)
-            return End("shown_skip");
+            return Finish("shown_skip");
         if (connectionInfo.EnableNewsDialog)
             return StepResult.Success;
-        var text = await Download(urls[RandomSource.Looks.Range(0, urls.Count)]);
+        var text = await Download(urls[RandomSource.Cosmetic.Range(0, urls.Count)]);
         if (text == "")
-            return End("error_load_skip");
+            return Finish("error_load_skip");
         if (Read(text) is not { } notes)
-            return End("error_parse_skip");
+            return Finish("error_parse_skip");
 
         var confirmed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         var language = manager.World.Texts.Language;
         var dialog = manager.ModalDialogsManager!.PatchNoteDialogContoller;
-        dialog.SetText(notes.GetString(notes.ContainsKey(language) ? language : TextService.FirstLanguage));
+        dialog.SetText(notes.GetString(notes.ContainsKey(language) ? language : TextService.DefaultLanguage));
         dialog.AddOnConfirm(confirmed.SetResult);
         dialog.Show();
         await confirmed.Task;
         preferences.SetInt(Preference, manager.Build.Version);
         preferences.Save();
         context.HostConnectionDelay = 2;
-        return End("complete");
+        return Finish("complete");
     }
 
     static DataNode? Read(string text)
@@ -153,12 +153,12 @@ public sealed class PatchNoteResolveStep(GameManager manager) : GameLoadStep
 
     Task<string> Download(string url)
     {
-        var answer = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var completion = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
         manager.RequestManager.AddRequest(
-            new GetRequest(url, "", null, answer.SetResult, OnError, LongestWait),
+            new GetRequest(url, "", null, completion.SetResult, OnError, TimeoutSeconds),
             queue: true
         );
-        return answer.Task;
+        return completion.Task;
     }
 
     static void OnError(string error)
@@ -167,7 +167,7 @@ public sealed class PatchNoteResolveStep(GameManager manager) : GameLoadStep
             AnalyticsService.TrackClientError($"PatchNoteResolveStep::OnError error load config: '{error}'");
     }
 
-    StepResult End(string result)
+    StepResult Finish(string result)
     {
         manager.AnalyticsManager.SendLoadStepTrack("step_03", "patch_note_loading", result);
         return StepResult.Success;

@@ -53,17 +53,17 @@ public sealed class LoadReferencesStep(GameManager manager) : GameLoadStep
 
     Task<byte[]?> Download(string address)
     {
-        var answer = new TaskCompletionSource<byte[]?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var completion = new TaskCompletionSource<byte[]?>(TaskCreationOptions.RunContinuationsAsynchronously);
         byte[]? received = null;
-        manager.RequestManager.AddRequest(new GetByteRequest(address, bytes => received = bytes, End, 0));
-        return answer.Task;
+        manager.RequestManager.AddRequest(new GetByteRequest(address, bytes => received = bytes, OnFinished, 0));
+        return completion.Task;
 
-        void End(string error)
+        void OnFinished(string error)
         {
             if (error == "")
-                answer.SetResult(received);
+                completion.SetResult(received);
             else
-                answer.SetException(new IOException(error));
+                completion.SetException(new IOException(error));
         }
     }
 }
@@ -80,14 +80,14 @@ public sealed class LoadPlayerStep(GameManager manager) : GameLoadStep
     protected override async Task<StepResult> RunAsync()
     {
         manager.CryptoManager.Init(manager);
-        manager.RequestManager.OnUpdateServerTs += BeginClock;
+        manager.RequestManager.OnUpdateServerTs += StartClock;
         manager.Context.LoadedPlayer = await manager.NewPlayerLoader().Load(clock.Task);
         return manager.Context.LoadedPlayer is null ? StepResult.Fatal("no_player") : StepResult.Success;
     }
 
-    void BeginClock(double serverTs)
+    void StartClock(double serverTs)
     {
-        manager.RequestManager.OnUpdateServerTs -= BeginClock;
+        manager.RequestManager.OnUpdateServerTs -= StartClock;
         var tsNow = new TsNow(serverTs, manager.Context.ConnectionInfo.LagTs);
         manager.Context.TsNow = tsNow;
         manager.GameSceneManager.Init(manager);

@@ -32,11 +32,11 @@ public abstract class GameLoadStep
                 return result;
             AnalyticsService.TrackClientError($"boot_step '{StepId}' non_fatal:{result.FailReason}");
         }
-        catch (Exception fault) when (fault is not OperationCanceledException || !token.IsCancellationRequested)
+        catch (Exception exception) when (exception is not OperationCanceledException || !token.IsCancellationRequested)
         {
-            AnalyticsService.TrackException(fault);
+            AnalyticsService.TrackException(exception);
             if (CanBlockBoot)
-                return StepResult.Fatal($"legacy_exception:{fault.GetType().Name}");
+                return StepResult.Fatal($"legacy_exception:{exception.GetType().Name}");
         }
         return StepResult.Success;
     }
@@ -65,9 +65,9 @@ public sealed class UnavailableServiceStep(string stepId, string service) : Game
 }
 
 /// <summary>Placeholder for a subsystem that is not implemented yet.</summary>
-public sealed class StepToCome(string stepId, string what) : GameLoadStepSync
+public sealed class NotImplementedStep(string stepId, string subsystem) : GameLoadStepSync
 {
     public override string StepId => stepId;
 
-    protected override void Run() => AnalyticsService.TrackClientLog($"{stepId}: {what} are not implemented yet");
+    protected override void Run() => AnalyticsService.TrackClientLog($"{stepId}: {subsystem} are not implemented yet");
 }

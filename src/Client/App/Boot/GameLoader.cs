@@ -12,7 +12,7 @@ public sealed class GameLoader
 {
     readonly Queue<GameLoadStep> steps = [];
     readonly Dictionary<string, long> stepDurations = [];
-    readonly Stopwatch cycle = new();
+    readonly Stopwatch runTimer = new();
     CancellationTokenSource? cancellation;
     GameLoadStep? current;
 
@@ -27,7 +27,7 @@ public sealed class GameLoader
     /// <summary>Raised with the completed and total step counts.</summary>
     public event Action<int, int>? Progress;
 
-    public long LastLoadTotalMs => cycle.ElapsedMilliseconds;
+    public long LastLoadTotalMs => runTimer.ElapsedMilliseconds;
 
     /// <summary>Duration of each step of the last run, in milliseconds.</summary>
     public IReadOnlyDictionary<string, long> LastLoadStepDurations => stepDurations;
@@ -59,28 +59,28 @@ public sealed class GameLoader
         try
         {
             stepDurations.Clear();
-            cycle.Restart();
+            runTimer.Restart();
             var done = 0;
             Progress?.Invoke(done, steps.Count);
             while (steps.TryDequeue(out current))
             {
-                var begun = Stopwatch.GetTimestamp();
+                var startTimestamp = Stopwatch.GetTimestamp();
                 var result = await current.ExecuteAsync(source.Token);
-                stepDurations[current.StepId] = (long)Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+                stepDurations[current.StepId] = (long)Stopwatch.GetElapsedTime(startTimestamp).TotalMilliseconds;
                 StepDone?.Invoke(current.StepId, result);
                 if (result.FailReason is { } reason)
                     return (current.StepId, reason);
                 done++;
                 Progress?.Invoke(done, done + steps.Count);
             }
-            cycle.Stop();
+            runTimer.Stop();
             return null;
         }
-        catch (Exception fault) when (fault is not OperationCanceledException)
+        catch (Exception exception) when (exception is not OperationCanceledException)
         {
             // An event handler threw. Report a failure so the loading screen does not hang.
-            AnalyticsService.TrackException(fault);
-            return (current?.StepId ?? "", $"exception:{fault.GetType().Name}");
+            AnalyticsService.TrackException(exception);
+            return (current?.StepId ?? "", $"exception:{exception.GetType().Name}");
         }
         finally
         {

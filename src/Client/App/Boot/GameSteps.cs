@@ -41,7 +41,7 @@ public sealed class ReloadPlayerFromSaveStep(GameManager manager) : GameLoadStep
 }
 
 /// <summary>Replaces the current player with the save in a server response.</summary>
-public sealed class ReloadPlayerStep(GameManager manager, DataNode answer) : GameLoadStep
+public sealed class ReloadPlayerStep(GameManager manager, DataNode response) : GameLoadStep
 {
     public override string StepId => "reload_player_from_json";
 
@@ -49,9 +49,9 @@ public sealed class ReloadPlayerStep(GameManager manager, DataNode answer) : Gam
     {
         manager.CryptoManager.Dispose();
         manager.CryptoManager.Init(manager);
-        if (manager.NewPlayerLoader().Reload(answer, manager.TsNow) is not { } save)
+        if (manager.NewPlayerLoader().Reload(response, manager.TsNow) is not { } save)
             return Task.FromResult(StepResult.Fatal("no_player"));
-        manager.Context.LoadedPlayer = new LoadedPlayer(save, answer, default);
+        manager.Context.LoadedPlayer = new LoadedPlayer(save, response, default);
         return Task.FromResult(StepResult.Success);
     }
 }
@@ -77,39 +77,39 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         var context = manager.Context;
         var save = context.LoadedPlayer!.Save;
         manager.DayNightTimeManager.Init(manager);
-        manager.ObjectsCacheManager.Init(manager);
+        manager.CacheManager.Init(manager);
         context.Timers = new Timers(manager.TsNow);
         context.EntityContext = new EntityContext(manager.References, manager.ModelView, manager.TsNow);
-        await CleanUp();
+        await CollectGarbage();
 
         manager.PlayersManager.Init(context.EntityContext, save.TryGetNode("player"), GameManager.ApplicationVersion);
         manager.AnalyticsManager.Init(manager, context.ConnectionInfo);
         if (CloudServicesAdapter.Instance.AnalyticsService is not null)
             manager.SessionEndTracker.Activate(manager.AnalyticsManager);
-        await CleanUp();
+        await CollectGarbage();
 
         var login = manager.AuthenticationManager;
         if (manager.Player!.Uid != login.UidSocket)
             manager.Player.SetAuthSocket(login.UidSocket, login.AuthSocket!);
         manager.CryptoManager.SetSaveManagers(
             manager.PlayersManager,
-            new KeptSaveManager(save.TryGetNode("locations")),
-            new KeptSaveManager(save.TryGetNode("transactions"))
+            new PassThroughSaveManager(save.TryGetNode("locations")),
+            new PassThroughSaveManager(save.TryGetNode("transactions"))
         );
         AnalyticsService.TrackClientLog($"{StepId}: locations and purchases are not implemented yet; their save data is preserved");
         login.SetInitedPlayer();
-        await CleanUp();
+        await CollectGarbage();
 
         manager.PlayersManager.OfferVersions();
         manager.DialogsManager.Init(manager);
         context.LoadedPlayer = null;
         if (!context.WasPlayed)
             manager.AnalyticsManager.SendLoadStepTrack("step_16", "engine_created_step", "complete");
-        await CleanUp();
+        await CollectGarbage();
         return StepResult.Success;
     }
 
-    Task CleanUp() => manager.GcStrategy.CollectAt(GcPoint.BootEngineInit);
+    Task CollectGarbage() => manager.GcStrategy.CollectAt(GcPoint.BootEngineInit);
 }
 
 /// <summary>Starts the platform sign-in, where there is one, without waiting for it.</summary>
@@ -139,7 +139,7 @@ public sealed class SocialServicesInitializationStep(GameManager manager) : Game
 public sealed class StartSceneInitializationStep(GameManager manager) : GameLoadStep
 {
     /// <summary>The only location so far.</summary>
-    const string FirstPlace = "home";
+    const string FirstLocation = "home";
     const string FirstServer = "global_server";
 
     public override string StepId => "start_scene_initialization";
@@ -160,7 +160,7 @@ public sealed class StartSceneInitializationStep(GameManager manager) : GameLoad
             player.SetServerId(FirstServer);
         }
         AnalyticsService.TrackClientLog($"{StepId}: home and the map are not implemented yet");
-        manager.GameSceneManager.SwitchLevel(manager.References.LocationsView[FirstPlace].Scene);
+        manager.GameSceneManager.SwitchLevel(manager.References.LocationsView[FirstLocation].Scene);
         return StepResult.Success;
     }
 }

@@ -20,14 +20,14 @@ public sealed class EnableSendingSavesStep(GameManager manager, bool enable) : G
 /// <summary>Reads the bundled base data. Retries, because files can be briefly missing right after an update.</summary>
 public sealed class AssetsLoadStep(GameManager manager) : GameLoadStep
 {
-    const int MostTries = 6;
+    const int MaxAttempts = 6;
 
     public override string StepId => "assets_load";
 
     protected override async Task<StepResult> RunAsync()
     {
         await Frame.Seconds(1);
-        for (var tries = 0; tries < MostTries; tries++)
+        for (var attempt = 0; attempt < MaxAttempts; attempt++)
         {
             await Frame.Seconds(1);
             if (Content.ReadText("base", ".json") is not { } text)

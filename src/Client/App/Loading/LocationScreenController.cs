@@ -98,10 +98,10 @@ public sealed class LocationScreenController : LoadingScreenController
             ThreatLevelList[i].Color = ThreatLevelList[i].Color.WithAlpha(i < difficulty ? 1 : 0.5f);
     }
 
-    void Show(string nameTerm, Sprite? picture, string tipsCategory)
+    void Show(string nameTerm, Sprite? sprite, string tipsCategory)
     {
         LocationNameLabel.Text = World.Texts.Translate(nameTerm);
-        LocationImage.Sprite = picture;
+        LocationImage.Sprite = sprite;
         var tip = manager.References.Tips.GetRandomTip(tipsCategory, manager.Player!, Arguments.None);
         (TipCaptionLocalize.Term, TipTextLocalize.Term) = (tip?.Caption ?? "", tip?.Text ?? "");
         TipImage.Sprite = manager.LoadManager.GetSprite(tip?.Image ?? "");

@@ -10,7 +10,7 @@ namespace Emberhold.Client.App.Loading;
 /// <summary>Shows the player's health, energy, hunger and thirst on the loading screen.</summary>
 public sealed class PlayerParamsController : Component
 {
-    const double BadShare = 0.2;
+    const double LowFraction = 0.2;
 
     public Color BadColor { get; set; }
 
@@ -30,12 +30,12 @@ public sealed class PlayerParamsController : Component
         var health = (LimitedResource)stats["health"];
         // A dead character respawns at full health.
         Show(HealthLabel, health.GetAmount() > 0 ? health.GetAmount() : health.Maximum, health.Maximum);
-        EnergyLabel.Text = Write(player.Resources["energy"].GetAmount());
+        EnergyLabel.Text = Format(player.Resources["energy"].GetAmount());
         ShowNeed(HungerLabel, (ConsumableResource)stats["hunger"]);
         ShowNeed(ThirstLabel, (ConsumableResource)stats["thirst"]);
     }
 
-    static string Write(double amount) => amount.ToString(CultureInfo.InvariantCulture);
+    static string Format(double amount) => amount.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Needs count upwards, so the label shows the remainder.</summary>
     void ShowNeed(CustomText label, ConsumableResource need) =>
@@ -43,7 +43,7 @@ public sealed class PlayerParamsController : Component
 
     void Show(CustomText label, double amount, double maximum)
     {
-        label.Text = Write(amount);
-        label.Color = amount / maximum <= BadShare ? BadColor : GoodColor;
+        label.Text = Format(amount);
+        label.Color = amount / maximum <= LowFraction ? BadColor : GoodColor;
     }
 }

@@ -35,13 +35,13 @@ public sealed class NotificationsManager(PreferenceStore preferences, DataNode c
     }
 
     public bool CheckNotificationCategoryEnabled(string category) =>
-        preferences.Has(PreferenceOf(category))
-            ? preferences.GetInt(PreferenceOf(category)) == 1
+        preferences.Has(PreferenceKey(category))
+            ? preferences.GetInt(PreferenceKey(category)) == 1
             : categories.TryGetNode(category).GetBool("default_enabled");
 
     public void SetNotificationCategoryEnabled(string category, bool value)
     {
-        preferences.SetInt(PreferenceOf(category), value ? 1 : 0);
+        preferences.SetInt(PreferenceKey(category), value ? 1 : 0);
         preferences.Save();
         if (value && !Enabled)
             SetEnable(true);
@@ -59,13 +59,13 @@ public sealed class NotificationsManager(PreferenceStore preferences, DataNode c
         }
         foreach (var notification in notifications)
             // One throwing notification must not block the others.
-            GameManager.DoAll(() => Schedule(notification));
+            GameManager.RunIsolated(() => Schedule(notification));
     }
 
     /// <summary>Stable, non-negative hash of the id.</summary>
     public static int GetCode(string id) => TextHash.Of(id.ToLowerInvariant()) & int.MaxValue;
 
-    static string PreferenceOf(string category) => $"{category}_notification_enabled";
+    static string PreferenceKey(string category) => $"{category}_notification_enabled";
 
     void Schedule(Notification notification)
     {

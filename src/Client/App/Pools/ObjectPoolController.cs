@@ -7,7 +7,7 @@ namespace Emberhold.Client.App.Pools;
 /// <summary>Object pool for one template. Grows on demand and never shrinks by itself.</summary>
 public sealed class ObjectPoolController(string key, string templatePath) : IDisposable
 {
-    readonly Queue<PoolItemController> waiting = [];
+    readonly Queue<PoolItemController> idle = [];
     bool isDisposed;
 
     public string Key => key;
@@ -27,13 +27,13 @@ public sealed class ObjectPoolController(string key, string templatePath) : IDis
     {
         Parent ??= parent;
         foreach (var item in Objects)
-            waiting.Enqueue(item);
+            idle.Enqueue(item);
     }
 
     /// <summary>Returns the longest-idle item, or a new one.</summary>
     public PoolItemController Take()
     {
-        var item = TakeWaiting() ?? Make();
+        var item = TakeIdle() ?? Instantiate();
         item.Leave(this);
         return item;
     }
@@ -51,20 +51,20 @@ public sealed class ObjectPoolController(string key, string templatePath) : IDis
             item.Transform.LocalPosition = Offset;
         else
             item.Object.SetParent(Parent);
-        waiting.Enqueue(item);
+        idle.Enqueue(item);
     }
 
     /// <summary>Prewarms the pool.</summary>
     public void Add(int count)
     {
         for (; count > 0; count--)
-            waiting.Enqueue(Make());
+            idle.Enqueue(Instantiate());
     }
 
     /// <summary>Destroys idle items.</summary>
     public void Remove(int count)
     {
-        for (; count > 0 && TakeWaiting() is { } item; count--)
+        for (; count > 0 && TakeIdle() is { } item; count--)
             item.Object.Destroy();
     }
 
@@ -72,18 +72,18 @@ public sealed class ObjectPoolController(string key, string templatePath) : IDis
     public void Dispose()
     {
         isDisposed = true;
-        Remove(waiting.Count);
+        Remove(idle.Count);
     }
 
-    PoolItemController? TakeWaiting()
+    PoolItemController? TakeIdle()
     {
-        while (waiting.TryDequeue(out var item))
+        while (idle.TryDequeue(out var item))
             if (item.Exists())
                 return item;
         return null;
     }
 
-    PoolItemController Make()
+    PoolItemController Instantiate()
     {
         var template =
             World.Current.Assets.Find<Template>(templatePath)

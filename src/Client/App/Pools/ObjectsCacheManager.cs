@@ -19,14 +19,14 @@ public enum CacheType
 public sealed class ObjectsCacheManager : ComponentManagerBase
 {
     readonly Dictionary<CacheType, ObjectsCacheItem> groups = [];
-    ObjectsCacheItem? own;
+    ObjectsCacheItem? guiPools;
 
     /// <summary>Called again for each loaded player.</summary>
     public override void Init(IGameRoot game)
     {
         Dispose();
-        own ??= ObjectsCacheItem.CreateCacheItem(Object, nameof(CacheType.GUI));
-        Add(CacheType.GUI, own);
+        guiPools ??= ObjectsCacheItem.CreateCacheItem(Object, nameof(CacheType.GUI));
+        Add(CacheType.GUI, guiPools);
     }
 
     public override void Dispose()

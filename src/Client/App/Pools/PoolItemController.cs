@@ -6,13 +6,13 @@ namespace Emberhold.Client.App.Pools;
 /// <summary>A pooled object, such as an arrow or a health bar. Disposing it returns it to its pool.</summary>
 public class PoolItemController : ControllerBase
 {
-    ObjectPoolController? home;
+    ObjectPoolController? owner;
 
     /// <summary>Returns the item to its pool, at most once. It must not be used afterwards.</summary>
     public override void Dispose()
     {
-        var pool = home;
-        home = null;
+        var pool = owner;
+        owner = null;
         // An item destroyed with its scene is not returned.
         if (pool is not null && this.Exists())
             pool.Release(this);
@@ -21,5 +21,5 @@ public class PoolItemController : ControllerBase
     /// <summary>Resets the item on release; the pool hands it out unchanged.</summary>
     public virtual void Prepare() { }
 
-    internal void Leave(ObjectPoolController pool) => home = pool;
+    internal void Leave(ObjectPoolController pool) => owner = pool;
 }

@@ -86,5 +86,5 @@ sealed class SoundSource : Component, ILateUpdate
             Transform.Position = Follow.Position;
     }
 
-    protected override void OnWake() => Output = Object.AddComponent<AudioSource>();
+    protected override void OnAwake() => Output = Object.AddComponent<AudioSource>();
 }

@@ -5,7 +5,7 @@ namespace Emberhold.Client.App.Sounds;
 /// <summary>Playback state of one sound on a pooled source.</summary>
 sealed class SoundController : ISoundUnit
 {
-    const double ShortestLength = 0.001;
+    const double MinLength = 0.001;
 
     readonly AudioView view;
     SoundSource? source;
@@ -28,7 +28,7 @@ sealed class SoundController : ISoundUnit
     public bool IsReadyToStop =>
         isStopped && fadeTime <= 0
         || !view.Loop
-            && (view.Length > ShortestLength && playTime > view.Length || source is not { Output.IsPlaying: true });
+            && (view.Length > MinLength && playTime > view.Length || source is not { Output.IsPlaying: true });
 
     public void SetVolumeImmediate(float volume)
     {
@@ -68,8 +68,8 @@ sealed class SoundController : ISoundUnit
     /// <summary>Detaches the source and returns it for reuse.</summary>
     public SoundSource End()
     {
-        var given = source!;
+        var released = source!;
         source = null;
-        return given;
+        return released;
     }
 }

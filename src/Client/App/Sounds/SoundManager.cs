@@ -66,5 +66,5 @@ public sealed class SoundManager : ComponentManagerBase, ISoundManager
     }
 
     /// <summary>Adds the fallback listener, used while no scene has its own.</summary>
-    protected override void OnWake() => Object.AddComponent<AudioListener>();
+    protected override void OnAwake() => Object.AddComponent<AudioListener>();
 }

@@ -32,19 +32,19 @@ public sealed class BootTimingReporter(GameManager manager)
     ];
 
     readonly FrameTime time = manager.World.Time;
-    readonly double begun = manager.World.Time.RealNow;
+    readonly double startTime = manager.World.Time.RealNow;
 
     // Null until the loader completes.
     Dictionary<string, long>? steps;
     long loaderMs;
     long? firstInteractiveMs;
     (string Id, long SwapMs)? scene;
-    bool isTold;
+    bool isReported;
 
-    long SinceBegin => (long)((time.RealNow - begun) * 1000);
+    long ElapsedMs => (long)((time.RealNow - startTime) * 1000);
 
     /// <summary>Records when the early customization dialog opened, during loading.</summary>
-    public void MarkFirstInteractive() => firstInteractiveMs ??= SinceBegin;
+    public void MarkFirstInteractive() => firstInteractiveMs ??= ElapsedMs;
 
     public void OnGameLoaderComplete(GameLoader loader)
     {
@@ -61,22 +61,22 @@ public sealed class BootTimingReporter(GameManager manager)
     {
         scene ??= (sceneId, swapMs);
         if (steps is not null)
-            Tell();
+            Report();
     }
 
     async Task WaitForScene()
     {
         if (scene is null)
             await Task.Delay(SceneShownWatchdog, time.Provider);
-        Tell();
+        Report();
     }
 
-    void Tell()
+    void Report()
     {
-        if (isTold)
+        if (isReported)
             return;
-        isTold = true;
-        var total = SinceBegin;
+        isReported = true;
+        var total = ElapsedMs;
         var settings = manager.Context.ConnectionInfo;
         var slowMs =
             CloudServicesAdapter.Instance.RemoteConfigService?.GetFloat(

@@ -14,7 +14,7 @@ public sealed class IdfaController(PreferenceStore preferences, BoolFlags flags,
             AnalyticsService.TrackClientLog("IDFA: not available");
             return;
         }
-        Remember("shown");
+        StoreFlag("shown");
         var isAccepted = false;
         try
         {
@@ -23,14 +23,14 @@ public sealed class IdfaController(PreferenceStore preferences, BoolFlags flags,
         finally
         {
             // A failed prompt counts as a refusal.
-            Remember(isAccepted ? "accepted" : "rejected");
+            StoreFlag(isAccepted ? "accepted" : "rejected");
         }
     }
 
-    void Remember(string what)
+    void StoreFlag(string state)
     {
-        preferences.SetInt($"native_idfa_{what}_prefs", 1);
-        if (flags.TryGetValue($"native_idfa_{what}", out var flag))
+        preferences.SetInt($"native_idfa_{state}_prefs", 1);
+        if (flags.TryGetValue($"native_idfa_{state}", out var flag))
             flag.SetActive(true);
     }
 }

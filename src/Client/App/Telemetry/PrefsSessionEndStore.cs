@@ -130,10 +130,10 @@ public sealed class PrefsSessionEndStore(PreferenceStore preferences)
         preferences.SetInt(key + "unconfirmed_saves", end.UnconfirmedSavesAtEnd);
     }
 
-    long GetLong(string key, long otherwise) =>
+    long GetLong(string key, long fallback) =>
         long.TryParse(preferences.GetText(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)
             ? value
-            : otherwise;
+            : fallback;
 
     void SetLong(string key, long value) => preferences.SetText(key, value.ToString(CultureInfo.InvariantCulture));
 }

@@ -10,7 +10,7 @@ public sealed class SceneLoadReporter(AnalyticsManager analytics, PreferenceStor
     const char Separator = ';';
 
     readonly HashSet<string> slow = [];
-    string? knownPlayer;
+    string? currentUid;
     HashSet<string> reported = [];
 
     /// <summary>Reports one load if it is due.</summary>
@@ -32,9 +32,9 @@ public sealed class SceneLoadReporter(AnalyticsManager analytics, PreferenceStor
         if (!(remote?.GetBool(RemoteConfigService.SceneLoadAnalyticsEnabledKey, isEnabled) ?? isEnabled))
             return;
         var preference = $"scene_load_reported_{uid}_{version}";
-        if (knownPlayer != uid)
+        if (currentUid != uid)
         {
-            knownPlayer = uid;
+            currentUid = uid;
             slow.Clear();
             reported = [.. preferences.GetText(preference).Split(Separator, StringSplitOptions.RemoveEmptyEntries)];
         }

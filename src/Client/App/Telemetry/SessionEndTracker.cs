@@ -22,7 +22,7 @@ public sealed class SessionEndTracker
 
     ISessionEndSink? sink;
     Heartbeat last;
-    TimeSpan bankedForeground;
+    TimeSpan accumulatedForeground;
     bool isPaused;
     bool hasEnded;
 
@@ -45,7 +45,7 @@ public sealed class SessionEndTracker
 
     long NowUnixMs => time.GetUtcNow().ToUnixTimeMilliseconds();
 
-    TimeSpan Foreground => bankedForeground + (isPaused ? TimeSpan.Zero : time.GetElapsedTime(foregroundSince));
+    TimeSpan Foreground => accumulatedForeground + (isPaused ? TimeSpan.Zero : time.GetElapsedTime(foregroundSince));
 
     /// <summary>Sets the sink and immediately sends the queued reports.</summary>
     public void Activate(ISessionEndSink listener)
@@ -80,7 +80,7 @@ public sealed class SessionEndTracker
             BeginForeground();
             return;
         }
-        bankedForeground = Foreground;
+        accumulatedForeground = Foreground;
         isPaused = true;
         var idle = (long)time.GetElapsedTime(lastActivity).TotalMilliseconds;
         Record(NewHeartbeat(Phase.Paused, idle, idleSubtype));

@@ -31,21 +31,21 @@ public sealed class SoundPlayerTriggerController : Component, ITriggerReceiver
 /// <summary>Reference-counted mute: restores the volume when the last request is cancelled.</summary>
 public sealed class SoundPlayerMuteModificator(ISoundUnit sound, float fadeTime)
 {
-    float volumeBefore;
-    int applied;
+    float savedVolume;
+    int count;
 
     public void Apply()
     {
-        if (applied++ > 0)
+        if (count++ > 0)
             return;
-        volumeBefore = sound.Volume;
+        savedVolume = sound.Volume;
         sound.SetVolumeFading(0, fadeTime);
     }
 
     public void Cancel()
     {
         // The player may have been inside before the sound started.
-        if (applied > 0 && --applied == 0)
-            sound.SetVolumeFading(volumeBefore, fadeTime);
+        if (count > 0 && --count == 0)
+            sound.SetVolumeFading(savedVolume, fadeTime);
     }
 }

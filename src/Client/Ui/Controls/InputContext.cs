@@ -38,7 +38,7 @@ public sealed class InputContext
 /// <summary>The movement axes.</summary>
 public sealed class DpadAxesEventSource
 {
-    const float Rest = 0.0001f;
+    const float DeadZoneSquared = 0.0001f;
 
     bool wasActivated;
 
@@ -48,7 +48,7 @@ public sealed class DpadAxesEventSource
     /// <summary>Each axis is -1 to 1; right and up are positive.</summary>
     public Vector2 AxesState { get; private set; }
 
-    public bool AxesActivated => AxesState.LengthSquared() > Rest;
+    public bool AxesActivated => AxesState.LengthSquared() > DeadZoneSquared;
 
     public void SetAxesState(float x, float y)
     {

@@ -29,7 +29,7 @@ public sealed class InputController : Component, IUpdate
         var isTyping = World.Interface.Selected?.GetComponent<TextField>() is not null;
         if (EnableInputPolling)
             Steer(isTyping ? Stick() : Keys() + Stick());
-        Answer(isTyping);
+        PollSubmitAndCancel(isTyping);
     }
 
     void Steer(Vector2 axes)
@@ -39,7 +39,7 @@ public sealed class InputController : Component, IUpdate
     }
 
     /// <summary>Submit and cancel work even while movement polling is off.</summary>
-    void Answer(bool isTyping)
+    void PollSubmitAndCancel(bool isTyping)
     {
         if (WasReleased(PadButton.South, Key.F, Key.Enter, Key.KeypadEnter))
             InputContext.CallSubmit();
@@ -56,7 +56,7 @@ public sealed class InputController : Component, IUpdate
         }
     }
 
-    Vector2 Keys() => new(Between(Key.A, Key.Left, Key.D, Key.Right), Between(Key.S, Key.Down, Key.W, Key.Up));
+    Vector2 Keys() => new(KeyAxis(Key.A, Key.Left, Key.D, Key.Right), KeyAxis(Key.S, Key.Down, Key.W, Key.Up));
 
     Vector2 Stick()
     {
@@ -65,7 +65,7 @@ public sealed class InputController : Component, IUpdate
         return stick.Length() > 0.2f ? stick : Vector2.Zero;
     }
 
-    float Between(Key low, Key orLow, Key high, Key orHigh) => Held(high, orHigh) - Held(low, orLow);
+    float KeyAxis(Key low, Key orLow, Key high, Key orHigh) => Held(high, orHigh) - Held(low, orLow);
 
     float Held(Key one, Key other) => World.Input.IsHeld(one) || World.Input.IsHeld(other) ? 1 : 0;
 }

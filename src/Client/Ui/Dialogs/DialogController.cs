@@ -12,9 +12,9 @@ namespace Emberhold.Client.Ui.Dialogs;
 /// </summary>
 public abstract class DialogController : ControllerBase, IScreenDialog
 {
-    static readonly Dictionary<string, object?> Nothing = [];
+    static readonly Dictionary<string, object?> NoParams = [];
 
-    IReadOnlyDictionary<string, object?> param = Nothing;
+    IReadOnlyDictionary<string, object?> param = NoParams;
 
     public bool IsShow { get; private set; }
 
@@ -43,7 +43,7 @@ public abstract class DialogController : ControllerBase, IScreenDialog
 
     internal void Show(string prevName, IReadOnlyDictionary<string, object?>? param)
     {
-        this.param = param ?? Nothing;
+        this.param = param ?? NoParams;
         PrevDialogName = prevName;
         IsShow = true;
         OnShow();
@@ -59,7 +59,7 @@ public abstract class DialogController : ControllerBase, IScreenDialog
     public void NativeReturn() => OnNativeReturn();
 
     /// <summary>Returns an opening parameter. Throws if its value has another type.</summary>
-    public T GetParam<T>(string key, T otherwise) => param.TryGetValue(key, out var value) ? (T)value! : otherwise;
+    public T GetParam<T>(string key, T defaultValue) => param.TryGetValue(key, out var value) ? (T)value! : defaultValue;
 
     public sealed override void Dispose()
     {

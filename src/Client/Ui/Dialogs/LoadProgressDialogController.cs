@@ -27,9 +27,9 @@ public sealed class LoadProgressDialogController : ModalDialogController
 
     protected override void OnHide()
     {
-        var told = OnHideDialog;
+        var callback = OnHideDialog;
         OnHideDialog = null;
-        told?.Invoke(result);
+        callback?.Invoke(result);
     }
 
     protected override void OnConfirmButtonClick()

@@ -94,7 +94,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         LocalizeShown();
         Manager.PlaySound(WindowSound);
         Play(AppearAnimation);
-        Begin(Appearing(++transitions));
+        StartTransition(Appearing(++transitions));
     }
 
     public void Hide()
@@ -104,14 +104,14 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         // Set first, because handlers may call Hide again.
         IsAnimate = true;
         IsShow = false;
-        Leave();
+        Unsubscribe();
         OnHide();
         Play(HideAnimation);
         transitions++;
         if (IsFastClose)
             EndHiding();
         else
-            Begin(Hiding(transitions));
+            StartTransition(Hiding(transitions));
     }
 
     public void NativeReturn()
@@ -130,7 +130,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         World.Texts.LanguageChanged -= LocalizeShown;
         ConfirmButton?.Clicked -= CallConfirmButtonClick;
         BackgroundButton?.Clicked -= CallBackgroundButtonClick;
-        Leave();
+        Unsubscribe();
         IsShow = false;
         if (IsAnimate)
             EndHiding();
@@ -223,7 +223,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
             DialogAnimation.Play(clip);
     }
 
-    void Begin(IEnumerator transition)
+    void StartTransition(IEnumerator transition)
     {
         if (Object.ActiveInHierarchy)
             StartRoutine(transition);
@@ -246,7 +246,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
             EndHiding();
     }
 
-    void Leave()
+    void Unsubscribe()
     {
         Input.MainDpadAxesEventSource.OnAxesStartMoving -= NativeReturn;
         Input.SubmitButtonUp -= OnSubmit;

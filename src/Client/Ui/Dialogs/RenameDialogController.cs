@@ -7,7 +7,7 @@ namespace Emberhold.Client.Ui.Dialogs;
 /// <summary>Lets the player rename the character or a pet.</summary>
 public sealed class RenameDialogController : ModalDialogController
 {
-    const int LongestName = 24;
+    const int MaxNameLength = 24;
 
     string originName = "";
 
@@ -32,7 +32,7 @@ public sealed class RenameDialogController : ModalDialogController
 
     protected override void OnInit()
     {
-        InputText.MaxLength = LongestName;
+        InputText.MaxLength = MaxNameLength;
         InputText.Accepts = CanBeDrawn;
         InputText.Submitted += OnSubmitted;
         CancelButton.Clicked += CallCancelButtonClick;

@@ -32,13 +32,13 @@ public sealed class ButtonControl
 
     void IPointerClick.PointerClick(PointerEvent e)
     {
-        if (IsFor(e))
+        if (Accepts(e))
             Click?.Invoke();
     }
 
     void IPointerDown.PointerDown(PointerEvent e)
     {
-        if (!IsFor(e))
+        if (!Accepts(e))
             return;
         World.Interface.Select(Object);
         Down?.Invoke();
@@ -46,11 +46,11 @@ public sealed class ButtonControl
 
     void IPointerUp.PointerUp(PointerEvent e)
     {
-        if (IsFor(e))
+        if (Accepts(e))
             Up?.Invoke();
     }
 
-    bool IsFor(PointerEvent e) => Interactable && e.Button == PointerButton.Primary;
+    bool Accepts(PointerEvent e) => Interactable && e.Button == PointerButton.Primary;
 
     void ISelect.Select() => Select?.Invoke();
 

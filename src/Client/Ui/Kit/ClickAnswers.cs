@@ -12,7 +12,7 @@ public abstract class SelectableDispatcher : Component
 
     protected abstract void OnClick();
 
-    protected override void OnWake()
+    protected override void OnAwake()
     {
         Selectable = GetComponent<ISelectable>();
         Selectable?.Click += OnClick;
@@ -41,7 +41,7 @@ public sealed class ButtonSound(string soundName) : Component
 {
     Button? button;
 
-    protected override void OnWake()
+    protected override void OnAwake()
     {
         button = GetComponent<Button>();
         button?.Clicked += Play;

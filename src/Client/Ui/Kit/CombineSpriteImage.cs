@@ -77,7 +77,7 @@ public sealed class CombineSpriteImage : Graphic, ILayoutSize
         var scale = size / sprite.Size;
         if (preservesAspect)
             scale = new Vector2(Math.Min(scale.X, scale.Y));
-        var middle = (Rect.Min + Rect.Max) / 2;
+        var center = (Rect.Min + Rect.Max) / 2;
         Span<Vector2> corners = stackalloc Vector2[4];
         for (var i = 0; i < sprite.Parts.Count; i++)
         {
@@ -87,7 +87,7 @@ public sealed class CombineSpriteImage : Graphic, ILayoutSize
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(part.Rotation));
             var half = part.Size * scale / 2;
             var (right, up) = (new Vector2(cos, sin) * half.X, new Vector2(-sin, cos) * half.Y);
-            var at = middle + part.Position * scale;
+            var at = center + part.Position * scale;
             (corners[0], corners[1]) = (at - right - up, at - right + up);
             (corners[2], corners[3]) = (at + right + up, at + right - up);
             painter.Draw(part.Sprite, corners, Vector2.Zero, Vector2.One, part.Color * Color);

@@ -295,8 +295,8 @@ public sealed class CustomText : Component, IText, ILayoutSize
         label.IsPointerTarget = isPointerTarget;
         label.FontSize = fontSize;
         label.FitsBox = fitsBox;
-        label.SmallestSize = smallestSize;
-        label.LargestSize = largestSize;
+        label.MinFontSize = smallestSize;
+        label.MaxFontSize = largestSize;
         label.Alignment = alignment;
         label.Overflow = overflow;
         label.Wraps = wraps;

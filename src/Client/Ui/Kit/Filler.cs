@@ -64,37 +64,37 @@ public static class Filler
             Log.Warning($"{part.GetType().Name} of {part.Object.Path} is not laid out: {string.Join(", ", filled)}");
     }
 
-    static object? Make(SceneObject column, string name, Type kind)
+    static object? Make(SceneObject column, string name, Type type)
     {
-        if (kind == typeof(SceneObject) || kind == typeof(RectTransform))
+        if (type == typeof(SceneObject) || type == typeof(RectTransform))
         {
-            var thing = SceneObject.Rectangle(name, column);
-            return kind == typeof(SceneObject) ? thing : thing.Rect;
+            var child = SceneObject.Rectangle(name, column);
+            return type == typeof(SceneObject) ? child : child.Rect;
         }
-        if (!kind.IsAssignableTo(typeof(Component)))
+        if (!type.IsAssignableTo(typeof(Component)))
             return null;
         Component widget =
-            kind == typeof(CustomText) ? Text(column, name)
-            : kind == typeof(TermText) ? Text(column, name).Object.AddComponent<TermText>()
-            : kind == typeof(Label) ? Widgets.Text(column, name)
-            : kind == typeof(Button) ? Widgets.Button(column, name)
-            : kind == typeof(Toggle) ? Widgets.Toggle(column, name)
-            : kind == typeof(Slider) ? Widgets.Slider(column)
-            : kind == typeof(TextField) ? Widgets.Field(column, name)
-            : kind == typeof(Dropdown) ? Widgets.Dropdown(column)
-            : kind == typeof(ScrollView) ? Widgets.List(column)
-            : kind == typeof(ModelView) ? Widgets.Model(column)
-            : kind == typeof(ClipPlayer) ? SceneObject.Rectangle(name, column).AddComponent(new ClipPlayer())
-            : kind.IsAssignableFrom(typeof(AnyState)) ? SceneObject.Rectangle(name, column).AddComponent<AnyState>()
-            : MakePart(column, name, kind);
+            type == typeof(CustomText) ? Text(column, name)
+            : type == typeof(TermText) ? Text(column, name).Object.AddComponent<TermText>()
+            : type == typeof(Label) ? Widgets.Text(column, name)
+            : type == typeof(Button) ? Widgets.Button(column, name)
+            : type == typeof(Toggle) ? Widgets.Toggle(column, name)
+            : type == typeof(Slider) ? Widgets.Slider(column)
+            : type == typeof(TextField) ? Widgets.Field(column, name)
+            : type == typeof(Dropdown) ? Widgets.Dropdown(column)
+            : type == typeof(ScrollView) ? Widgets.List(column)
+            : type == typeof(ModelView) ? Widgets.Model(column)
+            : type == typeof(ClipPlayer) ? SceneObject.Rectangle(name, column).AddComponent(new ClipPlayer())
+            : type.IsAssignableFrom(typeof(AnyState)) ? SceneObject.Rectangle(name, column).AddComponent<AnyState>()
+            : MakePart(column, name, type);
         widget.Object.Name = name;
         return widget;
     }
 
     /// <summary>Creates a component and fills its references recursively.</summary>
-    static Component MakePart(SceneObject column, string name, Type kind)
+    static Component MakePart(SceneObject column, string name, Type type)
     {
-        var part = (Component)Activator.CreateInstance(kind)!;
+        var part = (Component)Activator.CreateInstance(type)!;
         MakeColumn(column, name).AddComponent(part);
         Fill(part);
         return part;
@@ -127,7 +127,7 @@ public static class Filler
         root.Rect.Stretch();
         root.AddComponent(new Column { Alignment = new Vector2(0.5f) });
         root.AddComponent(new Image { Color = Palette.Slate.WithAlpha(0.9f) });
-        dialog.BackgroundButton ??= root.AddComponent(new Button { Look = ControlLook.Still });
-        dialog.ConfirmButton ??= Widgets.Button(root, nameof(dialog.ConfirmButton), isLoud: true);
+        dialog.BackgroundButton ??= root.AddComponent(new Button { Tints = ControlTints.None });
+        dialog.ConfirmButton ??= Widgets.Button(root, nameof(dialog.ConfirmButton), isPrimary: true);
     }
 }

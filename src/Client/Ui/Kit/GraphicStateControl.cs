@@ -31,10 +31,10 @@ public sealed record GraphicState
     public SceneObject? ExtraSceneObject { get; init; }
 
     /// <summary>Null keeps the current placement.</summary>
-    public RectPlace? Place { get; init; }
+    public RectPlacement? Place { get; init; }
 }
 
-public readonly record struct RectPlace(
+public readonly record struct RectPlacement(
     Vector3 LocalPosition,
     Vector2 AnchorMin,
     Vector2 AnchorMax,
@@ -82,35 +82,35 @@ public class GraphicStateControl : Component
 
     public void ApplyState() => SetState(State);
 
-    protected override void OnWake() => ApplyState();
+    protected override void OnAwake() => ApplyState();
 
-    void Apply(GraphicState look)
+    void Apply(GraphicState graphicState)
     {
         if (Background.Exists())
         {
-            Background.Sprite = look.Sprite;
-            Background.Material = look.SpriteMaterial ?? Background.Material;
-            if (((Vector4)look.SpriteColor).LengthSquared() >= 1e-10f)
-                Background.Color = look.SpriteColor;
+            Background.Sprite = graphicState.Sprite;
+            Background.Material = graphicState.SpriteMaterial ?? Background.Material;
+            if (((Vector4)graphicState.SpriteColor).LengthSquared() >= 1e-10f)
+                Background.Color = graphicState.SpriteColor;
         }
         if (TextLabel.Exists())
         {
-            TextLabel.Material = look.Material ?? TextLabel.Material;
-            TextLabel.Color = look.TextColor;
-            TextLabel.Gradient = look.Gradient;
+            TextLabel.Material = graphicState.Material ?? TextLabel.Material;
+            TextLabel.Color = graphicState.TextColor;
+            TextLabel.Gradient = graphicState.Gradient;
         }
         foreach (var other in States)
             if (other.ExtraSceneObject.Exists())
                 other.ExtraSceneObject.Active = false;
-        if (look.ExtraSceneObject.Exists())
-            look.ExtraSceneObject.Active = true;
-        if (look.Place is not { } place || Transform is not RectTransform rect)
+        if (graphicState.ExtraSceneObject.Exists())
+            graphicState.ExtraSceneObject.Active = true;
+        if (graphicState.Place is not { } placement || Transform is not RectTransform rect)
             return;
-        rect.LocalPosition = place.LocalPosition;
-        rect.AnchorMin = place.AnchorMin;
-        rect.AnchorMax = place.AnchorMax;
-        rect.AnchoredPosition = place.AnchoredPosition;
-        rect.SizeDelta = place.SizeDelta;
-        rect.Pivot = place.Pivot;
+        rect.LocalPosition = placement.LocalPosition;
+        rect.AnchorMin = placement.AnchorMin;
+        rect.AnchorMax = placement.AnchorMax;
+        rect.AnchoredPosition = placement.AnchoredPosition;
+        rect.SizeDelta = placement.SizeDelta;
+        rect.Pivot = placement.Pivot;
     }
 }

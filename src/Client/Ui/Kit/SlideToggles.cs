@@ -58,7 +58,7 @@ public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPote
 
     public void PotentialDrag(PointerEvent e)
     {
-        e.WaitsForWay = false;
+        e.UsesDragThreshold = false;
         grabbedAt = PointerX(e) - ToggleTransform.AnchoredPosition.X;
     }
 
@@ -66,7 +66,7 @@ public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPote
     {
         if (e.Button != PointerButton.Primary)
             return;
-        Place(PointerX(e) - grabbedAt);
+        MoveKnob(PointerX(e) - grabbedAt);
         ShowLook(Snap(ToggleTransform.AnchoredPosition.X));
     }
 
@@ -81,7 +81,7 @@ public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPote
 
     protected virtual TState StateAfterClick(PointerEvent e)
     {
-        Place(PointerX(e));
+        MoveKnob(PointerX(e));
         return Snap(ToggleTransform.AnchoredPosition.X);
     }
 
@@ -94,9 +94,9 @@ public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPote
         ChangeState?.Invoke(state);
     }
 
-    protected float Middle(int stop) => (Stops[stop].X + Stops[stop + 1].X) / 2;
+    protected float Midpoint(int stop) => (Stops[stop].X + Stops[stop + 1].X) / 2;
 
-    void Place(float x) =>
+    void MoveKnob(float x) =>
         ToggleTransform.AnchoredPosition = ToggleTransform.AnchoredPosition with
         {
             X = Math.Clamp(x, Stops[0].X, Stops[^1].X),
@@ -123,9 +123,9 @@ public sealed class GraphicStateToggleController : SlideToggle<GraphicsQuality>
     protected override int StopOf(GraphicsQuality state) => state - GraphicsQuality.UltraLow;
 
     protected override GraphicsQuality Snap(float x) =>
-        x <= Middle(0) ? GraphicsQuality.UltraLow
-        : x <= Middle(1) ? GraphicsQuality.Low
-        : x >= Middle(2) ? GraphicsQuality.Ultra
+        x <= Midpoint(0) ? GraphicsQuality.UltraLow
+        : x <= Midpoint(1) ? GraphicsQuality.Low
+        : x >= Midpoint(2) ? GraphicsQuality.Ultra
         : GraphicsQuality.High;
 
     protected override void ShowLook(GraphicsQuality state)
@@ -143,7 +143,7 @@ public sealed class DoubleStateToggleController : SlideToggle<int>
 {
     protected override int StopOf(int state) => state;
 
-    protected override int Snap(float x) => x > Middle(0) ? 1 : 0;
+    protected override int Snap(float x) => x > Midpoint(0) ? 1 : 0;
 }
 
 /// <summary>An on/off switch; a click anywhere toggles it.</summary>

@@ -14,7 +14,7 @@ public sealed class SwipeControl : Component, IPotentialDrag, IBeginDrag, IDrag,
     public event Action? SwipeEnded;
 
     /// <summary>Disables the drag threshold so that the first delta covers a single frame.</summary>
-    public void PotentialDrag(PointerEvent e) => e.WaitsForWay = false;
+    public void PotentialDrag(PointerEvent e) => e.UsesDragThreshold = false;
 
     public void BeginDrag(PointerEvent e)
     {

@@ -31,7 +31,7 @@ public abstract class TutorialPulsation : Component, IStart
 /// <summary>Pulses a button's scale while it is interactable.</summary>
 public sealed class TutorialButtonPulsationController : TutorialPulsation, IUpdate
 {
-    Button? listened;
+    Button? subscribedButton;
 
     public Button Button { get; set; } = null!;
 
@@ -45,17 +45,17 @@ public sealed class TutorialButtonPulsationController : TutorialPulsation, IUpda
         if (!Button.Interactable)
             return;
         var time = (float)(World.Time.Now % (2 * PulsationTime));
-        var way = Math.Min(1, Math.Min(time, 2 * PulsationTime - time));
-        Target.LocalScale = new Vector3(1 + (Scale - 1) * way);
+        var pulse = Math.Min(1, Math.Min(time, 2 * PulsationTime - time));
+        Target.LocalScale = new Vector3(1 + (Scale - 1) * pulse);
     }
 
     protected override void Begin()
     {
-        listened = Button;
+        subscribedButton = Button;
         Button.Clicked += End;
     }
 
-    protected override void OnDestroyed() => listened?.Clicked -= End;
+    protected override void OnDestroyed() => subscribedButton?.Clicked -= End;
 
     void End()
     {

@@ -27,7 +27,7 @@ public sealed class TutorialStateController : Component, IUpdate
         CheckState();
     }
 
-    protected override void OnWake()
+    protected override void OnAwake()
     {
         if (!GameRoot.Current.References.Requirements.TryGetValue(RequirementId, out requirement))
             World.Report($"there is no requirement '{RequirementId}'", this);

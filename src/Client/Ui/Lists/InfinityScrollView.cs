@@ -92,25 +92,25 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
         DisposeItems();
         SetupContent();
         Content.AnchoredPosition = position;
-        ShowAnew();
+        Refresh();
     }
 
     public void ScrollToIndex(int index)
     {
         if (TotalNumberItem == 0)
             return;
-        var way = WayTo(Math.Clamp(index, 0, TotalNumberItem - 1));
+        var offset = OffsetOf(Math.Clamp(index, 0, TotalNumberItem - 1));
         Content.AnchoredPosition =
             Type == InfinityType.Vertical
                 ? Content.AnchoredPosition with
                 {
-                    Y = TopPadding - Direction * way,
+                    Y = TopPadding - Direction * offset,
                 }
                 : Content.AnchoredPosition with
                 {
-                    X = -Direction * way,
+                    X = -Direction * offset,
                 };
-        ShowAnew();
+        Refresh();
     }
 
     public float GetScrollWidth() => Content.Size.X;
@@ -147,27 +147,27 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
         get
         {
             var at = Content.AnchoredPosition;
-            var way = Type == InfinityType.Vertical ? (TopPadding - at.Y) * Direction : -at.X * Direction;
+            var offset = Type == InfinityType.Vertical ? (TopPadding - at.Y) * Direction : -at.X * Direction;
             foreach (var skip in ListSkipIndex)
-                if (way > ItemSize * skip)
-                    way = Math.Max(way - SkipItemHeight, ItemSize * skip);
-            return Math.Clamp(Numbers.ToInt(way / ItemSize), 0, TotalNumberItem - 1);
+                if (offset > ItemSize * skip)
+                    offset = Math.Max(offset - SkipItemHeight, ItemSize * skip);
+            return Math.Clamp(Numbers.ToInt(offset / ItemSize), 0, TotalNumberItem - 1);
         }
     }
 
     /// <summary>Distance from the start of the list to an entry, including separators.</summary>
-    float WayTo(int index)
+    float OffsetOf(int index)
     {
-        var way = ItemSize * index;
+        var offset = ItemSize * index;
         foreach (var skip in ListSkipIndex)
             if (skip <= index)
-                way += SkipItemHeight;
-        return way;
+                offset += SkipItemHeight;
+        return offset;
     }
 
     void OnScrollChange(Vector2 position) => UpdateByScrollPosition();
 
-    void ShowAnew()
+    void Refresh()
     {
         lastIndex = -1;
         UpdateByScrollPosition();
@@ -214,8 +214,8 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
         skip.Active = true;
         skip.SetParent(Content.Object);
         Anchor(skip.Rect);
-        var way = ItemSize * Math.Min(ListSkipIndex[order], TotalNumberItem) + SkipItemHeight * order;
-        skip.Rect.LocalPosition = PlaceAt(way, skip.Rect);
+        var offset = ItemSize * Math.Min(ListSkipIndex[order], TotalNumberItem) + SkipItemHeight * order;
+        skip.Rect.LocalPosition = PositionAt(offset, skip.Rect);
     }
 
     /// <summary>Anchors a rectangle to the start of the list.</summary>
@@ -228,18 +228,18 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
                 : (rect.AnchorMin with { X = end }, rect.AnchorMax with { X = end }, rect.Pivot with { X = end });
     }
 
-    Vector3 PlaceAt(float way, RectTransform rect)
+    Vector3 PositionAt(float offset, RectTransform rect)
     {
         var across = OverrideLocation ?? new Vector2(rect.LocalPosition.X, rect.LocalPosition.Y);
         return Type == InfinityType.Vertical
-            ? new Vector3(across.X, Direction * (way + TopPadding), 0)
-            : new Vector3(Direction * way, across.Y + TopPadding, 0);
+            ? new Vector3(across.X, Direction * (offset + TopPadding), 0)
+            : new Vector3(Direction * offset, across.Y + TopPadding, 0);
     }
 
     void Show(T item, int index)
     {
         shown[index] = item;
-        item.RectTransform.LocalPosition = PlaceAt(WayTo(index), item.RectTransform);
+        item.RectTransform.LocalPosition = PositionAt(OffsetOf(index), item.RectTransform);
         item.Reload(index);
     }
 

@@ -70,7 +70,7 @@ public sealed class DescriptionResourceCostsContainer : Component
 
     public void RemoveLast() => Items[--used].Object.Active = false;
 
-    protected override void OnWake()
+    protected override void OnAwake()
     {
         foreach (var item in Items)
             item.Object.Active = false;

@@ -26,11 +26,11 @@ public class StateGroup : StateElementBase
     {
         get
         {
-            var most = 0;
+            var max = 0;
             foreach (var element in Elements)
                 if (element.Exists())
-                    most = Math.Max(most, element.MaxState);
-            return most;
+                    max = Math.Max(max, element.MaxState);
+            return max;
         }
     }
 
@@ -60,7 +60,7 @@ public class StateGroup : StateElementBase
 /// <summary>Selects a layout by aspect ratio: state 0 for very wide screens, otherwise 1.</summary>
 public sealed class StateGroupIphoneX : StateGroup, IStart
 {
-    const float LongScreen = 1.8f;
+    const float WideAspectRatio = 1.8f;
 
     bool isInited;
 
@@ -73,7 +73,7 @@ public sealed class StateGroupIphoneX : StateGroup, IStart
     public void InitState()
     {
         var size = World.Screen.Size;
-        State = size.X / size.Y > LongScreen ? 0 : 1;
+        State = size.X / size.Y > WideAspectRatio ? 0 : 1;
         isInited = true;
     }
 }

@@ -13,7 +13,7 @@ public abstract class BaseNumberAnimation : TweenAnimation<float>
 
     protected sealed override void Show(float value) => SetNumber(value);
 
-    protected override float Between(float from, float to, float share) => from + (to - from) * share;
+    protected override float Interpolate(float from, float to, float t) => from + (to - from) * t;
 }
 
 /// <summary>Fades a canvas group or individual graphics.</summary>
@@ -70,7 +70,7 @@ public sealed class ColorAnimation : TweenAnimation<Color>
     }
 
     /// <summary>Unclamped, so overshooting curves work.</summary>
-    protected override Color Between(Color from, Color to, float share) => Vector4.Lerp(from, to, share);
+    protected override Color Interpolate(Color from, Color to, float t) => Vector4.Lerp(from, to, t);
 }
 
 /// <summary>Animates a number in a label.</summary>
@@ -113,7 +113,7 @@ public sealed class CounterAnimation : BaseNumberAnimation
         base.Reset();
         Counter = 0;
         if (Duration > 0)
-            SetNumber(Between(From, To, Passed));
+            SetNumber(Interpolate(From, To, EasedProgress));
     }
 }
 
@@ -122,7 +122,7 @@ public sealed class SpriteFeelAnimation : BaseNumberAnimation
 {
     public Image? Progress { get; set; }
 
-    protected override float Limited(float end) => Math.Clamp(end, 0, 1);
+    protected override float ClampEndpoint(float end) => Math.Clamp(end, 0, 1);
 
     protected override void SetNumber(float value)
     {

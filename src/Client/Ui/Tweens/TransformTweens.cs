@@ -14,7 +14,7 @@ public abstract class TweenVector3Animation : TweenAnimation<Vector3>
             Move(value);
     }
 
-    protected override Vector3 Between(Vector3 from, Vector3 to, float share) => from + (to - from) * share;
+    protected override Vector3 Interpolate(Vector3 from, Vector3 to, float t) => from + (to - from) * t;
 
     protected void MoveTo(Vector3 position)
     {
@@ -73,16 +73,16 @@ public class SplineAnimation : TweenVector3Animation
 
     public static Vector3 LineMiddle(Vector3 start, Vector3 finish) => (start + finish) * 0.5f;
 
-    protected override void TakeWay()
+    protected override void CaptureEndpoints()
     {
-        base.TakeWay();
+        base.CaptureEndpoints();
         WorkingPoint = Point;
     }
 
     protected sealed override void Move(Vector3 value) => MoveTo(value);
 
-    protected override Vector3 Between(Vector3 from, Vector3 to, float share) =>
-        SquareSplineDraw3D(from, WorkingPoint, to, share);
+    protected override Vector3 Interpolate(Vector3 from, Vector3 to, float t) =>
+        SquareSplineDraw3D(from, WorkingPoint, to, t);
 }
 
 /// <summary>Moves along a cubic Bézier curve.</summary>
@@ -92,9 +92,9 @@ public sealed class CubicSplineAnimation : SplineAnimation
 
     public Vector3 Point2 { get; set; }
 
-    protected override void TakeWay()
+    protected override void CaptureEndpoints()
     {
-        base.TakeWay();
+        base.CaptureEndpoints();
         workingPoint2 = Point2;
     }
 
@@ -104,6 +104,6 @@ public sealed class CubicSplineAnimation : SplineAnimation
         (WorkingPoint, workingPoint2) = (workingPoint2, WorkingPoint);
     }
 
-    protected override Vector3 Between(Vector3 from, Vector3 to, float share) =>
-        CubicSplineDraw3D(from, WorkingPoint, workingPoint2, to, share);
+    protected override Vector3 Interpolate(Vector3 from, Vector3 to, float t) =>
+        CubicSplineDraw3D(from, WorkingPoint, workingPoint2, to, t);
 }

@@ -52,7 +52,7 @@ public abstract class TweenAnimation : Component
     protected float Counter { get; set; }
 
     /// <summary>Eased progress: 0 at the start, 1 at the end.</summary>
-    protected float Passed => Curve.Evaluate(Counter / Duration);
+    protected float EasedProgress => Curve.Evaluate(Counter / Duration);
 
     /// <summary>
     /// Plays from the start; the target changes on the first step. An immediate play does not stop a running pass.
@@ -117,7 +117,7 @@ public abstract class TweenAnimation : Component
         After(Delay, Attach);
     }
 
-    protected override void OnWake()
+    protected override void OnAwake()
     {
         if (AutoPlay)
             Play(false);
@@ -223,36 +223,36 @@ public abstract class TweenAnimation<T> : TweenAnimation
 
     public override void Play(bool immediately)
     {
-        TakeWay();
+        CaptureEndpoints();
         Begin(immediately);
     }
 
     /// <summary>Plays from the end to the start.</summary>
     public void PlayInvert(bool immediately = false)
     {
-        TakeWay();
+        CaptureEndpoints();
         PinPongReset();
         Begin(immediately);
     }
 
     protected abstract void Show(T value);
 
-    protected abstract T Between(T from, T to, float share);
+    protected abstract T Interpolate(T from, T to, float t);
 
-    protected virtual T Limited(T end) => end;
+    protected virtual T ClampEndpoint(T end) => end;
 
     /// <summary>Captures the configured endpoints for the next pass.</summary>
-    protected virtual void TakeWay() => (start, end) = (Limited(From), Limited(To));
+    protected virtual void CaptureEndpoints() => (start, end) = (ClampEndpoint(From), ClampEndpoint(To));
 
     protected override void OnProcessImmediately() => Show(end);
 
-    protected override void OnProcessUpdate() => Show(Between(start, end, Passed));
+    protected override void OnProcessUpdate() => Show(Interpolate(start, end, EasedProgress));
 
     protected override void PinPongReset() => (start, end) = (end, start);
 
     protected override void Reset()
     {
-        TakeWay();
+        CaptureEndpoints();
         Show(start);
     }
 }

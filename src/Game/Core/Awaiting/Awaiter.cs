@@ -93,8 +93,8 @@ public sealed class AsyncBuilder<T>
         where TStateMachine : IAsyncStateMachine
     {
         // Box the state machine: it outlives this call.
-        IAsyncStateMachine kept = stateMachine;
-        awaiter.OnCompleted(kept.MoveNext);
+        IAsyncStateMachine boxed = stateMachine;
+        awaiter.OnCompleted(boxed.MoveNext);
     }
 
     public void AwaitUnsafeOnCompleted<TAwaiter, TStateMachine>(ref TAwaiter awaiter, ref TStateMachine stateMachine)

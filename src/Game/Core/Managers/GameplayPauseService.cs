@@ -25,17 +25,17 @@ public sealed class GameplayPauseService(params Action<bool>[] switches) : IGame
     {
         held.Add(++lastId);
         if (held.Count == 1)
-            Switch();
+            NotifySwitches();
         return new PauseHandle(lastId);
     }
 
     public void Release(PauseHandle handle)
     {
         if (held.Remove(handle.Id) && !IsPaused)
-            Switch();
+            NotifySwitches();
     }
 
-    void Switch()
+    void NotifySwitches()
     {
         foreach (var pause in switches)
             pause(IsPaused);

@@ -8,14 +8,14 @@ namespace Emberhold.Game.Core.Managers;
 /// </summary>
 public abstract class ThreadedJob
 {
-    Task? work;
+    Task? task;
 
-    public bool IsDone => work is { IsCompleted: true };
+    public bool IsDone => task is { IsCompleted: true };
 
     /// <summary>The exception message if the job failed. A failed job still finishes normally.</summary>
-    public string? Error => work?.Exception?.InnerException?.Message;
+    public string? Error => task?.Exception?.InnerException?.Message;
 
-    public void Start() => work = Task.Run(ThreadFunction);
+    public void Start() => task = Task.Run(ThreadFunction);
 
     /// <summary>
     /// Polls the job and calls <see cref="OnFinished"/> when it is done. Stop polling after the first true.

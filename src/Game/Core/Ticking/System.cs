@@ -47,11 +47,11 @@ public abstract class System<T>(string id) : ISystem
         {
             Update(item, deltaTime);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             // Log each distinct exception once, not every frame.
-            if (reported.Add($"{fault.GetType()}{fault.StackTrace}"))
-                AnalyticsService.TrackExceptionWithLog(fault, $"System \"{id}\" failed on {item}");
+            if (reported.Add($"{exception.GetType()}{exception.StackTrace}"))
+                AnalyticsService.TrackExceptionWithLog(exception, $"System \"{id}\" failed on {item}");
         }
     }
 }

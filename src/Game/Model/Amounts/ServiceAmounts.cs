@@ -25,7 +25,7 @@ public sealed class StatsServiceIdAmount(DataNode node) : Amount(node)
 
     public override double Generate(IEntity entity, IArguments arguments)
     {
-        var device = Math.Abs((long)TextHash.Of(StatsServiceAdapter.DeviceIdIn(World.Current.Preferences)));
+        var device = Math.Abs((long)TextHash.Of(StatsServiceAdapter.GetOrCreateDeviceId(World.Current.Preferences)));
         return amount == 0 ? device : device % amount;
     }
 }

@@ -32,7 +32,7 @@ public sealed class AvatarDescription : Description
     {
         DescriptionId = id;
         BaseId = node.GetString("base_id");
-        BehaviourDescription = Own(
+        BehaviourDescription = ReadOrInherit(
             "behaviour",
             basis?.BehaviourDescription,
             key => BuildTypedDescription<IBehaviourDescription>(key, node.GetNode(key))
@@ -40,12 +40,12 @@ public sealed class AvatarDescription : Description
         defaultWeapon = node.GetString("default_weapon", basis?.defaultWeapon ?? "");
         defaultTool = node.GetString("default_tool", basis?.defaultTool ?? "");
         MoveSpeed = node.GetFloat("move_speed", basis?.MoveSpeed ?? 0);
-        StatDescriptions = Own(
+        StatDescriptions = ReadOrInherit(
             "stat_descriptions",
             basis?.StatDescriptions,
             key => CreateTypedDescriptions<IResourceDescription>(node.TryGetNode(key))
         );
-        Stats = Own(
+        Stats = ReadOrInherit(
             "stats",
             basis?.Stats,
             key =>
@@ -53,18 +53,18 @@ public sealed class AvatarDescription : Description
                     ? node.TryGetFloatDictionary(key)
                     : throw new KeyNotFoundException($"\"{id}\" has no stats.")
         );
-        StatCriticals = Own("stat_criticals", basis?.StatCriticals, node.TryGetFloatDictionary);
+        StatCriticals = ReadOrInherit("stat_criticals", basis?.StatCriticals, node.TryGetFloatDictionary);
         InventoryId = node.GetString("inventory", basis?.InventoryId ?? "");
         EquipId = node.GetString("equip", basis?.EquipId ?? "");
-        DisableDropEquip = Own("disable_drop_equip", basis?.DisableDropEquip, node.GetHashSetList);
-        EquipItems = Own("equip_items", basis?.EquipItems, ReadItems);
-        InventoryItems = Own("inventory_items", basis?.InventoryItems, ReadItems);
-        AttackReward = Own("attack_reward", basis?.AttackReward, node.TryGetDescription<IReward>);
-        TakeDamageReward = Own("take_damage_reward", basis?.TakeDamageReward, node.TryGetDescription<IReward>);
-        PlayerKillReward = Own("kill_reward", basis?.PlayerKillReward, node.TryGetDescription<IReward>);
-        DeathReward = Own("death_reward", basis?.DeathReward, node.TryGetDescription<IReward>);
-        CreationReward = Own("creation_reward", basis?.CreationReward, node.TryGetDescription<IReward>);
-        Tags = Own("tags", basis?.Tags, node.GetHashSetList);
+        DisableDropEquip = ReadOrInherit("disable_drop_equip", basis?.DisableDropEquip, node.GetHashSetList);
+        EquipItems = ReadOrInherit("equip_items", basis?.EquipItems, ReadItems);
+        InventoryItems = ReadOrInherit("inventory_items", basis?.InventoryItems, ReadItems);
+        AttackReward = ReadOrInherit("attack_reward", basis?.AttackReward, node.TryGetDescription<IReward>);
+        TakeDamageReward = ReadOrInherit("take_damage_reward", basis?.TakeDamageReward, node.TryGetDescription<IReward>);
+        PlayerKillReward = ReadOrInherit("kill_reward", basis?.PlayerKillReward, node.TryGetDescription<IReward>);
+        DeathReward = ReadOrInherit("death_reward", basis?.DeathReward, node.TryGetDescription<IReward>);
+        CreationReward = ReadOrInherit("creation_reward", basis?.CreationReward, node.TryGetDescription<IReward>);
+        Tags = ReadOrInherit("tags", basis?.Tags, node.GetHashSetList);
         IsRevive = node.GetBool("is_revive", basis?.IsRevive ?? false);
         LocationObjectId = node.GetString("location_object_id", basis?.LocationObjectId ?? "default");
         ActorKind =
@@ -72,7 +72,7 @@ public sealed class AvatarDescription : Description
                 ? ParseActorKind(node.GetString("actor_kind", "npc"))
                 : basis.ActorKind;
 
-        T Own<T>(string key, T? inherited, Func<string, T> read)
+        T ReadOrInherit<T>(string key, T? inherited, Func<string, T> read)
             where T : class => inherited is null || node.ContainsKey(key) ? read(key) : inherited;
 
         List<AvatarInventoryItemDescription> ReadItems(string key) =>

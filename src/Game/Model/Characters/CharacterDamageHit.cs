@@ -31,7 +31,7 @@ public readonly record struct CharacterDamageHit(
     )
     {
         var attribution = BuildAttribution(originator, player, deliveryKind, deliveryId);
-        DemandWeapon(attribution, presentationWeapon);
+        ValidateWeapon(attribution, presentationWeapon);
         return new CharacterDamageHit(attribution, sourcePosition, presentationWeapon, hitState, originator);
     }
 
@@ -87,7 +87,7 @@ public readonly record struct CharacterDamageHit(
         return new DamageAttribution(originator?.UId, side, actor, deliveryKind, deliveryId);
     }
 
-    static void DemandWeapon(DamageAttribution attribution, WeaponDescription? presentationWeapon)
+    static void ValidateWeapon(DamageAttribution attribution, WeaponDescription? presentationWeapon)
     {
         if (attribution.DeliveryKind != DamageDeliveryKind.Weapon)
             return;

@@ -249,8 +249,8 @@ public sealed partial class CharacterModel : LocationObjectModel
         {
             var stack = Context.References.InventoryStacks[item.ItemId].CreateStack();
             var number = RandomSource.World.Range(item.MinAmount, item.MaxAmount + 1);
-            if (stack is IDurabilityInventoryStack thing)
-                thing.AddDurability(number - thing.GetMaximumDurability());
+            if (stack is IDurabilityInventoryStack durable)
+                durable.AddDurability(number - durable.GetMaximumDurability());
             else
                 stack.ChangeAmount(number);
             inventories.Add(stack);

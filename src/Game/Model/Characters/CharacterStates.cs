@@ -27,9 +27,9 @@ public abstract class State<T> : IState
 
     public T Description => description;
 
-    public void Activate(IEntity entity) => Switch(entity, true);
+    public void Activate(IEntity entity) => SetActivated(entity, true);
 
-    public void Deactivate(IEntity entity) => Switch(entity, false);
+    public void Deactivate(IEntity entity) => SetActivated(entity, false);
 
     public void Serialize(ISerializeWriter writer)
     {
@@ -45,7 +45,7 @@ public abstract class State<T> : IState
 
     protected virtual void OnDeactivate(IEntity entity) { }
 
-    void Switch(IEntity entity, bool value)
+    void SetActivated(IEntity entity, bool value)
     {
         if (value == Activated || !Check(entity))
             return;

@@ -6,7 +6,7 @@ namespace Emberhold.Game.Model.Characters;
 public sealed class Effects : IEffects
 {
     readonly List<IEffect> effects = [];
-    readonly List<IEffect> over = [];
+    readonly List<IEffect> finished = [];
 
     // Saved effects missing from the static data. Written back unchanged in case the data returns.
     readonly List<DataNode> unknown = [];
@@ -78,12 +78,12 @@ public sealed class Effects : IEffects
             var effect = effects[i];
             effect.Update(dt);
             if (effect.IsOver)
-                over.Add(effect);
+                finished.Add(effect);
         }
-        foreach (var effect in over)
+        foreach (var effect in finished)
             if (effects.Contains(effect))
                 Remove(effect);
-        over.Clear();
+        finished.Clear();
     }
 
     public void Serialize(ISerializeWriter writer)

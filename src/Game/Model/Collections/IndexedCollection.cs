@@ -34,7 +34,7 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
     readonly Dictionary<T, string> indexes = new(ReferenceEqualityComparer.Instance);
     readonly Dictionary<string, List<T>> itemsById = [];
 
-    readonly KeptEntries unknown;
+    readonly PreservedEntries unknown;
     int index;
 
     protected IndexedCollection(IEntity location, DataNode saved)
@@ -47,7 +47,7 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
             var entry = savedItems.GetNode(uid);
             var descriptionId = entry.GetString("description_id");
             if (BuildItem(uid, descriptionId, entry.GetNode("item")) is { } item)
-                Join(item, uid);
+                Register(item, uid);
             else
                 AnalyticsService.TrackClientError(
                     $"{GetType().Name}. Unknown description ID: '{descriptionId}' for UID: '{uid}'"
@@ -55,7 +55,7 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
             if (int.TryParse(uid, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= index)
                 index = number + 1;
         }
-        unknown = new KeptEntries(savedItems, items.ContainsKey);
+        unknown = new PreservedEntries(savedItems, items.ContainsKey);
     }
 
     public event Action<T>? Added;
@@ -90,7 +90,7 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
     public string AddItem(T item)
     {
         var uid = GetNextStringIndex();
-        Join(item, uid);
+        Register(item, uid);
         index++;
         Added?.Invoke(item);
         CryptoManager.MarkDirtyAndBumpVersion();
@@ -153,7 +153,7 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
     /// <summary>Returns the description id used to rebuild the item on load.</summary>
     protected abstract string GetDescriptionId(T item);
 
-    void Join(T item, string uid)
+    void Register(T item, string uid)
     {
         item.SetUId(uid);
         item.InitCacheComponent(Location);

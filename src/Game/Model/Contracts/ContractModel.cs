@@ -82,7 +82,7 @@ public sealed class ContractModel : ISerializableObject
         foreach (var quest in Description.QuestsId)
             QuestsOf(player).Activate(quest);
         Activated = true;
-        Tell(OnActivated);
+        RaiseAndMarkDirty(OnActivated);
     }
 
     public bool CheckQuestsCompleted(IEntity player) =>
@@ -96,13 +96,13 @@ public sealed class ContractModel : ISerializableObject
             reward.Award(player);
         Description.ContractBoardReward.Award(board, new Arguments { ["player"] = player });
         Awarded = true;
-        Tell(OnAwarded);
+        RaiseAndMarkDirty(OnAwarded);
     }
 
     public void MarkAsPendingCancellation()
     {
         IsPendingCancellation = true;
-        Tell(OnMarkedAsCancelled);
+        RaiseAndMarkDirty(OnMarkedAsCancelled);
     }
 
     /// <summary>Returns the contract to the unaccepted state without restarting its timer.</summary>
@@ -128,7 +128,7 @@ public sealed class ContractModel : ISerializableObject
 
     static IContractQuests QuestsOf(IEntity player) => player.Get<IContractQuests>("quests");
 
-    void Tell(Action<ContractModel>? handler)
+    void RaiseAndMarkDirty(Action<ContractModel>? handler)
     {
         handler?.Invoke(this);
         CryptoManager.MarkDirtyAndBumpVersion();

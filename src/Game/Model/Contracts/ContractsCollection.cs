@@ -11,7 +11,7 @@ public sealed class ContractsCollection : Collection<ContractModel>, ISerializab
 {
     readonly Descriptions<ContractDescription> descriptions;
     readonly ITsNow tsNow;
-    readonly KeptEntries unknown;
+    readonly PreservedEntries unknown;
 
     public ContractsCollection(Descriptions<ContractDescription> descriptions, DataNode saved, ITsNow tsNow)
     {
@@ -20,7 +20,7 @@ public sealed class ContractsCollection : Collection<ContractModel>, ISerializab
         foreach (var (id, _) in saved)
             if (descriptions.TryGetValue(id, out var description))
                 Add(new ContractModel(description, saved.GetNode(id), tsNow));
-        unknown = new KeptEntries(saved, descriptions.ContainsKey);
+        unknown = new PreservedEntries(saved, descriptions.ContainsKey);
     }
 
     public void Add(string contractId) => Insert(Count, contractId);

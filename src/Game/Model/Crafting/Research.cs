@@ -32,14 +32,14 @@ public sealed class Research(ResearchDescription description, DataNode saved) : 
         IsBought = true;
         description.Price.Pay(player, Arguments.None);
         description.Reward.Award(player);
-        Tell(OnBuy);
+        RaiseAndMarkDirty(OnBuy);
     }
 
     public void Discover(IEntity player)
     {
         Discovered = true;
         description.Reward.Award(player);
-        Tell(OnDiscover);
+        RaiseAndMarkDirty(OnDiscover);
     }
 
     /// <summary>Checks whether the research can be unlearned. Starting researches cannot.</summary>
@@ -50,7 +50,7 @@ public sealed class Research(ResearchDescription description, DataNode saved) : 
     {
         IsBought = false;
         description.ClearReward.Award(player);
-        Tell(OnClear);
+        RaiseAndMarkDirty(OnClear);
     }
 
     public void Serialize(ISerializeWriter writer)
@@ -63,7 +63,7 @@ public sealed class Research(ResearchDescription description, DataNode saved) : 
         writer.WriteDictionaryEnd();
     }
 
-    void Tell(ResearchHandler? handler)
+    void RaiseAndMarkDirty(ResearchHandler? handler)
     {
         handler?.Invoke(this);
         CryptoManager.MarkDirtyAndBumpVersion();

@@ -18,7 +18,7 @@ public sealed class ResearchRequirement(DataNode node) : Requirement(node)
 public sealed class ResearchRequirementObserver(IEntity player, ResearchRequirement requirement)
     : RequirementObserver<ResearchRequirement>(player, requirement)
 {
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         var research = Requirement.GetResearch(Player);
         research.OnBuy += OnBuy;
@@ -30,9 +30,9 @@ public sealed class ResearchRequirementObserver(IEntity player, ResearchRequirem
         };
     }
 
-    void OnBuy(Research bought) => Tell(true);
+    void OnBuy(Research bought) => Notify(true);
 
-    void OnClear(Research cleared) => Tell(false);
+    void OnClear(Research cleared) => Notify(false);
 }
 
 /// <summary>Unlearns and refunds all of the player's researches except the starting ones.</summary>

@@ -14,7 +14,7 @@ public sealed class Researches : IModel
 {
     readonly IEntity player;
 
-    readonly KeptEntries unknown;
+    readonly PreservedEntries unknown;
 
     public Researches(IEntity player, Descriptions<ResearchDescription> descriptions, DataNode saved)
     {
@@ -22,7 +22,7 @@ public sealed class Researches : IModel
         var researches = saved.TryGetNode("researches");
         foreach (var (id, description) in descriptions)
             ResearchDictionary.Add(id, new Research(description, researches.TryGetNode(id)));
-        unknown = new KeptEntries(researches, ResearchDictionary.ContainsKey);
+        unknown = new PreservedEntries(researches, ResearchDictionary.ContainsKey);
         SortedRecipes = [.. References.Recipes.Values.OrderBy(recipe => References.RecipesView[recipe.Id].Order)];
     }
 
@@ -42,12 +42,12 @@ public sealed class Researches : IModel
     }
 
     /// <summary>Returns true if any research can be unlearned.</summary>
-    public bool CheckClear() => ResearchDictionary.Values.Any(CanForget);
+    public bool CheckClear() => ResearchDictionary.Values.Any(CanClear);
 
     /// <summary>Unlearns everything except the starting researches.</summary>
     public void ClearAll()
     {
-        foreach (var research in ResearchDictionary.Values.Where(CanForget))
+        foreach (var research in ResearchDictionary.Values.Where(CanClear))
             research.Clear(player);
         CryptoManager.MarkDirtyAndBumpVersion();
     }
@@ -95,5 +95,5 @@ public sealed class Researches : IModel
         writer.WriteDictionaryEnd();
     }
 
-    bool CanForget(Research research) => research.IsBought && !research.Description.StartRequirement.Check(player);
+    bool CanClear(Research research) => research.IsBought && !research.Description.StartRequirement.Check(player);
 }

@@ -19,14 +19,14 @@ public sealed class BoolFlagRequirement(DataNode node) : Requirement(node)
 public sealed class BoolFlagRequirementObserver(IEntity player, BoolFlagRequirement requirement)
     : RequirementObserver<BoolFlagRequirement>(player, requirement)
 {
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         var flag = Player.Get<BoolFlags>("bool_flags")[Requirement.FlagId];
         flag.Changed += OnChanged;
         return () => flag.Changed -= OnChanged;
     }
 
-    void OnChanged() => Tell(Check());
+    void OnChanged() => Notify(Check());
 }
 
 [DslEntityScope(EntityScope.Player)]

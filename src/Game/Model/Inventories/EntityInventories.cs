@@ -31,9 +31,9 @@ public static class EntityInventories
         this IEntity carrier,
         string toolTag
     ) =>
-        from place in new[] { carrier.Bag(), carrier.Equipment() }
-        from tool in place.GetStacksByTag<IInventoryStack>(toolTag, null).OfType<IDurabilityInventoryStack>()
-        select (place, tool);
+        from inventories in new[] { carrier.Bag(), carrier.Equipment() }
+        from tool in inventories.GetStacksByTag<IInventoryStack>(toolTag, null).OfType<IDurabilityInventoryStack>()
+        select (inventories, tool);
 
     /// <summary>Returns the first tool with the tag that is not worn out, or null.</summary>
     public static IDurabilityInventoryStack? FindTool(this IEntity carrier, string toolTag) =>
@@ -45,24 +45,24 @@ public static class EntityInventories
     public static void Give(this IInventories inventories, string id, long amount)
     {
         var item = References.Instance.InventoryStacks[id];
-        var most = item.CreateStack().MaxAmount;
-        if (most > 0)
-            for (var rest = amount; rest > 0; rest -= most)
-                inventories.Add(item.CreateStack((int)Math.Min(rest, most)));
+        var stackSize = item.CreateStack().MaxAmount;
+        if (stackSize > 0)
+            for (var remaining = amount; remaining > 0; remaining -= stackSize)
+                inventories.Add(item.CreateStack((int)Math.Min(remaining, stackSize)));
     }
 
     /// <summary>Removes up to the amount of an item and returns an action that refunds it.</summary>
     public static Action Take(this IInventories inventories, string id, int amount)
     {
         var taken = new List<IInventoryStack>();
-        var rest = amount;
+        var remaining = amount;
         foreach (var stack in inventories.GetStacksById<IInventoryStack>(id))
         {
-            if (rest < 1)
+            if (remaining < 1)
                 break;
             var copy = stack.Clone();
-            copy.ChangeAmount(Math.Min(rest, copy.GetAmount()) - copy.GetAmount());
-            rest -= copy.GetAmount();
+            copy.ChangeAmount(Math.Min(remaining, copy.GetAmount()) - copy.GetAmount());
+            remaining -= copy.GetAmount();
             taken.Add(copy);
         }
         inventories.RemoveStackAmount(id, amount);

@@ -26,7 +26,7 @@ public sealed class Inventories : IInventories
             var part = saved.GetNode(key);
             var id = part.GetString("id");
             if (References.Instance.Inventories.TryGetValue(id, out var description))
-                Join(new Inventory(entity, parts.Count, description, part.TryGetNode("inventory")));
+                AttachPart(new Inventory(entity, parts.Count, description, part.TryGetNode("inventory")));
             else
             {
                 AnalyticsService.TrackClientError($"Inventories: inventory with id '{id}' not found.");
@@ -56,7 +56,7 @@ public sealed class Inventories : IInventories
     public void AddInventory(IInventory inventory)
     {
         CallInventoriesChange();
-        Join(inventory);
+        AttachPart(inventory);
         InventoryAdded?.Invoke(this, inventory);
         CallInventoriesChanged();
     }
@@ -117,8 +117,8 @@ public sealed class Inventories : IInventories
     {
         CallInventoriesChange();
         foreach (var cell in cells)
-            FillUp(cell, stack);
-        return AddRest(stack, writableOnly: false);
+            TopUp(cell, stack);
+        return AddRemainder(stack, writableOnly: false);
     }
 
     public InventoriesAddInfo AddToWritable(IInventoryStack stack)
@@ -127,8 +127,8 @@ public sealed class Inventories : IInventories
         // Within each part, topping up stops at the first read-only cell.
         foreach (var part in parts.ToArray())
         foreach (var cell in part.Cells.TakeWhile(cell => cell.Description.IsWritable))
-            FillUp(cell, stack);
-        return AddRest(stack, writableOnly: true);
+            TopUp(cell, stack);
+        return AddRemainder(stack, writableOnly: true);
     }
 
     public bool CheckAddStack(IInventoryStack stack)
@@ -277,24 +277,24 @@ public sealed class Inventories : IInventories
         bool create
     )
     {
-        var isElsewhere = toInventories != this;
+        var isOtherContainer = toInventories != this;
         CallInventoriesChange();
-        if (isElsewhere)
+        if (isOtherContainer)
             toInventories.CallInventoriesChange();
 
         var from = CellAt(fromInventoryIndex, fromCellIndex);
         var to = toInventories.InventoryParts[toInventoryIndex].Cells[toCellIndex];
         if (from.Stack is not { } stack || to.Stack is not { } other || !other.CheckMerge(stack))
-            Exchange(from, to);
+            Swap(from, to);
         else
         {
             other.Merge(stack);
-            if (stack.IsEmpty || isElsewhere && create && toInventories.Add(stack).Result)
+            if (stack.IsEmpty || isOtherContainer && create && toInventories.Add(stack).Result)
                 RemoveStack(fromInventoryIndex, fromCellIndex);
         }
 
         CallInventoriesChanged();
-        if (isElsewhere)
+        if (isOtherContainer)
             toInventories.CallInventoriesChanged();
     }
 
@@ -306,9 +306,9 @@ public sealed class Inventories : IInventories
         {
             if (cell.Stack is not { } stack)
                 continue;
-            var worn = stack as IDurabilityInventoryStack;
-            worn?.ReduceDurabilityByFractionOfMax(durabilityModifier);
-            if (worn is { IsBroken: true } || inventoryTo.Add(stack).Result)
+            var durable = stack as IDurabilityInventoryStack;
+            durable?.ReduceDurabilityByFractionOfMax(durabilityModifier);
+            if (durable is { IsBroken: true } || inventoryTo.Add(stack).Result)
                 ClearCell(cell);
         }
         return IsEmpty;
@@ -366,7 +366,7 @@ public sealed class Inventories : IInventories
         string NextKey() => position++.ToString(CultureInfo.InvariantCulture);
     }
 
-    void Join(IInventory part)
+    void AttachPart(IInventory part)
     {
         parts.Add(part);
         CollectCells();
@@ -391,13 +391,13 @@ public sealed class Inventories : IInventories
         return null;
     }
 
-    static void FillUp(IInventoryCell cell, IInventoryStack stack)
+    static void TopUp(IInventoryCell cell, IInventoryStack stack)
     {
         if (!stack.IsEmpty && cell.Stack is { } held && cell.Check(stack) && held.CheckMerge(stack))
             held.Merge(stack);
     }
 
-    InventoriesAddInfo AddRest(IInventoryStack stack, bool writableOnly)
+    InventoriesAddInfo AddRemainder(IInventoryStack stack, bool writableOnly)
     {
         var hasMerged = stack.IsEmpty;
         var target = hasMerged ? null : FindEmptyCell(stack, writableOnly);
@@ -410,14 +410,14 @@ public sealed class Inventories : IInventories
     static int FreeSpaceIn(IInventoryCell cell, IInventoryStack stack) =>
         cell.Stack is { } held && held.Id == stack.Id && cell.Check(stack) ? held.MaxAmount - held.GetAmount() : -1;
 
-    void Remove(Predicate<IInventoryStack> isWanted, int amount)
+    void Remove(Predicate<IInventoryStack> matches, int amount)
     {
         CallInventoriesChange();
         foreach (var cell in cells)
         {
             if (amount < 1)
                 break;
-            if (cell.Stack is not { } stack || !isWanted(stack))
+            if (cell.Stack is not { } stack || !matches(stack))
                 continue;
             var held = stack.GetAmount();
             if (amount < held)
@@ -429,7 +429,7 @@ public sealed class Inventories : IInventories
         CallInventoriesChanged();
     }
 
-    static void Exchange(IInventoryCell from, IInventoryCell to)
+    static void Swap(IInventoryCell from, IInventoryCell to)
     {
         var stack = from.Stack;
         ClearCell(from);

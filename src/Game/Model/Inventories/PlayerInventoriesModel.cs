@@ -17,11 +17,11 @@ public sealed class PlayerInventoriesModel : IModel
 {
     readonly OrderedDictionary<string, IInventories> sets = [];
 
-    readonly KeptEntries unknown;
+    readonly PreservedEntries unknown;
 
     public PlayerInventoriesModel(IEntity player, DataNode saved)
     {
-        foreach (var (id, description) in References.Instance.PlayerInventories)
+        foreach (var (id, description) in References.Instance.PlayerInventoryDescriptions)
         {
             var inventories = new Inventories(player, saved.TryGetNode(id));
             if (inventories.InventoryParts.Count == 0)
@@ -31,7 +31,7 @@ public sealed class PlayerInventoriesModel : IModel
             inventories.InventoryChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
             sets.Add(id, inventories);
         }
-        unknown = new KeptEntries(saved, sets.ContainsKey);
+        unknown = new PreservedEntries(saved, sets.ContainsKey);
     }
 
     /// <summary>Returns the inventories with the id; throws if unknown.</summary>

@@ -7,7 +7,7 @@ namespace Emberhold.Game.Model.Items;
 /// <summary>Adds a part to the bag, always at index 1.</summary>
 public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
 {
-    const int Place = 1;
+    const int PartIndex = 1;
 
     [DslField("inventory", "inventories")]
     public string BackpackInventoryId { get; } = node.GetString("inventory");
@@ -18,7 +18,7 @@ public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
         if (other is not null && other.InventoryIndex != 0 && other.Entity == entity)
             return false;
         var bag = entity.Bag();
-        return bag.InventoryParts.Count <= Place || bag.OccupiedCellsCount(Place) == 0;
+        return bag.InventoryParts.Count <= PartIndex || bag.OccupiedCellsCount(PartIndex) == 0;
     }
 
     protected override void Begin(IEntity entity, IInventoryStack stack)
@@ -33,7 +33,7 @@ public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
     {
         var bag = entity.Bag();
         // The part is missing if the static data no longer defines it or the wearer's corpse was looted.
-        if (bag.InventoryParts.ElementAtOrDefault(Place)?.Id == BackpackInventoryId)
-            bag.RemoveInventory(Place);
+        if (bag.InventoryParts.ElementAtOrDefault(PartIndex)?.Id == BackpackInventoryId)
+            bag.RemoveInventory(PartIndex);
     }
 }

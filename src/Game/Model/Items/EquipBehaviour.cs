@@ -16,13 +16,13 @@ public abstract class EquipBehaviour : IEquipBehaviour
 
     public void Weared(IEntity entity, IInventoryStack stack)
     {
-        if (Works(stack))
+        if (IsEffective(stack))
             Begin(entity, stack);
     }
 
     public void Removed(IEntity entity, IInventoryStack stack)
     {
-        if (Works(stack))
+        if (IsEffective(stack))
             End(entity, stack);
     }
 
@@ -30,7 +30,7 @@ public abstract class EquipBehaviour : IEquipBehaviour
     {
         if (!NeedsDurability)
             return;
-        if (Works(stack))
+        if (IsEffective(stack))
             Begin(entity, stack);
         else
             End(entity, stack);
@@ -40,7 +40,7 @@ public abstract class EquipBehaviour : IEquipBehaviour
 
     protected virtual void End(IEntity entity, IInventoryStack stack) { }
 
-    bool Works(IInventoryStack stack) => !NeedsDurability || stack is IDurabilityInventoryStack { Durability: > 0 };
+    bool IsEffective(IInventoryStack stack) => !NeedsDurability || stack is IDurabilityInventoryStack { Durability: > 0 };
 }
 
 /// <summary>For items with no equip effect.</summary>

@@ -22,16 +22,16 @@ public sealed class FoodInventoryItemBehaviour(DataNode node) : InventoryItemBeh
         if (!base.Check(use) || use.Character.IsDead)
             return false;
         var healing = health.Generate(use.Player, use.Arguments);
-        var life = use.Character.Stat<LimitedResource>("health");
+        var healthStat = use.Character.Stat<LimitedResource>("health");
         return defecate > 0
             || healing < 0
-            || healing > 0 && life.GetAmount() < life.Maximum
-            || Matters("cold", cold)
-            || Matters("hunger", hunger)
-            || Matters("thirst", thirst);
+            || healing > 0 && healthStat.GetAmount() < healthStat.Maximum
+            || HasEffect("cold", cold)
+            || HasEffect("hunger", hunger)
+            || HasEffect("thirst", thirst);
 
         // Items that increase a need are always usable.
-        bool Matters(string need, int amount) => amount < 0 || amount > 0 && use.Character.Stat(need).GetAmount() > 0;
+        bool HasEffect(string need, int amount) => amount < 0 || amount > 0 && use.Character.Stat(need).GetAmount() > 0;
     }
 
     public override void Use(ItemUse use)

@@ -56,7 +56,7 @@ public class StatesEquipBehaviour : EquipBehaviour
         {
             var resource = entity.Stat(stat);
             var amount = resource.GetAmount();
-            resource.SetWorn(op == ModifierOp.Flat ? amount + value : amount * value);
+            resource.SetRounded(op == ModifierOp.Flat ? amount + value : amount * value);
         }
     }
 
@@ -68,7 +68,7 @@ public class StatesEquipBehaviour : EquipBehaviour
         {
             var resource = entity.Stat(stat);
             var amount = resource.GetAmount();
-            resource.SetWorn(op == ModifierOp.Flat ? amount - value : amount / value);
+            resource.SetRounded(op == ModifierOp.Flat ? amount - value : amount / value);
         }
     }
 }

@@ -103,7 +103,7 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     public OrderedDictionary<string, List<UniqueAvatarSpawnData>> UniqueAvatars { get; } =
         node.TryGetNode("unique_avatars")
             .ToMap(
-                static (avatars, id) => avatars.GetNodeList(id).ConvertAll(place => new UniqueAvatarSpawnData(place))
+                static (avatars, id) => avatars.GetNodeList(id).ConvertAll(spawn => new UniqueAvatarSpawnData(spawn))
             );
 
     /// <summary>Resources that regrow between visits if the player meets the renew requirement.</summary>

@@ -14,7 +14,7 @@ public sealed partial class LocationModel
     /// </summary>
     public void ClearDeadCharacters()
     {
-        var own = PlayerCharacter;
+        var playerCharacter = PlayerCharacter;
         foreach (var kind in Characters.GroupBy(character => character.AvatarDescription.Id).ToList())
         {
             var keep = Description.AlwaysShowCorpse.GetValueOrDefault(kind.Key);
@@ -22,7 +22,7 @@ public sealed partial class LocationModel
                 if (keep > 0)
                     keep--;
                 // The player's own corpse is needed for revival.
-                else if (keep == 0 && corpse != own && !(Description.SaveWithLoot && !corpse.Inventories.IsEmpty))
+                else if (keep == 0 && corpse != playerCharacter && !(Description.SaveWithLoot && !corpse.Inventories.IsEmpty))
                     Characters.RemoveItem(corpse);
         }
         foreach (var character in Characters)
@@ -36,18 +36,18 @@ public sealed partial class LocationModel
     /// </summary>
     void ProcessUnprocessedPlayerCorpses()
     {
-        if (PlayerCharacter is not { } own)
+        if (PlayerCharacter is not { } playerCharacter)
             return;
         foreach (var corpse in Characters.ToList())
         {
-            if (corpse.AvatarDescription.Id != own.AvatarDescription.Id || !corpse.IsDead)
+            if (corpse.AvatarDescription.Id != playerCharacter.AvatarDescription.Id || !corpse.IsDead)
                 continue;
             if (corpse.Inventories.InventoryParts is not [{ Id: not ("loot_16" or "loot_24") }, ..])
                 continue;
-            if (own.IsDead && own.DeathTs == corpse.DeathTs)
+            if (playerCharacter.IsDead && playerCharacter.DeathTs == corpse.DeathTs)
             {
                 Characters.RemoveItem(corpse);
-                Characters.AddItem(own);
+                Characters.AddItem(playerCharacter);
             }
             else
                 Recover(corpse);
@@ -75,10 +75,10 @@ public sealed partial class LocationModel
             else
                 corpse.DropLoot(mainInventoryOnly: keepsEquip);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             AnalyticsService.TrackExceptionWithLog(
-                fault,
+                exception,
                 $"LocationModel: recovery failed on player corpse in location '{Id}'"
             );
         }

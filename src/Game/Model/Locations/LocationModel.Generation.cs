@@ -30,7 +30,7 @@ public sealed partial class LocationModel
         foreach (var (kind, amount) in Description.ResourceObjects)
         {
             var resource = Context.References.ResourceObjects[kind];
-            for (var rest = Math.Ceiling(amount.Generate(player, arguments)); rest > 0; rest--)
+            for (var remaining = Math.Ceiling(amount.Generate(player, arguments)); remaining > 0; remaining--)
                 ResourceObjects.AddItem(new ResourceObjectModel(resource, EmptyRaw.Default));
         }
         PrepareInitialAvatarSpawnData(player);
@@ -48,7 +48,7 @@ public sealed partial class LocationModel
 
     public void AddToParty(string id, CharacterModel character)
     {
-        PartyOf(id).Add(character);
+        GetOrCreateParty(id).Add(character);
         character.SetParties(id);
     }
 
@@ -90,8 +90,8 @@ public sealed partial class LocationModel
         foreach (var avatar in Description.Avatars)
             if (avatar.ResolveAmount(player) is > 0 and var count)
                 entries.Add(new InitialAvatarSpawnEntry(avatar, count));
-        InitialAvatarSpawnData = new(entries, Description.UniqueAvatars.Values.Sum(places => places.Count));
+        InitialAvatarSpawnData = new(entries, Description.UniqueAvatars.Values.Sum(spawns => spawns.Count));
     }
 
-    List<CharacterModel> PartyOf(string id) => parties.TryGetValue(id, out var party) ? party : parties[id] = [];
+    List<CharacterModel> GetOrCreateParty(string id) => parties.TryGetValue(id, out var party) ? party : parties[id] = [];
 }

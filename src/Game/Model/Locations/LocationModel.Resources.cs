@@ -36,25 +36,25 @@ public sealed partial class LocationModel
             foreach (var kind in kinds)
             {
                 // Evaluated once per kind.
-                ResourceSearch? answer = null;
+                ResourceSearch? kindResult = null;
                 foreach (var resource in ResourceObjects[kind])
                 {
                     var distance = Vector3.DistanceSquared(resource.Position, position);
                     if (distance >= best || !resource.CanUse || ignored.Contains(resource))
                         continue;
-                    answer ??= CheckGathering(resource.Description, character);
-                    if (answer != ResourceSearch.Found)
+                    kindResult ??= CheckGathering(resource.Description, character);
+                    if (kindResult != ResourceSearch.Found)
                         break;
                     (found, best) = (resource, distance);
                 }
-                if (answer > result)
-                    result = answer.Value;
+                if (kindResult > result)
+                    result = kindResult.Value;
             }
             return found is null ? result : ResourceSearch.Found;
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            AnalyticsService.TrackExceptionWithLog(fault, "find_near_resource_error");
+            AnalyticsService.TrackExceptionWithLog(exception, "find_near_resource_error");
             return found is null ? ResourceSearch.NothingThere : ResourceSearch.Found;
         }
     }

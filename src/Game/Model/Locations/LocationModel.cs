@@ -13,7 +13,7 @@ namespace Emberhold.Game.Model.Locations;
 /// <summary>The saved state of a location: characters, objects and triggers.</summary>
 public sealed partial class LocationModel : Entity
 {
-    readonly KeptEntries kept;
+    readonly PreservedEntries preserved;
     readonly OrderedDictionary<string, Vector3> pointsOfInterest;
     readonly OrderedDictionary<string, bool> triggers;
     readonly Dictionary<string, List<CharacterModel>> parties = [];
@@ -44,7 +44,7 @@ public sealed partial class LocationModel : Entity
         );
         foreach (var character in Characters)
         foreach (var party in character.Parties)
-            PartyOf(party).Add(character);
+            GetOrCreateParty(party).Add(character);
         LocationObjects = AddProperty(
             "location_objects",
             new LocationObjects.LocationObjects(this, context, saved.TryGetNode("location_objects"))
@@ -53,7 +53,7 @@ public sealed partial class LocationModel : Entity
             "resource_objects",
             new ResourceObjects.ResourceObjects(this, saved.TryGetNode("resource_objects"))
         );
-        kept = new KeptEntries(saved, "loot_objects", "bush_objects", "campfires", "builder");
+        preserved = new PreservedEntries(saved, "loot_objects", "bush_objects", "campfires", "builder");
         LastUpdate = saved.GetDouble("last_update");
         Resources = AddProperty(
             "resources",
@@ -153,13 +153,13 @@ public sealed partial class LocationModel : Entity
         writer.WriteKeyValue("noise_shift_c", NoiseShiftC);
         writer.WriteKeyValue("noise_scale_c", NoiseScaleC);
         writer.WriteKeyValue("location_objects", LocationObjects);
-        kept.Write(writer, "loot_objects");
+        preserved.Write(writer, "loot_objects");
         writer.WriteKeyValue("triggers", triggers);
         writer.WriteKeyValue("resource_objects", ResourceObjects);
-        kept.Write(writer, "bush_objects");
-        kept.Write(writer, "campfires");
+        preserved.Write(writer, "bush_objects");
+        preserved.Write(writer, "campfires");
         writer.WriteKeyValue("characters", Characters);
-        kept.Write(writer, "builder");
+        preserved.Write(writer, "builder");
         writer.WriteKeyValue("last_update", LastUpdate);
         writer.WriteKeyValue("version", Version);
         writer.WriteKeyValue("points_of_interest", pointsOfInterest);

@@ -61,13 +61,13 @@ public sealed class PlayerPerkSlots : IModel
 {
     readonly OrderedDictionary<string, PlayerPerkSlot> slots = [];
 
-    readonly KeptEntries unknown;
+    readonly PreservedEntries unknown;
 
     public PlayerPerkSlots(Descriptions<PlayerPerkSlotDescription> descriptions, DataNode saved, ITsNow tsNow)
     {
         foreach (var (id, description) in descriptions)
             slots.Add(id, new PlayerPerkSlot(description, saved.TryGetNode(id), tsNow));
-        unknown = new KeptEntries(saved, slots.ContainsKey);
+        unknown = new PreservedEntries(saved, slots.ContainsKey);
     }
 
     public PlayerPerkSlot this[string id] => slots[id];

@@ -18,8 +18,8 @@ public static class PetColorResolver
         string breed
     )
     {
-        string[] wanted = [requested, .. parentColors ?? [], GetDefaultColor(breed)];
-        return Array.Find(wanted, colors.ContainsKey) ?? colors.Keys.FirstOrDefault("");
+        string[] candidates = [requested, .. parentColors ?? [], GetDefaultColor(breed)];
+        return Array.Find(candidates, colors.ContainsKey) ?? colors.Keys.FirstOrDefault("");
     }
 
     /// <summary>Resolves a colour and reports any fallback.</summary>

@@ -30,18 +30,18 @@ public sealed class PetInventoryCell(Inventory part, PetInventoryCellDescription
         && base.Check(stack)
         && (description.PerkId == "" || pet.Perks.Contains(description.PerkId));
 
-    protected override void PutOn(IInventoryStack stack)
+    protected override void Equip(IInventoryStack stack)
     {
         if (description.UseBehaviour)
-            base.PutOn(stack);
+            base.Equip(stack);
         var breed = ((IPetInventoryStackBase)stack).PetDescription.Breed;
         description.AddReward.Award(Entity!, new Arguments { ["breed"] = breed });
     }
 
-    protected override void TakeOff(IInventoryStack stack)
+    protected override void Unequip(IInventoryStack stack)
     {
         description.ClearReward.Award(Entity!);
         if (description.UseBehaviour)
-            base.TakeOff(stack);
+            base.Unequip(stack);
     }
 }

@@ -26,7 +26,7 @@ namespace Emberhold.Game.Model.Players;
 public sealed partial class Player : Entity, IDisposable
 {
     readonly StringProperty name;
-    readonly KeptEntries kept;
+    readonly PreservedEntries preserved;
     readonly List<RecoveryResource> recoveries = [];
     readonly List<ConsumableResource> consumables = [];
     readonly int rawDataVersion;
@@ -54,7 +54,7 @@ public sealed partial class Player : Entity, IDisposable
         FirstSession = ServerName == "";
         SocialConnect = new SocialConnect(saved.TryGetNode("social_connect"));
         SocialConnect.OnChange += Save;
-        kept = new KeptEntries(
+        preserved = new PreservedEntries(
             saved,
             "collections",
             "global_map",
@@ -204,7 +204,7 @@ public sealed partial class Player : Entity, IDisposable
         );
 
         if (FirstLaunchTs == 0)
-            Begin(isNewCharacter);
+            InitFirstLaunch(isNewCharacter);
         ReadOpponentNames(node.TryGetNode("opponent_names"));
         recoveries.AddRange(Resources.Values.OfType<RecoveryResource>());
         consumables.AddRange(Resources.Values.OfType<ConsumableResource>());
@@ -288,31 +288,31 @@ public sealed partial class Player : Entity, IDisposable
         writer.WriteKeyValue("name", Name);
         writer.WriteKeyValue("foundation_tutorial_completed", FoundationTutorialCompleted);
         writer.WriteKeyValue("character", Character);
-        kept.Write(writer, "collections");
+        preserved.Write(writer, "collections");
         writer.WriteKeyValue("social_connect", SocialConnect);
         writer.WriteKeyValue("id_user", IdUser);
         writer.WriteKeyValue("resources", Resources);
         writer.WriteKeyValue("researches", Researches);
-        kept.Write(writer, "global_map");
+        preserved.Write(writer, "global_map");
         writer.WriteKeyValue("trader", PlayerTraderModel);
-        kept.Write(writer, "shop_inbox");
-        kept.Write(writer, "healer");
+        preserved.Write(writer, "shop_inbox");
+        preserved.Write(writer, "healer");
         writer.WriteKeyValue("server_name", ServerName);
         writer.WriteKeyValue("opponent_names", OpponentNames);
         writer.WriteKeyValue("last_save_ts", TimeNow);
         writer.WriteKeyValue("save_marker", writer.Context.SaveMarker);
         writer.WriteKeyValue("randoms", RandomModels);
-        kept.Write(writer, "shop_dota_gachas");
-        kept.Write(writer, "shop_cumulative_boxes");
-        kept.Write(writer, "offers");
+        preserved.Write(writer, "shop_dota_gachas");
+        preserved.Write(writer, "shop_cumulative_boxes");
+        preserved.Write(writer, "offers");
         writer.WriteKeyValue("player_inventories", PlayerInventories);
         writer.WriteKeyValue("versions", Versions);
         writer.WriteKeyValue("perk_slots", PerkSlots);
         writer.WriteKeyValue("bool_flags", BoolFlags);
         writer.WriteKeyValue("gifts", Gifts);
-        kept.Write(writer, "quests");
+        preserved.Write(writer, "quests");
         writer.WriteKeyValue("daily_login_reward_track", DailyLoginRewardTrack);
-        kept.Write(writer, "_contract_boards");
+        preserved.Write(writer, "_contract_boards");
         writer.WriteDictionaryEnd();
     }
 
@@ -328,13 +328,13 @@ public sealed partial class Player : Entity, IDisposable
             {
                 part.Dispose();
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                AnalyticsService.TrackException(fault);
+                AnalyticsService.TrackException(exception);
             }
     }
 
-    void Begin(bool isNewCharacter)
+    void InitFirstLaunch(bool isNewCharacter)
     {
         if (isNewCharacter)
             Character.Init(Name, TimeNow, true, 0, null, this, "");

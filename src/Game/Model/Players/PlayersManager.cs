@@ -48,9 +48,9 @@ public sealed class PlayersManager : IPlayerSaveManager
                 if (player.Gifts.Check(player, gift))
                     player.Gifts.Make(player, gift);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                AnalyticsService.TrackExceptionWithLog(fault, $"The gift '{gift.Id}' could not be given");
+                AnalyticsService.TrackExceptionWithLog(exception, $"The gift '{gift.Id}' could not be given");
             }
     }
 }

@@ -11,11 +11,11 @@ public static class Weights
         var sum = 0f;
         foreach (var entry in entries)
             sum += weight(entry);
-        var passed = 0f;
+        var cumulative = 0f;
         for (var i = 0; i < entries.Count - 1; i++)
         {
-            passed += weight(entries[i]);
-            if (draw <= passed / sum)
+            cumulative += weight(entries[i]);
+            if (draw <= cumulative / sum)
                 return i;
         }
         return entries.Count - 1;

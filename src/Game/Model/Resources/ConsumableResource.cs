@@ -53,13 +53,13 @@ public sealed class ConsumableResource(string id, ConsumableResourceDescription 
     {
         if (!running)
             return;
-        var passed = tsNow - startTs;
+        var elapsed = tsNow - startTs;
         startTs = tsNow;
         var period = Description.Period.Generate(GameRoot.Current.Player!);
         // Also rejects NaN.
         if (!(period > 0))
             return;
-        ts += passed;
+        ts += elapsed;
         var steps = Math.Truncate(ts / period);
         ts -= period * steps;
         Change(Math.Min(amount + steps * Description.Step, Maximum));

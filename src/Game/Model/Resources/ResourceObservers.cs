@@ -26,21 +26,21 @@ public sealed class ResourceRequirementObserver : RequirementObserver<IRequireme
     public ResourceRequirementObserver(IEntity player, ResourceAmountRequirement requirement)
         : base(player, requirement) => resourceId = requirement.ResourceId;
 
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         var resource = Player.Resource(resourceId);
         resource.AmountChanged += OnChanged;
         return () => resource.AmountChanged -= OnChanged;
     }
 
-    void OnChanged(IResource resource, double oldValue, double newValue) => Tell(Check());
+    void OnChanged(IResource resource, double oldValue, double newValue) => Notify(Check());
 }
 
 /// <summary>Notifies when the level is reached or lost.</summary>
 public sealed class LevelRequirementObserver(IEntity player, LevelRequirement requirement)
     : RequirementObserver<LevelRequirement>(player, requirement)
 {
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         var experience = Requirement.GetExperienceResource(Player);
         experience.LevelChanged += OnChanged;
@@ -51,7 +51,7 @@ public sealed class LevelRequirementObserver(IEntity player, LevelRequirement re
     {
         var isReached = newLevel >= Requirement.Level - 1;
         if (isReached != oldLevel >= Requirement.Level - 1)
-            Tell(isReached);
+            Notify(isReached);
     }
 }
 
@@ -59,7 +59,7 @@ public sealed class LevelRequirementObserver(IEntity player, LevelRequirement re
 public sealed class StaticResourcePriceObserver(IEntity player, ResourcePrice price)
     : PriceObserver<ResourcePrice>(player, price)
 {
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         var resource = Player.Resource(Price.ResourceId);
         resource.AmountChanged += OnChanged;
@@ -70,6 +70,6 @@ public sealed class StaticResourcePriceObserver(IEntity player, ResourcePrice pr
     {
         var isEnough = newValue >= Price.Amount;
         if (isEnough != oldValue >= Price.Amount)
-            Tell(isEnough);
+            Notify(isEnough);
     }
 }

@@ -191,7 +191,7 @@ public abstract class ExperienceRewardBase(DataNode node) : Reward(node)
     [DslField("resource", "resources")]
     public string ResourceId { get; } = node.GetString("resource", "experience");
 
-    protected ExperienceRewardResult Add(double amount, IEntity entity, IArguments arguments, IArguments forLevels)
+    protected ExperienceRewardResult Add(double amount, IEntity entity, IArguments arguments, IArguments levelArguments)
     {
         var resource = entity.Resource<ExperienceResource>(ResourceId);
         var oldLevel = resource.CurrentLevelIndex;
@@ -201,7 +201,7 @@ public abstract class ExperienceRewardBase(DataNode node) : Reward(node)
         resource.Add(added);
         var level = resource.RecountedLevelIndex;
         if (level != oldLevel)
-            resource.LevelUp(entity, level, forLevels);
+            resource.LevelUp(entity, level, levelArguments);
         return new ExperienceRewardResult(Type, added, level);
     }
 }

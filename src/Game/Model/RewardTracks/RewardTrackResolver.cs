@@ -81,10 +81,10 @@ public sealed class RewardTrackResolver(
         {
             return rule.Requirement.Check(player, player.Context.Arguments);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             AnalyticsService.TrackClientError(
-                $"RewardTrack: requirement '{rule.Requirement.Type}' could not evaluate during selection: {fault.Message}"
+                $"RewardTrack: requirement '{rule.Requirement.Type}' could not evaluate during selection: {exception.Message}"
             );
             return false;
         }

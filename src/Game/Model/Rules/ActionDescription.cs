@@ -18,15 +18,15 @@ public class ActionDescription(string id, DataNode node) : Description(id)
     /// <summary>Pays and awards without checking. Refunds the price if the reward throws.</summary>
     public IRewardResult Make(IEntity entity, IArguments arguments)
     {
-        var payBack = Price.Pay(entity, arguments);
+        var refund = Price.Pay(entity, arguments);
         try
         {
             return Reward.Award(entity, arguments);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            AnalyticsService.TrackExceptionWithLog(fault, $"Action '{Id}' was paid for and could not be awarded");
-            payBack?.Invoke();
+            AnalyticsService.TrackExceptionWithLog(exception, $"Action '{Id}' was paid for and could not be awarded");
+            refund?.Invoke();
             throw;
         }
     }

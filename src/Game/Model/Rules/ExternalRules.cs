@@ -12,7 +12,7 @@ static class NamedRules
     /// <summary>
     /// Looks up a rule by id. A circular reference throws a catchable exception instead of overflowing the stack.
     /// </summary>
-    public static T Use<T>(this Descriptions<T> rules, string id)
+    public static T Resolve<T>(this Descriptions<T> rules, string id)
     {
         RuntimeHelpers.EnsureSufficientExecutionStack();
         return rules[id];
@@ -24,7 +24,7 @@ public sealed class ExternalAmount(DataNode node) : Amount(node)
     [DslField(type: "amounts")]
     readonly string id = node.GetString("id");
 
-    public IAmount Amount => References.Instance.Amounts.Use(id);
+    public IAmount Amount => References.Instance.Amounts.Resolve(id);
 
     public override double Generate(IEntity entity, IArguments arguments) => Amount.Generate(entity, arguments);
 }
@@ -34,7 +34,7 @@ public sealed class ExternalPrice(DataNode node) : Price(node)
     [DslField(type: "prices")]
     readonly string id = node.GetString("id");
 
-    public IPrice Price => References.Instance.Prices.Use(id);
+    public IPrice Price => References.Instance.Prices.Resolve(id);
 
     public override bool Check(IEntity entity, IArguments arguments) => Price.Check(entity, arguments);
 
@@ -47,7 +47,7 @@ public sealed class ExternalRequirement(DataNode node) : Requirement(node)
     [DslField(type: "requirements")]
     readonly string id = node.GetString("id");
 
-    public IRequirement Requirement => References.Instance.Requirements.Use(id);
+    public IRequirement Requirement => References.Instance.Requirements.Resolve(id);
 
     public override bool Check(IEntity entity, IArguments arguments)
     {
@@ -77,7 +77,7 @@ public sealed class ExternalReward : Reward
         var isKnown = References.Instance.Rewards.ContainsKey(RewardId);
         if (!isKnown)
             AnalyticsService.TrackClientError($"ExternalReward '{RewardId}' not found!");
-        return References.Instance.Rewards.Use(isKnown ? RewardId : "empty").Award(entity, arguments);
+        return References.Instance.Rewards.Resolve(isKnown ? RewardId : "empty").Award(entity, arguments);
     }
 }
 
@@ -89,7 +89,7 @@ public sealed class ActionReward(DataNode node) : Reward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        References.Instance.Actions.Use(action).Make(entity, Arguments.None);
+        References.Instance.Actions.Resolve(action).Make(entity, Arguments.None);
         return EmptyResult();
     }
 }

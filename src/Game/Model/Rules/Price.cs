@@ -42,10 +42,10 @@ public sealed class CompositePrice(DataNode node) : Price(node)
 
     public override Action? Pay(IEntity entity, IArguments arguments)
     {
-        Action? payBack = null;
+        Action? refund = null;
         foreach (var price in Prices)
-            payBack += price.Pay(entity, arguments);
-        return payBack;
+            refund += price.Pay(entity, arguments);
+        return refund;
     }
 }
 

@@ -7,7 +7,7 @@ namespace Emberhold.Game.Model.Rules;
 public sealed class EmptyRequirementObserver(IEntity player, IRequirement requirement)
     : RequirementObserver<IRequirement>(player, requirement)
 {
-    protected override Action? Follow() => null;
+    protected override Action? Subscribe() => null;
 }
 
 /// <summary>
@@ -32,7 +32,7 @@ public abstract class CompositeRequirementObserver : RequirementObserver<Composi
 
     protected int CheckCount { get; set; }
 
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         CheckCount = Observers.Count(observer => observer.Check());
         Observers.ForEach(observer => observer.Attach());
@@ -53,13 +53,13 @@ public sealed class AndRequirementObserver(IEntity player, AndRequirement requir
     {
         CheckCount++;
         if (CheckCount == Observers.Count)
-            Tell(true);
+            Notify(true);
     }
 
     protected override void OnIncompleted(IRuleObserver observer)
     {
         if (CheckCount == Observers.Count)
-            Tell(false);
+            Notify(false);
         CheckCount--;
     }
 }
@@ -72,14 +72,14 @@ public sealed class OrRequirementObserver(IEntity player, OrRequirement requirem
     protected override void OnCompleted(IRuleObserver observer)
     {
         if (CheckCount == 0)
-            Tell(true);
+            Notify(true);
         CheckCount++;
     }
 
     protected override void OnIncompleted(IRuleObserver observer)
     {
         if (CheckCount == 1)
-            Tell(false);
+            Notify(false);
         CheckCount--;
     }
 }
@@ -99,18 +99,18 @@ public sealed class InnerRequirementObserver : RequirementObserver<IRequirement>
     public InnerRequirementObserver(IEntity player, PlayerCharacterRequirement requirement)
         : this(player, requirement, requirement.Requirement) { }
 
-    InnerRequirementObserver(IEntity player, IRequirement requirement, IRequirement inside)
+    InnerRequirementObserver(IEntity player, IRequirement requirement, IRequirement wrapped)
         : base(player, requirement)
     {
-        inner = inside.Observe(player);
-        inner.Completed += _ => Tell(!inverted);
-        inner.Incompleted += _ => Tell(inverted);
+        inner = wrapped.Observe(player);
+        inner.Completed += _ => Notify(!inverted);
+        inner.Incompleted += _ => Notify(inverted);
     }
 
     public override bool Check() =>
         Requirement is PlayerCharacterRequirement ? base.Check() : inner.Check() != inverted;
 
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         inner.Attach();
         return inner.Detach;
@@ -127,13 +127,13 @@ public sealed class OperationRequirementObserver : RequirementObserver<Operation
     {
         first = requirement.First.Observe(player);
         second = requirement.Second.Observe(player);
-        first.Changed += (_, _) => TellChange();
-        second.Changed += (_, _) => TellChange();
+        first.Changed += (_, _) => NotifyIfChanged();
+        second.Changed += (_, _) => NotifyIfChanged();
     }
 
     public override bool Check() => Requirement.Comprasion.Check(first.Get(), second.Get());
 
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         first.Attach();
         second.Attach();
@@ -148,7 +148,7 @@ public sealed class OperationRequirementObserver : RequirementObserver<Operation
 /// <summary>Observer for a free price, which never changes.</summary>
 public sealed class FreePriceObserver(IEntity player, FreePrice price) : PriceObserver<FreePrice>(player, price)
 {
-    protected override Action? Follow() => null;
+    protected override Action? Subscribe() => null;
 }
 
 sealed class RequirementObserverTypes : TypeTable<IRequirementObserver>

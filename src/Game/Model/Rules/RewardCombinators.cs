@@ -45,7 +45,7 @@ public sealed class NumberReward(DataNode node) : Reward(node)
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         var results = new List<IRewardResult>();
-        for (var rest = amount.Generate(entity, arguments).ToInt(); rest > 0; rest--)
+        for (var remaining = amount.Generate(entity, arguments).ToInt(); remaining > 0; remaining--)
             results.Add(reward.Award(entity, arguments));
         return new CompositeRewardResult(Type, results);
     }

@@ -96,10 +96,10 @@ public sealed class WeightRewardsGenerator(DataNode node)
         IReadOnlyCollection<int> gottenIndexes
     )
     {
-        var rest = Choose(i => !gottenIndexes.Contains(i));
+        var remaining = Choose(i => !gottenIndexes.Contains(i));
         var draw = player.Draw(random);
-        return rest.Count > 0
-            ? [rest[Weights.Pick(rest, i => Entries[i].Weight, draw)]]
+        return remaining.Count > 0
+            ? [remaining[Weights.Pick(remaining, i => Entries[i].Weight, draw)]]
             : throw new InvalidOperationException("Location gacha generation reward index error");
     }
 }

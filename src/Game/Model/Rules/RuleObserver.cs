@@ -35,8 +35,8 @@ public interface IPriceObserver : IRuleObserver;
 
 public abstract class RuleObserver : IRuleObserver
 {
-    Action? stopFollowing;
-    bool lastAnswer;
+    Action? unsubscribe;
+    bool lastResult;
 
     public event RuleObserverHandler? Completed;
 
@@ -45,14 +45,14 @@ public abstract class RuleObserver : IRuleObserver
     public void Attach()
     {
         Detach();
-        lastAnswer = Check();
-        stopFollowing = Follow();
+        lastResult = Check();
+        unsubscribe = Subscribe();
     }
 
     public void Detach()
     {
-        stopFollowing?.Invoke();
-        stopFollowing = null;
+        unsubscribe?.Invoke();
+        unsubscribe = null;
     }
 
     public abstract bool Check();
@@ -60,20 +60,20 @@ public abstract class RuleObserver : IRuleObserver
     /// <summary>
     /// Subscribes to the events that affect the result. Returns the unsubscribe action, or null if there are none.
     /// </summary>
-    protected abstract Action? Follow();
+    protected abstract Action? Subscribe();
 
-    protected void Tell(bool answer) => (answer ? Completed : Incompleted)?.Invoke(this);
+    protected void Notify(bool result) => (result ? Completed : Incompleted)?.Invoke(this);
 
     /// <summary>Notifies only if the result differs from the previous one.</summary>
-    protected void TellChange(bool answer)
+    protected void NotifyIfChanged(bool result)
     {
-        if (answer == lastAnswer)
+        if (result == lastResult)
             return;
-        lastAnswer = answer;
-        Tell(answer);
+        lastResult = result;
+        Notify(result);
     }
 
-    protected void TellChange() => TellChange(Check());
+    protected void NotifyIfChanged() => NotifyIfChanged(Check());
 }
 
 public abstract class RequirementObserver<T>(IEntity player, T requirement) : RuleObserver, IRequirementObserver

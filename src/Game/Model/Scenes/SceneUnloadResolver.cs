@@ -22,9 +22,9 @@ public class NotUnloadSameSceneUnloadResolver(string id, DataNode node) : SceneU
     public override List<string> GetUnloadSceneIds(GameSceneView previous, GameSceneView? next) =>
         next is null
             ? [.. previous.SceneIds]
-            : [.. previous.SceneIds.Except(next.SceneIds).Union(GoingAnyway(previous)).Union([previous.Id])];
+            : [.. previous.SceneIds.Except(next.SceneIds).Union(GetForcedUnloads(previous)).Union([previous.Id])];
 
-    protected virtual IEnumerable<string> GoingAnyway(GameSceneView previous) => [];
+    protected virtual IEnumerable<string> GetForcedUnloads(GameSceneView previous) => [];
 }
 
 /// <summary>Keeps shared child scenes, except those listed as always unloaded.</summary>
@@ -34,7 +34,7 @@ public sealed class NotUnloadSameSceneExceptSelectedUnloadResolver(string id, Da
     /// <summary>Keys of <see cref="GameSceneAdditiveView.Scenes"/>.</summary>
     public HashSet<string> AlwaysUnloadSceneIds { get; } = node.GetHashSetList("always_unload_scene_ids");
 
-    protected override IEnumerable<string> GoingAnyway(GameSceneView previous) =>
+    protected override IEnumerable<string> GetForcedUnloads(GameSceneView previous) =>
         previous is GameSceneAdditiveView additive
             ? AlwaysUnloadSceneIds.Select(additive.Scenes.GetValueOrDefault).OfType<string>()
             : [];

@@ -37,9 +37,9 @@ public sealed class Tips(DataNode node)
     public Tip? GetRandomTip(string categoryId, IEntity entity, IArguments arguments)
     {
         var all = categories.GetValueOrDefault(categoryId, []).ConvertAll(id => byId[id]);
-        var fitting = all.FindAll(tip => tip.Requirement.Check(entity, arguments));
-        if (fitting.Count == 0)
-            fitting = all;
-        return fitting.Count == 0 ? null : fitting[RandomSource.Looks.Range(0, fitting.Count)];
+        var eligible = all.FindAll(tip => tip.Requirement.Check(entity, arguments));
+        if (eligible.Count == 0)
+            eligible = all;
+        return eligible.Count == 0 ? null : eligible[RandomSource.Cosmetic.Range(0, eligible.Count)];
     }
 }

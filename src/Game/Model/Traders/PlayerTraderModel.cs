@@ -20,7 +20,7 @@ public sealed class PlayerTraderModel : IModel
     {
         this.player = player;
         if (saved.ContainsKey("inventories"))
-            Inventories = Follow(new Inventories.Inventories(null, saved.GetNode("inventories")));
+            Inventories = TrackChanges(new Inventories.Inventories(null, saved.GetNode("inventories")));
         var id = saved.GetString("trader");
         if (id == "")
             return;
@@ -65,16 +65,16 @@ public sealed class PlayerTraderModel : IModel
     public void SetTrader(TraderDescription? trader)
     {
         LeaveTraderBehaviour();
-        var last = Inventories;
-        var rest = last?.InventoryParts.Where(part => !part.IsEmpty).ToList() ?? [];
+        var previous = Inventories;
+        var leftovers = previous?.InventoryParts.Where(part => !part.IsEmpty).ToList() ?? [];
         Trader = trader;
         RecipeId = "";
         unknown = null;
-        Inventories = trader is null && rest.Count == 0 ? null : Follow(new Inventories.Inventories());
+        Inventories = trader is null && leftovers.Count == 0 ? null : TrackChanges(new Inventories.Inventories());
         if (trader is not null)
             Inventories!.AddInventory(new Inventory(null, 0, References.Instance.Inventories[trader.Inventory]));
-        rest.ForEach(part => Inventories!.AddInventory(part));
-        last?.RemoveInventories();
+        leftovers.ForEach(part => Inventories!.AddInventory(part));
+        previous?.RemoveInventories();
         MarkChanged();
     }
 
@@ -157,7 +157,7 @@ public sealed class PlayerTraderModel : IModel
         writer.WriteDictionaryEnd();
     }
 
-    IInventories Follow(IInventories inventories)
+    IInventories TrackChanges(IInventories inventories)
     {
         inventories.InventoryChanged += _ => MarkChanged();
         return inventories;

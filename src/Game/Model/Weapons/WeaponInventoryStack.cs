@@ -27,7 +27,7 @@ public class WeaponInventoryStack(WeaponInventoryStackDescription description, D
             if (description is CharacterModifyWeaponStatDescription modified)
             {
                 var stat = character.Stat(modified.Stat);
-                stat.SetWorn(stat.GetAmount() + sign * references.WeaponStatAmounts[id].Generate(weapon, this));
+                stat.SetRounded(stat.GetAmount() + sign * references.WeaponStatAmounts[id].Generate(weapon, this));
             }
     }
 }

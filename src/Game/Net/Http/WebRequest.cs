@@ -23,10 +23,10 @@ public enum WebResult
 /// </summary>
 public sealed class WebRequest : IDisposable
 {
-    const long MaxBody = 64 << 20;
+    const long MaxBodyBytes = 64 << 20;
 
-    static readonly HttpClient Outside = Client(new SocketsHttpHandler());
-    static readonly HttpClient Loopback = Client(
+    static readonly HttpClient RemoteClient = Client(new SocketsHttpHandler());
+    static readonly HttpClient LoopbackClient = Client(
         new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false }
     );
 
@@ -67,7 +67,7 @@ public sealed class WebRequest : IDisposable
     public void Dispose() => abort.Cancel();
 
     static HttpClient Client(SocketsHttpHandler handler) =>
-        new(handler) { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MaxBody };
+        new(handler) { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MaxBodyBytes };
 
     async Task Run(string address, IReadOnlyDictionary<string, string>? form, CancellationToken abort)
     {
@@ -111,7 +111,7 @@ public sealed class WebRequest : IDisposable
     }
 
     static HttpClient ClientFor(Uri address) =>
-        address.Scheme == Uri.UriSchemeHttps ? Outside
-        : address.Scheme == Uri.UriSchemeHttp && address.IsLoopback ? Loopback
+        address.Scheme == Uri.UriSchemeHttps ? RemoteClient
+        : address.Scheme == Uri.UriSchemeHttp && address.IsLoopback ? LoopbackClient
         : throw new InvalidOperationException("SSL is required for non-loopback addresses");
 }

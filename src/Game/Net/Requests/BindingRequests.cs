@@ -32,36 +32,36 @@ public abstract class GetBindingSocketRequest(
 public sealed class GetGpgsSocketRequest(
     IReadOnlyDictionary<string, string> parameters,
     Action<SocketRequestResult>? callback
-) : GetBindingSocketRequest(new GoogleGetBindingMessage(Proof.Token(parameters)), parameters, callback);
+) : GetBindingSocketRequest(new GoogleGetBindingMessage(Credentials.Token(parameters)), parameters, callback);
 
 public sealed class BindGpgsSocketRequest(
     IReadOnlyDictionary<string, string> parameters,
     Action<SocketRequestResult>? callback
-) : SocketRequest(new GoogleBindMessage(Proof.Token(parameters)), parameters, callback);
+) : SocketRequest(new GoogleBindMessage(Credentials.Token(parameters)), parameters, callback);
 
 public sealed class UnbindGpgsSocketRequest(
     IReadOnlyDictionary<string, string> parameters,
     Action<SocketRequestResult>? callback
-) : SocketRequest(new GoogleUnbindMessage(Proof.Token(parameters)), parameters, callback);
+) : SocketRequest(new GoogleUnbindMessage(Credentials.Token(parameters)), parameters, callback);
 
 // Game centre sign-in: authenticates with a signature in "social_uid", "social_auth_key", "salt" and "timestamp".
 
 public sealed class GetGcSocketRequest(
     IReadOnlyDictionary<string, string> parameters,
     Action<SocketRequestResult>? callback
-) : GetBindingSocketRequest(new AppleGetBindingMessage(Proof.Signature(parameters)), parameters, callback);
+) : GetBindingSocketRequest(new AppleGetBindingMessage(Credentials.Signature(parameters)), parameters, callback);
 
 public sealed class BindGcSocketRequest(
     IReadOnlyDictionary<string, string> parameters,
     Action<SocketRequestResult>? callback
-) : SocketRequest(new AppleBindMessage(Proof.Signature(parameters)), parameters, callback);
+) : SocketRequest(new AppleBindMessage(Credentials.Signature(parameters)), parameters, callback);
 
 public sealed class UnbindGcSocketRequest(
     IReadOnlyDictionary<string, string> parameters,
     Action<SocketRequestResult>? callback
-) : SocketRequest(new AppleUnbindMessage(Proof.Signature(parameters)), parameters, callback);
+) : SocketRequest(new AppleUnbindMessage(Credentials.Signature(parameters)), parameters, callback);
 
-file static class Proof
+file static class Credentials
 {
     public static IValue Token(IReadOnlyDictionary<string, string> parameters) => Text(parameters["social_auth_key"]);
 

@@ -23,7 +23,7 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
     int reconnectCount;
     IValue? reconnectAuth;
     bool isFirstAuth = true;
-    Call? call;
+    PendingCall? call;
 
     public HttpBtlConnectManager(
         IClientUdpTransport transport,
@@ -75,7 +75,7 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
     public override void Close()
     {
         reconnectAuth = null;
-        call?.Forget();
+        call?.Cancel();
         base.Close();
     }
 
@@ -117,8 +117,8 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
     /// <summary>Supersedes the previous call, so that two requests cannot log in two accounts.</summary>
     void Send(string method, Action<IValue> complete, Action<IHttpCallbacks> send)
     {
-        call?.Forget();
-        call = new Call(complete, reason => OnHttpFail(method, reason));
+        call?.Cancel();
+        call = new PendingCall(complete, reason => OnHttpFail(method, reason));
         send(call);
         analyticsManager.SendHttpTrack(method, "send");
     }
@@ -164,21 +164,21 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
     }
 
     /// <summary>A cancellable gateway call.</summary>
-    sealed class Call(Action<IValue> ack, Action<string> fail) : IHttpCallbacks
+    sealed class PendingCall(Action<IValue> ack, Action<string> fail) : IHttpCallbacks
     {
-        bool isForgotten;
+        bool isCanceled;
 
-        public void Forget() => isForgotten = true;
+        public void Cancel() => isCanceled = true;
 
         public void Ack(IValue value)
         {
-            if (!isForgotten)
+            if (!isCanceled)
                 ack(value);
         }
 
         public void Fail(string reason)
         {
-            if (!isForgotten)
+            if (!isCanceled)
                 fail(reason);
         }
     }

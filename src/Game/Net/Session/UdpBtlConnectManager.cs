@@ -25,10 +25,10 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
     bool isNetworkUpdate = true;
 
     /// <summary>True from the first connection attempt until a manual close.</summary>
-    bool wantsIn;
+    bool shouldReconnect;
 
     List<ISocketRequest> requests = [];
-    List<ISocketRequest> taken = [];
+    List<ISocketRequest> batch = [];
     readonly List<ISocketRequest> sendingRequests = [];
 
     /// <summary>Creates the session and starts its transport.</summary>
@@ -116,7 +116,7 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
 
     public virtual void Close()
     {
-        wantsIn = false;
+        shouldReconnect = false;
         udpUserWrapper.Close(ManualClose);
     }
 
@@ -138,7 +138,7 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
 
     protected void ConnectUdp(string host, int port, string token)
     {
-        wantsIn = true;
+        shouldReconnect = true;
         udpUserWrapper.Connect(host, port, LastAuthUid, LastAuthUid, token, 0);
     }
 
@@ -177,8 +177,8 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
         if (requests.Count == 0)
             return;
         // Swap the lists: a failure callback may queue a new request, which is sent next frame.
-        (requests, taken) = (taken, requests);
-        foreach (var request in taken)
+        (requests, batch) = (batch, requests);
+        foreach (var request in batch)
         {
             sendingRequests.Add(request);
             try
@@ -191,7 +191,7 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
                 request.Callbacks.Fail(NotSent);
             }
         }
-        taken.Clear();
+        batch.Clear();
     }
 
     void Send(ISocketRequest request)
@@ -241,7 +241,7 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
     void OnNetworkStopped(IClientUdpNetwork network)
     {
         udpNetworkClient.Start();
-        udpUserWrapper.Start(force: wantsIn);
+        udpUserWrapper.Start(force: shouldReconnect);
         IsTransportStopped = false;
     }
 

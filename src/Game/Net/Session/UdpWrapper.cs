@@ -12,7 +12,7 @@ public sealed class UdpWrapper : IUdpWrapper
 {
     const string AlreadyConnected = "already_connected";
     const string Lost = "disconnected";
-    const double StatisticTime = 60_000;
+    const double StatisticWindow = 60_000;
 
     static readonly StringValue NotConnected = new("not_connected");
 
@@ -62,7 +62,7 @@ public sealed class UdpWrapper : IUdpWrapper
         @params = connectionParams;
         this.connectCounter = connectCounter;
         this.authCounter = authCounter;
-        statistic = new NetworkStatistic(now, udpNetworkClient, connection, StatisticTime);
+        statistic = new NetworkStatistic(now, udpNetworkClient, connection, StatisticWindow);
         udpNetworkClient.Connected += OnConnected;
         udpNetworkClient.Disconnected += OnUdpDisconnected;
         udpNetworkClient.Authorized += OnAuthorized;

@@ -58,8 +58,8 @@ public sealed class SocialServices(
         }
         if (!await signIn.SignIn(isManual: false))
             return;
-        if (GetSocialId() is { Length: > 0 } id && Read(CheckedKey) == id)
-            Remember((CheckedKey, ""));
+        if (GetSocialId() is { Length: > 0 } id && ReadPreference(CheckedKey) == id)
+            WritePreferences((CheckedKey, ""));
         else
             await BindAndLogin(isManual: false);
     }
@@ -72,8 +72,8 @@ public sealed class SocialServices(
             return SocialConnectionStatus.Connected;
         var isPending =
             GetSocialId() is { Length: > 0 } id
-            && Read(PendingForKey) == id
-            && Read(PendingUidKey) is { Length: > 0 } uid
+            && ReadPreference(PendingForKey) == id
+            && ReadPreference(PendingUidKey) is { Length: > 0 } uid
             && uid != login.UidSocket;
         return isPending ? SocialConnectionStatus.RestorePending : SocialConnectionStatus.Disconnected;
     }
@@ -108,9 +108,9 @@ public sealed class SocialServices(
         }
     }
 
-    static string Read(string key) => World.Current.Preferences.GetText(key);
+    static string ReadPreference(string key) => World.Current.Preferences.GetText(key);
 
-    static void Remember(params ReadOnlySpan<(string Key, string Value)> entries)
+    static void WritePreferences(params ReadOnlySpan<(string Key, string Value)> entries)
     {
         foreach (var (key, value) in entries)
             World.Current.Preferences.SetText(key, value);
@@ -143,38 +143,38 @@ public sealed class SocialServices(
 
     async Task<bool> Bind(bool isManual)
     {
-        Remember((CheckedKey, ""));
+        WritePreferences((CheckedKey, ""));
         if (!IsLoggedIn && !await signIn.SignIn(isManual))
             return false;
         // Older saves identify the sign-in by its user id.
         if (Record.Uid != "" && Record.Uid != GetSocialId() && Record.Uid != GetOldSocialId())
         {
             if (isManual)
-                Tell("ui_bind_has_progress_error_window_text_android");
+                ShowError("ui_bind_has_progress_error_window_text_android");
             return false;
         }
 
-        var answer = await Ask("get_google");
-        var error = answer.GetString("error");
+        var response = await SendRequest("get_google");
+        var error = response.GetString("error");
         // Treat the sign-in as unlinked only if the server says so: linking it by mistake would orphan its progress.
-        if (error == "" && !answer.ContainsKey("uid"))
+        if (error == "" && !response.ContainsKey("uid"))
             error = "invalid_format";
         if (error is not ("" or "not_found"))
         {
             if (isManual)
-                Tell("ui_bind_error_window_text", error);
+                ShowError("ui_bind_error_window_text", error);
             return false;
         }
 
-        var uid = answer.GetString("uid");
+        var uid = response.GetString("uid");
         if (uid != "" && uid != login.UidSocket)
         {
-            Remember((PendingForKey, GetSocialId()), (PendingUidKey, uid));
-            await OfferRestore(uid, answer.GetString("auth"));
+            WritePreferences((PendingForKey, GetSocialId()), (PendingUidKey, uid));
+            await OfferRestore(uid, response.GetString("auth"));
             return false;
         }
-        Remember((PendingForKey, ""), (PendingUidKey, ""));
-        if (uid == "" && (await Ask("bind_google")).ContainsKey("error"))
+        WritePreferences((PendingForKey, ""), (PendingUidKey, ""));
+        if (uid == "" && (await SendRequest("bind_google")).ContainsKey("error"))
             return false;
         Record.Uid = GetSocialId();
         saved.UpdateName(TypeSocial.GPGS, signIn.UserName);
@@ -183,10 +183,10 @@ public sealed class SocialServices(
 
     async Task<bool> Unbind()
     {
-        if ((await Ask("unbind_google")).ContainsKey("error"))
+        if ((await SendRequest("unbind_google")).ContainsKey("error"))
             return false;
         Record.Clear();
-        Remember((CheckedKey, ""), (PendingForKey, ""), (PendingUidKey, ""));
+        WritePreferences((CheckedKey, ""), (PendingForKey, ""), (PendingUidKey, ""));
         id = "";
         return true;
     }
@@ -195,7 +195,7 @@ public sealed class SocialServices(
     {
         if (!await dialogs.AskToLoadProgress() || !await dialogs.ConfirmRestore(playerName(), uid))
         {
-            Remember((CheckedKey, GetSocialId()));
+            WritePreferences((CheckedKey, GetSocialId()));
             return;
         }
         login.BeginReload();
@@ -203,7 +203,7 @@ public sealed class SocialServices(
         if (login.LoadProgress(uid, auth))
             return;
         login.OnGetData -= OnGetData;
-        Tell("ui_bind_error_window_text", "invalid_login");
+        ShowError("ui_bind_error_window_text", "invalid_login");
     }
 
     void OnGetData(DataNode save)
@@ -213,7 +213,7 @@ public sealed class SocialServices(
     }
 
     /// <summary>Returns the server's response, or a node with "error".</summary>
-    async Task<DataNode> Ask(string requestId)
+    async Task<DataNode> SendRequest(string requestId)
     {
         if (GetIdToken() is not { Length: > 0 } token)
             return new DataNode { ["error"] = "unknown" };
@@ -239,7 +239,7 @@ public sealed class SocialServices(
         }
     }
 
-    void Tell(string term, params ReadOnlySpan<object?> values)
+    void ShowError(string term, params ReadOnlySpan<object?> values)
     {
         var texts = World.Current.Texts;
         messages.ShowMessage(texts.Translate("ui_bind_error_window_caption"), texts.Translate(term, values));

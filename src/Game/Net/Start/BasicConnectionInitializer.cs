@@ -46,14 +46,14 @@ public sealed class BasicConnectionInitializer(
     {
         var versions = document.TryGetNode("versions");
         var version = versions.TryGetNode(build.Version.ToString(CultureInfo.InvariantCulture));
-        var fault =
+        var missing =
             versions.Count == 0 ? "node"
             : version.Count == 0 ? "version"
             : !version.GetStringList("platform").Contains(build.Platform) ? "platform"
             : null;
-        if (fault == null)
+        if (missing == null)
             return new ConnectionInfo(version, build.Platform, connectionParams);
-        Fail(fault);
+        Fail(missing);
         dialogs.ShowUpdateGame();
         return null;
     }

@@ -10,10 +10,10 @@ sealed class ClientPeer(IClientUdpProtocol protocol, string address, INow now, i
     static readonly StringValue TimeoutMessage = new("timeout");
     static readonly StringValue DisconnectMessage = new("disconnect");
 
-    readonly Dictionary<long, LinkedListNode<Sent>> requests = [];
+    readonly Dictionary<long, LinkedListNode<PendingRequest>> requests = [];
 
     // In send order. All share one timeout, so the first expires first.
-    readonly LinkedList<Sent> sent = [];
+    readonly LinkedList<PendingRequest> sent = [];
     long count;
 
     public string Address => address;
@@ -23,7 +23,7 @@ sealed class ClientPeer(IClientUdpProtocol protocol, string address, INow now, i
     public void Request(IValue value, ICallbacks callbacks)
     {
         var id = count++;
-        requests.Add(id, sent.AddLast(new Sent((long)now.Get, callbacks, id)));
+        requests.Add(id, sent.AddLast(new PendingRequest((long)now.Get, callbacks, id)));
         protocol.Request(address, id, value);
     }
 
@@ -31,7 +31,7 @@ sealed class ClientPeer(IClientUdpProtocol protocol, string address, INow now, i
 
     public void Fail(long id, IValue value) => Take(id)?.Fail(value);
 
-    public void FailOverdue()
+    public void FailTimedOut()
     {
         if (sent.Count == 0)
             return;
@@ -54,19 +54,19 @@ sealed class ClientPeer(IClientUdpProtocol protocol, string address, INow now, i
         return node.Value.Callbacks;
     }
 
-    void FailOldest(Sent sent, IValue reason)
+    void FailOldest(PendingRequest sent, IValue reason)
     {
         Take(sent.Id);
         try
         {
             sent.Callbacks.Fail(reason);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             // The remaining requests must still be failed.
-            Log.Error($"Failure callback threw ({reason.AsString()})", fault);
+            Log.Error($"Failure callback threw ({reason.AsString()})", exception);
         }
     }
 
-    readonly record struct Sent(long Time, ICallbacks Callbacks, long Id);
+    readonly record struct PendingRequest(long Time, ICallbacks Callbacks, long Id);
 }

@@ -90,7 +90,7 @@ public sealed class EnetClientUdpTransport(
         {
             var hasFailed = false;
             while (isBackgroundThreadRunning)
-                hasFailed = !Pass(host, hasFailed);
+                hasFailed = !Poll(host, hasFailed);
         }
         catch (Exception exception)
         {
@@ -114,7 +114,7 @@ public sealed class EnetClientUdpTransport(
     }
 
     /// <summary>One iteration of the network loop. Returns false on a socket error.</summary>
-    bool Pass(EnetHost host, bool hasFailed)
+    bool Poll(EnetHost host, bool hasFailed)
     {
         RunAll(outgoingCommands);
         if (innerToExternal.Count == 0)
@@ -131,8 +131,8 @@ public sealed class EnetClientUdpTransport(
                 incomingCommands.Enqueue(() => Error?.Invoke(this));
             return false;
         }
-        while (host.TryTakeEvent(out var taken))
-            Handle(taken);
+        while (host.TryTakeEvent(out var netEvent))
+            Handle(netEvent);
         return true;
     }
 
@@ -199,10 +199,10 @@ public sealed class EnetClientUdpTransport(
         }
     }
 
-    void Handle(EnetEvent taken)
+    void Handle(EnetEvent netEvent)
     {
-        var peer = taken.Peer;
-        switch (taken.Kind)
+        var peer = netEvent.Peer;
+        switch (netEvent.Kind)
         {
             case EnetEventKind.Connect:
                 if (!innerToExternal.TryGetValue(peer, out var address))
@@ -217,19 +217,19 @@ public sealed class EnetClientUdpTransport(
                 break;
             case EnetEventKind.Disconnect:
                 peer.Reset();
-                if (innerToExternal.Remove(peer, out var gone))
+                if (innerToExternal.Remove(peer, out var closedAddress))
                 {
-                    toConnection.Remove(gone);
-                    incomingCommands.Enqueue(() => Disconnected?.Invoke(this, gone));
+                    toConnection.Remove(closedAddress);
+                    incomingCommands.Enqueue(() => Disconnected?.Invoke(this, closedAddress));
                 }
                 break;
             case EnetEventKind.Receive:
                 if (!innerToExternal.TryGetValue(peer, out var sender) || !toConnection.ContainsKey(sender))
                     peer.DisconnectNow();
-                else if (taken.Channel == ReliableChannel)
-                    incomingCommands.Enqueue(() => Received?.Invoke(this, sender, taken.Data));
-                else if (taken.Channel == UnreliableChannel)
-                    incomingCommands.Enqueue(() => UnreliableReceived?.Invoke(this, sender, taken.Data));
+                else if (netEvent.Channel == ReliableChannel)
+                    incomingCommands.Enqueue(() => Received?.Invoke(this, sender, netEvent.Data));
+                else if (netEvent.Channel == UnreliableChannel)
+                    incomingCommands.Enqueue(() => UnreliableReceived?.Invoke(this, sender, netEvent.Data));
                 break;
         }
     }

@@ -58,7 +58,7 @@ public sealed class ProtocolClientUdpNetwork : IClientUdpNetwork
         updated.Clear();
         updated.AddRange(fromConnection.Values);
         foreach (var peer in updated)
-            peer.FailOverdue();
+            peer.FailTimedOut();
     }
 
     public void Connect(string connection, string address, int port, int startRtt)

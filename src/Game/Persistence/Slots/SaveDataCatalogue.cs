@@ -41,7 +41,7 @@ public sealed partial class SaveDataCatalogue
         hasPersistedSave = HasPersistedSave(folder);
         IsInitializedFromScratch = !hasPersistedSave;
         for (var i = 0; queue.Count < MaxSave; i++)
-            queue.Insert(0, $"/aforr{RandomSource.Looks.Range(150000, 999999)}{i}.sdat");
+            queue.Insert(0, $"/aforr{RandomSource.Cosmetic.Range(150000, 999999)}{i}.sdat");
     }
 
     /// <summary>True if no save existed at startup.</summary>
@@ -61,10 +61,10 @@ public sealed partial class SaveDataCatalogue
     public void SaveToDataFile(ReadOnlySpan<byte> packed)
     {
         var name = queue[0];
-        SafeFile.Write(folder + name, packed);
+        AtomicFile.Write(folder + name, packed);
         queue.RemoveAt(0);
         queue.Add(name);
-        SafeFile.Write(indexPath, Encoding.UTF8.GetBytes(string.Join('\n', queue)));
+        AtomicFile.Write(indexPath, Encoding.UTF8.GetBytes(string.Join('\n', queue)));
         if (hasPersistedSave)
             return;
         hasPersistedSave = true;
@@ -117,23 +117,23 @@ public sealed partial class SaveDataCatalogue
             var save = SaveText.Read(SavePacker.Unpack(File.ReadAllBytes(path)));
             return new Slot(name, save, SaveText.GetMarker(save));
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            AnalyticsService.TrackExceptionWithLog(fault, $"The save {path} cannot be read and is quarantined");
-            KeepAside(path);
+            AnalyticsService.TrackExceptionWithLog(exception, $"The save {path} cannot be read and is quarantined");
+            Quarantine(path);
             return new Slot(name);
         }
     }
 
-    static void KeepAside(string path)
+    static void Quarantine(string path)
     {
         try
         {
             File.Move(path, path + UnreadableExtension, overwrite: true);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            AnalyticsService.TrackExceptionWithLog(fault, $"The save {path} cannot be quarantined");
+            AnalyticsService.TrackExceptionWithLog(exception, $"The save {path} cannot be quarantined");
         }
     }
 

@@ -24,13 +24,13 @@ public sealed class SavePacker
     }
 
     /// <summary>
-    /// Returns the UTF-8 JSON. Throws if the input is corrupt or expands beyond <paramref name="largest"/> bytes.
+    /// Returns the UTF-8 JSON. Throws if the input is corrupt or expands beyond <paramref name="maxSize"/> bytes.
     /// </summary>
-    public static byte[] Unpack(ReadOnlySpan<byte> packed, int largest = int.MaxValue)
+    public static byte[] Unpack(ReadOnlySpan<byte> packed, int maxSize = int.MaxValue)
     {
         var bytes = new byte[Base64.GetMaxDecodedFromUtf8Length(packed.Length)];
         return Base64.DecodeFromUtf8(packed, bytes, out _, out var length) == OperationStatus.Done
-            ? CompressionUtilities.DecompressWithSizeFooter(bytes.AsSpan(0, length), largest)
+            ? CompressionUtilities.DecompressWithSizeFooter(bytes.AsSpan(0, length), maxSize)
             : throw new InvalidDataException("The save is not in Base64");
     }
 }

@@ -11,7 +11,7 @@ static class SaveText
     static readonly JsonReaderOptions Options = new() { MaxDepth = 1000 };
 
     /// <summary>Throws if the JSON is malformed. Does not allocate.</summary>
-    public static void Check(ReadOnlySpan<byte> json)
+    public static void Validate(ReadOnlySpan<byte> json)
     {
         var reader = new Utf8JsonReader(json, Options);
         while (reader.Read()) { }

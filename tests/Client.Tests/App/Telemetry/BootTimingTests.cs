@@ -11,17 +11,17 @@ namespace Emberhold.Client.Tests.App.Telemetry;
 public sealed class BootTimingTests : IDisposable
 {
     readonly TestGame game = new();
-    readonly List<string> told = [];
+    readonly List<string> lines = [];
 
     public BootTimingTests()
     {
         CloudServicesAdapter.Instance.Init();
-        Log.Written += Keep;
+        Log.Written += OnLog;
     }
 
     public void Dispose()
     {
-        Log.Written -= Keep;
+        Log.Written -= OnLog;
         CloudServicesAdapter.Instance = new CloudServicesAdapter();
         game.Dispose();
     }
@@ -30,7 +30,7 @@ public sealed class BootTimingTests : IDisposable
     [Theory]
     [InlineData(3, "total_ms=5000 scene_swap_ms=700 target_scene=map scene_timed_out=false first_interactive_ms=1000")]
     [InlineData(40, "total_ms=32000 scene_swap_ms=0 target_scene= scene_timed_out=true first_interactive_ms=1000")]
-    public void NobodyWaitsForeverForTheFirstScene(int sceneAfter, string expected)
+    public void ReportsOnFirstSceneOrTimeout(int sceneAfter, string expected)
     {
         var manager = game.Manager;
         manager.Context.ConnectionInfo = new ConnectionInfo(new DataNode(), "android", new ConnectionParams());
@@ -44,9 +44,9 @@ public sealed class BootTimingTests : IDisposable
             game.Pass(1);
         reporter.OnSceneShown("map", 700);
         reporter.OnSceneShown("home", 1);
-        var fields = Assert.Single(told).Split(' ');
+        var fields = Assert.Single(lines).Split(' ');
         Assert.Equal(expected.Split(' '), fields.Where(field => expected.Contains($"{field.Split('=')[0]}=")));
     }
 
-    void Keep(LogLevel level, string text) => told.Add(text);
+    void OnLog(LogLevel level, string text) => lines.Add(text);
 }

@@ -12,22 +12,22 @@ namespace Emberhold.Client.Tests.App.Telemetry;
 public sealed class SceneLoadTests : IDisposable
 {
     readonly PreferenceStore preferences = new();
-    readonly List<string> told = [];
+    readonly List<string> durations = [];
 
     public SceneLoadTests()
     {
         CloudServicesAdapter.Instance.Init();
-        Log.Written += Keep;
+        Log.Written += OnLog;
     }
 
     public void Dispose()
     {
-        Log.Written -= Keep;
+        Log.Written -= OnLog;
         CloudServicesAdapter.Instance = new CloudServicesAdapter();
     }
 
     [Fact]
-    public void ASceneIsToldOfOnceAndOnceMoreWhenItIsSlow()
+    public void ReportsFirstLoadAndFirstSlowLoad()
     {
         preferences.SetText("scene_load_reported_ann_1", ";map;;farm;");
         var first = new SceneLoadReporter(new AnalyticsManager(), preferences);
@@ -43,10 +43,10 @@ public sealed class SceneLoadTests : IDisposable
         Load(next, "ann", "play home", 5005);
         Load(next, "eve", "map", 50, """{ "scene_load_analytics_enabled": false }""");
         Load(next, "eve", "map", 60);
-        Assert.Equal(["10", "5001", "5003", "5005", "60"], told);
+        Assert.Equal(["10", "5001", "5003", "5005", "60"], durations);
     }
 
-    void Keep(LogLevel level, string text) => told.Add(text.Split("duration_ms=")[1].Split(' ')[0]);
+    void OnLog(LogLevel level, string text) => durations.Add(text.Split("duration_ms=")[1].Split(' ')[0]);
 
     static void Load(
         SceneLoadReporter reporter,

@@ -10,7 +10,7 @@ public sealed class SessionEndTests : ISessionEndSink
 {
     readonly SteppedTime time = new();
     readonly PreferenceStore preferences = new();
-    readonly List<SessionEndPayload> told = [];
+    readonly List<SessionEndPayload> reports = [];
     int unconfirmedSaves;
 
     /// <summary>The player is active for 100 seconds, then idles until the session ends.</summary>
@@ -23,8 +23,8 @@ public sealed class SessionEndTests : ISessionEndSink
     [InlineData("hidden and shown", 360, 600, "crash_resume", 460, -1, "")]
     [InlineData("hidden and closed", 360, 9999, "normal", 460, -1, "unattended")]
     [InlineData("closed", 360, 9999, "normal", 460, -1, "unattended")]
-    public void TheNextRunKnowsHowTheLastOneEnded(
-        string way,
+    public void NextRunReportsHowPreviousEnded(
+        string ending,
         int idle,
         int away,
         string reason,
@@ -33,14 +33,14 @@ public sealed class SessionEndTests : ISessionEndSink
         string subtype
     )
     {
-        var run = Begin();
+        var run = StartSession();
         Play(run, 100, hasInput: true);
         Play(run, idle, hasInput: false);
-        if (way.Contains("hidden"))
+        if (ending.Contains("hidden"))
             run.OnPause(true, "unattended");
-        if (way.Contains("shown"))
+        if (ending.Contains("shown"))
             run.OnPause(false);
-        if (way.Contains("closed"))
+        if (ending.Contains("closed"))
         {
             run.OnQuit("unattended");
             // Shutdown takes a few more frames.
@@ -48,26 +48,26 @@ public sealed class SessionEndTests : ISessionEndSink
             run.Tick(hasUserInput: true);
             run.OnPause(true, "minimised on the way out");
         }
-        time.Pass(away);
-        Begin().Activate(this);
-        Begin().Activate(this);
+        time.Advance(away);
+        StartSession().Activate(this);
+        StartSession().Activate(this);
         var idleMs = idleBefore < 0 ? -1 : idleBefore * 1000;
-        Assert.Equal(new SessionEndPayload(reason, duration * 1000, idleMs, subtype, 0), told[0]);
+        Assert.Equal(new SessionEndPayload(reason, duration * 1000, idleMs, subtype, 0), reports[0]);
         // The run that reported it never shut down cleanly itself.
-        Assert.Equal(["crash_resume"], told.Skip(1).Select(end => end.Reason));
+        Assert.Equal(["crash_resume"], reports.Skip(1).Select(end => end.Reason));
     }
 
     [Fact]
-    public void SavesThatTheServerTakesWhileTheGameIsHiddenAreNoLongerCounted()
+    public void SavesConfirmedWhilePausedAreNotCounted()
     {
-        var run = Begin();
+        var run = StartSession();
         unconfirmedSaves = 2;
         run.Tick(true);
         run.OnPause(true, "auto_active");
         unconfirmedSaves = 1;
         run.Tick(false);
-        Begin().Activate(this);
-        Assert.Equal(new SessionEndPayload("background", 0, -1, "auto_active", 1), Assert.Single(told));
+        StartSession().Activate(this);
+        Assert.Equal(new SessionEndPayload("background", 0, -1, "auto_active", 1), Assert.Single(reports));
     }
 
     [Fact]
@@ -75,23 +75,23 @@ public sealed class SessionEndTests : ISessionEndSink
     {
         for (var day = 1; day <= 5; day++)
         {
-            time.Pass(day);
-            Play(Begin(), day * 30, hasInput: true);
+            time.Advance(day);
+            Play(StartSession(), day * 30, hasInput: true);
         }
         preferences.SetText("session_end_v1_hb_foreground_ms", "damaged");
-        Begin().Activate(this);
-        Assert.Equal([90_000, 120_000, 0], told.Select(end => end.DurationMs));
+        StartSession().Activate(this);
+        Assert.Equal([90_000, 120_000, 0], reports.Select(end => end.DurationMs));
     }
 
-    void ISessionEndSink.Send(SessionEndPayload end) => told.Add(end);
+    void ISessionEndSink.Send(SessionEndPayload end) => reports.Add(end);
 
-    SessionEndTracker Begin() => new(preferences, time, () => unconfirmedSaves);
+    SessionEndTracker StartSession() => new(preferences, time, () => unconfirmedSaves);
 
     void Play(SessionEndTracker run, int seconds, bool hasInput)
     {
         for (var second = 0; second < seconds; second++)
         {
-            time.Pass(1);
+            time.Advance(1);
             run.Tick(hasInput);
         }
     }

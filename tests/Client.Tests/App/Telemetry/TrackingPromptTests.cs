@@ -15,21 +15,21 @@ public sealed class TrackingPromptTests : ITrackingPrompt
     public Task<bool> Ask() =>
         answer == "fails" ? Task.FromException<bool>(new NotSupportedException()) : Task.FromResult(answer == "yes");
 
-    /// <param name="remembered">Flags set in the save, which does not define all of them.</param>
+    /// <param name="inSave">Flags set in the save, which does not define all of them.</param>
     [Theory]
     [InlineData("", "", "")]
     [InlineData("yes", "shown", "shown accepted")]
     [InlineData("no", "shown rejected", "shown rejected")]
     [InlineData("fails", "shown rejected", "shown rejected")]
-    public async Task WhatThePlayerSaidIsRemembered(string says, string remembered, string onDevice)
+    public async Task AnswerIsStoredInSaveAndPreferences(string response, string inSave, string onDevice)
     {
-        answer = says;
+        answer = response;
         var preferences = new PreferenceStore();
         var node = JsonReader.ReadNode("""{ "flags": ["native_idfa_shown", "native_idfa_rejected"] }""");
         var flags = new BoolFlags(new BoolFlagsDescription("0", node), []);
         await Record.ExceptionAsync(new IdfaController(preferences, flags, this).ShowNativeWindow);
         Assert.Equal(
-            remembered,
+            inSave,
             string.Join(' ', flags.Where(flag => flag.Value.IsActive).Select(flag => flag.Key["native_idfa_".Length..]))
         );
         string[] all = ["shown", "accepted", "rejected"];

@@ -18,7 +18,7 @@ public sealed class NoticeTests : IDisposable
     [InlineData("back", "False", 1)]
     [InlineData("walk", "False", 1)]
     [InlineData("hide", "", 0)]
-    public void AQuestionIsAnsweredOnce(string way, string expected, int clicks)
+    public void YesNoDialogReportsItsAnswerOnce(string closeWith, string expected, int clicks)
     {
         var dialog = game.Add<YesNoDialog>();
         dialog.CancelButton = Platform.Interface.Widgets.Button(dialog.Root, "No");
@@ -30,7 +30,7 @@ public sealed class NoticeTests : IDisposable
         game.Run(0.6);
         game.Sounds.Clear();
         for (var i = 0; i < 2; i++)
-            switch (way)
+            switch (closeWith)
             {
                 case "confirm":
                     dialog.ConfirmButton!.Click();
@@ -45,7 +45,7 @@ public sealed class NoticeTests : IDisposable
                     game.GoBack();
                     break;
                 case "walk":
-                    game.WalkOff();
+                    game.StartMoving();
                     break;
                 default:
                     dialog.Hide();
@@ -60,7 +60,7 @@ public sealed class NoticeTests : IDisposable
     [InlineData("04", "Sorry\n\n<size=70%><alpha=#80>#04")]
     [InlineData("", "Sorry")]
     [InlineData(null, "Sorry")]
-    public void TheLastNoticeNamesItsCodeAndOnlyQuits(string? code, string expected)
+    public void FatalNoticeShowsItsCodeAndOnlyQuits(string? code, string expected)
     {
         var dialog = game.Add<NotifyAndQuitDialog>();
         dialog.SetFailCode("99");
@@ -78,7 +78,7 @@ public sealed class NoticeTests : IDisposable
     }
 
     [Fact]
-    public void ADangerousYesNeedsTheNumber()
+    public void ProtectedConfirmRequiresTheValidationKey()
     {
         var dialog = game.Add<RestoreProgressDialog>();
         var answers = new List<bool>();
@@ -99,7 +99,7 @@ public sealed class NoticeTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AMessageHoldsTheGameUntilItIsGone(bool dispose)
+    public void MessagePausesTheGameUntilHidden(bool dispose)
     {
         game.AddContent("""{"wolves": {"name": "ui_locked", "description": "ui_notify_locked"}}""");
         var dialog = game.Add<ShowMessageNotifyDialog>();
@@ -120,7 +120,7 @@ public sealed class NoticeTests : IDisposable
     }
 
     [Fact]
-    public void TheShopOpensWhereItHelps()
+    public void ConfirmOpensTheShopOnTheConfiguredTab()
     {
         var (dialog, asked) = (game.Add<GoToShopDialog>(), "");
         dialog.ShopTabKey = "food";

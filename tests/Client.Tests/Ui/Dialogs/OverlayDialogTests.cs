@@ -17,15 +17,15 @@ public sealed class OverlayDialogTests : IDisposable
     /// <summary>Records its lifecycle callbacks.</summary>
     sealed class Window : ModalDialogController
     {
-        public List<string> Told { get; } = [];
+        public List<string> Events { get; } = [];
 
-        protected override void OnShow() => Told.Add("show");
+        protected override void OnShow() => Events.Add("show");
 
-        protected override void OnShown() => Told.Add("shown");
+        protected override void OnShown() => Events.Add("shown");
 
-        protected override void OnHide() => Told.Add("hide");
+        protected override void OnHide() => Events.Add("hide");
 
-        protected override void OnHidden() => Told.Add("hidden");
+        protected override void OnHidden() => Events.Add("hidden");
 
         protected override void OnNativeReturn() => CallBackgroundButtonClick();
     }
@@ -50,10 +50,10 @@ public sealed class OverlayDialogTests : IDisposable
     [InlineData("show 0.2 dispose init show 0.6", "show hidden told show shown", "on")]
     [InlineData("hide dispose 1", "", "off")]
     [InlineData("show 0.6 hide sleep wake show 0.6", "show shown hide hidden told show shown", "on")]
-    public void ComesAndGoes(string steps, string expected, string end)
+    public void LifecycleCallbacksFollowTransitions(string steps, string expected, string end)
     {
         var window = game.Add<Window>();
-        window.DialogHidden += () => window.Told.Add("told");
+        window.DialogHidden += () => window.Events.Add("told");
         foreach (var step in steps.Split(' '))
             switch (step)
             {
@@ -76,7 +76,7 @@ public sealed class OverlayDialogTests : IDisposable
                     game.GoBack();
                     break;
                 case "walk":
-                    game.WalkOff();
+                    game.StartMoving();
                     break;
                 case "sleep":
                     window.Object.Active = false;
@@ -94,14 +94,14 @@ public sealed class OverlayDialogTests : IDisposable
                     game.Run(double.Parse(step, CultureInfo.InvariantCulture));
                     break;
             }
-        Assert.Equal(expected, string.Join(' ', window.Told));
+        Assert.Equal(expected, string.Join(' ', window.Events));
         var isOn = end == "on";
         Assert.Equal((isOn, isOn), (window.IsShow, window.Root.Active));
         Assert.Equal(isOn ? 1 : 0, game.Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count);
     }
 
     [Fact]
-    public void ADialogMayBeDisposedByWhoeverHearsOfItsEnd()
+    public void DialogCanBeDisposedFromItsHiddenEvent()
     {
         var window = game.Add<Window>();
         window.DialogHidden += window.Dispose;
@@ -112,12 +112,12 @@ public sealed class OverlayDialogTests : IDisposable
     }
 
     [Fact]
-    public void EachPressOfTheKeyBackClosesOneThing()
+    public void BackKeyClosesOneDialogPerPress()
     {
-        var manager = game.Lay(new ModalDialogsManager());
+        var manager = game.AddWithPlaceholders(new ModalDialogsManager());
         game.Manager.ModalDialogsManager = manager;
         manager.Init(game.Manager);
-        var screen = new DialogsController { Dialogs = [game.Lay(new ScreenDialog("craft"))] };
+        var screen = new DialogsController { Dialogs = [game.AddWithPlaceholders(new ScreenDialog("craft"))] };
         game.World.Scene.Create("dialogs").AddComponent(screen);
         screen.Init(game.Manager, null);
         game.Manager.ModelView.DialogsModel.SetDialogs(screen);
@@ -145,7 +145,7 @@ public sealed class OverlayDialogTests : IDisposable
     }
 
     [Fact]
-    public void TheDialogShownLastLiesOnTop()
+    public void LastShownDialogIsOnTop()
     {
         var (first, second) = (game.Add<Window>(), game.Add<Window>());
         second.Show();
@@ -154,7 +154,7 @@ public sealed class OverlayDialogTests : IDisposable
     }
 
     [Fact]
-    public void WalkingOffClosesAllButWhatHasToBeAnswered()
+    public void MovingClosesOnlyDismissableDialogs()
     {
         ModalDialogController[] dialogs =
         [
@@ -168,7 +168,7 @@ public sealed class OverlayDialogTests : IDisposable
             dialog.Show();
         game.Run(0.6);
         game.Sounds.Clear();
-        game.WalkOff();
+        game.StartMoving();
         Assert.Equal([false, true, true, false, false], dialogs.Select(dialog => dialog.IsShow));
         Assert.Single(game.Sounds);
         game.Manager.ModelView.DialogsModel.HideAllOverlayDialogs();
@@ -180,7 +180,7 @@ public sealed class OverlayDialogTests : IDisposable
     [InlineData(Key.F, "yes yes")]
     [InlineData(Key.Enter, "yes yes")]
     [InlineData(Key.Backspace, "no no")]
-    public void KeysAnswerOneDialogAfterTheOther(Key key, string expected)
+    public void SubmitAndCancelReachOnlyTheTopmostDialog(Key key, string expected)
     {
         var answers = new List<string>();
         var dialogs = (OkNotifyDialog[])[game.Add<OkNotifyDialog>(), game.Add<OkNotifyDialog>()];
@@ -198,7 +198,7 @@ public sealed class OverlayDialogTests : IDisposable
     }
 
     [Fact]
-    public void KeysThatAreTypedAnswerNothing()
+    public void TypingDoesNotSubmitOrCancel()
     {
         var dialog = game.Add<ProtectedConfimDialog>();
         dialog.Show();

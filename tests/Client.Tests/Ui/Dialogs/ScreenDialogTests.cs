@@ -11,7 +11,7 @@ namespace Emberhold.Client.Tests.Ui.Dialogs;
 public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDisposable
 {
     readonly TestGame game = new();
-    readonly List<string> told = [];
+    readonly List<string> events = [];
     readonly DialogsController dialogs;
     readonly DialogModelView model;
 
@@ -19,14 +19,14 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
     {
         dialogs = new DialogsController
         {
-            Dialogs = [game.Lay(new ScreenDialog("craft", told.Add)), game.Lay(new ScreenDialog("loot", told.Add))],
+            Dialogs = [game.AddWithPlaceholders(new ScreenDialog("craft", events.Add)), game.AddWithPlaceholders(new ScreenDialog("loot", events.Add))],
         };
         game.World.Scene.Create("dialogs").AddComponent(dialogs);
         dialogs.Init(game.Manager, this);
         model = game.Manager.ModelView.DialogsModel;
         model.SetDialogs(dialogs);
-        model.OnDialogShow += dialog => told.Add($"{dialog.DialogId} is shown");
-        model.OnDialogHide += dialog => told.Add($"{dialog.DialogId} is hidden");
+        model.OnDialogShow += dialog => events.Add($"{dialog.DialogId} is shown");
+        model.OnDialogHide += dialog => events.Add($"{dialog.DialogId} is hidden");
     }
 
     event Action<bool>? IUiController.UiEnableChanged
@@ -61,17 +61,17 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
 
     void IMainSceneController.SetEnableFog(bool enable) { }
 
-    void IUiController.EnableUi(bool enable) => told.Add(enable ? "scene on" : "scene off");
+    void IUiController.EnableUi(bool enable) => events.Add(enable ? "scene on" : "scene off");
 
     void IUiController.FollowNotify(string text, NotifyHudType type, bool isLimited) { }
 
     void IUiController.Notify(string text, NotifyHudType type, bool isLimited) { }
 
     [Fact]
-    public void OneDialogTakesThePlaceOfTheOther()
+    public void OpeningADialogReplacesTheCurrentOne()
     {
         Open("craft", 5);
-        dialogs.OnCurrentDialogHide += dialog => told.Add($"{dialog.DialogId} was left");
+        dialogs.OnCurrentDialogHide += dialog => events.Add($"{dialog.DialogId} was left");
         Open("loot");
         Open("loot");
         Open("no such dialog");
@@ -99,18 +99,18 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
                 "loot is hidden",
                 "scene on",
             ],
-            told
+            events
         );
     }
 
     [Fact]
-    public void NobodyTakesADialogForOpenThatClosedItselfAtOnce()
+    public void DialogThatClosesInOnShowRaisesNoShowEvent()
     {
-        var empty = game.Lay(new ScreenDialog("empty", text => Leave(text)));
+        var empty = game.AddWithPlaceholders(new ScreenDialog("empty", text => Leave(text)));
         empty.Init(game.Manager, dialogs);
         dialogs.AddExternalDialogs([empty]);
         Open("empty");
-        Assert.Equal(["scene off", "empty is hidden", "scene on"], told);
+        Assert.Equal(["scene off", "empty is hidden", "scene on"], events);
 
         void Leave(string text)
         {
@@ -122,33 +122,33 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
     [Theory]
     [InlineData("")]
     [InlineData("craft")]
-    public void ADialogOpenedWhileAnotherGoesStays(string asked)
+    public void DialogOpenedFromAHideHandlerStaysOpen(string asked)
     {
         Open("craft");
         dialogs.OnCurrentDialogHide += _ => Open("loot");
-        told.Clear();
+        events.Clear();
         if (asked == "")
             dialogs.HideDialog();
         else
             Open(asked);
         Assert.Equal("loot", dialogs.CurrentDialog?.DialogId);
-        Assert.Equal(["craft goes", "scene off", "loot after '' 0", "loot is shown", "craft is hidden"], told);
+        Assert.Equal(["craft goes", "scene off", "loot after '' 0", "loot is shown", "craft is hidden"], events);
     }
 
     [Fact]
-    public void ASceneThatEndsTakesItsDialogsAlong()
+    public void DisposeClosesAndDisposesAllDialogs()
     {
         Open("craft");
-        told.Clear();
+        events.Clear();
         model.ClearOverlayDialogs();
         dialogs.Dispose();
-        Assert.Equal(["craft ends", "loot ends"], told);
+        Assert.Equal(["craft ends", "loot ends"], events);
         Assert.False(game.Canvas.Find(nameof(ScreenDialog))!.Active);
         Open("loot");
-        Assert.Equal(2, told.Count);
+        Assert.Equal(2, events.Count);
     }
 
-    sealed class Moving : AnimatedDialogController
+    sealed class AnimatedDialog : AnimatedDialogController
     {
         public override string DialogId => "moving";
 
@@ -161,9 +161,9 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
     [InlineData("", 0.6, true)]
     [InlineData("craft", 0.6, false)]
     [InlineData("craft", 1.1, true)]
-    public void AMovingDialogIsUsedOnceItStands(string before, double seconds, bool expected)
+    public void AnimatedDialogIsInteractableAfterItsTransition(string before, double seconds, bool expected)
     {
-        var moving = game.Lay(new Moving());
+        var moving = game.AddWithPlaceholders(new AnimatedDialog());
         moving.Init(game.Manager, dialogs);
         dialogs.AddExternalDialogs([moving]);
         if (before != "")

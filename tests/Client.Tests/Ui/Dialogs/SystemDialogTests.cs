@@ -16,21 +16,21 @@ public sealed class SystemDialogTests : IDisposable
 
     public SystemDialogTests()
     {
-        dialogs = game.Lay(new ModalDialogsManager());
+        dialogs = game.AddWithPlaceholders(new ModalDialogsManager());
         dialogs.Init(game.Manager);
     }
 
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void TheAgreementCanOnlyBeAccepted()
+    public void LicenseDialogClosesOnlyOnAccept()
     {
         var (agreement, accepted) = (dialogs.LicenseDialogController, 0);
         agreement.AddOnConfirm(() => accepted++);
         agreement.Show();
         game.Run(0.6);
         game.GoBack();
-        game.WalkOff();
+        game.StartMoving();
         agreement.BackgroundButton!.Click();
         Assert.Equal((true, 0), (agreement.IsShow, accepted));
         agreement.ConfirmButton!.Click();
@@ -45,32 +45,32 @@ public sealed class SystemDialogTests : IDisposable
     [InlineData("not_authorize", "Sign-in failed")]
     [InlineData("timeout", "Connection lost")]
     [InlineData("", "Connection lost")]
-    public void ALostSessionIsTakenUpAgain(string reason, string caption)
+    public void ConnectionLostDialogShowsReasonAndReconnects(string reason, string caption)
     {
         var session = Stub<IBtlConnectManager>.Make();
         session.Answers[nameof(IBtlConnectManager.ResetConnection)] = _ =>
         {
-            session.Tell(nameof(IBtlConnectManager.OnStartAuthenticated));
+            session.Raise(nameof(IBtlConnectManager.OnStartAuthenticated));
             return null;
         };
         ((IConnectionDialogs)dialogs).Follow(session.Object);
         var (lost, wait) = (dialogs.ConnectionLostDialog, dialogs.ConnectionWaitDialogController);
-        session.Tell(nameof(IBtlConnectManager.OnStartAuthenticated));
+        session.Raise(nameof(IBtlConnectManager.OnStartAuthenticated));
         Assert.Equal((false, true), (lost.IsShow, wait.IsShow));
-        session.Tell(nameof(IBtlConnectManager.OnClosed), reason);
+        session.Raise(nameof(IBtlConnectManager.OnClosed), reason);
         Assert.Equal((true, false), (lost.IsShow, wait.IsShow));
         Assert.Equal(caption, lost.Header.GetComponent<Client.Ui.Kit.CustomText>()!.Text);
         game.Run(0.6);
         lost.ConfirmButton!.Click();
         Assert.Equal((false, true), (lost.IsShow, wait.IsShow));
-        session.Tell(nameof(IBtlConnectManager.OnAuthenticated));
+        session.Raise(nameof(IBtlConnectManager.OnAuthenticated));
         Assert.Equal((false, false), (lost.IsShow, wait.IsShow));
     }
 
     [Theory]
     [InlineData(UdpConnectState.Closed, true)]
     [InlineData(UdpConnectState.Connecting, false)]
-    public void WhoComesIntoASceneWithoutASessionIsTold(UdpConnectState state, bool expected)
+    public void CheckClosedShowsDialogOnlyForAClosedSession(UdpConnectState state, bool expected)
     {
         var (session, connection) = (Stub<IBtlConnectManager>.Make(), Stub<IUdpWrapper>.Make());
         session.Answers[$"get_{nameof(IBtlConnectManager.UdpUserWrapper)}"] = _ => connection.Object;
@@ -82,7 +82,7 @@ public sealed class SystemDialogTests : IDisposable
     }
 
     [Fact]
-    public void MessagesAreReadOneAfterTheOther()
+    public void MessagesAreQueued()
     {
         var (message, read) = (dialogs.ShowMessageNotifyDialog, new List<string>());
         foreach (var text in (string[])["one", "two", "three"])
@@ -102,7 +102,7 @@ public sealed class SystemDialogTests : IDisposable
     [InlineData("a wrong number", false)]
     [InlineData("back", false)]
     [InlineData("hidden", false)]
-    public async Task AnotherProgressIsOnlyTakenOnPurpose(string answer, bool expected)
+    public async Task RestoringProgressRequiresExplicitConfirmation(string answer, bool expected)
     {
         var wanted = ((ISocialDialogs)dialogs).AskToLoadProgress();
         game.Run(0.6);
@@ -133,17 +133,17 @@ public sealed class SystemDialogTests : IDisposable
     [InlineData("Żółć", "Żółć")]
     [InlineData("Wolf\\n", "Wolf")]
     [InlineData("A name that no one can remember", "A name that no one can r")]
-    public void ANewNameIsTold(string typed, string expected)
+    public void RenameReportsOnlyAChangedCleanedName(string typed, string expected)
     {
         var (rename, name) = (dialogs.RenameDialog, "");
         rename.SetName("Rex");
-        rename.OnConfirm += told => name = told;
+        rename.OnConfirm += newName => name = newName;
         rename.Show();
         game.Run(0.6);
         game.World.Input.Type(typed);
         game.Run(0.1);
         // Typing must not count as movement.
-        game.WalkOff();
+        game.StartMoving();
         Assert.True(rename.IsShow);
         game.Press(Key.Enter);
         Assert.Equal((expected, false), (name, rename.IsShow));
@@ -159,7 +159,7 @@ public sealed class SystemDialogTests : IDisposable
     }
 
     [Fact]
-    public void ANoticeGoesByItself()
+    public void NotificationHidesAfterItsShowTime()
     {
         var notice = dialogs.SystemNotificationDialog;
         notice.AlphaAnimation.CanvasGroup = notice.Root.AddComponent<Group>();
@@ -176,7 +176,7 @@ public sealed class SystemDialogTests : IDisposable
     }
 
     [Fact]
-    public void QuittingIsAskedFirst()
+    public void QuittingAsksForConfirmation()
     {
         game.Manager.ModalDialogsManager = dialogs;
         game.GoBack();

@@ -17,7 +17,7 @@ public sealed class AmountObserverTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void FollowsWhatTheAmountIsMadeOf()
+    public void NotifiesWhenAnOperandChanges()
     {
         var amount = Description.BuildTypedDescription<IAmount>(
             JsonReader.ReadNode(
@@ -47,7 +47,7 @@ public sealed class AmountObserverTests : IDisposable
     }
 
     [Fact]
-    public void PlainNumbersCannotBeFollowed() =>
+    public void ObservingAConstantThrows() =>
         Assert.Throws<KeyNotFoundException>(() => new SimpleAmount(1).Observe(game.Player));
 
     /// <summary>An amount whose value the test sets.</summary>

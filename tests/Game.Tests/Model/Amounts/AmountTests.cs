@@ -72,11 +72,11 @@ public sealed class AmountTests : IDisposable
         """{"type": "random_weight", "random": "loot", "amounts": [{"amount": 1, "weight": 3}, {"amount": 2, "weight": 1}]}""",
         1
     )]
-    public void IsWorkedOut(string json, double expected) =>
+    public void EvaluatesToExpectedValue(string json, double expected) =>
         Assert.Equal(expected, Amount(json).Generate(game.Player, arguments));
 
     [Fact]
-    public void ADeviceStaysInItsGroup()
+    public void DeviceBucketIsStable()
     {
         var groups = new HashSet<double>();
         for (var device = 0; device < 50; device++)
@@ -97,7 +97,7 @@ public sealed class AmountTests : IDisposable
     [InlineData("min", 2, 1, 1)]
     [InlineData("min", double.NaN, 1, double.NaN)]
     [InlineData("max", 2, 1, 2)]
-    public void IsMadeOfTwo(string type, double first, double second, double expected)
+    public void EvaluatesBinaryOperations(string type, double first, double second, double expected)
     {
         var json = $$"""{"type": "{{type}}", "first": {{One(first)}}, "second": {{One(second)}}}""";
         Assert.Equal(expected, Amount(json).Generate(game.Player));
@@ -114,7 +114,7 @@ public sealed class AmountTests : IDisposable
     [InlineData("around_up", 1.000001, 2)]
     [InlineData("player_character", 4, 4)]
     [InlineData("entity_arguments", 4, 4)]
-    public void IsMadeOfOne(string type, double inner, double expected)
+    public void EvaluatesUnaryOperations(string type, double inner, double expected)
     {
         var json = $$"""{"type": "{{type}}", "amount": {{One(inner)}}}""";
         Assert.Equal(expected, Amount(json).Generate(game.Player));
@@ -128,7 +128,7 @@ public sealed class AmountTests : IDisposable
     [InlineData("""{"type": "sub", "first": 2, "second": 1}""")]
     [InlineData("""{"type": "mult", "first": 2}""")]
     [InlineData("""{"type": "single", "amount": "many"}""")]
-    public void CannotBeBuilt(string json) => Assert.ThrowsAny<Exception>(() => Amount(json));
+    public void InvalidDataThrowsOnBuild(string json) => Assert.ThrowsAny<Exception>(() => Amount(json));
 
     [Theory]
     [InlineData("""{"type": "external", "id": "six"}""")]
@@ -137,7 +137,7 @@ public sealed class AmountTests : IDisposable
     [InlineData("""{"type": "range", "min": 3, "max": 1, "random": "loot"}""")]
     [InlineData("""{"type": "range", "random": "none"}""")]
     [InlineData("""{"type": "entity", "entity_id": "wolf", "amount": {"type": "single"}}""")]
-    public void CannotBeWorkedOut(string json)
+    public void InvalidReferenceOrRangeThrowsOnEvaluation(string json)
     {
         var amount = Amount(json);
         Assert.ThrowsAny<Exception>(() => amount.Generate(game.Player, arguments));
@@ -146,7 +146,7 @@ public sealed class AmountTests : IDisposable
     [Theory]
     [InlineData(2, 0.5f, 10)]
     [InlineData(0, 1f, 0)]
-    public void TrialsSucceedAsTheirChanceSays(double probability, float step, double successes)
+    public void ProbabilityStepCountsSuccessfulTrials(double probability, float step, double successes)
     {
         var json =
             $$"""{"type": "probability_step", "count": {{One(10)}}, "probability": {{One(probability)}}, "probability_step": {{step}}}""";
@@ -156,7 +156,7 @@ public sealed class AmountTests : IDisposable
     [Theory]
     [InlineData("{}", 1)]
     [InlineData("""{"type": "false"}""", 0)]
-    public void ARequirementChoosesBetweenTwo(string requirement, double expected)
+    public void RequirementSelectsTheBranch(string requirement, double expected)
     {
         foreach (
             var (type, yes, no) in new[]
@@ -184,7 +184,7 @@ public sealed class AmountTests : IDisposable
     [InlineData("""{"2": 5}""", 0, 4, 10)]
     [InlineData("""{"0": 5}""", 0, 4, 5)]
     [InlineData("{}", 0, 4, 0)]
-    public void ATableIsReadBetweenAndBeyondItsRows(string rows, int min, double input, double expected)
+    public void TableInterpolatesAndExtrapolates(string rows, int min, double input, double expected)
     {
         foreach (var type in (string[])["float_table", "table"])
         {

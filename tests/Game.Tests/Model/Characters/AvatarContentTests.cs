@@ -26,7 +26,7 @@ public sealed class AvatarContentTests : IDisposable
     [InlineData("lone_wolf")]
     [InlineData("old_bear")]
     [InlineData("raider_hunter")]
-    public void EachKindLivesIsSavedAndDies(string avatar)
+    public void EveryAvatarSpawnsRoundTripsAndDies(string avatar)
     {
         var forest = new TestEntity("forest", game.Context);
         var characters = new Emberhold.Game.Model.Characters.Characters(forest, game.Context, []);

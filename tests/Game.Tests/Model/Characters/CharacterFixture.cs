@@ -118,11 +118,11 @@ public abstract class CharacterFixture : IDisposable
         }
         """;
 
-    /// <param name="more">Additional static-data records.</param>
-    protected CharacterFixture(string more = "{}")
+    /// <param name="extraData">Additional static-data records.</param>
+    protected CharacterFixture(string extraData = "{}")
     {
         var families = JsonReader.ReadNode(Families.Replace("WEAPON", Weapon));
-        foreach (var (key, records) in JsonReader.ReadNode(more))
+        foreach (var (key, records) in JsonReader.ReadNode(extraData))
         {
             var family = families.GetOrCreateNode(key);
             families[key] = family;

@@ -16,7 +16,7 @@ public sealed class CharacterRuleTests : CharacterFixture
     CharacterModel Wolf() => Others.CreateAvatar("wolf", new Vector3(3, 0, 4), Game.Player)!;
 
     [Fact]
-    public void RewardsHurtAndMoveTheMind()
+    public void RewardsApplyDamageVariablesAndNeedModes()
     {
         var wolf = Wolf();
         Rule<IReward>("""{"type": "damage", "amount": 12.7}""").Award(wolf);
@@ -84,7 +84,7 @@ public sealed class CharacterRuleTests : CharacterFixture
             """,
         true
     )]
-    public void RulesKnowWhoIsWhereAndWhoHurtWhom(string rule, bool expected)
+    public void RequirementsCheckPositionsAndLastHit(string rule, bool expected)
     {
         var wolf = Wolf();
         var spear = Game.References.Weapons["spear"];

@@ -9,7 +9,7 @@ namespace Emberhold.Game.Tests.Model.Characters;
 
 public sealed class CharacterSystemTests : CharacterFixture
 {
-    static LocationDescription Place(string json) => new("place", JsonReader.ReadNode(json));
+    static LocationDescription CreateLocation(string json) => new("place", JsonReader.ReadNode(json));
 
     void Run(System<CharacterModel> system, double seconds, CharacterModel? character = null)
     {
@@ -26,7 +26,7 @@ public sealed class CharacterSystemTests : CharacterFixture
     [InlineData("thirst", 100, true, 92)]
     [InlineData("thirst", 100, false, 100)]
     [InlineData("hunger", 90, true, 100)]
-    public void WhoStarvesIsHurtWhileItsNeedsGrow(string need, double amount, bool isRunning, double health)
+    public void StarvationDamagesOnlyWhileNeedsAreRunning(string need, double amount, bool isRunning, double health)
     {
         Hero.SwitchConsumable(isRunning);
         Hero.Stats[need].SetAmount(amount);
@@ -35,7 +35,7 @@ public sealed class CharacterSystemTests : CharacterFixture
     }
 
     [Fact]
-    public void WhoStarvesDiesOnce()
+    public void StarvationDeathIsProcessedOnce()
     {
         Hero.SwitchConsumable(true);
         Hero.Stats["hunger"].SetAmount(100);
@@ -52,8 +52,8 @@ public sealed class CharacterSystemTests : CharacterFixture
     [InlineData("""{"cold": true, "cold_strength": 10}""", 60, 0, "warming", 40, "")]
     [InlineData("""{"cold_strength": 10, "cold_damage": 9}""", 100, 0, "", 80, "")]
     [InlineData("""{"cold": true, "cold_strength": 10, "cold_damage": 3}""", 90, 0, "", 100, "freezing")]
-    public void ColdPlacesMakeCold(
-        string place,
+    public void TemperatureUpdatesColdStatAndStates(
+        string locationJson,
         double before,
         double warmth,
         string active,
@@ -66,7 +66,7 @@ public sealed class CharacterSystemTests : CharacterFixture
         wolf.Stats["warm_modifier"].SetAmount(warmth);
         if (active != "")
             wolf.States.Activate(active);
-        Run(new TemperatureSystem(Place(place)), 4.5, wolf);
+        Run(new TemperatureSystem(CreateLocation(locationJson)), 4.5, wolf);
         Assert.Equal(after, wolf.Stats["cold"].GetAmount());
         string[] all = ["cold", "freezing"];
         Assert.Equal(states, string.Join(' ', all.Where(state => wolf.States[state].Activated)));
@@ -75,7 +75,7 @@ public sealed class CharacterSystemTests : CharacterFixture
     }
 
     [Fact]
-    public void ATorchBurnsDownInTheHandOnly()
+    public void TorchLosesDurabilityOnlyWhileHeld()
     {
         Wear(Hero, "weapon", "torch");
         Wear(Hero, "quick", "torch");
@@ -89,7 +89,7 @@ public sealed class CharacterSystemTests : CharacterFixture
     }
 
     [Fact]
-    public void ABleedingKillsAndIsPutDownToWhoeverCausedIt()
+    public void BleedingKillIsCreditedToItsSource()
     {
         var wolf = Others.CreateAvatar("wolf", default, Game.Player)!;
         var bow = new DamageAttribution(

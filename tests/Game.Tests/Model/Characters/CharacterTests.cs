@@ -11,15 +11,15 @@ namespace Emberhold.Game.Tests.Model.Characters;
 public sealed class CharacterTests : CharacterFixture
 {
     [Fact]
-    public void AHurtStunnedDressedCharacterIsTheSameAfterASave()
+    public void CharacterStateSurvivesSaveRoundTrip()
     {
         Give(Hero, "meat", 3);
         Wear(Hero, "chest", "shirt");
         Wear(Hero, "weapon", "spear");
         Wear(Hero, "backpack", "pack");
         Hero.Hit(30, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, "snare", default));
-        Begin(Hero, "stun");
-        Begin(Hero, "bleeding");
+        ApplyEffect(Hero, "stun");
+        ApplyEffect(Hero, "bleeding");
         Hero.Effects.Update(3);
         Hero.States.Activate("heavyload");
         Hero.States.Activate("cold");
@@ -44,7 +44,7 @@ public sealed class CharacterTests : CharacterFixture
     }
 
     [Fact]
-    public void ANewCharacterHasWhatItsKindBeginsWith()
+    public void NewCharacterGetsAvatarStatsAndItems()
     {
         var wolf = Others.CreateAvatar("wolf", new(1, 0, 2), Game.Player, 90, "den")!;
         Assert.Equal(("character_0", "beast", "Wolf"), (wolf.UId, wolf.Id, wolf.Name));
@@ -58,7 +58,7 @@ public sealed class CharacterTests : CharacterFixture
     }
 
     [Fact]
-    public void AVariantSaysOnlyWhatIsDifferent()
+    public void VariantInheritsUnspecifiedValues()
     {
         var old = Others.CreateAvatar("old_wolf", default, Game.Player)!;
         Assert.Equal(("wolf", "old_wolf"), (old.AvatarDescription.Id, old.AvatarDescription.DescriptionId));
@@ -70,7 +70,7 @@ public sealed class CharacterTests : CharacterFixture
     }
 
     [Fact]
-    public void ALocationKeepsItsCharactersAndTheirNumbers()
+    public void CollectionPreservesCharactersAndIndexes()
     {
         Others.CreateAvatar("wolf", default, Game.Player);
         Others.CreateAvatar("old_wolf", default, Game.Player);
@@ -87,21 +87,21 @@ public sealed class CharacterTests : CharacterFixture
     }
 
     [Fact]
-    public void WhatChangesByItselfIsToldWithoutBeingAskedFor()
+    public void ServerUpdateRaisesTimeBasedStatChanges()
     {
-        var told = new List<string>();
+        var events = new List<string>();
         foreach (var stat in new[] { "thirst", "breath" })
-            Hero.Stat(stat).AmountChanged += (_, old, now) => told.Add($"{stat} {old}-{now}");
+            Hero.Stat(stat).AmountChanged += (_, old, now) => events.Add($"{stat} {old}-{now}");
         Hero.SwitchConsumable(true);
         Game.Clock.Sync(Game.Clock.Now + 11);
         Hero.ServerUpdate(Game.Clock.Now);
         Game.Clock.Sync(Game.Clock.Now + 4);
         Hero.ServerUpdate(Game.Clock.Now);
-        Assert.Equal(["thirst 0-2", "breath 0-10", "thirst 2-3"], told);
+        Assert.Equal(["thirst 0-2", "breath 0-10", "thirst 2-3"], events);
     }
 
     [Fact]
-    public void TrapsThatWereLeftBehindDoNotOpenTheNextOnes()
+    public void LateTrapExitDoesNotCancelNextTrap()
     {
         Hero.IncSpeedTrapState(0.5f);
         Hero.ClearSpeedTrapState();
@@ -113,7 +113,7 @@ public sealed class CharacterTests : CharacterFixture
     }
 
     [Fact]
-    public void WhatHoldsACharacterBackAddsUp()
+    public void SlowdownsLimitMoveBlend()
     {
         var changes = 0;
         Hero.MoveBlendChanged += () => changes++;
@@ -134,7 +134,7 @@ public sealed class CharacterTests : CharacterFixture
         Assert.Equal((0, 5), (Hero.CurrentDpadSpeed, changes));
     }
 
-    static void Begin(CharacterModel character, string effect) =>
+    static void ApplyEffect(CharacterModel character, string effect) =>
         Description
             .BuildTypedDescription<IReward>(new DataNode { ["type"] = "effect", ["effect"] = effect })
             .Award(character);

@@ -27,11 +27,11 @@ public sealed class DeathAnimationTests : IDisposable
     [InlineData("drops", "hammer", "drop")]
     [InlineData("flies", "hammer", "fly", "roll")]
     [InlineData("flies", "knife")]
-    public void TheWeaponDecidesHowOneFalls(string association, string weapon, params string[] expected) =>
+    public void WeaponSelectsDeathAnimations(string association, string weapon, params string[] expected) =>
         Assert.Equal(expected, game.References.AvatarDeathAnimationViews[association].GetDeathAnimations(weapon));
 
     [Fact]
-    public void EachPartOfTheBodyIsPushed()
+    public void ParsesForcesAndCutLimbs()
     {
         var fall = game.References.DeathAnimationViews["fly_b"];
         Assert.Equal([new Vector3(1, 2, 3), new Vector3(0, 5, 0)], fall.ForcesViews);

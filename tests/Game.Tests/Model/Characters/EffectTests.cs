@@ -43,7 +43,7 @@ public sealed class EffectTests : IDisposable
     Effects Restore(string saved) =>
         game.Player.Exchange("effects", new Effects(game.Player, game.References.Effects, JsonReader.ReadNode(saved)));
 
-    EffectRewardResult Begin(string id, Arguments? arguments = null) =>
+    EffectRewardResult ApplyEffect(string id, Arguments? arguments = null) =>
         (EffectRewardResult)
             Description
                 .BuildTypedDescription<IReward>(JsonReader.ReadNode($$"""{"type": "effect", "effect": "{{id}}"}"""))
@@ -61,10 +61,10 @@ public sealed class EffectTests : IDisposable
     // An effect added by another effect is not updated in the same frame.
     [InlineData("bite", "2", "begins")]
     [InlineData("shiver", "1", "begins hurts ends")]
-    public void AnEffectWorksForItsTime(string id, string script, string notes)
+    public void EffectTicksUntilItEnds(string id, string script, string notes)
     {
         var effects = Restore("{}");
-        Begin(id);
+        ApplyEffect(id);
         foreach (var step in script.Split(' '))
             if (double.TryParse(step, out var seconds))
                 effects.Update(seconds);
@@ -75,13 +75,13 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void SomeEffectsKeepOthersOfTheirGroupAway()
+    public void IgnoreStackingRejectsSameGroup()
     {
         var effects = Restore("{}");
-        Assert.NotNull(Begin("poison").Effect);
-        Assert.Null(Begin("poison").Effect);
-        Begin("bleeding");
-        Begin("bleeding");
+        Assert.NotNull(ApplyEffect("poison").Effect);
+        Assert.Null(ApplyEffect("poison").Effect);
+        ApplyEffect("bleeding");
+        ApplyEffect("bleeding");
         Assert.Equal(3, effects.EffectsData.Count);
         Assert.Equal("begins begins begins", game.Player.TakeNotes());
 
@@ -91,7 +91,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void AnEffectGoesOnAfterASaveAndStillKnowsWhoBeganIt()
+    public void LoadedEffectKeepsProgressAndAttribution()
     {
         var bite = new DamageAttribution(
             "character_4",
@@ -101,7 +101,7 @@ public sealed class EffectTests : IDisposable
             "fangs"
         );
         Restore("{}");
-        Begin("bleeding", new Arguments { ["damage_attribution"] = bite });
+        ApplyEffect("bleeding", new Arguments { ["damage_attribution"] = bite });
         game.Player.Get<Effects>("effects").Update(3);
         var saved = game.Player.Get<Effects>("effects").ToSavedText();
         game.Player.TakeNotes();

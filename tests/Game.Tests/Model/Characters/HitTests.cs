@@ -9,7 +9,7 @@ namespace Emberhold.Game.Tests.Model.Characters;
 
 public sealed class HitTests : CharacterFixture
 {
-    CharacterDamageHit Blow =>
+    CharacterDamageHit SpearHit =>
         CharacterDamageHit.FromCharacter(
             Hero,
             Hero,
@@ -20,7 +20,7 @@ public sealed class HitTests : CharacterFixture
             2
         );
 
-    static string Tell(IInventories inventories) =>
+    static string Describe(IInventories inventories) =>
         string.Join(
             ", ",
             inventories.InventoryParts.Select(part =>
@@ -40,7 +40,7 @@ public sealed class HitTests : CharacterFixture
     [InlineData(15, 15, 30, 15, 15, false)]
     [InlineData(40, 0, -25, 65, -25, false)]
     [InlineData(90, 0, -25, 100, -25, false)]
-    public void AHitTakesWhatThereIsAndRemembersWhoDidHarm(
+    public void HitClampsDamageAndRecordsAttacker(
         double health,
         int floor,
         int damage,
@@ -53,32 +53,32 @@ public sealed class HitTests : CharacterFixture
         Hero.Stat("min_health").SetAmount(floor);
         var wolf = Create("wolf", "7");
         var fangs = Game.References.Weapons["fangs"];
-        var told = "";
-        Hero.OnHit += (who, harm, position, weapon, state, avatar) => told += $"{harm} {weapon?.Id} {state} {avatar}";
+        var events = "";
+        Hero.OnHit += (who, harm, position, weapon, state, avatar) => events += $"{harm} {weapon?.Id} {state} {avatar}";
 
         var hit = CharacterDamageHit.FromCharacter(wolf, Hero, DamageDeliveryKind.Weapon, "fangs", default, fangs, 1);
         Assert.Equal(accepted, Hero.Hit(damage, hit));
         Assert.Equal((healthAfter, healthAfter == 0), (Hero.Stat("health").GetAmount(), Hero.IsDead));
-        Assert.Equal($"{damage} fangs 1 wolf", told);
+        Assert.Equal($"{damage} fangs 1 wolf", events);
         Assert.Equal(isCredited ? wolf : null, Hero.LastHitCharacter);
         Assert.Equal(isCredited ? hit.Attribution : default, Hero.LastDamageAttribution);
         Assert.Equal(healthAfter == 0 ? Game.Clock.Now : 0, Hero.DeathTs);
     }
 
     [Fact]
-    public void WhoCannotBeHurtStillKnowsThatHeIsAttacked()
+    public void BlockedHitStillRaisesEventAndAggression()
     {
         var wolf = Others.CreateAvatar("wolf", default, Game.Player)!;
         wolf.States.Activate("block_hits");
         var hits = 0;
         wolf.OnHit += (_, _, _, _, _, _) => hits++;
-        Assert.Equal(30, wolf.Hit(30, Blow));
+        Assert.Equal(30, wolf.Hit(30, SpearHit));
         Assert.Equal((40, 1, 1), (wolf.Stat("health").GetAmount(), wolf.AggressionLevel, hits));
         Assert.Equal((0, null), (wolf.LastHitState, wolf.LastHitCharacter));
     }
 
     [Fact]
-    public void ADeathIsPaidOnceAndLeavesEverythingInOnePlace()
+    public void DeathRewardsOnceAndMovesItemsToLoot()
     {
         var wolf = Others.CreateAvatar("wolf", default, Game.Player)!;
         Wear(wolf, "backpack", "pack");
@@ -88,42 +88,42 @@ public sealed class HitTests : CharacterFixture
         var drops = 0;
         wolf.OnMakeDrop += _ => drops++;
 
-        wolf.Hit(40, Blow);
+        wolf.Hit(40, SpearHit);
         Assert.True(wolf.IsDead && !wolf.DropMade);
         wolf.CheckAndMakeDrop();
-        wolf.Harm(40, Blow);
+        wolf.Harm(40, SpearHit);
         Assert.Equal((1, "paid"), (drops, Game.Player.TakeNotes()));
         // The loot overflows three cells. The backpack's contents drop, the backpack itself does not.
-        Assert.Equal("loot_16: meat*2 letter*1 letter*1, loot_24: letter*1 spear*1", Tell(wolf.Inventories));
-        Assert.Equal("body: spear*1", Tell(wolf.Equip));
+        Assert.Equal("loot_16: meat*2 letter*1 letter*1, loot_24: letter*1 spear*1", Describe(wolf.Inventories));
+        Assert.Equal("body: spear*1", Describe(wolf.Equip));
 
         wolf.Stat("health").SetAmount(10);
-        wolf.Harm(10, Blow);
+        wolf.Harm(10, SpearHit);
         Assert.Equal((1, ""), (drops, Game.Player.TakeNotes()));
     }
 
     [Fact]
-    public void ThePlayerKeepsHisThingsForWhenHeComesBack()
+    public void PlayerDropsNoLootOnDeath()
     {
         Give(Hero, "meat", 3);
-        Hero.Harm(200, Blow);
-        Assert.Equal(("mourned", "bag: meat*3"), (Game.Player.TakeNotes(), Tell(Hero.Inventories)));
+        Hero.Harm(200, SpearHit);
+        Assert.Equal(("mourned", "bag: meat*3"), (Game.Player.TakeNotes(), Describe(Hero.Inventories)));
     }
 
     [Fact]
-    public void WhatLiesInTheQuickCellIsNotUsedUpByMergingItWithTheBag()
+    public void DropLootDoesNotMutateQuickSlotStack()
     {
         var raider = Create("hunter", "3");
         Give(raider, "arrow", 9);
         raider.TaggedEquip["quick"].Add(Game.References.InventoryStacks["arrow"].CreateStack(5));
         raider.DropLoot(mainInventoryOnly: false);
-        Assert.Equal(("loot_16: arrow*10 arrow*4", "body: arrow*5"), (Tell(raider.Inventories), Tell(raider.Equip)));
+        Assert.Equal(("loot_16: arrow*10 arrow*4", "body: arrow*5"), (Describe(raider.Inventories), Describe(raider.Equip)));
     }
 
     [Theory]
     [InlineData("hunter", 0, DamageCreditSide.Mob)]
     [InlineData("hunter", 2, DamageCreditSide.Ally)]
-    public void FriendsAndFoesAreToldApart(string avatar, int attitude, DamageCreditSide side)
+    public void AttitudeSelectsCreditSide(string avatar, int attitude, DamageCreditSide side)
     {
         var other = Create(avatar, "5");
         other.Stat("attitude").SetAmount(attitude);
@@ -144,7 +144,7 @@ public sealed class HitTests : CharacterFixture
     }
 
     [Fact]
-    public void AWeaponHitShowsItsWeapon()
+    public void WeaponHitRequiresMatchingPresentationWeapon()
     {
         var spear = Game.References.Weapons["spear"];
         Assert.Throws<ArgumentException>(() => CharacterDamageHit.Unowned(DamageDeliveryKind.Weapon, "spear", default));
@@ -158,7 +158,7 @@ public sealed class HitTests : CharacterFixture
     [InlineData(5, 3, 1.5f, false)]
     [InlineData(3, 3, 0, true)]
     [InlineData(0, 0, 0, true)]
-    public void ALargeTargetIsReachedAtItsSurface(float distance, float range, float halfSize, bool isReached)
+    public void LargeTargetIsInRangeAtItsBounds(float distance, float range, float halfSize, bool isReached)
     {
         var target = new Vector3(distance, 0, 0);
         Assert.Equal(

@@ -49,7 +49,7 @@ public sealed class LocationCharacterRuleTests : CharacterFixture
     )]
     // The dead wolf still has its meat.
     [InlineData("'remove_death_avatar', 'avatar_ids': ['wolf', 'hunter']", "wolf 40, hunter 100, wolf 0")]
-    public void EverybodyInALocationIsReached(string json, string after)
+    public void LocationRewardsApplyToMatchingCharacters(string json, string after)
     {
         Rule<IReward>(json).Award(Location, arguments);
         Assert.Equal(
@@ -63,11 +63,11 @@ public sealed class LocationCharacterRuleTests : CharacterFixture
     [InlineData("'radius_detector', 'radius': 2.9", false)]
     [InlineData("'radius_detect_avatar_id', 'avatar': 'hunter', 'distance': 8", true)]
     [InlineData("'radius_detect_avatar_id', 'avatar': 'hunter', 'distance': 7", false)]
-    public void NearnessIsMeasured(string json, bool expected) =>
+    public void RadiusRequirementsCompareDistance(string json, bool expected) =>
         Assert.Equal(expected, Rule<IRequirement>(json).Check(Game.Player, arguments));
 
     [Fact]
-    public void TheDeadAreNotCountedAndTheEmptiedOnesCanGo()
+    public void CorpsesAreNotCountedAndLootedOnesAreRemoved()
     {
         var count = Rule<IAmount>("'location_alive_avatar_count', 'avatar': 'wolf'");
         Assert.Equal(1, count.Generate(Location));
@@ -78,7 +78,7 @@ public sealed class LocationCharacterRuleTests : CharacterFixture
     }
 
     [Fact]
-    public void ABushHidesOnlyWhoStandsInIt()
+    public void InBushChecksTheNamedCharacter()
     {
         Hero.AppendToBush(Others.First());
         Assert.True(Rule<IRequirement>("'in_bush'").Check(Game.Player, arguments));
@@ -88,17 +88,17 @@ public sealed class LocationCharacterRuleTests : CharacterFixture
     [Theory]
     [InlineData("location_object_id")]
     [InlineData("use_target_id")]
-    public void ATargetIsFollowed(string key)
+    public void ObserverTracksUseTarget(string key)
     {
         var observer = Rule<IRequirement>($"'is_use_target_selected', '{key}': 'beast'").Observe(Game.Player);
-        var told = "";
-        observer.Completed += _ => told += '+';
-        observer.Incompleted += _ => told += '-';
+        var events = "";
+        observer.Completed += _ => events += '+';
+        observer.Incompleted += _ => events += '-';
         observer.Attach();
         foreach (var target in new[] { Others.First(), Others.First(), null, Hero })
             Hero.UseTarget.Item = target;
         observer.Detach();
         Hero.UseTarget.Item = Others.First();
-        Assert.Equal(("+-", true), (told, observer.Check()));
+        Assert.Equal(("+-", true), (events, observer.Check()));
     }
 }

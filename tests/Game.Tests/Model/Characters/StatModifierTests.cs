@@ -11,12 +11,12 @@ public sealed class StatModifierTests
     public StatModifierTests() => modifiers = new CharacterStatModifiers(_ => strength);
 
     [Fact]
-    public void ChangesWorkTogetherAndCanBeExplained()
+    public void ModifiersCombineAndClamp()
     {
         strength = -3;
         Assert.Equal(-3, modifiers.GetModifiedStat("strength"));
-        var told = new List<string>();
-        modifiers.Changed += told.Add;
+        var events = new List<string>();
+        modifiers.Changed += events.Add;
         var collection = modifiers.GetOrCreate("strength");
         Assert.Equal(0, modifiers.GetModifiedStat("strength"));
 
@@ -30,13 +30,13 @@ public sealed class StatModifierTests
         var explained = modifiers.Explain("strength");
         Assert.Equal((true, 0), (explained.ClampedToMin, explained.FinalValue));
 
-        told.Clear();
+        events.Clear();
         Assert.Equal((2, 0), (collection.RemoveBySource("belt"), collection.RemoveBySource("belt")));
-        Assert.Equal(["strength"], told);
+        Assert.Equal(["strength"], events);
     }
 
     [Fact]
-    public void WhatIsWornAnewReplacesOnlyWhatItDidBefore()
+    public void ReapplyReplacesOnlyTheSameSource()
     {
         EquippedStatContribution[] Coat(float damage) =>
             [new("damage", ModifierOp.Flat, damage), new("armor", ModifierOp.Flat, 9)];
@@ -57,7 +57,7 @@ public sealed class StatModifierTests
     [InlineData("", 100, 110)]
     [InlineData("gift", 100, 110)]
     [InlineData("fine", 100, 0)]
-    public void ValuesGrowForTheirReasons(string reason, float value, float expected)
+    public void RewardModifiersApplyByReason(string reason, float value, float expected)
     {
         var rewards = new RewardValueModifiers();
         rewards.Add("xp", null, new("tea", ModifierOp.PercentAdd, 0.1f));

@@ -44,7 +44,7 @@ public sealed class StateTests : IDisposable
         where T : class => Description.BuildTypedDescription<T>(JsonReader.ReadNode(json));
 
     /// <param name="script">+ activates a state, - deactivates it.</param>
-    /// <param name="told">States that raised Changed; * marks those the collection also raised it for.</param>
+    /// <param name="events">States that raised Changed; * marks those the collection also raised it for.</param>
     [Theory]
     [InlineData("+busy +busy -busy -busy", "busy* busy*", 2, 0, """{"default":{"activated":true}}""")]
     [InlineData("+pressed", "pressed", 2, 0, """{"default":{"activated":true}}""")]
@@ -66,7 +66,7 @@ public sealed class StateTests : IDisposable
         """{"busy":{"activated":true},"default":{"activated":true},"lucky":{"activated":true}}"""
     )]
     [InlineData("+busy +lucky -default", "busy* default*", 2, 0, """{"busy":{"activated":true}}""")]
-    public void StatesTellAndWork(string script, string told, double attackSpeed, double luck, string saved)
+    public void StatesRaiseEventsAndModifyStats(string script, string events, double attackSpeed, double luck, string saved)
     {
         var states = Restore("{}");
         var log = new List<string>();
@@ -83,7 +83,7 @@ public sealed class StateTests : IDisposable
             var type = step[0] == '+' ? "activate_state" : "deactivate_state";
             Rule<IReward>($$"""{"type": "{{type}}", "state": "{{step[1..]}}"}""").Award(hero);
         }
-        Assert.Equal(told, string.Join(' ', log));
+        Assert.Equal(events, string.Join(' ', log));
         Assert.Equal(
             (attackSpeed, luck),
             (hero.Stat("attack_speed_modifier").GetAmount(), hero.Stat("luck").GetAmount())
@@ -92,7 +92,7 @@ public sealed class StateTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasActiveIsActiveAgainWithoutWorkingTwice()
+    public void LoadedStateDoesNotReapplyModifiers()
     {
         var states = Restore(
             """{"default": {"activated": false}, "cold": {"activated": true}, "forgotten": {"activated": true}}"""
@@ -102,7 +102,7 @@ public sealed class StateTests : IDisposable
     }
 
     [Fact]
-    public void RulesAddAskForFollowAndRemoveStates()
+    public void RulesAddCheckObserveAndRemoveStates()
     {
         var states = Restore("{}");
         Rule<IReward>(
@@ -118,9 +118,9 @@ public sealed class StateTests : IDisposable
                 """
             )
             .Observe(game.Player);
-        var told = "";
-        observer.Completed += _ => told += '+';
-        observer.Incompleted += _ => told += '-';
+        var events = "";
+        observer.Completed += _ => events += '+';
+        observer.Incompleted += _ => events += '-';
         observer.Attach();
         states.Activate("odd");
         var target = new Arguments { ["target"] = hero };
@@ -129,7 +129,7 @@ public sealed class StateTests : IDisposable
             .Award(hero);
         observer.Detach();
         states.Activate("odd");
-        Assert.Equal(("+-", true), (told, states["busy"].Activated));
+        Assert.Equal(("+-", true), (events, states["busy"].Activated));
 
         var removal = Rule<IReward>("""{"type": "remove_state", "state_id": "odd"}""");
         removal.Award(hero);

@@ -9,7 +9,7 @@ namespace Emberhold.Game.Tests.Model.Collections;
 public class DataItemsTests
 {
     [Fact]
-    public void EveryWriteIsToldAndSaved()
+    public void EveryWriteRaisesEventAndMarksDirty()
     {
         var doors = new IntDataItems(JsonReader.ReadNode("""{"gate": 7}"""));
         var door = doors.GetItem("barn", 5);
@@ -27,7 +27,7 @@ public class DataItemsTests
     }
 
     [Fact]
-    public void EveryKindComesBackAsItWasSaved()
+    public void AllValueTypesRoundTrip()
     {
         var locks = new SbyteDataItems(JsonReader.ReadNode("""{"a": -128, "b": 200}"""));
         Assert.Equal("""{"a":-128,"b":-56}""", locks.ToSavedText());

@@ -14,7 +14,7 @@ public sealed class IndexedCollectionTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ComesAndGoesIsSavedAndGoesOn()
+    public void AddRemoveAndReloadKeepIndexesAndUnknownItems()
     {
         var bushes = Load("{}", "berry", "nettle");
         Assert.Equal("0", bushes.AddItem("berry"));
@@ -51,21 +51,21 @@ public sealed class IndexedCollectionTests : IDisposable
         // Remove nettles from the static data, then restore them.
         log.Clear();
         var saved = bushes.ToSavedText();
-        var poorer = Load(saved, "berry");
+        var withoutNettles = Load(saved, "berry");
         Assert.Equal(["join 0", "join 2"], log);
         Assert.False(CryptoManager.Dirty);
         Assert.Contains("'nettle' for UID: '3'", Assert.Single(game.TakeReports()));
-        Assert.Equal(2, poorer.Count);
-        Assert.Equal("4", poorer.AddItem("berry"));
-        var richer = Load(poorer.ToSavedText(), "berry", "nettle");
-        Assert.Equal("3", richer.GetIndex(Assert.Single(richer["nettle"])));
-        Assert.Equal(4, richer.Count);
-        richer.RemoveItem("4");
-        Assert.Equal(JsonReader.ReadNode(saved).GetNode("items").Keys.Order(), richer.Select(richer.GetIndex).Order());
+        Assert.Equal(2, withoutNettles.Count);
+        Assert.Equal("4", withoutNettles.AddItem("berry"));
+        var restored = Load(withoutNettles.ToSavedText(), "berry", "nettle");
+        Assert.Equal("3", restored.GetIndex(Assert.Single(restored["nettle"])));
+        Assert.Equal(4, restored.Count);
+        restored.RemoveItem("4");
+        Assert.Equal(JsonReader.ReadNode(saved).GetNode("items").Keys.Order(), restored.Select(restored.GetIndex).Order());
     }
 
     [Fact]
-    public void TheSaveSaysHowToBuildEachAgain()
+    public void SaveContainsDescriptionIds()
     {
         var bushes = Load("{}", "berry");
         bushes.AddItem("berry");
@@ -78,14 +78,14 @@ public sealed class IndexedCollectionTests : IDisposable
     }
 
     [Fact]
-    public void AnIndexThatIsInUseIsNeverGivenAgain()
+    public void LoadedIndexIsNeverReused()
     {
         var saved = """{"index": 1, "items": {"7": {"description_id": "berry", "item": {}}}}""";
         Assert.Equal("8", Load(saved, "berry").AddItem("berry"));
     }
 
     [Fact]
-    public void HandlersFindTheCollectionAsItIsNow()
+    public void HandlersSeeUpdatedCollection()
     {
         var bushes = Load("{}", "berry");
         bushes.Added += bush =>

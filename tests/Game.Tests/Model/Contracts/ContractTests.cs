@@ -25,11 +25,11 @@ public sealed class ContractTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void AContractIsTakenDoneAndPaidOnce()
+    public void ContractSurvivesReloadAndPaysOnce()
     {
         var quests = game.Player.Add("quests", new TestQuests());
         var board = new TestEntity("board", game.Context);
-        var contracts = new ContractsCollection(game.References.Contracts, EmptyRaw.Default, game.Clock) { "wolves" };
+        var contracts = new ContractsCollection(game.References.ContractDescriptions, EmptyRaw.Default, game.Clock) { "wolves" };
         var contract = contracts[0];
         Assert.Equal(600, contract.GetTimeLeft());
         Assert.False(contract.CheckAward(game.Player));
@@ -37,30 +37,30 @@ public sealed class ContractTests : IDisposable
         contract.Activate(game.Player);
         game.Clock.Update(60);
         contracts = new ContractsCollection(
-            game.References.Contracts,
+            game.References.ContractDescriptions,
             JsonReader.ReadNode(contracts.ToSavedText()),
             game.Clock
         );
-        var later = contracts[0];
+        var reloaded = contracts[0];
 
         Assert.Equal("good luck", game.Player.TakeNotes());
-        Assert.Equal((540, false, false), (later.GetTimeLeft(), later.CheckActivate(), later.CheckAward(game.Player)));
-        Assert.Equal(contract.Rewards, later.Rewards);
+        Assert.Equal((540, false, false), (reloaded.GetTimeLeft(), reloaded.CheckActivate(), reloaded.CheckAward(game.Player)));
+        Assert.Equal(contract.Rewards, reloaded.Rewards);
         quests.Completed.Add("hunt");
-        Assert.True(later.CheckAward(game.Player));
-        later.Award(game.Player, board);
-        Assert.False(later.CheckAward(game.Player));
+        Assert.True(reloaded.CheckAward(game.Player));
+        reloaded.Award(game.Player, board);
+        Assert.False(reloaded.CheckAward(game.Player));
         Assert.Equal("done", board.TakeNotes());
         Assert.Equal(2, game.Player.TakeNotes().Split(' ').Length);
     }
 
     [Fact]
-    public void AChoiceThatIsGoneIsMadeAgainAndAContractThatIsGoneIsKept()
+    public void LoadRerollsInvalidRewardsAndPreservesUnknownContracts()
     {
         const string Saved =
             """{"bears":{"activated":true},"wolves":{"activation_time":1000,"reward_indexes":[7,-1]} }""";
 
-        var contracts = new ContractsCollection(game.References.Contracts, JsonReader.ReadNode(Saved), game.Clock);
+        var contracts = new ContractsCollection(game.References.ContractDescriptions, JsonReader.ReadNode(Saved), game.Clock);
 
         Assert.Equal(2, Assert.Single(contracts).Rewards.Count);
         Assert.Contains("\"bears\":{\"activated\":true}", contracts.ToSavedText());

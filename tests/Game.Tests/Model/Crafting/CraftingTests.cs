@@ -24,7 +24,7 @@ public sealed class CraftingTests : IDisposable
     }
 
     [Fact]
-    public void EveryRecipeMakesOneOfItsItemOutOfWhatItCosts()
+    public void EveryRecipeConsumesItsPriceAndYieldsOneItem()
     {
         player.Character.States.Activate("warming");
         foreach (var recipe in game.References.Recipes.Values)
@@ -44,7 +44,7 @@ public sealed class CraftingTests : IDisposable
     }
 
     [Fact]
-    public void NothingIsMadeForAFullBag()
+    public void FullBagBlocksCrafting()
     {
         Bag.Give("wood", 20 * Bag.CellsCount());
 
@@ -53,7 +53,7 @@ public sealed class CraftingTests : IDisposable
     }
 
     [Fact]
-    public void ThePlayerLearnsForPointsAndForgetsEverythingButWhatHeKnewFromHome()
+    public void ResetRefundsPointsAndKeepsStartingResearches()
     {
         var researches = player.Researches;
         var points = player.Resources["research_points"];
@@ -69,19 +69,19 @@ public sealed class CraftingTests : IDisposable
         researches.ResearchDictionary["bowmaking"].Buy(player);
         Assert.Equal(0, points.GetAmount());
 
-        var later = game.LoadPlayer(player.ToSavedText());
-        Assert.True(later.Researches.IsRecipeBought("bow"));
-        later.Researches.ClearAll();
+        var reloaded = game.LoadPlayer(player.ToSavedText());
+        Assert.True(reloaded.Researches.IsRecipeBought("bow"));
+        reloaded.Researches.ClearAll();
 
-        Assert.Equal(3, later.Resource("research_points").GetAmount());
-        Assert.False(later.Researches.IsRecipeBought("spear"));
-        Assert.True(later.Researches.IsRecipeBought("hatchet"));
+        Assert.Equal(3, reloaded.Resource("research_points").GetAmount());
+        Assert.False(reloaded.Researches.IsRecipeBought("spear"));
+        Assert.True(reloaded.Researches.IsRecipeBought("hatchet"));
     }
 
     [Theory]
     [InlineData("no such recipe")]
     [InlineData("")]
-    public void WhatDoesNotExistIsAnsweredWithNo(string recipe)
+    public void UnknownRecipeQueriesReturnFalse(string recipe)
     {
         var researches = player.Researches;
 
@@ -90,12 +90,12 @@ public sealed class CraftingTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasLearnedIsKeptWhileTheDataDoesNotKnowIt()
+    public void SavePreservesUnknownResearches()
     {
         const string Known = "\"falconry\":{\"is_bought\":true}";
 
-        var later = game.LoadPlayer("{\"researches\": {\"researches\": {" + Known + "}}}");
+        var reloaded = game.LoadPlayer("{\"researches\": {\"researches\": {" + Known + "}}}");
 
-        Assert.Contains(Known, later.ToSavedText());
+        Assert.Contains(Known, reloaded.ToSavedText());
     }
 }

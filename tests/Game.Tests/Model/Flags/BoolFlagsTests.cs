@@ -10,7 +10,7 @@ namespace Emberhold.Game.Tests.Model.Flags;
 public class BoolFlagsTests
 {
     [Fact]
-    public void ActiveFlagsAreSavedInTheOrderOfTheDataAndThenTheUnknownOnes()
+    public void SavesActiveFlagsInDataOrderThenUnknownOnes()
     {
         var description = new BoolFlagsDescription("0", JsonReader.ReadNode("""{"flags": ["a", "b", "c"]}"""));
         var flags = new BoolFlags(description, ["c", "x"]);
@@ -26,7 +26,7 @@ public class BoolFlagsTests
     }
 
     [Fact]
-    public void RulesSetAndFollowAFlag()
+    public void ObserverSeesFlagSetByReward()
     {
         using var game = new TestGame();
         game.Player.Add(
@@ -34,15 +34,15 @@ public class BoolFlagsTests
             new BoolFlags(new BoolFlagsDescription("0", JsonReader.ReadNode("""{"flags": ["a"]}""")), [])
         );
         var observer = Rule<IRequirement>("""{"type": "bool_flag", "flag": "a"}""").Observe(game.Player);
-        var told = "";
-        observer.Completed += _ => told += '+';
-        observer.Incompleted += _ => told += '-';
+        var events = "";
+        observer.Completed += _ => events += '+';
+        observer.Incompleted += _ => events += '-';
         observer.Attach();
         Rule<IReward>("""{"type": "set_bool_flag", "flag": "a", "value": true}""").Award(game.Player);
         Rule<IReward>("""{"type": "set_bool_flag", "flag": "a"}""").Award(game.Player);
         observer.Detach();
         Rule<IReward>("""{"type": "set_bool_flag", "flag": "a", "value": true}""").Award(game.Player);
-        Assert.Equal("+-", told);
+        Assert.Equal("+-", events);
 
         static T Rule<T>(string json)
             where T : class => Description.BuildTypedDescription<T>(JsonReader.ReadNode(json));

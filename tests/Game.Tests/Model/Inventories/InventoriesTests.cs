@@ -12,22 +12,22 @@ public sealed class InventoriesTests : InventoryFixture
     [InlineData("bag", "wood 15, , key", 12, "wood 20, wood 7, key", true, 7)]
     [InlineData("bag", "wood 15, , ", 0, "wood 15, , ", true, 0)]
     [InlineData("hearth", "wood 15, , ", 12, "wood 20, wood 7, ", true, 7)]
-    public void AddsToStacksAndThenToACell(string parts, string before, int amount, string after, bool result, int rest)
+    public void AddTopsUpStacksBeforeUsingAnEmptyCell(string parts, string before, int amount, string after, bool result, int rest)
     {
         var bag = Hold(parts, before);
         var wood = Stack("wood", amount);
         var added = bag.Add(wood);
-        Assert.Equal((after, result, rest), (Tell(bag), added.Result, wood.GetAmount()));
+        Assert.Equal((after, result, rest), (Describe(bag), added.Result, wood.GetAmount()));
         Assert.NotSame(wood, added.AddedCellInfo?.Cell.Stack);
     }
 
     [Fact]
-    public void ThePlayerFillsOnlyWhatHeMayFill()
+    public void AddToWritableSkipsReadOnlyCells()
     {
         // The read-only ash cell comes first, so no stack in the hearth is topped up.
         var hearth = Hold("hearth bag", "wood 5, wood 5, , , , ");
         var info = hearth.AddToWritable(Stack("wood", 4)).AddedCellInfo!;
-        Assert.Equal("wood 5, wood 5, , wood 4, , ", Tell(hearth));
+        Assert.Equal("wood 5, wood 5, , wood 4, , ", Describe(hearth));
         Assert.Equal((1, 0), (info.PartIndex, info.CellIndex));
         Assert.False(Hold("hearth").CheckAddStack(Stack("key")));
     }
@@ -36,11 +36,11 @@ public sealed class InventoriesTests : InventoryFixture
     [InlineData("wood 5, , wood 9", 5, ", , wood 9")]
     [InlineData("wood 5, , wood 9", 6, ", , wood 8")]
     [InlineData("wood 5, key, wood 9", 99, ", key, ")]
-    public void RemovesFromTheFirstCellsOn(string before, int amount, string after)
+    public void RemovesInCellOrder(string before, int amount, string after)
     {
         var bag = Hold("bag", before);
         bag.RemoveStackAmount("wood", amount);
-        Assert.Equal(after, Tell(bag));
+        Assert.Equal(after, Describe(bag));
     }
 
     [Theory]
@@ -56,7 +56,7 @@ public sealed class InventoriesTests : InventoryFixture
         if (!possible)
             return;
         bag.Split(0, 0);
-        Assert.Equal(after, Tell(bag));
+        Assert.Equal(after, Describe(bag));
     }
 
     [Theory]
@@ -74,7 +74,7 @@ public sealed class InventoriesTests : InventoryFixture
     [InlineData("bag", "wood 5", 0, "hearth", ",,berry 2", 2, null, null)]
     [InlineData("bag", "key", 0, "hearth", ",wood 5", 1, null, null)]
     [InlineData("bag", "", 0, "bag", "key", 0, null, null)]
-    public void DragsWhereItMay(
+    public void DragMovesMergesSwapsOrIsRejected(
         string fromPart,
         string from,
         int fromCell,
@@ -91,15 +91,15 @@ public sealed class InventoriesTests : InventoryFixture
         if (toAfter is null)
             return;
         source.DragItemTo(0, fromCell, target, 0, toCell, true);
-        Assert.Equal((fromAfter, toAfter), (Tell(source), Tell(target)));
+        Assert.Equal((fromAfter, toAfter), (Describe(source), Describe(target)));
     }
 
     [Fact]
-    public void TellsOfADragInAFixedOrder()
+    public void DragRaisesEventsInOrder()
     {
         var from = Hold("bag", "wood 9");
         var to = Hold("bag", "wood 15");
-        var told = new List<string>();
+        var events = new List<string>();
         Listen(from, "from");
         Listen(to, "to");
         from.DragItemTo(0, 0, to, 0, 0, true);
@@ -120,41 +120,41 @@ public sealed class InventoriesTests : InventoryFixture
                 "from after",
                 "to after",
             ],
-            told
+            events
         );
 
         void Listen(IInventories inventories, string name)
         {
-            inventories.InventoryChange += _ => told.Add($"{name} before");
-            inventories.InventoryChanged += _ => told.Add($"{name} after");
+            inventories.InventoryChange += _ => events.Add($"{name} before");
+            inventories.InventoryChanged += _ => events.Add($"{name} after");
         }
     }
 
     [Fact]
-    public void WhatDoesNotFitStaysWhereItWas()
+    public void MoveLeavesOverflowInTheSource()
     {
         var from = Hold("bag", "axe, wood 9, key");
         Assert.False(from.TryMoveTo(Hold("bag", "key"), 0));
-        Assert.Equal("axe, wood 9, key", Tell(from));
+        Assert.Equal("axe, wood 9, key", Describe(from));
 
         var hearth = Hold("hearth", ", wood 15");
         from.RemoveStack(0, 2);
         Assert.False(from.TryMoveTo(hearth, 0.5));
-        Assert.Equal((", wood 4, ", "axe, wood 20, "), (Tell(from), Tell(hearth)));
+        Assert.Equal((", wood 4, ", "axe, wood 20, "), (Describe(from), Describe(hearth)));
     }
 
     [Fact]
-    public void MovingWearsThingsAndBreaksSome()
+    public void MoveReducesDurabilityAndDropsBrokenItems()
     {
         var from = Hold("bag", "axe, heirloom, wood 3");
         var to = Hold("bag");
         Assert.True(from.TryMoveTo(to, 1));
-        Assert.Equal((", , ", "heirloom, wood 3, "), (Tell(from), Tell(to)));
+        Assert.Equal((", , ", "heirloom, wood 3, "), (Describe(from), Describe(to)));
         Assert.Contains("\"durability\":0", to.ToSavedText());
     }
 
     [Fact]
-    public void TheSaveKeepsWhatTheDataNoLongerKnows()
+    public void SavePreservesUnknownItemsCellsAndParts()
     {
         const string saved = """
             {"0":{"id":"bag","inventory":{"cells":{
@@ -167,7 +167,7 @@ public sealed class InventoriesTests : InventoryFixture
             """;
         var text = string.Concat(saved.Where(letter => !char.IsWhiteSpace(letter)));
         var bag = Load(text);
-        Assert.Equal("wood 4, , , , , ", Tell(bag));
+        Assert.Equal("wood 4, , , , , ", Describe(bag));
         Assert.Equal(3, Game.TakeReports().Count);
         Assert.Equal(text, bag.ToSavedText());
 
@@ -175,7 +175,7 @@ public sealed class InventoriesTests : InventoryFixture
         bag.Add(Stack("key"));
         bag.Add(Stack("axe"));
         bag = Load(bag.ToSavedText());
-        Assert.Equal("wood 4, key, axe, , , ", Tell(bag));
+        Assert.Equal("wood 4, key, axe, , , ", Describe(bag));
         bag.RemoveStackAmount("key", 1);
         bag.RemoveStackAmount("axe", 1);
         Assert.Equal(text, Load(bag.ToSavedText()).ToSavedText());

@@ -43,21 +43,21 @@ public abstract class InventoryFixture : IDisposable
             Game.References.InventoryStacks[id].CreateStack(new DataNode { ["durability"] = durability });
 
     /// <summary>Creates inventories with the given parts and cell contents, such as "wood 5, , axe".</summary>
-    protected IInventories Hold(string parts, string things = "")
+    protected IInventories Hold(string parts, string contents = "")
     {
         var inventories = new Emberhold.Game.Model.Inventories.Inventories();
         foreach (var part in parts.Split(' '))
             inventories.AddInventory(
                 new Inventory(null, inventories.InventoryParts.Count, Game.References.Inventories[part])
             );
-        foreach (var (cell, thing) in inventories.InventoryParts.SelectMany(part => part.Cells).Zip(things.Split(',')))
-            if (thing.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var id, .. var amount])
+        foreach (var (cell, entry) in inventories.InventoryParts.SelectMany(part => part.Cells).Zip(contents.Split(',')))
+            if (entry.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var id, .. var amount])
                 cell.Add(Stack(id, amount is [var number] ? int.Parse(number) : 1));
         return inventories;
     }
 
     /// <summary>Formats the cell contents in the syntax of <see cref="Hold"/>.</summary>
-    protected static string Tell(IInventories inventories) =>
+    protected static string Describe(IInventories inventories) =>
         string.Join(
             ", ",
             inventories

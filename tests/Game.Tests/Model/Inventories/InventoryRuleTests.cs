@@ -38,7 +38,7 @@ public sealed class InventoryRuleTests : InventoryFixture
         hero.Add("equip", Hold("bag", worn));
     }
 
-    string TellAll() => $"{Tell(hero.Bag())} | {Tell(hero.Equipment())}".Replace(", ", ",").Trim();
+    string DescribeAll() => $"{Describe(hero.Bag())} | {Describe(hero.Equipment())}".Replace(", ", ",").Trim();
 
     [Theory]
     [InlineData(
@@ -56,13 +56,13 @@ public sealed class InventoryRuleTests : InventoryFixture
     [InlineData("'single_inventory_stack', 'stack': 'wood', 'inventory': 'equip'", ",, | ,,", ",, | wood 1,,", "")]
     [InlineData("'durability_inventory_stack', 'stack': 'axe', 'durability': 1000", ",, | ,,", "axe,, | ,,", "")]
     [InlineData("'inbox_stack_take'", ",, | ,,", "wood 20,wood 20,wood 5 | ,,", "")]
-    public void APlayerIsGivenItems(string json, string before, string after, string result)
+    public void RewardGivesItemsToThePlayer(string json, string before, string after, string result)
     {
         var held = before.Split(" | ");
         Carry(held[0], held[1]);
-        var told = Rule<IReward>(json).Award(Game.Player, arguments);
-        Assert.Equal(after, TellAll());
-        Assert.Equal(result, told is LimitedInventoryStackRewardResult sum ? $"{sum.AddAmount}+{sum.RestAmount}" : "");
+        var outcome = Rule<IReward>(json).Award(Game.Player, arguments);
+        Assert.Equal(after, DescribeAll());
+        Assert.Equal(result, outcome is LimitedInventoryStackRewardResult sum ? $"{sum.AddAmount}+{sum.RestAmount}" : "");
     }
 
     [Theory]
@@ -96,22 +96,22 @@ public sealed class InventoryRuleTests : InventoryFixture
         "wood 5,key,axe | heirloom,,"
     )]
     [InlineData("'take_all_items_from_player'", "wood 5,key,axe | heirloom,axe,")]
-    public void SomebodyIsGivenOrLosesItems(string json, string after)
+    public void RewardChangesEntityInventory(string json, string after)
     {
         Carry("wood 5,key,axe", "heirloom,axe");
         Rule<IReward>(json).Award(hero, arguments);
-        Assert.Equal(after, TellAll());
+        Assert.Equal(after, DescribeAll());
     }
 
     [Fact]
-    public void ARobberTakesWhatHeCanCarry()
+    public void RobberTakesOnlyWhatFits()
     {
         Carry("wood 5,key,axe", "heirloom,,");
         var robber = new TestEntity("robber", Game.Context);
         robber.Add("inventories", Hold("bag", "wood 18,,"));
         Rule<IReward>("'take_all_items_from_player'").Award(robber, arguments);
-        Assert.Equal("wood 20, wood 3, key", Tell(robber.Bag()));
-        Assert.Equal(",,axe | heirloom,,", TellAll());
+        Assert.Equal("wood 20, wood 3, key", Describe(robber.Bag()));
+        Assert.Equal(",,axe | heirloom,,", DescribeAll());
     }
 
     [Fact]
@@ -126,13 +126,13 @@ public sealed class InventoryRuleTests : InventoryFixture
 
         var wear = Rule<IReward>("'gathering_tool', 'tool_tag': 'tool', 'diff': -3");
         wear.Award(Game.Player);
-        Assert.Equal("axe,, | axe,,", TellAll());
+        Assert.Equal("axe,, | axe,,", DescribeAll());
         wear.Award(Game.Player);
         wear.Award(Game.Player);
         Assert.Equal(2, ((IDurabilityInventoryStack)hero.Bag().InventoryParts[0].Cells[0].Stack!).Durability);
         wear.Award(Game.Player);
         wear.Award(Game.Player);
-        Assert.Equal(",, | ,,", TellAll());
+        Assert.Equal(",, | ,,", DescribeAll());
         Assert.False(price.Check(Game.Player, Arguments.None));
     }
 
@@ -164,7 +164,7 @@ public sealed class InventoryRuleTests : InventoryFixture
             + "'amount': {'type': 'single', 'amount': 6}}",
         false
     )]
-    public void ARequirementAsksAboutItems(string json, bool expected)
+    public void RequirementChecksInventory(string json, bool expected)
     {
         Carry("wood 5,axe,berry 3", "key");
         Assert.Equal(expected, Rule<IRequirement>(json).Check(Game.Player, arguments));
@@ -182,39 +182,39 @@ public sealed class InventoryRuleTests : InventoryFixture
     }
 
     [Fact]
-    public void APriceIsPaidFromTheBagAndThenFromTheBodyAndCanBeGivenBack()
+    public void PriceTakesFromBagThenEquipmentAndIsRefundable()
     {
         Carry("wood 4,axe", "wood 5");
         ((IDurabilityInventoryStack)hero.Bag().GetStacksById<IInventoryStack>("axe")[0]).AddDurability(-7);
         var price = Rule<IPrice>("'inventory_stacks', 'stacks': {'wood': 5, 'axe': 1}, 'modifier': 1.5");
         Assert.True(price.Check(Game.Player, Arguments.None));
-        var payBack = price.Pay(Game.Player, Arguments.None);
-        Assert.Equal(",, | wood 2,,", TellAll());
+        var refund = price.Pay(Game.Player, Arguments.None);
+        Assert.Equal(",, | wood 2,,", DescribeAll());
         Assert.False(price.Check(Game.Player, Arguments.None));
-        payBack!();
-        Assert.Equal("wood 4,axe, | wood 5,,", TellAll());
+        refund!();
+        Assert.Equal("wood 4,axe, | wood 5,,", DescribeAll());
         Assert.Equal(3, ((IDurabilityInventoryStack)hero.Bag().GetStacksById<IInventoryStack>("axe")[0]).Durability);
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AnObserverTellsWhenThereIsEnoughAndWhenNoLonger(bool isPrice)
+    public void ObserverNotifiesOnThresholdCrossings(bool isPrice)
     {
         Carry("wood 4,,");
         IRuleObserver observer = isPrice
             ? Rule<IPrice>("'inventory_stacks', 'stacks': {'wood': 5}").Observe(Game.Player)
             : Rule<IRequirement>("'stack_inventory', 'stack_id': 'wood', 'amount': {'type': 'single', 'amount': 5}")
                 .Observe(Game.Player);
-        var told = "";
-        observer.Completed += _ => told += '+';
-        observer.Incompleted += _ => told += '-';
+        var outcome = "";
+        observer.Completed += _ => outcome += '+';
+        observer.Incompleted += _ => outcome += '-';
         observer.Attach();
         hero.Bag().Add(Stack("wood", 1));
         hero.Bag().Add(Stack("wood", 1));
         hero.Bag().RemoveStackAmount("wood", 3);
         observer.Detach();
         hero.Bag().Add(Stack("wood", 10));
-        Assert.Equal("+-", told);
+        Assert.Equal("+-", outcome);
     }
 }

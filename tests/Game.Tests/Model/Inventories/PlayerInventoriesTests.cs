@@ -31,13 +31,13 @@ public sealed class PlayerInventoriesTests : IDisposable
             .Get("box");
 
     [Fact]
-    public void EverySetBeginsWithItsPartAndSavesItsChanges()
+    public void SetsStartWithTheirPartAndMarkTheSaveDirty()
     {
-        const string begun =
+        const string initial =
             """{"box":{"0":{"id":"box","inventory":{"cells":{}}}},"pets":{"0":{"id":"box","inventory":{"cells":{}}}},"sold":{"0":{}}}""";
         var box = Load("""{"sold": {"0": {}}}""");
-        Assert.Equal(begun, game.Player.Get<PlayerInventoriesModel>("player_inventories").ToSavedText());
-        box = Load(begun);
+        Assert.Equal(initial, game.Player.Get<PlayerInventoriesModel>("player_inventories").ToSavedText());
+        box = Load(initial);
         Assert.Equal(2, box.CellsCount());
         CryptoManager.Dirty = false;
         box.Add(game.References.InventoryStacks["key"].CreateStack());
@@ -50,7 +50,7 @@ public sealed class PlayerInventoriesTests : IDisposable
     [InlineData("""{"type": "player_inventory_pet_perk", "inventories": "box", "perk": ""}""", false)]
     [InlineData("""{"type": "empty_player_inventory", "inventory": "box"}""", false)]
     [InlineData("""{"type": "empty_player_inventory", "inventory": "pets"}""", true)]
-    public void RequirementsLookThere(string requirement, bool expected)
+    public void RequirementChecksPlayerInventory(string requirement, bool expected)
     {
         Load("{}").Add(game.References.InventoryStacks["key"].CreateStack());
         Assert.Equal(
@@ -72,7 +72,7 @@ public sealed class PlayerInventoriesTests : IDisposable
         """{"stack_id":"axe","stack":{"durability":35}}"""
     )]
     [InlineData(""" "player_clear_inventory" """, null)]
-    public void RewardsGoThere(string reward, string? cell)
+    public void RewardChangesPlayerInventory(string reward, string? cell)
     {
         var box = Load("{}");
         Rule<IReward>(reward).Award(game.Player);
@@ -86,16 +86,16 @@ public sealed class PlayerInventoriesTests : IDisposable
     [InlineData("""{"wood": 3}""", true, 0)]
     [InlineData("""{"wood": 5}""", false, 0)]
     [InlineData("{}", true, 3)]
-    public void PaysFromThere(string stacks, bool possible, int left)
+    public void PriceTakesFromPlayerInventoryAndIsRefundable(string stacks, bool possible, int left)
     {
         var box = Load("{}");
         box.Add(game.References.InventoryStacks["wood"].CreateStack(3));
         var price = Rule<IPrice>($""" "player_inventory", "stacks": {stacks} """);
         Assert.Equal(possible, price.Check(game.Player, Arguments.None));
         Assert.Equal(possible, Rule<IRequirement>($""" "player_inventory", "stacks": {stacks} """).Check(game.Player));
-        var payBack = price.Pay(game.Player, Arguments.None);
+        var refund = price.Pay(game.Player, Arguments.None);
         Assert.Equal(left, box.StackAmount("wood"));
-        payBack?.Invoke();
+        refund?.Invoke();
         Assert.Equal(3, box.StackAmount("wood"));
     }
 

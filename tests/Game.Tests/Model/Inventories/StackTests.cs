@@ -11,21 +11,21 @@ public sealed class StackTests : InventoryFixture
     [InlineData(15, -30, 0, -15)]
     [InlineData(15, int.MaxValue, 20, int.MaxValue - 5)]
     [InlineData(15, 0, 15, 0)]
-    public void CountsWithinItsBoundsAndGivesTheRest(int amount, int diff, int expected, int rest)
+    public void ChangeAmountClampsAndReturnsRemainder(int amount, int diff, int expected, int rest)
     {
         var wood = Stack("wood", amount);
-        var told = new List<string>();
-        wood.AmountChanged += (_, oldAmount, newAmount) => told.Add($"{oldAmount} to {newAmount}");
-        wood.Changed += _ => told.Add("changed");
+        var events = new List<string>();
+        wood.AmountChanged += (_, oldAmount, newAmount) => events.Add($"{oldAmount} to {newAmount}");
+        wood.Changed += _ => events.Add("changed");
         Assert.Equal(rest, wood.ChangeAmount(diff));
         Assert.Equal(expected, wood.GetAmount());
-        Assert.Equal(diff == 0 ? [] : [$"{amount} to {expected}", "changed"], told);
+        Assert.Equal(diff == 0 ? [] : [$"{amount} to {expected}", "changed"], events);
     }
 
     [Theory]
     [InlineData(20, -30, 0, -10)]
     [InlineData(9, 5, 10, 4)]
-    public void WearsWithinItsBoundsAndGivesTheRest(int durability, int diff, int expected, int rest)
+    public void AddDurabilityClampsAndReturnsRemainder(int durability, int diff, int expected, int rest)
     {
         // Saved durability above the maximum is clamped on load.
         var axe = Worn("axe", durability);
@@ -42,7 +42,7 @@ public sealed class StackTests : InventoryFixture
     }
 
     [Fact]
-    public void OnlyCountedThingsOfOneItemMerge()
+    public void OnlyCountableStacksOfTheSameItemMerge()
     {
         var wood = Stack("wood", 15);
         var more = Stack("wood", 8);
@@ -58,7 +58,7 @@ public sealed class StackTests : InventoryFixture
     [InlineData("wood", """{"amount":7}""")]
     [InlineData("key", "{}")]
     [InlineData("axe", """{"durability":0}""")]
-    public void ACopyAndASavedOneAreTheSame(string id, string saved)
+    public void CloneAndSavePreserveState(string id, string saved)
     {
         var stack = Game.References.InventoryStacks[id].CreateStack(JsonReader.ReadNode(saved));
         Assert.Equal(saved, stack.ToSavedText());
@@ -74,7 +74,7 @@ public sealed class StackTests : InventoryFixture
     [InlineData("axe", 10, 10)]
     [InlineData("axe", 3, 3)]
     [InlineData("axe", 1, 2)]
-    public void IsWorthWhatItHoldsOrWhatIsLeftOfIt(string id, int left, float cost)
+    public void CostScalesWithAmountOrDurability(string id, int left, float cost)
     {
         var stack = Stack(id, left);
         if (stack is IDurabilityInventoryStack worn)

@@ -64,7 +64,7 @@ public sealed class EquipTests : IDisposable
     [Theory]
     [InlineData("shirt", 0, 1.3, 1.35)]
     [InlineData("club", 2, 1, 1.3)]
-    public void WhatIsWornOutHasNoEffectUntilItIsRepaired(string id, int cell, double armor, double speed)
+    public void WornOutItemHasNoEffectUntilRepaired(string id, int cell, double armor, double speed)
     {
         hunter.Equip.Add(game.References.InventoryStacks[id].CreateStack());
         AssertStats(armor, speed);
@@ -88,7 +88,7 @@ public sealed class EquipTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverIsToldOfAChangeMayTakeTheThingAway()
+    public void StackAddedHandlerMayRemoveTheItem()
     {
         var chest = hunter.Equip.InventoryParts[0].Cells[0];
         chest.StackAdded += (cell, _) => cell.Clear();
@@ -98,7 +98,7 @@ public sealed class EquipTests : IDisposable
     }
 
     [Fact]
-    public void WhatBreaksMayBeTakenAwayByWhoeverHearsOfItFirst()
+    public void DurabilityHandlerMayRemoveTheBrokenItem()
     {
         var chest = hunter.Equip.InventoryParts[0].Cells[0];
         chest.Add(game.References.InventoryStacks["shirt"].CreateStack());
@@ -109,7 +109,7 @@ public sealed class EquipTests : IDisposable
     }
 
     [Fact]
-    public void AnEffectComesEachTimeAndStays()
+    public void EffectRewardAppliesOnEveryEquipAndIsNotReverted()
     {
         for (var i = 0; i < 2; i++)
         {
@@ -120,7 +120,7 @@ public sealed class EquipTests : IDisposable
     }
 
     [Fact]
-    public void AFullPackStaysOnTheBack()
+    public void NonEmptyBackpackCannotBeUnequipped()
     {
         hunter.Equip.Add(game.References.InventoryStacks["pack"].CreateStack());
         Assert.Equal(3, hunter.Inventories.CellsCount());

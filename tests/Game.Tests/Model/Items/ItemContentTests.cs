@@ -18,12 +18,12 @@ public sealed class ItemContentTests
         var references = References.LoadLocally();
         Assert.Equal(references.InventoryStacks.Keys.Order(), references.Items.Keys.Order());
         Assert.Equal(references.InventoryStacks.Keys.Order(), references.InventoryStackViews.Keys.Order());
-        var wornTags = references
+        var equipTags = references
             .Inventories.Values.SelectMany(part => part.Cells.Values)
             .Where(cell => cell.Type is "equip" or "pet")
             .Select(cell => ((TagInventoryCellDescription)cell).Tag)
             .ToHashSet();
         foreach (var (id, stack) in references.InventoryStacks)
-            Assert.Equal(stack.Tags.Overlaps(wornTags), references.Items[id] is EquipItemDescription);
+            Assert.Equal(stack.Tags.Overlaps(equipTags), references.Items[id] is EquipItemDescription);
     }
 }

@@ -95,7 +95,7 @@ public sealed class UseTests : IDisposable
         3
     )]
     [InlineData("""{}""", true, "", 3)]
-    public void DoesSeveralThings(string behaviour, bool possible, string notes, int left)
+    public void CompositeBehavioursRunTheirChildren(string behaviour, bool possible, string notes, int left)
     {
         var use = Hold(behaviour);
         Assert.Equal(possible, Use(use));
@@ -104,7 +104,7 @@ public sealed class UseTests : IDisposable
     }
 
     [Fact]
-    public void TheLastOneLeavesAnEmptyCell()
+    public void ConsumingTheLastUnitClearsTheCell()
     {
         var use = Hold(
             $$"""{"type": "composite", "behaviours": [{"type": "add_resource", "resource": "coins", "amount": 7}, {{Consume}}]}""",
@@ -120,7 +120,7 @@ public sealed class UseTests : IDisposable
     [InlineData(1, true, true)]
     [InlineData(1, false, false)]
     [InlineData(2, true, false)]
-    public void NothingNewIsLostInAFullBag(int amount, bool consumes, bool possible)
+    public void UseIsRejectedIfTheProductDoesNotFit(int amount, bool consumes, bool possible)
     {
         const string flask = """{"type": "new_item", "item": "flask"}""";
         var use = Hold(
@@ -133,7 +133,7 @@ public sealed class UseTests : IDisposable
     }
 
     [Fact]
-    public void DrawsGoOnWhereTheSaveStopped()
+    public void RandomProductFollowsTheSavedCounter()
     {
         // The counter yields 0, 0.64, 0.72, 0.44.
         var use = Hold(

@@ -10,7 +10,7 @@ namespace Emberhold.Game.Tests.Model.LocationObjects;
 public sealed class LocationObjectTests : IDisposable
 {
     /// <summary>Records its calls. Its check fails if the record has a "reason".</summary>
-    public sealed class Answer(string id, DataNode node)
+    public sealed class RecordingStub(string id, DataNode node)
         : TypedDescription(id, node),
             ILocationActionResolver,
             ILocationObjectChecker,
@@ -40,19 +40,19 @@ public sealed class LocationObjectTests : IDisposable
         static void Note(string text) => ((TestEntity)GameRoot.Current.Player!).Note(text);
     }
 
-    sealed class Answers : TypeTable<ILocationActionResolver>
+    sealed class Resolvers : TypeTable<ILocationActionResolver>
     {
-        public Answers() => Add<Answer>("test");
+        public Resolvers() => Add<RecordingStub>("test");
     }
 
     sealed class Checkers : TypeTable<ILocationObjectChecker>
     {
-        public Checkers() => Add<Answer>("test");
+        public Checkers() => Add<RecordingStub>("test");
     }
 
     sealed class Components : TypeTable<IObjectComponent>
     {
-        public Components() => Add<Answer>("test");
+        public Components() => Add<RecordingStub>("test");
     }
 
     readonly TestGame game = new(
@@ -74,7 +74,7 @@ public sealed class LocationObjectTests : IDisposable
             }
         }
         """,
-        new Answers(),
+        new Resolvers(),
         new Checkers(),
         new Components()
     );
@@ -94,7 +94,7 @@ public sealed class LocationObjectTests : IDisposable
         """{"position":[1,2,3],"rotation":[0,90,0],"trigger_id":"t","trap_id":"spikes","collider":[1,2],"effect":[3,4]}"""
     )]
     [InlineData("gate", """{"position":[1,2,3],"rotation":[0,0,0],"trigger_id":"t","roof_id":"r","price_id":"toll"}""")]
-    public void AnObjectIsAsItWasSaved(string kind, string item)
+    public void ObjectSurvivesSaveRoundTrip(string kind, string item)
     {
         var saved = """{"index":5,"items":{"4":{"description_id":"KIND","item":ITEM}}}"""
             .Replace("KIND", kind)
@@ -105,7 +105,7 @@ public sealed class LocationObjectTests : IDisposable
     }
 
     [Fact]
-    public void ComponentsKnowWhoComesAndGoes()
+    public void ComponentsAreNotifiedOnAddAndRemove()
     {
         var objects = Load("{}");
         objects.AddItem("bed");
@@ -115,7 +115,7 @@ public sealed class LocationObjectTests : IDisposable
     }
 
     [Fact]
-    public void TheFirstAnswerThatCanBeGivenIsGiven()
+    public void FirstPassingResolverRuns()
     {
         var objects = Load("{}");
         var bed = objects.GetItem(objects.AddItem("bed")!)!;

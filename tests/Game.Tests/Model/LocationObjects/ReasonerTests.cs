@@ -7,7 +7,7 @@ namespace Emberhold.Game.Tests.Model.LocationObjects;
 public sealed class ReasonerTests
 {
     [Fact]
-    public void TheMostUrgentReasonComesFirst()
+    public void LowestPriorityValueComesFirst()
     {
         var reasoner = new Reasoner();
         Assert.Null(reasoner.GetPriorityReason());

@@ -27,7 +27,7 @@ public sealed class LocationDescriptionTests
     }
 
     [Fact]
-    public void CellsToBuildOnLieInTheMiddle()
+    public void BuildingGridIsCentred()
     {
         Assert.Equal((160, 80, 30, 14), (forest.XRange, forest.ZRange, forest.GridSizeX, forest.GridSizeZ));
         Assert.Equal(new Vector3(-72.5f, 0, -32.5f), forest.GridPointToReal(0, 0));
@@ -39,6 +39,6 @@ public sealed class LocationDescriptionTests
     [InlineData(90, 70)]
     [InlineData(-100, -60)]
     [InlineData(300, -80)]
-    public void WhoWouldLeaveTurnsBack(float x, float inside) =>
+    public void OutsidePointIsReflectedInside(float x, float inside) =>
         Assert.Equal(new Vector3(inside, 3, 0), forest.KeepInsideWorkingArea(new Vector3(x, 3, 0)));
 }

@@ -36,7 +36,7 @@ public sealed class LocationTests : IDisposable
     }
 
     [Fact]
-    public void ANewHomeIsTheSameAfterEachSave()
+    public void NewHomeSurvivesSaveRoundTrip()
     {
         var home = new LocationModel("home", game.Context, []);
         home.Init(player);
@@ -57,7 +57,7 @@ public sealed class LocationTests : IDisposable
     }
 
     [Fact]
-    public void WhatTheDataDoesNotKnowStaysInTheSave()
+    public void UnknownEntriesArePreservedInSave()
     {
         const string Saved =
             """{"builder":{"walls":[1]},"resource_objects":{"index":1,"items":{"0":{"description_id":"palm","item":{"amount":2}}}}}""";
@@ -70,7 +70,7 @@ public sealed class LocationTests : IDisposable
     }
 
     [Fact]
-    public void RulesPutThingsDownAndTakeThemAway()
+    public void RewardsCreateAndRemoveLyingObjects()
     {
         var home = new LocationModel("home", game.Context, []);
         void Award(string reward) =>
@@ -81,14 +81,14 @@ public sealed class LocationTests : IDisposable
         Award("""{"type": "remove_lying_object", "object_id": "letter"}""");
 
         home = new LocationModel("home", game.Context, JsonReader.ReadNode(home.ToSavedText()));
-        Assert.Equal([2, 3], home.LocationObjects.Cast<LyingObjectModel>().Select(thing => thing.Position.X));
+        Assert.Equal([2, 3], home.LocationObjects.Cast<LyingObjectModel>().Select(item => item.Position.X));
         Award("""{"type": "create_lying_object", "object_id": "letter", "set": {}, "unique": true}""");
         Assert.Equal(2, home.LocationObjects.Count);
         Assert.Single(game.TakeReports());
     }
 
     [Fact]
-    public void TheNearestThingIsFoundThatCanBeGathered()
+    public void FindsNearestGatherableResource()
     {
         var home = new LocationModel("home", game.Context, []);
         var trees = new List<ResourceObjectModel>();
@@ -117,7 +117,7 @@ public sealed class LocationTests : IDisposable
     }
 
     [Fact]
-    public void OnlyTheLastOfTheDeadStay()
+    public void CleanupKeepsMostRecentCorpses()
     {
         var graves = new LocationModel("graves", game.Context, []);
         var avatars = new[] { "wolf", "wolf", "wolf", "wolf", "deer", "hare", "raider", "bear" };
@@ -142,7 +142,7 @@ public sealed class LocationTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverIsBroughtIsReadyAndStandsInHisPlace()
+    public void SpawnNpcAppliesPositionPartiesAndReward()
     {
         var graves = new LocationModel("graves", game.Context, []);
         var reward = """{"type": "set_stat", "resource": "health", "amount": 7}""";
@@ -165,7 +165,7 @@ public sealed class LocationTests : IDisposable
     }
 
     [Fact]
-    public void TheFirstOnesArePlannedBeforeTheyCome()
+    public void InitPlansInitialSpawns()
     {
         var graves = new LocationModel("graves", game.Context, []);
         graves.Init(player);

@@ -52,7 +52,7 @@ public sealed class PointTests : IDisposable
         game.Dispose();
     }
 
-    Vector3 Find(string json) =>
+    Vector3 Evaluate(string json) =>
         Description
             .BuildTypedDescription<IPointOfInterest>(JsonReader.ReadNode(json))
             .Generate(new(player, field, field.Characters.First(), new Arguments { ["x"] = 1.5 }));
@@ -93,20 +93,20 @@ public sealed class PointTests : IDisposable
         10,
         0
     )]
-    public void APlaceIsFound(string json, float x, float z) =>
-        Assert.Equal(0, Vector3.Distance(new Vector3(x, 0, z), Find(json)), 4);
+    public void PointEvaluatesToExpectedPosition(string json, float x, float z) =>
+        Assert.Equal(0, Vector3.Distance(new Vector3(x, 0, z), Evaluate(json)), 4);
 
     [Theory]
     [InlineData("""{"type": "random_escape"}""", 50, 50)]
     [InlineData("""{"type": "random_point_in_distantion"}""", 0, 40)]
     [InlineData("""{"type": "random_point_on_radius", "radius": 45}""", 0, 40)]
     [InlineData("""{"type": "random_point_on_radius_player", "radius": 60}""", 0, 40)]
-    public void ADrawnPlaceLiesOnTheGround(string json, float least, float most)
+    public void RandomPointStaysWithinLocation(string json, float min, float max)
     {
         for (var i = 0; i < 50; i++)
         {
-            var found = Vector3.Abs(Find(json));
-            Assert.InRange(Math.Max(found.X, found.Z), least - 0.001f, most + 0.001f);
+            var found = Vector3.Abs(Evaluate(json));
+            Assert.InRange(Math.Max(found.X, found.Z), min - 0.001f, max + 0.001f);
         }
     }
 
@@ -114,7 +114,7 @@ public sealed class PointTests : IDisposable
     [InlineData("player_set_position", "", 10, 7)]
     [InlineData("teleport_player", "\"is_dead\": false,", 10, 7)]
     [InlineData("teleport_player", "", 0, 10)]
-    public void ThePlayerIsBroughtToAPlace(string type, string which, float living, float dead)
+    public void TeleportMovesCharacterOrCorpse(string type, string which, float living, float dead)
     {
         var body = field.Characters.ElementAt(1);
         if (type == "teleport_player" && which == "")
@@ -130,7 +130,7 @@ public sealed class PointTests : IDisposable
     }
 
     [Fact]
-    public void ATriggerBelongsToItsObject()
+    public void ObjectTriggerIsPerInstanceAndRemovedWithIt()
     {
         var home = new LocationModel("home", game.Context, []);
         for (var i = 0; i < 2; i++)

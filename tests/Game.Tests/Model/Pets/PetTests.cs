@@ -47,7 +47,7 @@ public sealed class PetTests : IDisposable
         """{"parent_colors":["3","6"],"growth_points":{"amount":4,"boost":2},"max_rank":3,"color":"3","gender":0,"rank":0,"name":""}"""
     )]
     [InlineData("basket", """{"color":"3","gender":1,"rank":2,"max_rank":4}""")]
-    public void ACopyAndASavedOneAreTheSame(string id, string saved)
+    public void CloneAndSavePreserveState(string id, string saved)
     {
         var stack = game.References.InventoryStacks[id].CreateStack(JsonReader.ReadNode(saved));
         Assert.Equal(saved, stack.ToSavedText());
@@ -69,7 +69,7 @@ public sealed class PetTests : IDisposable
     [Theory]
     [InlineData("workbench_inventory_pets_consumption", 5)]
     [InlineData("pet_perks_count", 2)]
-    public void WorkbenchesKnowTheirPets(string amount, double expected)
+    public void AmountsReadPetsInAWorkbench(string amount, double expected)
     {
         var kennel = Kennel();
         kennel.Add(
@@ -89,7 +89,7 @@ public sealed class PetTests : IDisposable
     [InlineData("puppy", """{"type": "child_pet_color", "color": "x"}""", "3", "scent 7 7", 1)]
     [InlineData("puppy", """{"type": "child_pet_argument_color", "color_argument": "color"}""", "3", "scent 7 6", 0)]
     [InlineData("", """{"type": "pet_color", "color": "x"}""", null, null, 0)]
-    public void IsChangedWhereItLies(string id, string json, string? color, string? traits, int reports)
+    public void RewardsModifyThePetInAWorkbenchCell(string id, string json, string? color, string? traits, int reports)
     {
         const string State = """{"color": "3", "rank": 1, "perks": ["scent"], "parent_colors": ["7"]}""";
         var kennel = game.Player.Add("inventories", Kennel());
@@ -121,7 +121,7 @@ public sealed class PetTests : IDisposable
         true,
         "3 1 4 5"
     )]
-    public void ComesInABox(string json, bool isTold, string expected)
+    public void RewardCreatesPetBox(string json, bool hasArguments, string expected)
     {
         var bag = new Emberhold.Game.Model.Inventories.Inventories(
             game.Player,
@@ -137,13 +137,13 @@ public sealed class PetTests : IDisposable
         };
         Description
             .BuildTypedDescription<IReward>(JsonReader.ReadNode(json))
-            .Award(game.Player, isTold ? arguments : Arguments.None);
+            .Award(game.Player, hasArguments ? arguments : Arguments.None);
         var box = Assert.Single(bag.GetStacksById<PetBoxInventoryStack>("basket"));
         Assert.Equal(expected, $"{box.Color} {box.Gender} {box.Rank} {box.MaxRank}");
     }
 
     [Fact]
-    public void HelpsAsLongAsItGoesAlong()
+    public void PerksApplyWhileThePetIsEquipped()
     {
         var kennel = Kennel();
         var dog = Create<PetInventoryStack>("dog");
@@ -180,7 +180,7 @@ public sealed class PetTests : IDisposable
     [InlineData("#f80", 255, 136, 0)]
     [InlineData("Gold", 255, 215, 0)]
     [InlineData("no colour", 0, 0, 0)]
-    public void ColoursAreWrittenAsOnWebPages(string text, byte r, byte g, byte b) =>
+    public void ParsesHtmlColors(string text, byte r, byte g, byte b) =>
         Assert.Equal(new Color32(r, g, b), new PetColorViewDescription("3", new DataNode { ["color"] = text }).Color);
 
     Emberhold.Game.Model.Inventories.Inventories Kennel() =>

@@ -19,7 +19,7 @@ public sealed class FirstEveningTests : IDisposable
     const double Evening = 45 * 60;
 
     // Resources at home, in the order a new player needs them.
-    static readonly string[] Work =
+    static readonly string[] GatherOrder =
     [
         "pebbles",
         "deadwood",
@@ -34,7 +34,7 @@ public sealed class FirstEveningTests : IDisposable
     readonly Player player;
     readonly LocationModel home;
     readonly ISystem[] systems;
-    readonly double begin;
+    readonly double startTime;
 
     public FirstEveningTests()
     {
@@ -48,29 +48,29 @@ public sealed class FirstEveningTests : IDisposable
         cold.Add(player.Character);
         hunger.Add(player.Character);
         systems = [cold, hunger];
-        begin = game.Clock.Now;
+        startTime = game.Clock.Now;
     }
 
-    double Minutes => (game.Clock.Now - begin) / 60;
+    double Minutes => (game.Clock.Now - startTime) / 60;
 
     IInventories Bag => player.Character.Inventories;
 
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void WhoDoesNothingFreezesToDeath()
+    public void IdlePlayerFreezesToDeath()
     {
         while (!player.Character.IsDead)
-            Pass(1);
+            Advance(1);
 
         Assert.InRange(Minutes, 5, 10);
     }
 
     [Fact]
-    public void WhoLooksAfterHimselfLives()
+    public void CarefulPlayerSurvives()
     {
         double? hatchet = null;
-        for (var turn = 0; Minutes * 60 < Evening && !player.Character.IsDead; turn++)
+        for (var round = 0; Minutes * 60 < Evening && !player.Character.IsDead; round++)
         {
             if (Stat("cold") > 60)
                 SitByTheFire();
@@ -80,9 +80,9 @@ public sealed class FirstEveningTests : IDisposable
                 Use("cooked_meat", "roasted_mushrooms", "berries");
             if (Stat("health") < 60)
                 Use("bandage");
-            Make("hatchet");
+            Craft("hatchet");
             hatchet ??= Bag.StackAmount("hatchet") > 0 ? Minutes : null;
-            Gather(Work[turn % Work.Length]);
+            Gather(GatherOrder[round % GatherOrder.Length]);
         }
         Assert.False(player.Character.IsDead, $"died after {Minutes:F1} minutes");
         Assert.InRange(hatchet ?? 99, 1, 8);
@@ -91,7 +91,7 @@ public sealed class FirstEveningTests : IDisposable
 
     double Stat(string id) => player.Character.Stats[id].GetAmount();
 
-    void Pass(double seconds)
+    void Advance(double seconds)
     {
         for (; seconds > 0; seconds -= 0.5)
         {
@@ -104,12 +104,12 @@ public sealed class FirstEveningTests : IDisposable
     void Gather(string kind)
     {
         // Walking time.
-        Pass(4);
+        Advance(4);
         if (home.FindNearResource(out var found, [kind], Vector3.Zero, player.Character, []) != ResourceSearch.Found)
             return;
         while (found!.CanUse && found.Description.ToolFinder.GetTool(player.Character) is { } tool)
         {
-            Pass((tool.Description.StartTime + tool.Description.EndingTime) / tool.Description.SpeedModifier);
+            Advance((tool.Description.StartTime + tool.Description.EndingTime) / tool.Description.SpeedModifier);
             tool.Use(player.Character, Arguments.None, 1);
             found.Amount--;
             found.Description.GatheringReward.Award(player);
@@ -120,17 +120,17 @@ public sealed class FirstEveningTests : IDisposable
 
     void SitByTheFire()
     {
-        Pass(8);
+        Advance(8);
         player.Character.States.Activate("warming");
         while (Stat("cold") > 0)
-            Pass(1);
-        Make("full_waterskin");
-        while (Make("roasted_mushrooms"))
-            Pass(2);
+            Advance(1);
+        Craft("full_waterskin");
+        while (Craft("roasted_mushrooms"))
+            Advance(2);
         player.Character.States.Deactivate("warming");
     }
 
-    bool Make(string item)
+    bool Craft(string item)
     {
         var recipe = game.References.Recipes[item];
         if (Bag.StackAmount(item) > 0 && item == "hatchet" || !recipe.Check(player, Arguments.None))
@@ -141,11 +141,11 @@ public sealed class FirstEveningTests : IDisposable
 
     void Use(params string[] items)
     {
-        foreach (var place in new[] { player.Character.Equip, Bag })
+        foreach (var inventory in new[] { player.Character.Equip, Bag })
         foreach (var item in items)
-            if (place.GetStacksById<IInventoryStack>(item).FirstOrDefault() is { } stack)
+            if (inventory.GetStacksById<IInventoryStack>(item).FirstOrDefault() is { } stack)
             {
-                var use = new ItemUse(player, home, player.Character, place, stack);
+                var use = new ItemUse(player, home, player.Character, inventory, stack);
                 if (stack.GetDescription().UseBehaviour.Check(use))
                     stack.GetDescription().UseBehaviour.Use(use);
                 return;

@@ -10,7 +10,7 @@ public sealed class GiftTests
 
     /// <summary>Each launch loads the save of the previous one.</summary>
     [Fact]
-    public void EachGiftIsGivenOnceAsSoonAsItCanBe()
+    public void GiftIsGrantedOnceWhenRequirementIsMet()
     {
         var save = """{"gifts": ["gone"], "resources": {"coins": {"amount": 1} } }""";
         Assert.Equal(6, Start("false"));

@@ -31,16 +31,16 @@ public sealed class PlayerRuleTests : IDisposable
     [InlineData("""{"type": "last_transaction_elapsed_time", "time": 10}""", true)]
     [InlineData("""{"type": "last_transaction_elapsed_time", "time": 11}""", false)]
     [InlineData("""{"type": "transactions"}""", true)]
-    public void ARequirementKnowsThePast(string json, bool expected) =>
+    public void RequirementsCheckLaunchAndPurchaseHistory(string json, bool expected) =>
         Assert.Equal(expected, Rule<IRequirement>(json).Check(player));
 
     [Fact]
-    public void ThePlayerIsToldThings()
+    public void NotifyRewardRaisesNotification()
     {
-        var told = new List<(NotifyHudType, string)>();
-        player.ShowNotification += (type, term) => told.Add((type, term));
+        var notifications = new List<(NotifyHudType, string)>();
+        player.ShowNotification += (type, term) => notifications.Add((type, term));
         Rule<IReward>("""{"type": "show_follow_notify", "notify_term": "found"}""").Award(player);
         Rule<IReward>("""{"type": "show_follow_notify", "notify_type": "good", "notify_term": "won"}""").Award(player);
-        Assert.Equal([(NotifyHudType.Neutral, "found"), (NotifyHudType.Good, "won")], told);
+        Assert.Equal([(NotifyHudType.Neutral, "found"), (NotifyHudType.Good, "won")], notifications);
     }
 }

@@ -14,7 +14,7 @@ public sealed class PlayerTests : IDisposable
     }
 
     [Fact]
-    public void ANewPlayerIsTheSameAfterEachSave()
+    public void NewPlayerSurvivesSaveRoundTrip()
     {
         var text = game.LoadPlayer().ToSavedText();
         game.Clock.Update(1);
@@ -26,7 +26,7 @@ public sealed class PlayerTests : IDisposable
     }
 
     [Fact]
-    public void SomebodyWithoutASaveBeginsWithWhatHisKindHas()
+    public void EmptyCharacterIsInitializedFromAvatar()
     {
         var player = game.LoadPlayer("""{"init_empty_character": true, "character": {"name": "ghost"}}""");
 
@@ -39,7 +39,7 @@ public sealed class PlayerTests : IDisposable
     }
 
     [Fact]
-    public void APerkHasToWaitAfterEachUse()
+    public void PerkIsUnavailableDuringCooldown()
     {
         var slot = game.LoadPlayer().PerkSlots["left"];
         Assert.True(slot.CheckUsePerk());
@@ -53,7 +53,7 @@ public sealed class PlayerTests : IDisposable
     }
 
     [Fact]
-    public void PartsThatAreStillToComeGoBackAsTheyCame()
+    public void UnparsedSectionsArePreserved()
     {
         const string Quests = """{"berries":{"completed":true,"steps":[1,2.5,null]}}""";
 
@@ -65,19 +65,19 @@ public sealed class PlayerTests : IDisposable
     }
 
     [Fact]
-    public void AnItemThatIsRemovedAndComesBackCostsNobodyAnything()
+    public void ItemsMissingFromDataArePreserved()
     {
         var text = game.LoadPlayer().ToSavedText();
         var content = JsonReader.ReadNode(GameContent.With());
         foreach (var item in new[] { "knife", "cloth_shirt", "berries" })
             Assert.True(content.GetNode("inventory_stacks").Remove(item));
 
-        string poorer;
+        string savedWithoutItems;
         using (var other = new TestGame(ToText(content)))
-            poorer = other.LoadPlayer(text).ToSavedText();
+            savedWithoutItems = other.LoadPlayer(text).ToSavedText();
         using var again = new TestGame(GameContent.With());
 
-        Assert.Equal(WithoutTimes(text), WithoutTimes(again.LoadPlayer(poorer).ToSavedText()));
+        Assert.Equal(WithoutTimes(text), WithoutTimes(again.LoadPlayer(savedWithoutItems).ToSavedText()));
         game.TakeReports();
     }
 
@@ -96,7 +96,7 @@ public sealed class PlayerTests : IDisposable
     }
 
     [Fact]
-    public void WhatANewPlayerWearsHasItsEffectAlready()
+    public void StartingStatsIncludeStartingEquipment()
     {
         var character = game.LoadPlayer().Character;
 

@@ -6,9 +6,9 @@ namespace Emberhold.Game.Tests.Model.Players;
 
 public sealed class RevivingTests
 {
-    static Dictionary<string, int> Count(params IInventories[] places) =>
-        places
-            .SelectMany(place => place.Cells)
+    static Dictionary<string, int> Count(params IInventories[] inventories) =>
+        inventories
+            .SelectMany(inventory => inventory.Cells)
             .Where(cell => !cell.IsEmpty)
             .GroupBy(cell => cell.Stack!.Id)
             .ToDictionary(group => group.Key, group => group.Sum(cell => cell.Stack!.GetAmount()));
@@ -22,7 +22,7 @@ public sealed class RevivingTests
     [InlineData(true, true, true)]
     [InlineData(true, false, true)]
     [InlineData(false, false, true)]
-    public void EverythingIsWithTheNewBodyOrWithTheOldOne(bool keepsEquip, bool keepsInventory, bool isReloaded)
+    public void EveryItemEndsUpOnRevivedCharacterOrCorpse(bool keepsEquip, bool keepsInventory, bool isReloaded)
     {
         using var game = new TestGame(
             GameContent.With(
@@ -37,9 +37,9 @@ public sealed class RevivingTests
         var player = game.LoadPlayer();
         var old = player.Character;
         old.TaggedEquip["backpack"].Add(game.References.InventoryStacks["backpack"].CreateStack(1));
-        string[] things = ["wood", "stone", "hide", "rope", "cloth", "torch", "hatchet", "satchel"];
+        string[] items = ["wood", "stone", "hide", "rope", "cloth", "torch", "hatchet", "satchel"];
         for (var i = 0; old.Inventories.FreeCellsCount() > 0; i++)
-            old.Inventories.Add(game.References.InventoryStacks[things[i % things.Length]].CreateStack(20));
+            old.Inventories.Add(game.References.InventoryStacks[items[i % items.Length]].CreateStack(20));
         var before = Count(old.Inventories, old.Equip);
 
         old.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, "pit", default));

@@ -24,7 +24,7 @@ public class RandomModelsTests
     }
 
     [Fact]
-    public void DrawsGoOnWhereTheSaveStopped()
+    public void SequenceResumesFromTheSavedSeed()
     {
         var loot = randoms["loot"];
         Assert.Equal(0.6424560546875, loot.GetDouble(false));
@@ -37,7 +37,7 @@ public class RandomModelsTests
     }
 
     [Fact]
-    public void TrialDrawsAreSavedOnlyWhenKept()
+    public void TransactionalDrawsAreSavedOnlyOnCommit()
     {
         var shop = (SetSinRandomModel)randoms["shop"];
         CryptoManager.Dirty = false;
@@ -53,7 +53,7 @@ public class RandomModelsTests
     }
 
     [Fact]
-    public void AnUnknownWayOfDrawingIsFoundWhenTheDataIsLoaded() =>
+    public void UnknownGeneratorTypeThrowsOnLoad() =>
         Assert.Contains(
             "'dice'",
             Assert
@@ -64,7 +64,7 @@ public class RandomModelsTests
         );
 
     [Fact]
-    public void TheSaveHoldsTheSeedsOfAllThatAreStillThere()
+    public void SavesTheSeedsOfDefinedGenerators()
     {
         Assert.InRange(randoms["new"].Seed, 1, 49999);
         Assert.Equal($$"""{"loot":1,"shop":7,"new":{{randoms["new"].Seed}}}""", randoms.ToSavedText());

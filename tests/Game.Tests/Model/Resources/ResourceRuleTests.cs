@@ -93,17 +93,17 @@ public sealed class ResourceRuleTests : IDisposable
     [InlineData("'experience_amount', 'amount': {'type': 'single', 'amount': 5.5}", "experience", 10, "6 of level 1, ")]
     public void ARewardChangesAResource(string json, string resource, double amount, string result)
     {
-        var told = Rule<IReward>($"{{'type': {json}}}".Replace('\'', '"')).Award(game.Player, arguments) switch
+        var observed = Rule<IReward>($"{{'type': {json}}}".Replace('\'', '"')).Award(game.Player, arguments) switch
         {
             StaticResourceRewardResult change => $"{change.ResourceId} {change.Amount}",
             ExperienceRewardResult gain => $"{gain.Amount} of level {gain.Level}, {game.Player.TakeNotes()}",
             _ => "",
         };
-        Assert.Equal((amount, result), (game.Player.Resource(resource).GetAmount(), told));
+        Assert.Equal((amount, result), (game.Player.Resource(resource).GetAmount(), observed));
     }
 
     [Fact]
-    public void AGiftTakesNothingFromWhoHasMoreThanTheMaximum()
+    public void RewardDoesNotReduceAnAmountAboveTheMaximum()
     {
         game.Player.Resource("energy").SetAmount(130);
         Rule<IReward>("""{"type": "recovery_resource", "resource": "energy", "amount": 10}""").Award(game.Player);
@@ -160,7 +160,7 @@ public sealed class ResourceRuleTests : IDisposable
     [InlineData("'character_stats_amount', 'stat': 'health', 'amount': {'type': 'stat', 'stat': 'health'}", true)]
     [InlineData("'stat_max', 'stat': 'health'", true)]
     [InlineData("'resource_consumed', 'resource': 'hunger'", true)]
-    public void ARequirementAsksAboutAResource(string json, bool expected) =>
+    public void RequirementChecksAResource(string json, bool expected) =>
         Assert.Equal(
             expected,
             Rule<IRequirement>($"{{'type': {json}}}".Replace('\'', '"')).Check(game.Player, arguments)
@@ -181,18 +181,18 @@ public sealed class ResourceRuleTests : IDisposable
     [InlineData("'static_resource', 'resource': 'coins', 'amount': 21", false)]
     [InlineData("'static_resource_amount', 'resource': 'coins', 'amount': {'type': 'single', 'amount': 20}", true)]
     [InlineData("'static_resource_amount', 'resource': 'coins', 'amount': {'type': 'single', 'amount': 20.5}", false)]
-    public void APriceIsPaidAndCanBeGivenBack(string json, bool canPay)
+    public void PriceIsPaidAndRefundable(string json, bool canPay)
     {
         var price = Rule<IPrice>($"{{'type': {json}}}".Replace('\'', '"'));
         Assert.Equal(canPay, price.Check(game.Player, Arguments.None));
-        var payBack = price.Pay(game.Player, Arguments.None);
+        var refund = price.Pay(game.Player, Arguments.None);
         Assert.True(game.Player.Resource("coins").GetAmount() <= 0);
-        payBack!();
+        refund!();
         Assert.Equal(20, game.Player.Resource("coins").GetAmount());
     }
 
     /// <param name="changes">Successive coin amounts; the player starts with 20.</param>
-    /// <param name="told">+ for each Completed event, - for each Incompleted event.</param>
+    /// <param name="observed">+ for each Completed event, - for each Incompleted event.</param>
     [Theory]
     [InlineData("'resource', 'resource': 'coins', 'amount': 10", "30 31 5", "++-")]
     [InlineData("'not', 'requirement': {'type': 'resource', 'resource': 'coins', 'amount': 10}", "30 5", "-+")]
@@ -210,41 +210,41 @@ public sealed class ResourceRuleTests : IDisposable
         "5 30",
         "-+"
     )]
-    public void AnObserverTellsWhatChanges(string json, string changes, string told)
+    public void ObserverNotifiesUntilDetached(string json, string changes, string observed)
     {
         var coins = game.Player.Resource("coins");
         var observer = Rule<IRequirement>($"{{'type': {json}}}".Replace('\'', '"')).Observe(game.Player);
-        Assert.Equal(told, Follow(observer, coins, changes));
+        Assert.Equal(observed, RecordEvents(observer, coins, changes));
         observer.Detach();
-        Assert.Equal("", Follow(observer, coins, changes, attach: false));
+        Assert.Equal("", RecordEvents(observer, coins, changes, attach: false));
     }
 
     [Fact]
-    public void LevelsAndPricesTellOnlyWhenTheyAreReachedOrLost()
+    public void LevelAndPriceObserversNotifyOnlyOnThresholdCrossings()
     {
         var coins = game.Player.Resource("coins");
         var price = Rule<IPrice>("""{"type": "static_resource", "resource": "coins", "amount": 10}""");
-        Assert.Equal("-+-", Follow(price.Observe(game.Player), coins, "8 12 15 9 9.5"));
+        Assert.Equal("-+-", RecordEvents(price.Observe(game.Player), coins, "8 12 15 9 9.5"));
 
-        var told = "";
+        var observed = "";
         var observer = Rule<IRequirement>("""{"type": "level", "level": 2}""").Observe(game.Player);
-        observer.Completed += _ => told += '+';
-        observer.Incompleted += _ => told += '-';
+        observer.Completed += _ => observed += '+';
+        observer.Incompleted += _ => observed += '-';
         observer.Attach();
         foreach (var level in new[] { 1, 2, 1, 0 })
             game.Player.Resource<ExperienceResource>("experience").LevelUp(game.Player, level, Arguments.None);
-        Assert.Equal("+-", told);
+        Assert.Equal("+-", observed);
     }
 
-    static string Follow(IRuleObserver observer, IResource resource, string changes, bool attach = true)
+    static string RecordEvents(IRuleObserver observer, IResource resource, string changes, bool attach = true)
     {
-        var told = "";
-        observer.Completed += _ => told += '+';
-        observer.Incompleted += _ => told += '-';
+        var observed = "";
+        observer.Completed += _ => observed += '+';
+        observer.Incompleted += _ => observed += '-';
         if (attach)
             observer.Attach();
         foreach (var amount in changes.Split(' '))
             resource.SetAmount(double.Parse(amount));
-        return told;
+        return observed;
     }
 }

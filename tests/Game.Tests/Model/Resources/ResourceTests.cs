@@ -92,7 +92,7 @@ public sealed class ResourceTests : IDisposable
     [InlineData(Bought, "{'amount': 5, 'ts': 950}", "@1050 ?", "5", "{'amount':5,'ts':950}")]
     [InlineData("""{"type": "expiring_resource"}""", "{'amount': 5}", "@9000 ?", "5", "{'amount':5,'ts':0}")]
     [InlineData(Experience, "{'experience': 50}", "=650 =650", "50>600", "{'experience':600}")]
-    public void FollowsTheClockAndTellsItsChanges(
+    public void UpdatesWithTheClockAndRaisesChanges(
         string description,
         string saved,
         string script,
@@ -125,22 +125,22 @@ public sealed class ResourceTests : IDisposable
     }
 
     [Fact]
-    public void ForeseesItsRecovery()
+    public void PredictsRecovery()
     {
         var energy = Build(Energy, """{"amount": 3, "ts": 980}""").Get<RecoveryResource>("it");
         Assert.Equal([3, 3, 4, 10], new double[] { -1, 39, 40, 9000 }.Select(energy.AmountAfterTime));
         Assert.Equal([1000, 1040, 1400, 1400], new double[] { 2, 4, 10, 99 }.Select(energy.TsAtAmount));
 
-        var told = 0;
-        energy.InfiniteChanged += (_, _) => told++;
+        var raised = 0;
+        energy.InfiniteChanged += (_, _) => raised++;
         energy.IsInfinite = true;
         energy.IsInfinite = false;
-        Assert.Equal((10, 2), (energy.GetAmount(), told));
+        Assert.Equal((10, 2), (energy.GetAmount(), raised));
     }
 
     /// <summary>Otherwise quitting right after the change would lose it.</summary>
     [Fact]
-    public void AnotherMaximumCountsAsAChange()
+    public void ChangingTheMaximumBumpsTheSaveVersion()
     {
         var changes = CryptoManager.LastChangeTs;
         Build(Health, "{}").Get<LimitedResource>("it").BoostAmount = 20;
@@ -153,7 +153,7 @@ public sealed class ResourceTests : IDisposable
     {
         GameEventBus.Init();
         var events = new List<string>();
-        GameEventBus.Instance!.Subscribe<LevelChangedEvent>(told => events.Add($"{told.ResourceId} {told.NewLevel}"));
+        GameEventBus.Instance!.Subscribe<LevelChangedEvent>(raised => events.Add($"{raised.ResourceId} {raised.NewLevel}"));
         var experience = Build(Experience, "{}").Get<ExperienceResource>("it");
         experience.LevelChanged += (_, old, now) => events.Add($"{old}>{now} {game.Player.TakeNotes()}");
         experience.OnExperienceAmountChanged += (_, _, overdraft) => events.Add($"{overdraft} too much");
@@ -175,21 +175,21 @@ public sealed class ResourceTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void EveryChangeIsCountedAndSomeAreWorthASave(bool isWorthIt)
+    public void ChangeBumpsVersionAndMarksDirtyIfConfigured(bool marksDirty)
     {
-        var description = $$"""{"type": "static_resource", "is_change": {{(isWorthIt ? "true" : "false")}} }""";
+        var description = $$"""{"type": "static_resource", "is_change": {{(marksDirty ? "true" : "false")}} }""";
         var resource = Build(description, "{}")["it"];
         CryptoManager.Dirty = false;
         var changes = CryptoManager.LastChangeTs;
         resource.SetAmount(1);
-        Assert.Equal((isWorthIt, changes + 1), (CryptoManager.Dirty, CryptoManager.LastChangeTs));
+        Assert.Equal((marksDirty, changes + 1), (CryptoManager.Dirty, CryptoManager.LastChangeTs));
         resource.SetAmount(double.NaN);
         Assert.Equal((1, changes + 1), (resource.GetAmount(), CryptoManager.LastChangeTs));
         Assert.Single(game.TakeReports());
     }
 
     [Fact]
-    public void WhatTheDataNoLongerKnowsStaysInTheSave()
+    public void SavePreservesUnknownResources()
     {
         const string saved = """{"old":{"amount":3},"own":{"amount":2},"it":{"amount":7}}""";
         var descriptions = Description.CreateTypedDescriptions<IResourceDescription>(

@@ -34,7 +34,7 @@ public sealed class RewardTrackTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void EachDayBringsTheNextStepAndATrackFollowsTheOther()
+    public void DailyClaimsAdvanceThroughTracks()
     {
         var track = Load("{}");
         var claims = new List<string>();
@@ -60,7 +60,7 @@ public sealed class RewardTrackTests : IDisposable
         Assert.Equal(isNew, DailyLoginReward.IsNewUtcDay(now, last));
 
     [Fact]
-    public void AnOrderedTrackWaitsForTheEndOfTheOther()
+    public void QueuedTrackStartsAfterTheActiveOne()
     {
         var track = Load("""{"active_track_id": "first", "position": 1, "pending_track_id": "gift"}""");
 
@@ -76,7 +76,7 @@ public sealed class RewardTrackTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsNoLongerNextIsNotGiven()
+    public void StalePreviewIsRejected()
     {
         var track = Load("{}");
         Assert.True(DailyLoginReward.TryPreviewClaim(track, Midnight, out var shown));
@@ -90,7 +90,7 @@ public sealed class RewardTrackTests : IDisposable
     }
 
     [Fact]
-    public void AStepWithoutARewardIsToldAndNotCounted()
+    public void MissingRewardIsReportedAndDoesNotAdvance()
     {
         var track = Load("""{"active_track_id": "broken", "position": -3}""");
 

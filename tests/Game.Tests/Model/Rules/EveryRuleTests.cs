@@ -245,7 +245,7 @@ public sealed class EveryRuleTests : CharacterFixture
 
     [Theory]
     [MemberData(nameof(Rules))]
-    public void IsBuiltAndWorks(string family, string key)
+    public void RuleBuildsAndRuns(string family, string key)
     {
         using var world = new World();
         var node = NodeOf(family, key);
@@ -262,24 +262,24 @@ public sealed class EveryRuleTests : CharacterFixture
         {
             case nameof(IReward):
                 var reward = Description.BuildTypedDescription<IReward>(node);
-                Assert.NotNull(reward.Award(entity, Needs(reward)));
+                Assert.NotNull(reward.Award(entity, ArgumentsFor(reward)));
                 break;
             case nameof(IRequirement):
                 var requirement = Description.BuildTypedDescription<IRequirement>(node);
-                requirement.Check(entity, Needs(requirement));
+                requirement.Check(entity, ArgumentsFor(requirement));
                 break;
             case nameof(IAmount):
                 var amount = Description.BuildTypedDescription<IAmount>(node);
-                Assert.True(double.IsFinite(amount.Generate(entity, Needs(amount))));
+                Assert.True(double.IsFinite(amount.Generate(entity, ArgumentsFor(amount))));
                 break;
             case nameof(IPointOfInterest):
                 var point = Description.BuildTypedDescription<IPointOfInterest>(node);
-                Assert.True(float.IsFinite(point.Generate(new(entity, place, Hero, Needs(point))).Length()));
+                Assert.True(float.IsFinite(point.Generate(new(entity, place, Hero, ArgumentsFor(point))).Length()));
                 break;
             default:
                 var price = Description.BuildTypedDescription<IPrice>(node);
-                if (price.Check(entity, Needs(price)))
-                    price.Pay(entity, Needs(price))?.Invoke();
+                if (price.Check(entity, ArgumentsFor(price)))
+                    price.Pay(entity, ArgumentsFor(price))?.Invoke();
                 break;
         }
     }
@@ -288,7 +288,7 @@ public sealed class EveryRuleTests : CharacterFixture
     /// Builds arguments that include only the entities the rule declares with
     /// <see cref="DslRequiresArgumentAttribute"/>; the content check relies on those declarations.
     /// </summary>
-    Arguments Needs(object rule)
+    Arguments ArgumentsFor(object rule)
     {
         var needed = RuleCheck.ArgumentsOf(rule).ToHashSet();
         var arguments = new Arguments();
@@ -303,13 +303,13 @@ public sealed class EveryRuleTests : CharacterFixture
     [MemberData(nameof(Observers))]
     public void AnObserverLeavesNoSubscriptionBehind(string family, string key)
     {
-        var observer = Follow(family, key);
+        var observer = AttachAndDetach(family, key);
         GC.Collect();
         Assert.False(observer.IsAlive);
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    WeakReference Follow(string family, string key)
+    WeakReference AttachAndDetach(string family, string key)
     {
         IRuleObserver observer =
             family == nameof(IPriceObserver)

@@ -31,63 +31,63 @@ public sealed class ObserverTests : IDisposable
     [InlineData("""{"type": "is_enemy_target_selected"}""")]
     [InlineData("""{"type": "inventory_empty_slot", "reward_stack": "stone"}""")]
     [InlineData("""{"type": "resource_amount", "resource": "coins", "amount": 5}""")]
-    public void EveryScreenHearsWhatChanges(string json)
+    public void ObserverEventsMatchTheRequirementState(string json)
     {
         var player = game.LoadPlayer();
         var requirement = Description.BuildTypedDescription<IRequirement>(JsonReader.ReadNode(json));
         Change(player, requirement.Type, false);
         var observer = requirement.Observe(player);
-        var told = "";
-        observer.Completed += _ => told += '+';
-        observer.Incompleted += _ => told += '-';
+        var events = "";
+        observer.Completed += _ => events += '+';
+        observer.Incompleted += _ => events += '-';
         observer.Attach();
 
-        var answers = "";
-        foreach (var holds in new[] { true, false, true })
+        var results = "";
+        foreach (var isMet in new[] { true, false, true })
         {
-            Change(player, requirement.Type, holds);
-            answers += observer.Check() ? '+' : '-';
+            Change(player, requirement.Type, isMet);
+            results += observer.Check() ? '+' : '-';
         }
         observer.Detach();
         Change(player, requirement.Type, false);
 
-        Assert.Equal(("+-+", "+-+"), (answers, told));
+        Assert.Equal(("+-+", "+-+"), (results, events));
     }
 
-    static void Change(Player player, string subject, bool holds)
+    static void Change(Player player, string subject, bool isMet)
     {
         var character = player.Character;
         switch (subject)
         {
-            case "external" when holds:
+            case "external" when isMet:
                 character.States.Activate("busy");
                 break;
             case "external":
                 character.States.Deactivate("busy");
                 break;
-            case "research" when holds:
+            case "research" when isMet:
                 player.Researches.ResearchDictionary["hearth"].Buy(player);
                 break;
             case "research":
                 player.Researches.ResearchDictionary["hearth"].Clear(player);
                 break;
-            case "is_stack_equipped" when holds:
+            case "is_stack_equipped" when isMet:
                 character.Equip.Give("knife", 1);
                 break;
             case "is_stack_equipped":
                 character.Equip.RemoveStackAmount("knife", 1);
                 break;
             case "is_enemy_target_selected":
-                character.EnemyTarget.Item = holds ? character : null;
+                character.EnemyTarget.Item = isMet ? character : null;
                 break;
-            case "inventory_empty_slot" when holds:
+            case "inventory_empty_slot" when isMet:
                 character.Inventories.ClearCells();
                 break;
             case "inventory_empty_slot":
                 character.Inventories.Give("stone", 10000);
                 break;
             default:
-                player.Resource("coins").SetAmount(holds ? 5 : 4);
+                player.Resource("coins").SetAmount(isMet ? 5 : 4);
                 break;
         }
     }

@@ -8,7 +8,7 @@ namespace Emberhold.Game.Tests.Model.Rules;
 public sealed class RequirementTests : IDisposable
 {
     // Throws if evaluated.
-    const string Trap = """{"type": "entity", "entity_id": "nobody", "requirement": {}}""";
+    const string Throwing = """{"type": "entity", "entity_id": "nobody", "requirement": {}}""";
     const string One = """{"type": "single", "amount": 1}""";
 
     readonly TestGame game = new(
@@ -47,11 +47,11 @@ public sealed class RequirementTests : IDisposable
     [InlineData("{}", true)]
     [InlineData("""{"type": "and"}""", true)]
     [InlineData("""{"type": "or"}""", false)]
-    [InlineData($$"""{"type": "and", "requirements": [{}, {"type": "false"}, {{Trap}}]}""", false)]
-    [InlineData($$"""{"type": "or", "requirements": [{"type": "false"}, {}, {{Trap}}]}""", true)]
+    [InlineData($$"""{"type": "and", "requirements": [{}, {"type": "false"}, {{Throwing}}]}""", false)]
+    [InlineData($$"""{"type": "or", "requirements": [{"type": "false"}, {}, {{Throwing}}]}""", true)]
     [InlineData("""{"type": "not", "requirement": {}}""", false)]
     [InlineData(
-        $$"""{"type": "condition", "requirement": {}, "true_requirement": {}, "false_requirement": {{Trap}}}""",
+        $$"""{"type": "condition", "requirement": {}, "true_requirement": {}, "false_requirement": {{Throwing}}}""",
         true
     )]
     [InlineData("""{"type": "external", "id": "never"}""", false)]
@@ -95,7 +95,7 @@ public sealed class RequirementTests : IDisposable
     )]
     [InlineData("""{"type": "locations", "location_1_argument": "location", "location_2_argument": "home"}""", true)]
     [InlineData("""{"type": "locations", "location_1_argument": "location", "location_2_argument": "bear"}""", false)]
-    public void AnswersAsTheDataSays(string json, bool expected) =>
+    public void EvaluatesToExpectedResult(string json, bool expected) =>
         Assert.Equal(expected, Requirement(json).Check(game.Player, arguments));
 
     [Theory]
@@ -104,7 +104,7 @@ public sealed class RequirementTests : IDisposable
     [InlineData("location_entity", "player")]
     [InlineData("player_entity", "player")]
     [InlineData("player_character", "hero")]
-    public void AsksAboutAnotherEntity(string type, string id)
+    public void ChecksAnotherEntity(string type, string id)
     {
         var json =
             $$"""{"type": "{{type}}", "entity_id": "bear", "requirement": {"type": "entity_id", "id": "{{id}}"} }""";
@@ -112,7 +112,7 @@ public sealed class RequirementTests : IDisposable
     }
 
     [Fact]
-    public void KnowsWhetherItWasGivenArguments()
+    public void NullArgumentDetectsAbsentArguments()
     {
         var requirement = Requirement("""{"type": "null_argument"}""");
         Assert.True(requirement.Check(game.Player));
@@ -120,7 +120,7 @@ public sealed class RequirementTests : IDisposable
     }
 
     [Fact]
-    public void AMissingNameOpensNothingAndACircleCanBeCaught()
+    public void UnknownIdFailsClosedAndCycleThrows()
     {
         Assert.False(Requirement("""{"type": "external", "id": "nvr"}""").Check(game.Player));
         Assert.Contains("requirement nvr not found", Assert.Single(game.TakeReports()));
@@ -134,6 +134,6 @@ public sealed class RequirementTests : IDisposable
     [InlineData("condition")]
     [InlineData("probability")]
     [InlineData("operation")]
-    public void CannotBeBuiltWithoutWhatItAsks(string type) =>
+    public void MissingOperandThrowsOnBuild(string type) =>
         Assert.ThrowsAny<Exception>(() => Requirement($$"""{"type": "{{type}}"}"""));
 }

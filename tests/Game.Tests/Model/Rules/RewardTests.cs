@@ -58,7 +58,7 @@ public sealed class RewardTests : IDisposable
     )]
     [InlineData($$"""{"type": "weight", "rewards": [{"reward": {{A}}}, {"reward": {{B}}}]}""", "b", "note")]
     [InlineData($$"""{"type": "weight_subset", "subset_size": 4, "rewards": {{Weighted}}}""", "", "")]
-    public void DoesWhatTheDataSays(string json, string notes, string type)
+    public void AwardsAndReturnsExpectedResult(string json, string notes, string type)
     {
         Assert.Equal(type, Rule<IReward>(json).Award(game.Player).Type);
         Assert.Equal(notes, game.Player.TakeNotes());
@@ -91,7 +91,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void WhatFailsKeepsWhatCameBeforeIt()
+    public void CompositeKeepsEarlierRewardsWhenOneThrows()
     {
         var json = $$"""{"type": "composite", "rewards": [{{A}}, {{B}}]}""";
         var result = Assert.IsType<CompositeRewardResult>(Rule<IReward>(json).Award(game.Player));
@@ -104,7 +104,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void AMissingNameIsReportedAndReplaced()
+    public void UnknownIdIsReportedAndFallsBackToEmpty()
     {
         var reward = Rule<IReward>("""{"type": "external"}""");
         Assert.Contains("RewardId is empty", Assert.Single(game.TakeReports()));
@@ -114,7 +114,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void SavedSourcesDecideTheSameWayAfterEveryStart()
+    public void PersistentGeneratorsAreDeterministic()
     {
         // The generators yield 0.716, 0.441, 0.192, 0.939, 0.226.
         var arguments = new Arguments { ["player"] = game.Player };
@@ -131,7 +131,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void ASubsetHoldsNothingTwiceAndNothingWithoutWeight()
+    public void SubsetSkipsDuplicatesAndZeroWeights()
     {
         var reward = Rule<IReward>(
             $$"""
@@ -158,7 +158,7 @@ public sealed class RewardTests : IDisposable
     [InlineData("weight", 0, new int[0], new[] { 2 })]
     [InlineData("weight", 0, new[] { 2 }, new[] { 1 })]
     [InlineData("weight", 0, new[] { 0, 1 }, new[] { 2 })]
-    public void AGeneratorChooses(string type, int tryNumber, int[] gotten, int[] expected)
+    public void GeneratorPicksExpectedIndexes(string type, int tryNumber, int[] gotten, int[] expected)
     {
         const string chance = """
             "probability": {"type": "calculator", "amount": {"type": "argument", "argument": "reward_index"},
@@ -178,7 +178,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void APaymentGoesBackWhenTheRewardFails()
+    public void ActionRefundsWhenTheRewardThrows()
     {
         var trade = game.References.Actions["trade"];
         Assert.False(trade.Check(game.Player, Arguments.None));

@@ -39,7 +39,7 @@ public sealed class ToolTests : IDisposable
     [InlineData("axe", 0, 7, 2, 0, 1)]
     [InlineData("axe", 8, 0, 1, 5, 0)]
     [InlineData("heirloom", 4, 0, 2, 0, 0)]
-    public void TheFirstThatIsNotWornOutIsUsed(
+    public void FirstUnbrokenToolIsUsed(
         string id,
         int inBag,
         int worn,
@@ -51,7 +51,7 @@ public sealed class ToolTests : IDisposable
         var hunter = game.LoadCharacter(Pocket(inBag), Pocket(worn));
         Find("tag").GetTool(hunter)!.Use(hunter, Arguments.None, modifier);
         Assert.Equal(2, hunter.Stat("hunger").GetAmount());
-        Assert.Equal((bagAfter, wornAfter), (Left(hunter.Inventories), Left(hunter.Equip)));
+        Assert.Equal((bagAfter, wornAfter), (RemainingDurability(hunter.Inventories), RemainingDurability(hunter.Equip)));
         // A breakable tool is destroyed; an unbreakable one stays for repair.
         Assert.Equal(id == "axe" && inBag > 0 && bagAfter == 0, hunter.Inventories.IsEmpty);
 
@@ -60,7 +60,7 @@ public sealed class ToolTests : IDisposable
     }
 
     [Fact]
-    public void BareHandsNeverBreakAndAreNoAxe()
+    public void DefaultToolNeverBreaksAndMatchesNoTag()
     {
         var hunter = game.LoadCharacter("{}", "{}");
         Assert.Null(Find("tag").GetTool(hunter));
@@ -73,6 +73,6 @@ public sealed class ToolTests : IDisposable
     static IToolFinder Find(string type) =>
         Description.BuildTypedDescription<IToolFinder>(new DataNode { ["type"] = type, ["tag"] = "axe" });
 
-    static int Left(Game.Model.Inventories.IInventories inventories) =>
+    static int RemainingDurability(Game.Model.Inventories.IInventories inventories) =>
         (inventories.InventoryParts[0].Cells[0].Stack as IDurabilityInventoryStack)?.Durability ?? 0;
 }

@@ -16,7 +16,7 @@ public sealed class TraderContentTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void EveryTradeCanBeMadeUntilTheTraderHasEnough()
+    public void EveryRecipeTradesUpToItsLimit()
     {
         var player = game.LoadPlayer();
         var trader = player.PlayerTraderModel;

@@ -117,7 +117,7 @@ public sealed class TraderTests : IDisposable
     }
 
     [Fact]
-    public void GoodsThatStayAreNoConcernOfTheLastTrader()
+    public void LeftoversAreDetachedFromThePreviousInventories()
     {
         Award("""{"type": "trader", "trader": "ane"}""");
         Put("hide", """{"amount": 5}""");
@@ -125,16 +125,16 @@ public sealed class TraderTests : IDisposable
             character.Inventories.Add(game.References.InventoryStacks["axe"].CreateStack());
         var last = trader.Inventories!;
         trader.SetTrader(game.References.Traders["bo"]);
-        var told = 0;
-        last.InventoryChanged += _ => told++;
+        var changes = 0;
+        last.InventoryChanged += _ => changes++;
 
         trader.Inventories!.RemoveStackAmount("hide", 1);
 
-        Assert.Equal((4, 0), (trader.Inventories.StackAmount("hide"), told));
+        Assert.Equal((4, 0), (trader.Inventories.StackAmount("hide"), changes));
     }
 
     [Fact]
-    public void ATraderWhomNobodyKnowsWaitsWithTheGoods()
+    public void SavePreservesUnknownTraderAndGoods()
     {
         const string saved =
             """{"trader":"cai","inventories":{"0":{"id":"counter","inventory":{"cells":{"0":{"stack_id":"hide","stack":{"amount":3}}}}}},"recipe_id":"furs"}""";

@@ -10,7 +10,7 @@ public sealed class VersionTests
 {
     /// <summary>Each start loads different static data and continues from the previous save.</summary>
     [Fact]
-    public void WhoMetTheRequirementAtTheFirstOfferPlaysItForGood()
+    public void AssignmentAtFirstOfferIsPermanent()
     {
         var save = """{"versions": {"active": ["gone"], "offered": ["gone"]}, "name": "Ane"}""";
         Assert.Equal((true, false, false), Start("true", "true", "false"));

@@ -14,7 +14,7 @@ public sealed class WeaponTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void AHotGunCoolsInTheBagAndInTheSave()
+    public void OverheatWeaponCoolsWithElapsedTime()
     {
         const string saved =
             """{"durability":30,"last_shooting_ts":995,"last_rotation_ts":999.5,"rotation":2,"temperature":4,"overheat":true}""";
@@ -38,11 +38,11 @@ public sealed class WeaponTests : IDisposable
     }
 
     [Fact]
-    public void BlowsFollowEachOtherWhoeverStrikes()
+    public void SerialSelectorCyclesHitStates()
     {
-        var blows = Description.BuildTypedDescription<WeaponHitStateSelector>(
+        var selector = Description.BuildTypedDescription<WeaponHitStateSelector>(
             JsonReader.ReadNode("""{"type": "serial", "states_count": [7, 8, 9]}""")
         );
-        Assert.Equal([1, 2, 0, 1], Enumerable.Range(0, 4).Select(_ => blows.GetCurrentHitState()));
+        Assert.Equal([1, 2, 0, 1], Enumerable.Range(0, 4).Select(_ => selector.GetCurrentHitState()));
     }
 }

@@ -6,9 +6,9 @@ public sealed class FrameCpuWorkAccumulator
     const long Millisecond = 1_000_000;
 
     /// <summary>Upper bounds relative to the deadline; the last bin is unbounded.</summary>
-    static readonly long[] BinEnds = [-3 * Millisecond, -2 * Millisecond, -Millisecond, 0, 3 * Millisecond];
+    static readonly long[] BinUpperBounds = [-3 * Millisecond, -2 * Millisecond, -Millisecond, 0, 3 * Millisecond];
 
-    readonly int[] bins = new int[BinEnds.Length + 1];
+    readonly int[] bins = new int[BinUpperBounds.Length + 1];
     long deadline;
     int observedFrames;
     int usableFrames;
@@ -42,7 +42,7 @@ public sealed class FrameCpuWorkAccumulator
         workSum += work;
         drawingSum += drawing;
         var bin = 0;
-        while (bin < BinEnds.Length && work > deadline + BinEnds[bin])
+        while (bin < BinUpperBounds.Length && work > deadline + BinUpperBounds[bin])
             bin++;
         bins[bin]++;
         if (work <= deadline)

@@ -11,7 +11,7 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
     readonly FrameMeasurementContext context = new();
     readonly LocationFrameSampler sampler = new();
     readonly FrameSegmentLifecycle segments = new(static fields => AnalyticsService.TrackPerf(fields));
-    (long, QualityProvenance) told;
+    (long, QualityProvenance) logged;
     bool isDisabled;
 
     public FrameStatsFeatureGate Gate { get; } = new();
@@ -75,17 +75,17 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
             worldDrawn: drawing.World > 0 && !world.Graphics.IsCovered && !world.Application.IsPaused
         );
         var frame = context.Snapshot();
-        if (told != (frame.SegmentGeneration, frame.QualityProvenance))
-            Tell(frame);
+        if (logged != (frame.SegmentGeneration, frame.QualityProvenance))
+            SetLogKeys(frame);
         sampler.Sample(world.Time.RealDelta, frame);
         if (Gate.IsEnabled)
             segments.OnFrame(frame, Nanoseconds(world.Costs.LastFrame), Nanoseconds(drawing.Total));
     }
 
     /// <summary>Attaches the current quality and frame budget to crash reports.</summary>
-    void Tell(in FrameSampleContext frame)
+    void SetLogKeys(in FrameSampleContext frame)
     {
-        told = (frame.SegmentGeneration, frame.QualityProvenance);
+        logged = (frame.SegmentGeneration, frame.QualityProvenance);
         var display = frame.Display;
         AnalyticsService.SetLogKey("quality_tier", $"{manager.CurrentQuality}");
         AnalyticsService.SetLogKey("fps_target", $"{frame.RequestedFps}");
@@ -112,12 +112,12 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
         {
             action(this);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             isDisabled = true;
-            var reason = $"{stage}:{fault.GetType().Name}";
+            var reason = $"{stage}:{exception.GetType().Name}";
             AnalyticsService.SetLogKey("frame_stats.disabled_reason", reason);
-            AnalyticsService.TrackException(fault);
+            AnalyticsService.TrackException(exception);
             Gate.ReportContextDisabled(reason);
         }
     }

@@ -77,11 +77,11 @@ public sealed class FrameMeasurementContext
     /// </summary>
     static double DeadlineFor(int requestedFps, DisplayMode display)
     {
-        var held = 1000.0 / requestedFps;
+        var targetMs = 1000.0 / requestedFps;
         if (!display.IsKnown)
-            return held;
+            return targetMs;
         var (numerator, denominator) = ((double)display.RefreshNumerator, (double)display.RefreshDenominator);
         var refreshes = Math.Round(numerator / (denominator * requestedFps), MidpointRounding.AwayFromZero);
-        return Math.Max(held, Math.Max(refreshes, 1) * 1000 * denominator / numerator);
+        return Math.Max(targetMs, Math.Max(refreshes, 1) * 1000 * denominator / numerator);
     }
 }

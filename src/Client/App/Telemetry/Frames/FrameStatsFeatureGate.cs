@@ -33,7 +33,7 @@ public sealed class FrameStatsFeatureGate
         source = fromRemote ? "remote" : "fallback";
         limitReason = level > ClientSupportedMax ? "client_max" : "none";
         EffectiveLevel = Math.Clamp(level, 0, ClientSupportedMax);
-        Stamp();
+        SetLogKeys();
         if (IsEnabled)
             Report("enrolled");
     }
@@ -44,11 +44,11 @@ public sealed class FrameStatsFeatureGate
         if (!IsEnabled)
             return;
         EffectiveLevel = 0;
-        Stamp();
+        SetLogKeys();
         Report("context_disabled", reason);
     }
 
-    void Stamp()
+    void SetLogKeys()
     {
         AnalyticsService.SetLogKey("frame_stats.source", source);
         AnalyticsService.SetLogKey("frame_stats.limit_reason", limitReason);

@@ -24,7 +24,7 @@ public class ProtectedConfimDialog : YesNowNotifyDialog
     {
         base.OnInit();
         InputField.Submitted += OnSubmit;
-        validationKey = RandomSource.Looks.Range(1000, 9999).ToString(CultureInfo.InvariantCulture);
+        validationKey = RandomSource.Cosmetic.Range(1000, 9999).ToString(CultureInfo.InvariantCulture);
         ValidationKeyLabel.Text = validationKey;
     }
 

@@ -31,12 +31,12 @@ public sealed class RewardValueModifiers
         var factors = ModifierFactors.Identity;
         var key = KeyOf(valueId, reason);
         if (key.Reason != AnyReason)
-            Take(KeyOf(valueId, AnyReason));
-        Take(key);
+            Accumulate(KeyOf(valueId, AnyReason));
+        Accumulate(key);
         var raw = factors.Apply(baseValue);
         return new StatBreakdown(null, baseValue, factors, raw, Math.Max(raw, 0), 0, float.PositiveInfinity);
 
-        void Take((string, string) from)
+        void Accumulate((string, string) from)
         {
             if (!buckets.TryGetValue(from, out var bucket))
                 return;

@@ -33,11 +33,11 @@ public class ConeDetectorRequirement(DataNode node) : Requirement(node)
     public sealed override bool Check(IEntity entity, IArguments arguments)
     {
         var source = (CharacterModel)arguments.GetEntity("source")!;
-        var way = ((CharacterModel)arguments.GetEntity("target")!).Position - source.Position;
-        if (way.LengthSquared() > radius * radius)
+        var offset = ((CharacterModel)arguments.GetEntity("target")!).Position - source.Position;
+        if (offset.LengthSquared() > radius * radius)
             return false;
         // A target at the same position is always detected.
-        var cosine = way.Length() < 1e-15f ? 1 : Vector3.Dot(Angles.Direction(GetRotation(source)), way) / way.Length();
+        var cosine = offset.Length() < 1e-15f ? 1 : Vector3.Dot(Angles.Direction(GetRotation(source)), offset) / offset.Length();
         return float.RadiansToDegrees(MathF.Acos(Math.Clamp(cosine, -1, 1))) <= angle / 2;
     }
 

@@ -48,13 +48,13 @@ public sealed class LocationClearAvatarsReward(DataNode node) : Reward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        var gone = entity
+        var toRemove = entity
             .Characters()
             .Where(character =>
                 avatars.Contains(character.AvatarDescription.Id) && requirement.Check(character, arguments)
             )
             .ToList();
-        gone.ForEach(entity.Characters().RemoveItem);
+        toRemove.ForEach(entity.Characters().RemoveItem);
         return EmptyResult();
     }
 }
@@ -68,14 +68,14 @@ public sealed class RemoveDeathAvatarReward(DataNode node) : Reward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        var gone = entity
+        var toRemove = entity
             .Characters()
             .Where(character =>
                 avatarIds.Contains(character.AvatarDescription.Id)
                 && character is { IsDead: true, Inventories.IsEmpty: true }
             )
             .ToList();
-        gone.ForEach(entity.Characters().RemoveItem);
+        toRemove.ForEach(entity.Characters().RemoveItem);
         return EmptyResult();
     }
 }

@@ -117,14 +117,14 @@ public sealed class StateRequirementObserver(IEntity player, StateRequirement re
 
     public override bool Check() => Requirement.Check(Character, Arguments.None);
 
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         var state = Character.States()[Requirement.StateId];
         state.Changed += OnChanged;
         return () => state.Changed -= OnChanged;
     }
 
-    void OnChanged(IState state) => Tell(Check());
+    void OnChanged(IState state) => Notify(Check());
 }
 
 sealed class StateRewardTypes : TypeTable<IReward>

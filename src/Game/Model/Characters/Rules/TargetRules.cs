@@ -28,7 +28,7 @@ public sealed class UseTargetIsRequirement(DataNode node) : Requirement(node)
 public sealed class TargetRequirementObserver(IEntity player, IRequirement requirement)
     : RequirementObserver<IRequirement>(player, requirement)
 {
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         if (Player.TryGet<CharacterModel>("character") is not { } character)
             return null;
@@ -38,7 +38,7 @@ public sealed class TargetRequirementObserver(IEntity player, IRequirement requi
     }
 
     void OnSelected(Selection<ILocationObject> selection, ILocationObject? oldItem, ILocationObject? newItem) =>
-        TellChange();
+        NotifyIfChanged();
 }
 
 sealed class TargetRequirementTypes : TypeTable<IRequirement>

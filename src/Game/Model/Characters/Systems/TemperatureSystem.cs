@@ -10,7 +10,7 @@ public sealed class TemperatureSystem(LocationDescription location)
     : RateSystem<CharacterModel>("temperature", location.TemperatureRate)
 {
     // Cold lost per second while warm.
-    const double Warmth = 5;
+    const double WarmUpRate = 5;
 
     protected override void Update(CharacterModel character, double deltaTime)
     {
@@ -27,7 +27,7 @@ public sealed class TemperatureSystem(LocationDescription location)
         var strength =
             location.Cold && !isWarming
                 ? location.ColdStrength - character.Stats["warm_modifier"].GetAmount()
-                : -Warmth;
+                : -WarmUpRate;
         var target = Math.Clamp(
             (float)(strength / location.TemperatureRate + cold.GetAmount()),
             0,
@@ -43,11 +43,11 @@ public sealed class TemperatureSystem(LocationDescription location)
                 CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, "cold", character.Position)
             );
         var isCold = !isFreezing && cold.GetAmount() >= character.AvatarDescription.StatCriticals["cold"];
-        Switch(character, coldState, isCold);
-        Switch(character, freezingState, isFreezing);
+        SetState(character, coldState, isCold);
+        SetState(character, freezingState, isFreezing);
     }
 
-    static void Switch(CharacterModel character, IState state, bool isOn)
+    static void SetState(CharacterModel character, IState state, bool isOn)
     {
         if (isOn && !state.Activated)
             state.Activate(character);

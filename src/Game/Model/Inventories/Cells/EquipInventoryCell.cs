@@ -8,13 +8,13 @@ namespace Emberhold.Game.Model.Inventories.Cells;
 public class EquipInventoryCell : TagInventoryCell
 {
     // Equip effects are saved with the owner, so a loaded item counts as already applied.
-    bool isWorn;
+    bool isEquipped;
     bool isWornOut;
 
     public EquipInventoryCell(Inventory part, TagInventoryCellDescription description, DataNode saved)
         : base(part, description, saved)
     {
-        isWorn = Stack is not null;
+        isEquipped = Stack is not null;
         isWornOut = IsWornOut(Stack);
     }
 
@@ -25,32 +25,32 @@ public class EquipInventoryCell : TagInventoryCell
     {
         base.Add(stack);
         // An event handler may have removed or replaced the stack.
-        if (Stack is null || isWorn)
+        if (Stack is null || isEquipped)
             return;
-        isWorn = true;
+        isEquipped = true;
         isWornOut = IsWornOut(Stack);
-        PutOn(Stack);
+        Equip(Stack);
     }
 
     public override void Clear()
     {
-        if (isWorn)
+        if (isEquipped)
         {
             UpdateWornOut(Stack!);
-            isWorn = false;
-            TakeOff(Stack!);
+            isEquipped = false;
+            Unequip(Stack!);
         }
         base.Clear();
     }
 
-    protected virtual void PutOn(IInventoryStack stack) => BehaviourOf(stack).Weared(Entity!, stack);
+    protected virtual void Equip(IInventoryStack stack) => BehaviourOf(stack).Weared(Entity!, stack);
 
-    protected virtual void TakeOff(IInventoryStack stack) => BehaviourOf(stack).Removed(Entity!, stack);
+    protected virtual void Unequip(IInventoryStack stack) => BehaviourOf(stack).Removed(Entity!, stack);
 
     protected override void OnStackChanged(IInventoryStack stack)
     {
         base.OnStackChanged(stack);
-        if (isWorn && Stack == stack)
+        if (isEquipped && Stack == stack)
             UpdateWornOut(stack);
     }
 

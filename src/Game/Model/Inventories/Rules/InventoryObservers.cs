@@ -7,7 +7,7 @@ namespace Emberhold.Game.Model.Inventories.Rules;
 public sealed class InventoryRequirementObserver(IEntity player, IRequirement requirement)
     : RequirementObserver<IRequirement>(player, requirement)
 {
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         var inventories =
             Requirement is IsStackEquippedRequirement
@@ -19,19 +19,19 @@ public sealed class InventoryRequirementObserver(IEntity player, IRequirement re
         return () => inventories.InventoryChanged -= OnChanged;
     }
 
-    void OnChanged(IInventories changed) => TellChange();
+    void OnChanged(IInventories changed) => NotifyIfChanged();
 }
 
 /// <summary>Observes only the bag, although the price can also be paid from the equipment.</summary>
 public sealed class InventoryStacksPriceObserver(IEntity player, InventoryStacksPrice price)
     : PriceObserver<InventoryStacksPrice>(player, price)
 {
-    protected override Action? Follow()
+    protected override Action? Subscribe()
     {
         var bag = Player.Get<IEntity>("character").Bag();
         bag.InventoryChanged += OnChanged;
         return () => bag.InventoryChanged -= OnChanged;
     }
 
-    void OnChanged(IInventories changed) => TellChange();
+    void OnChanged(IInventories changed) => NotifyIfChanged();
 }

@@ -29,15 +29,15 @@ public sealed class InventoryStacksPrice(DataNode node) : Price(node)
     {
         var payer = entity.CarrierFor(Type);
         var factor = modifier.Generate(entity, arguments);
-        Action? payBack = null;
+        Action? refund = null;
         foreach (var (id, amount) in Stacks)
         {
             var needed = Needed(amount, factor);
             var fromBag = Math.Min(payer.Bag().StackAmount(id), needed);
-            payBack += payer.Bag().Take(id, fromBag);
-            payBack += payer.Equipment().Take(id, needed - fromBag);
+            refund += payer.Bag().Take(id, fromBag);
+            refund += payer.Equipment().Take(id, needed - fromBag);
         }
-        return payBack;
+        return refund;
     }
 
     static int Needed(int amount, double factor) => Math.Floor(factor * amount).ToInt();

@@ -112,11 +112,11 @@ public sealed class IsStackEquippedRequirement(DataNode node) : Requirement(node
         if (FindEquipment(entity) is not { InventoryParts: [var first, ..] } equipment)
             return false;
         return cellIndex is { } index
-            ? first.Cells.ElementAtOrDefault(index) is { } cell && IsWanted(cell)
-            : equipment.Cells.Any(IsWanted);
+            ? first.Cells.ElementAtOrDefault(index) is { } cell && Matches(cell)
+            : equipment.Cells.Any(Matches);
     }
 
-    bool IsWanted(IInventoryCell cell) => cell.Stack is { IsEmpty: false } stack && stacks.Contains(stack.Id);
+    bool Matches(IInventoryCell cell) => cell.Stack is { IsEmpty: false } stack && stacks.Contains(stack.Id);
 }
 
 /// <summary>Met if the player has a tool with the tag that is not worn out.</summary>

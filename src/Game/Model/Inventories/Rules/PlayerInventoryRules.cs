@@ -76,10 +76,10 @@ public sealed class PlayerInventoryPrice(DataNode node) : Price(node)
 
     public override Action? Pay(IEntity entity, IArguments arguments)
     {
-        Action? payBack = null;
+        Action? refund = null;
         foreach (var (id, amount) in stacks)
-            payBack += entity.PlayerInventory(inventory).Take(id, amount);
-        return payBack;
+            refund += entity.PlayerInventory(inventory).Take(id, amount);
+        return refund;
     }
 }
 

@@ -133,14 +133,14 @@ public sealed class GatheringToolReward(DataNode node) : Reward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        var (place, tool) = entity
+        var (inventories, tool) = entity
             .Get<IEntity>("character")
             .Tools(toolTag)
             .OrderBy(found => found.Tool.Durability)
             .FirstOrDefault();
         tool?.AddDurability(diff);
         if (tool?.Durability < 1)
-            place.RemoveStack(tool);
+            inventories.RemoveStack(tool);
         return EmptyResult();
     }
 }

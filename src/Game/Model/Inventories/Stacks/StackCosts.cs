@@ -26,9 +26,9 @@ public sealed class DurabilityInventoryStackCost(string id, DataNode node) : Sim
 
     public override double GetAmount(IInventoryStack stack)
     {
-        var thing = (IDurabilityInventoryStack)stack;
+        var durable = (IDurabilityInventoryStack)stack;
         // Avoids 0 / 0 for items whose maximum durability is zero.
-        var wholeness = thing.Durability == 0 ? 0 : thing.Durability / (float)thing.GetMaximumDurability();
-        return Math.Max(minAmount, Amount * wholeness);
+        var condition = durable.Durability == 0 ? 0 : durable.Durability / (float)durable.GetMaximumDurability();
+        return Math.Max(minAmount, Amount * condition);
     }
 }

@@ -22,7 +22,7 @@ public sealed class EscapePointOfInterest(DataNode node) : PointOfInterest(node)
         var found = FindEnemies(query);
         var direction =
             found.Count > 0
-                ? (position - found[RandomSource.World.Range(0, found.Count)]).Unit()
+                ? (position - found[RandomSource.World.Range(0, found.Count)]).Normalized()
                 : Angles.Direction(RandomSource.World.Range(0, 360));
         return position
             + direction * (safeDistance > 0 ? safeDistance : query.Location.DistanceToEdge(position, -direction));
@@ -61,9 +61,9 @@ static class LocationEdge
         );
         return float.IsFinite(distance) ? distance : 0;
 
-        float Distance(int chunks, float place, float speed) =>
+        float Distance(int chunks, float coordinate, float speed) =>
             speed == 0
                 ? float.PositiveInfinity
-                : Math.Max(ground.ChunkScale * chunks / 2 - place * MathF.Sign(speed), 0) / MathF.Abs(speed);
+                : Math.Max(ground.ChunkScale * chunks / 2 - coordinate * MathF.Sign(speed), 0) / MathF.Abs(speed);
     }
 }

@@ -25,10 +25,10 @@ public sealed class LineContinuationPointOfInterest(DataNode node) : PointOfInte
 
     public override Vector3 Generate(in PointQuery query)
     {
-        var untold = query with { Arguments = Arguments.None };
-        var start = startPoint.Generate(untold);
-        var end = endPoint.Generate(untold);
-        return end + (end - start).Unit() * continuationLength;
+        var withoutArguments = query with { Arguments = Arguments.None };
+        var start = startPoint.Generate(withoutArguments);
+        var end = endPoint.Generate(withoutArguments);
+        return end + (end - start).Normalized() * continuationLength;
     }
 }
 
@@ -128,18 +128,18 @@ public abstract class ResourcePointOfInterest(DataNode node) : PointOfInterest(n
     readonly HashSet<string> resources = node.GetHashSetList("resources");
 
     /// <summary>Returns each approach point with the distance to its resource.</summary>
-    protected List<(Vector3 Place, float Distance)> FindPlaces(PointQuery query)
+    protected List<(Vector3 Place, float Distance)> FindApproachPoints(PointQuery query)
     {
-        var places = new List<(Vector3, float)>();
+        var points = new List<(Vector3, float)>();
         var position = query.Owner.Position;
-        foreach (var thing in query.Location.ResourceObjects)
-            if (thing.CanUse && resources.Contains(thing.LocationObjectId))
+        foreach (var resource in query.Location.ResourceObjects)
+            if (resource.CanUse && resources.Contains(resource.LocationObjectId))
             {
-                var way = thing.Position - position;
-                var place = position + way.Unit() * (way.Length() - thing.Description.Radius);
-                places.Add((place, way.Length()));
+                var offset = resource.Position - position;
+                var point = position + offset.Normalized() * (offset.Length() - resource.Description.Radius);
+                points.Add((point, offset.Length()));
             }
-        return places;
+        return points;
     }
 }
 
@@ -147,7 +147,7 @@ public abstract class ResourcePointOfInterest(DataNode node) : PointOfInterest(n
 public sealed class ClosestResourcePointOfInterest(DataNode node) : ResourcePointOfInterest(node)
 {
     public override Vector3 Generate(in PointQuery query) =>
-        FindPlaces(query).DefaultIfEmpty().MinBy(found => found.Distance).Place;
+        FindApproachPoints(query).DefaultIfEmpty().MinBy(found => found.Distance).Place;
 }
 
 /// <summary>
@@ -159,7 +159,7 @@ public sealed class RandomDistanceResourcePointOfInterest(DataNode node) : Resou
 
     public override Vector3 Generate(in PointQuery query)
     {
-        var places = FindPlaces(query).FindAll(found => found.Distance >= minDistance);
-        return places.Count == 0 ? query.Owner.Position : places[RandomSource.World.Range(0, places.Count)].Place;
+        var points = FindApproachPoints(query).FindAll(found => found.Distance >= minDistance);
+        return points.Count == 0 ? query.Owner.Position : points[RandomSource.World.Range(0, points.Count)].Place;
     }
 }

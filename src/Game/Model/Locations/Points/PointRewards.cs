@@ -54,7 +54,7 @@ public sealed class TeleportPlayerReward(DataNode node) : Reward(node)
     }
 }
 
-static class Teleporting
+static class TeleportExtensions
 {
     public static void Teleport(
         this CharacterModel character,

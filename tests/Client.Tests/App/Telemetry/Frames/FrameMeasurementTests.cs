@@ -24,7 +24,7 @@ public sealed class FrameMeasurementTests
     [InlineData(30, 0, 0, "about 33.333")]
     [InlineData(60, 19, 1, "about 16.667")]
     [InlineData(60, 2000, 1, "about 16.667")]
-    public void AFrameMayTakeAsLongAsItsPictureStands(int fps, int numerator, int denominator, string deadline)
+    public void DeadlineFollowsFrameRateAndRefreshRate(int fps, int numerator, int denominator, string deadline)
     {
         context.Tick(fps, 1, default, DisplayMode.Of(new Screen { RefreshRate = (numerator, denominator) }), true);
         var frame = context.Snapshot();
@@ -53,7 +53,7 @@ public sealed class FrameMeasurementTests
     [InlineData(4, "", "too_short")]
     [InlineData(8, "", "v1,1,60,Card 640,opengl,390,0,0,0")]
     [InlineData(8, "20 30 40 3000 16.8", "v1,1,60,Card 640,opengl,394,1,1,1")]
-    public void CountsFramesThatCameLate(int seconds, string late, string expected)
+    public void CountsLateFramesBySeverity(int seconds, string late, string expected)
     {
         var sampler = new LocationFrameSampler();
         var smooth = new FrameSampleContext(1, 60, 1, default, Display, 1000 / 60.0) { IsFrameUsable = true };
@@ -84,7 +84,7 @@ public sealed class FrameMeasurementTests
     }
 
     [Fact]
-    public void SortsFramesByWhatTheyCost()
+    public void BinsFramesByCpuTime()
     {
         var work = new FrameCpuWorkAccumulator();
         const long deadline = 17_000_000;
@@ -108,13 +108,13 @@ public sealed class FrameMeasurementTests
     [InlineData("enter 5 pause leave", "0 5 pause")]
     [InlineData("enter 5 pause 5 enter 5 gone", "0 5 pause, 1 5 superseded, 0 5 teardown")]
     [InlineData("enter 5 unknown 5 leave", "0 5 context_change")]
-    public void TellsOfEachStretchOfAVisit(string visit, string expected)
+    public void ReportsEachSegmentOfVisit(string visit, string expected)
     {
-        var told = new List<string>();
+        var reports = new List<string>();
         var segments = new FrameSegmentLifecycle(fields =>
         {
             var values = fields.ToDictionary(field => field.Name, field => field.Value);
-            told.Add($"{values["segment_index"]} {values["observed_frames"]} {values["close_reason"]}");
+            reports.Add($"{values["segment_index"]} {values["observed_frames"]} {values["close_reason"]}");
             Assert.Equal(25, fields.Length);
         });
         var (fps, display) = (60, Display);
@@ -153,11 +153,11 @@ public sealed class FrameMeasurementTests
                     Frames(int.Parse(step));
                     break;
             }
-        Assert.Equal(expected, string.Join(", ", told));
+        Assert.Equal(expected, string.Join(", ", reports));
     }
 
     [Fact]
-    public void MeasuringMakesNoGarbage()
+    public void MeasuringDoesNotAllocate()
     {
         var sampler = new LocationFrameSampler();
         var segments = new FrameSegmentLifecycle(_ => { });
@@ -179,7 +179,7 @@ public sealed class FrameMeasurementTests
     }
 
     [Fact]
-    public void RemembersWhoChoseHowTheGameLooks()
+    public void QualityProvenanceIsPersisted()
     {
         var preferences = new PreferenceStore();
         var store = new QualityProvenanceStore(preferences);
@@ -199,6 +199,6 @@ public sealed class FrameMeasurementTests
     [InlineData("  ) [x [y] z] A;B ", "AB")]
     [InlineData("   ", "unknown")]
     [InlineData("123456789 123456789 123456789 123456789 123456789", "123456789 123456789 123456789 123456789")]
-    public void NamesOfGraphicsCardsFitIntoAList(string name, string expected) =>
+    public void SanitizesGpuNames(string name, string expected) =>
         Assert.Equal(expected, GpuModelSanitizer.Sanitize(name));
 }

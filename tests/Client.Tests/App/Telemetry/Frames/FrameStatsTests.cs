@@ -7,17 +7,17 @@ namespace Emberhold.Client.Tests.App.Telemetry.Frames;
 
 public sealed class FrameStatsTests : IDisposable
 {
-    readonly List<string> told = [];
+    readonly List<string> lines = [];
 
     public FrameStatsTests()
     {
         CloudServicesAdapter.Instance.Init();
-        Log.Written += Keep;
+        Log.Written += OnLog;
     }
 
     public void Dispose()
     {
-        Log.Written -= Keep;
+        Log.Written -= OnLog;
         CloudServicesAdapter.Instance = new CloudServicesAdapter();
     }
 
@@ -26,7 +26,7 @@ public sealed class FrameStatsTests : IDisposable
     [InlineData(-2, true, "")]
     [InlineData(1, false, "level=1 resolved_level=1 source=fallback limit_reason=none")]
     [InlineData(3, true, "level=1 resolved_level=3 source=remote limit_reason=client_max")]
-    public void TheCostOfFramesIsToldWhereTheServerAsksForIt(int level, bool fromRemote, string expected)
+    public void GateReportsEnrolmentAndDisablingOnce(int level, bool fromRemote, string expected)
     {
         var gate = new FrameStatsFeatureGate();
         gate.Resolve(level, fromRemote);
@@ -42,13 +42,13 @@ public sealed class FrameStatsTests : IDisposable
                     $"{status}enrolled {expected} reason=",
                     $"{status}context_disabled {expected.Replace("level=1 r", "level=0 r")} reason=update:IOException",
                 ],
-            told
+            lines
         );
     }
 
     /// <summary>The missing start configuration provokes the exception.</summary>
     [Fact]
-    public void WhenMeasuringFailsThePlayerDoesNotNotice()
+    public void MeasurementExceptionDisablesItWithoutThrowing()
     {
         using var game = new TestGame();
         var measurement = new FrameMeasurement(game.Manager);
@@ -56,8 +56,8 @@ public sealed class FrameStatsTests : IDisposable
         measurement.Update();
         Assert.Null(measurement.Leave(out var skipReason));
         Assert.Equal("not_active", skipReason);
-        Assert.Contains("frame_stats.disabled_reason=enter:NullReferenceException", Assert.Single(told));
+        Assert.Contains("frame_stats.disabled_reason=enter:NullReferenceException", Assert.Single(lines));
     }
 
-    void Keep(LogLevel level, string text) => told.Add(text);
+    void OnLog(LogLevel level, string text) => lines.Add(text);
 }

@@ -5,18 +5,18 @@ using SkiaSharp;
 namespace Emberhold.Platform.Interface;
 
 /// <summary>Cache of rasterised glyphs and sprites, keyed by display size.</summary>
-sealed class Pictures : IDisposable
+sealed class RasterCache : IDisposable
 {
     /// <summary>Subpixel positions per pixel, which keep letter spacing even at any resolution.</summary>
-    const int Places = 4;
+    const int SubpixelSteps = 4;
 
-    const int MostPages = 6;
+    const int MaxPages = 6;
 
     /// <summary>Largest font size in pixels whose glyphs fit a page. Larger text is scaled up from it.</summary>
-    public const float LargestFont = 1000;
+    public const float MaxFontSize = 1000;
 
-    readonly Dictionary<GlyphKey, GlyphPicture> glyphs = [];
-    readonly Dictionary<(Sprite Sprite, int Scale), AtlasSpot> sprites = [];
+    readonly Dictionary<GlyphKey, RasterGlyph> glyphs = [];
+    readonly Dictionary<(Sprite Sprite, int Scale), AtlasRegion> sprites = [];
     readonly Dictionary<Face, SKFont> fonts = [];
     readonly SKPaint white = new()
     {
@@ -26,13 +26,13 @@ sealed class Pictures : IDisposable
     };
     readonly Atlas atlas = new();
 
-    readonly record struct GlyphKey(Face Face, ushort Id, int Size, int Place, int Thickness);
+    readonly record struct GlyphKey(Face Face, ushort Id, int Size, int Subpixel, int Thickness);
 
     /// <summary>
     /// A rasterised glyph; the region is empty for blank glyphs. The offset runs from the baseline origin to the top
     /// left corner.
     /// </summary>
-    public readonly record struct GlyphPicture(AtlasSpot Spot, Vector2 Offset);
+    public readonly record struct RasterGlyph(AtlasRegion Region, Vector2 Offset);
 
     /// <summary>Drops all entries, for example after a resolution change.</summary>
     public void Clear()
@@ -45,27 +45,27 @@ sealed class Pictures : IDisposable
     /// <param name="size">Font size in pixels.</param>
     /// <param name="x">Pen position; only its fractional part is used.</param>
     /// <param name="thickness">Outline width in pixels.</param>
-    public GlyphPicture Get(Face face, ushort id, float size, float x, float thickness)
+    public RasterGlyph Get(Face face, ushort id, float size, float x, float thickness)
     {
-        var place = (int)((x - MathF.Floor(x)) * Places);
-        var key = new GlyphKey(face, id, (int)MathF.Round(size * 8), place, (int)MathF.Round(thickness * 8));
+        var subpixel = (int)((x - MathF.Floor(x)) * SubpixelSteps);
+        var key = new GlyphKey(face, id, (int)MathF.Round(size * 8), subpixel, (int)MathF.Round(thickness * 8));
         if (!glyphs.TryGetValue(key, out var picture))
             glyphs[key] = picture = Draw(key);
         return picture;
     }
 
     /// <param name="scale">Pixels per sprite unit.</param>
-    public AtlasSpot Get(Sprite sprite, float scale)
+    public AtlasRegion Get(Sprite sprite, float scale)
     {
-        scale = Math.Min(scale, AtlasPage.LargestPicture / Math.Max(sprite.Size.X, sprite.Size.Y));
+        scale = Math.Min(scale, AtlasPage.MaxEntrySize / Math.Max(sprite.Size.X, sprite.Size.Y));
         var key = (sprite, (int)MathF.Round(scale * 256));
-        if (sprites.TryGetValue(key, out var spot))
-            return spot;
+        if (sprites.TryGetValue(key, out var region))
+            return region;
         return sprites[key] = Draw(sprite, scale);
     }
 
     /// <summary>True when the cache should be cleared because most entries are probably stale.</summary>
-    public bool IsFull => atlas.PageCount > MostPages;
+    public bool IsFull => atlas.PageCount > MaxPages;
 
     /// <summary>A page to use for solid fills.</summary>
     public AtlasPage AnyPage => atlas.AnyPage;
@@ -80,7 +80,7 @@ sealed class Pictures : IDisposable
 
     static int PixelsOf(float units, float scale) => Math.Max(1, (int)MathF.Round(units * scale));
 
-    AtlasSpot Draw(Sprite sprite, float scale)
+    AtlasRegion Draw(Sprite sprite, float scale)
     {
         var (width, height) = (PixelsOf(sprite.Size.X, scale), PixelsOf(sprite.Size.Y, scale));
         return atlas.Add(
@@ -94,7 +94,7 @@ sealed class Pictures : IDisposable
         );
     }
 
-    GlyphPicture Draw(in GlyphKey key)
+    RasterGlyph Draw(in GlyphKey key)
     {
         if (!fonts.TryGetValue(key.Face, out var font))
             fonts[key.Face] = font = new SKFont(key.Face.Typeface)
@@ -112,10 +112,10 @@ sealed class Pictures : IDisposable
         white.StrokeWidth = 2 * thickness;
         var bounds = outline.TightBounds;
         bounds.Inflate(thickness, thickness);
-        var shift = key.Place / (float)Places;
+        var shift = key.Subpixel / (float)SubpixelSteps;
         var (left, top) = (MathF.Floor(bounds.Left + shift), MathF.Floor(bounds.Top));
         var (right, bottom) = (MathF.Ceiling(bounds.Right + shift), MathF.Ceiling(bounds.Bottom));
-        var spot = atlas.Add(
+        var region = atlas.Add(
             (int)(right - left),
             (int)(bottom - top),
             canvas =>
@@ -124,6 +124,6 @@ sealed class Pictures : IDisposable
                 canvas.DrawPath(outline, white);
             }
         );
-        return new GlyphPicture(spot, new Vector2(left, -top));
+        return new RasterGlyph(region, new Vector2(left, -top));
     }
 }

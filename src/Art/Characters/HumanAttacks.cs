@@ -8,14 +8,14 @@ namespace Emberhold.Art.Characters;
 /// Human attack clips. Each winds up, strikes late and fast, and holds briefly on impact. A weapon sits in the right
 /// palm and points forward when the arm hangs.
 /// </summary>
-static class HumanBlows
+static class HumanAttacks
 {
     /// <summary>Boxing guard.</summary>
     public static AnimationClip Guarding { get; } = Breathing("guarding", Guard);
 
     /// <summary>Straight right punch.</summary>
     public static AnimationClip Punch { get; } =
-        new ClipMaker("punch", 0.6f)
+        new ClipBuilder("punch", 0.6f)
             .Pose(0, Guard)
             .Pose(
                 0.25f,
@@ -48,11 +48,11 @@ static class HumanBlows
             )
             .Pose(0.52f, new KeyPose { { "RightArm", -84, 0, -8 }, { "RightForearm", -14, 0, 0 } })
             .Pose(1, Guard)
-            .Make();
+            .Build();
 
     /// <summary>One-handed diagonal slash from the upper right.</summary>
     public static AnimationClip Slash { get; } =
-        new ClipMaker("slash", 0.72f)
+        new ClipBuilder("slash", 0.72f)
             .Pose(0, Ready)
             .Pose(
                 0.3f,
@@ -100,7 +100,7 @@ static class HumanBlows
             .Pose(1, Ready)
             .Event(0.3f, "WeaponTrailsOn")
             .Event(0.58f, "WeaponTrailsOff", 0.15f)
-            .Make();
+            .Build();
 
     static readonly KeyPose Aimed = Standing(
             new Vector3(0, -0.06f, 0),
@@ -128,15 +128,15 @@ static class HumanBlows
 
     /// <summary>Weapon shouldered, left hand on the fore grip.</summary>
     public static AnimationClip Aiming { get; } =
-        new ClipMaker("aiming", 3, loops: true)
+        new ClipBuilder("aiming", 3, loops: true)
             .Pose(0, Aimed)
             .Pose(0.5f, new KeyPose { { "Chest", 3, -6.5f, -2 }, { "LeftArm", -79, 14, 12 } })
             .Curve("LeftHand0WeightIK", (0, 1))
-            .Make();
+            .Build();
 
     /// <summary>Recoil and recovery.</summary>
     public static AnimationClip Shoot { get; } =
-        new ClipMaker("shoot", 0.42f)
+        new ClipBuilder("shoot", 0.42f)
             .Pose(0, Aimed)
             .Pose(
                 0.14f,
@@ -163,11 +163,11 @@ static class HumanBlows
             )
             .Pose(1, Aimed)
             .Curve("LeftHand0WeightIK", (0, 1))
-            .Make();
+            .Build();
 
     /// <summary>Overarm throw.</summary>
     public static AnimationClip Throw { get; } =
-        new ClipMaker("throw", 0.85f)
+        new ClipBuilder("throw", 0.85f)
             .Pose(0, Ready)
             .Pose(
                 0.36f,
@@ -219,7 +219,7 @@ static class HumanBlows
                 }
             )
             .Pose(1, Ready)
-            .Make();
+            .Build();
 
     static KeyPose Guard =>
         Ready.With(

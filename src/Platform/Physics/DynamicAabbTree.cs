@@ -7,7 +7,7 @@ namespace Emberhold.Platform.Physics;
 /// Dynamic AABB tree: the broad phase for raycasts and overlaps. Leaves are fattened by a margin so that small moves
 /// are free; callers run the exact test on each result.
 /// </summary>
-sealed class BoxTree<T>
+sealed class DynamicAabbTree<T>
 {
     const int None = -1;
 
@@ -31,7 +31,7 @@ sealed class BoxTree<T>
     /// <summary>Returns the leaf id used by <see cref="Move"/> and <see cref="Remove"/>.</summary>
     public int Add(T item, Bounds bounds, float margin)
     {
-        var leaf = Take();
+        var leaf = AllocateNode();
         ref var node = ref nodes[leaf];
         node.Item = item;
         node.Left = node.Right = None;
@@ -54,35 +54,35 @@ sealed class BoxTree<T>
     public void Remove(int leaf)
     {
         Detach(leaf);
-        GiveBack(leaf);
+        FreeNode(leaf);
     }
 
     /// <summary>Queries the leaves that a swept box may hit. A zero direction makes it an overlap query.</summary>
-    public Search Along(Bounds box, Vector3 way, float reach) => new(this, box, way, reach);
+    public Query Sweep(Bounds box, Vector3 direction, float maxDistance) => new(this, box, direction, maxDistance);
 
-    public Search In(Bounds box) => new(this, box, Vector3.Zero, 0);
+    public Query Overlap(Bounds box) => new(this, box, Vector3.Zero, 0);
 
     /// <summary>Stackless traversal in no particular order. The tree must not change meanwhile.</summary>
-    public ref struct Search
+    public ref struct Query
     {
-        readonly BoxTree<T> tree;
+        readonly DynamicAabbTree<T> tree;
         readonly Vector3 origin;
         readonly Vector3 extents;
-        readonly Vector3 perWay;
+        readonly Vector3 inverseDirection;
         int at;
 
-        internal Search(BoxTree<T> tree, Bounds box, Vector3 way, float reach)
+        internal Query(DynamicAabbTree<T> tree, Bounds box, Vector3 direction, float maxDistance)
         {
             this.tree = tree;
             origin = box.Center;
             extents = box.Extents;
-            perWay = new Vector3(Inverse(way.X), Inverse(way.Y), Inverse(way.Z));
-            Reach = reach;
+            inverseDirection = new Vector3(Inverse(direction.X), Inverse(direction.Y), Inverse(direction.Z));
+            MaxDistance = maxDistance;
             at = tree.root;
         }
 
         /// <summary>May be shortened during traversal after a hit.</summary>
-        public float Reach { get; set; }
+        public float MaxDistance { get; set; }
 
         public bool Next(out T item)
         {
@@ -90,14 +90,14 @@ sealed class BoxTree<T>
             while (at != None)
             {
                 ref var node = ref nodes[at];
-                var meets = Meets(node.Min, node.Max);
-                if (meets && !node.IsLeaf)
+                var intersects = Intersects(node.Min, node.Max);
+                if (intersects && !node.IsLeaf)
                 {
                     at = node.Left;
                     continue;
                 }
                 at = tree.After(at);
-                if (!meets)
+                if (!intersects)
                     continue;
                 item = node.Item;
                 return true;
@@ -106,18 +106,18 @@ sealed class BoxTree<T>
             return false;
         }
 
-        readonly bool Meets(Vector3 min, Vector3 max)
+        readonly bool Intersects(Vector3 min, Vector3 max)
         {
-            var first = (min - extents - origin) * perWay;
-            var second = (max + extents - origin) * perWay;
+            var first = (min - extents - origin) * inverseDirection;
+            var second = (max + extents - origin) * inverseDirection;
             var enter = Vector3.Min(first, second);
             var leave = Vector3.Max(first, second);
             var from = MathF.Max(MathF.Max(enter.X, enter.Y), MathF.Max(enter.Z, 0));
-            return from <= Reach && from <= MathF.Min(leave.X, MathF.Min(leave.Y, leave.Z));
+            return from <= MaxDistance && from <= MathF.Min(leave.X, MathF.Min(leave.Y, leave.Z));
         }
 
         // Stays finite: 0 × infinity would give NaN when the ray lies in a slab's plane.
-        static float Inverse(float way) => MathF.Abs(way) < 1e-20f ? 1e20f : 1 / way;
+        static float Inverse(float component) => MathF.Abs(component) < 1e-20f ? 1e20f : 1 / component;
     }
 
     /// <summary>The next node in depth-first order, skipping this subtree.</summary>
@@ -140,27 +140,27 @@ sealed class BoxTree<T>
             nodes[leaf].Parent = None;
             return;
         }
-        var beside = BestNeighbour(leaf);
-        var parent = Take();
-        var above = nodes[beside].Parent;
+        var sibling = FindBestSibling(leaf);
+        var parent = AllocateNode();
+        var above = nodes[sibling].Parent;
         nodes[parent].Parent = above;
-        nodes[parent].Left = beside;
+        nodes[parent].Left = sibling;
         nodes[parent].Right = leaf;
-        nodes[beside].Parent = parent;
+        nodes[sibling].Parent = parent;
         nodes[leaf].Parent = parent;
-        Replace(above, beside, parent);
+        Replace(above, sibling, parent);
         Refit(parent);
     }
 
-    int BestNeighbour(int leaf)
+    int FindBestSibling(int leaf)
     {
         var (min, max) = (nodes[leaf].Min, nodes[leaf].Max);
         var at = root;
         while (!nodes[at].IsLeaf)
         {
             ref var node = ref nodes[at];
-            var whole = Surface(Vector3.Min(node.Min, min), Vector3.Max(node.Max, max));
-            var growth = whole - Surface(node.Min, node.Max);
+            var whole = SurfaceArea(Vector3.Min(node.Min, min), Vector3.Max(node.Max, max));
+            var growth = whole - SurfaceArea(node.Min, node.Max);
             var left = growth + CostBelow(node.Left, min, max);
             var right = growth + CostBelow(node.Right, min, max);
             if (whole < left && whole < right)
@@ -173,8 +173,8 @@ sealed class BoxTree<T>
     float CostBelow(int child, Vector3 min, Vector3 max)
     {
         ref var node = ref nodes[child];
-        var whole = Surface(Vector3.Min(node.Min, min), Vector3.Max(node.Max, max));
-        return node.IsLeaf ? whole : whole - Surface(node.Min, node.Max);
+        var whole = SurfaceArea(Vector3.Min(node.Min, min), Vector3.Max(node.Max, max));
+        return node.IsLeaf ? whole : whole - SurfaceArea(node.Min, node.Max);
     }
 
     void Detach(int leaf)
@@ -189,7 +189,7 @@ sealed class BoxTree<T>
         var above = nodes[parent].Parent;
         nodes[sibling].Parent = above;
         Replace(above, parent, sibling);
-        GiveBack(parent);
+        FreeNode(parent);
         Refit(above);
     }
 
@@ -249,16 +249,16 @@ sealed class BoxTree<T>
         void Compare(int child, int rising, int staying, int lower)
         {
             var change =
-                Surface(
+                SurfaceArea(
                     Vector3.Min(nodes[child].Min, nodes[staying].Min),
                     Vector3.Max(nodes[child].Max, nodes[staying].Max)
-                ) - Surface(nodes[lower].Min, nodes[lower].Max);
+                ) - SurfaceArea(nodes[lower].Min, nodes[lower].Max);
             if (change < best.Change)
                 best = (change, child, rising);
         }
     }
 
-    int Take()
+    int AllocateNode()
     {
         if (free != None)
         {
@@ -271,7 +271,7 @@ sealed class BoxTree<T>
         return used++;
     }
 
-    void GiveBack(int at)
+    void FreeNode(int at)
     {
         nodes[at] = default;
         nodes[at].Parent = free;
@@ -284,7 +284,7 @@ sealed class BoxTree<T>
         node.Max = bounds.Max + new Vector3(margin);
     }
 
-    static float Surface(Vector3 min, Vector3 max)
+    static float SurfaceArea(Vector3 min, Vector3 max)
     {
         var size = max - min;
         return size.X * size.Y + size.Y * size.Z + size.Z * size.X;

@@ -1,15 +1,15 @@
 namespace Emberhold.Framework.Codecs;
 
 /// <summary>Limits a decoder's recursion depth, so that deeply nested input cannot overflow the stack.</summary>
-struct Nesting
+struct DepthGuard
 {
-    const int Deepest = 256;
+    const int MaxDepth = 256;
 
     int depth;
 
     public void Enter()
     {
-        if (++depth > Deepest)
+        if (++depth > MaxDepth)
             throw new FormatException();
     }
 

@@ -9,7 +9,7 @@ using Emberhold.Platform.Preferences;
 namespace Emberhold.Desktop;
 
 /// <summary>Hosts the local game server, in-process or standalone. Its data is stored in the user folder.</summary>
-static class OwnServer
+static class LocalServerHost
 {
     /// <summary>Starts the server.</summary>
     /// <param name="address">Null for loopback on free ports.</param>
@@ -34,22 +34,22 @@ static class OwnServer
         try
         {
             using var server = Start(address, publicAddress);
-            using var end = new ManualResetEventSlim();
-            using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-            using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+            using var shutdown = new ManualResetEventSlim();
+            using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, OnSignal);
+            using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, OnSignal);
             Log.Info($"Clients start at {server.StartUrl}");
-            end.Wait();
+            shutdown.Wait();
             return 0;
 
-            void End(PosixSignalContext signal)
+            void OnSignal(PosixSignalContext signal)
             {
                 signal.Cancel = true;
-                end.Set();
+                shutdown.Set();
             }
         }
-        catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine(trouble.Message);
+            Console.Error.WriteLine(exception.Message);
             return 1;
         }
     }

@@ -9,59 +9,59 @@ namespace Emberhold.Game.Persistence;
 /// </summary>
 /// <remarks>A missed invalidation only delays a change: each save refreshes one cached entry round-robin, and the final
 /// save bypasses the cache.</remarks>
-public sealed class KeptTexts
+public sealed class SerializationCache
 {
     // No entry: invalidated. Null: unchanged since the last save, but not cached yet.
-    readonly Dictionary<string, char[]?> texts = [];
+    readonly Dictionary<string, char[]?> cachedJson = [];
     readonly CustomStringBuilder builder = new(1024);
     readonly JsonWriter textWriter;
-    int saves;
+    int saveCount;
 
-    public KeptTexts() => textWriter = new JsonWriter(builder, AnalyticsService.TrackClientError);
+    public SerializationCache() => textWriter = new JsonWriter(builder, AnalyticsService.TrackClientError);
 
     /// <summary>
     /// Invalidates an entry that changed or was replaced. Call it before every save for entries that always change,
     /// such as the current location.
     /// </summary>
-    public void Touch(string id) => texts.Remove(id);
+    public void Invalidate(string id) => cachedJson.Remove(id);
 
     /// <summary>Writes the entries as a JSON object, in order.</summary>
-    public void Write<T>(ISerializeWriter writer, IReadOnlyDictionary<string, T> things)
+    public void Write<T>(ISerializeWriter writer, IReadOnlyDictionary<string, T> entries)
         where T : ISerializableObject
     {
-        if (texts.Count > things.Count)
-            foreach (var id in texts.Keys)
-                if (!things.ContainsKey(id))
-                    texts.Remove(id);
-        var turn = things.Count == 0 ? 0 : saves++ % things.Count;
+        if (cachedJson.Count > entries.Count)
+            foreach (var id in cachedJson.Keys)
+                if (!entries.ContainsKey(id))
+                    cachedJson.Remove(id);
+        var refreshCountdown = entries.Count == 0 ? 0 : saveCount++ % entries.Count;
         writer.WriteDictionaryStart();
-        foreach (var (id, thing) in things)
+        foreach (var (id, entry) in entries)
         {
-            if (!thing.IsSerializable)
+            if (!entry.IsSerializable)
                 continue;
             writer.WriteKey(id);
-            if (writer.Context.IsLast || !texts.TryGetValue(id, out var text))
+            if (writer.Context.IsLast || !cachedJson.TryGetValue(id, out var text))
             {
-                writer.WriteValue(thing);
-                texts[id] = null;
+                writer.WriteValue(entry);
+                cachedJson[id] = null;
             }
             else
             {
-                if (text is null || turn == 0)
-                    texts[id] = text = Read(thing, writer.Context, text);
+                if (text is null || refreshCountdown == 0)
+                    cachedJson[id] = text = SerializeEntry(entry, writer.Context, text);
                 writer.WriteValue(text);
             }
-            turn--;
+            refreshCountdown--;
         }
         writer.WriteDictionaryEnd();
     }
 
     /// <summary>Serializes an entry, returning the old array if the JSON is unchanged.</summary>
-    char[] Read(ISerializableObject thing, SaveSerializationContext context, char[]? old)
+    char[] SerializeEntry(ISerializableObject entry, SaveSerializationContext context, char[]? old)
     {
         builder.Clear(resetData: false);
         textWriter.SetContext(context);
-        textWriter.WriteValue(thing);
+        textWriter.WriteValue(entry);
         return old is not null && builder.Text.SequenceEqual(old) ? old : builder.Text.ToArray();
     }
 }

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 namespace Emberhold.LocalServer.Tests;
 
 /// <summary>UDP proxy that drops, delays or duplicates a fraction of the packets.</summary>
-public sealed class BadNetwork : IDisposable
+public sealed class LossyProxy : IDisposable
 {
     readonly Socket client = Open();
     readonly Socket server = Open();
@@ -13,21 +13,21 @@ public sealed class BadNetwork : IDisposable
     readonly Random random = new(11);
     EndPoint? from;
 
-    public BadNetwork(int serverPort)
+    public LossyProxy(int serverPort)
     {
         target = new IPEndPoint(IPAddress.Loopback, serverPort);
-        new Thread(() => Carry(client, true)) { IsBackground = true }.Start();
-        new Thread(() => Carry(server, false)) { IsBackground = true }.Start();
+        new Thread(() => Relay(client, true)) { IsBackground = true }.Start();
+        new Thread(() => Relay(server, false)) { IsBackground = true }.Start();
     }
 
     public int Port => ((IPEndPoint)client.LocalEndPoint!).Port;
 
     /// <summary>Fraction of all packets, 0 to 1.</summary>
-    public double Lost { get; set; }
+    public double DropRate { get; set; }
 
-    public double Late { get; set; }
+    public double DelayRate { get; set; }
 
-    public double Doubled { get; set; }
+    public double DuplicateRate { get; set; }
 
     public void Dispose()
     {
@@ -42,7 +42,7 @@ public sealed class BadNetwork : IDisposable
         return socket;
     }
 
-    void Carry(Socket socket, bool toServer)
+    void Relay(Socket socket, bool toServer)
     {
         var buffer = new byte[65536];
         try
@@ -54,15 +54,15 @@ public sealed class BadNetwork : IDisposable
                 if (toServer)
                     this.from = from;
                 var packet = buffer[..length];
-                var (isLost, isLate, isDoubled) = Fate();
+                var (isLost, isLate, isDoubled) = RollFaults();
                 if (isLost)
                     continue;
                 if (isLate)
-                    _ = Later(packet, toServer);
+                    _ = ForwardDelayed(packet, toServer);
                 else
-                    Pass(packet, toServer);
+                    Forward(packet, toServer);
                 if (isDoubled)
-                    Pass(packet, toServer);
+                    Forward(packet, toServer);
             }
         }
         catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
@@ -71,18 +71,18 @@ public sealed class BadNetwork : IDisposable
         }
     }
 
-    (bool, bool, bool) Fate()
+    (bool, bool, bool) RollFaults()
     {
         lock (gate)
-            return (random.NextDouble() < Lost, random.NextDouble() < Late, random.NextDouble() < Doubled);
+            return (random.NextDouble() < DropRate, random.NextDouble() < DelayRate, random.NextDouble() < DuplicateRate);
     }
 
-    async Task Later(byte[] packet, bool toServer)
+    async Task ForwardDelayed(byte[] packet, bool toServer)
     {
         await Task.Delay(30);
         try
         {
-            Pass(packet, toServer);
+            Forward(packet, toServer);
         }
         catch (ObjectDisposedException)
         {
@@ -90,7 +90,7 @@ public sealed class BadNetwork : IDisposable
         }
     }
 
-    void Pass(byte[] packet, bool toServer)
+    void Forward(byte[] packet, bool toServer)
     {
         if (toServer)
             server.SendTo(packet, target);

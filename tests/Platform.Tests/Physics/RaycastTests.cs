@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Emberhold.Platform.Tests.Physics;
 
-public sealed class RayTests : IDisposable
+public sealed class RaycastTests : IDisposable
 {
     readonly TestWorld test = new();
 
@@ -16,10 +16,10 @@ public sealed class RayTests : IDisposable
     T Add<T>(T collider, Vector3 position = default, int layer = Layers.Default)
         where T : Collider
     {
-        var thing = test.World.Scene.Create(typeof(T).Name);
-        thing.Layer = layer;
-        thing.Transform.Position = position;
-        return thing.AddComponent(collider);
+        var owner = test.World.Scene.Create(typeof(T).Name);
+        owner.Layer = layer;
+        owner.Transform.Position = position;
+        return owner.AddComponent(collider);
     }
 
     static MeshCollider Square(float half)
@@ -62,48 +62,48 @@ public sealed class RayTests : IDisposable
     [InlineData(3, 0.5f, 2.5f, 0.2f, 0f, -1f, 0f, 0.5f, 2f, 1f)]
     [InlineData(3, 1.5f, 2.5f, 0f, 0f, -1f, 0f, 0f, -1f, 0f)]
     [InlineData(3, 1.3f, 2.5f, 0f, 0f, -1f, 0f, 0.5f, 2.1f, 0.8f)]
-    public void RaysAndSweepsStopWhereTheyTouch(
+    public void CastsReportDistanceNormalAndPoint(
         int shape,
         float x,
         float y,
         float z,
-        float wayX,
-        float wayY,
-        float wayZ,
+        float directionX,
+        float directionY,
+        float directionZ,
         float radius,
         float distance,
         float normalY
     )
     {
         // Repeat with a rotated, distant collider.
-        foreach (var (place, yaw) in new[] { (Vector3.Zero, 0f), (new Vector3(300, 1, -200), 90f) })
+        foreach (var (position, yaw) in new[] { (Vector3.Zero, 0f), (new Vector3(300, 1, -200), 90f) })
         {
-            var collider = Add(Shapes[shape](), place);
+            var collider = Add(Shapes[shape](), position);
             collider.Transform.Yaw = yaw;
-            var turn = Angles.Turn(yaw);
-            var start = place + Vector3.Transform(new Vector3(x, y, z), turn);
-            var way = Vector3.Transform(new Vector3(wayX, wayY, wayZ), turn);
-            var met = Space.Sweep(start, radius, way, 100, Layers.All, out var hit);
-            Assert.Equal(distance >= 0, met);
-            if (met)
+            var rotation = Angles.FromYaw(yaw);
+            var start = position + Vector3.Transform(new Vector3(x, y, z), rotation);
+            var direction = Vector3.Transform(new Vector3(directionX, directionY, directionZ), rotation);
+            var isHit = Space.SphereCast(start, radius, direction, 100, Layers.All, out var hit);
+            Assert.Equal(distance >= 0, isHit);
+            if (isHit)
             {
                 Assert.Same(collider, hit.Collider);
                 Assert.Equal(distance, hit.Distance, 3e-4f);
                 Assert.Equal(normalY, hit.Normal.Y, 3e-3f);
-                var middle = start + Vector3.Normalize(way) * hit.Distance;
+                var middle = start + Vector3.Normalize(direction) * hit.Distance;
                 Assert.Equal(radius, Vector3.Distance(middle, hit.Point), 3e-4f);
-                Assert.False(Space.Sweep(start, radius, way, distance - 0.01f, Layers.All, out _));
+                Assert.False(Space.SphereCast(start, radius, direction, distance - 0.01f, Layers.All, out _));
             }
             collider.Object.DestroyNow();
         }
     }
 
     [Fact]
-    public void AnAnswerHoldsForWhereThingsAreNow()
+    public void QueriesSeeChangesImmediately()
     {
         var box = Add(new BoxCollider(), new Vector3(0, 0, 5), Layers.AttackCollider);
         var parent = test.World.Scene.Create("parent");
-        bool Sees(int mask = Layers.All) => Space.Ray(Vector3.Zero, Vector3.UnitZ, 10, mask, out _);
+        bool Sees(int mask = Layers.All) => Space.Raycast(Vector3.Zero, Vector3.UnitZ, 10, mask, out _);
 
         Assert.True(Sees());
         Assert.False(Sees(Layers.Mask("Obstacle", "no such layer")));
@@ -125,32 +125,32 @@ public sealed class RayTests : IDisposable
         Assert.True(Sees());
         box.IsTrigger = true;
         Assert.False(Sees());
-        Assert.True(Space.Ray(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out _, withTriggers: true));
+        Assert.True(Space.Raycast(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out _, withTriggers: true));
         box.DestroyNow();
-        Assert.False(Space.Ray(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out _, withTriggers: true));
+        Assert.False(Space.Raycast(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out _, withTriggers: true));
     }
 
     [Fact]
-    public void AThingAtNoPlaceHidesNobodyElse()
+    public void NanPositionDoesNotHideOtherColliders()
     {
         var lost = Add(new BoxCollider(), new Vector3(3, 0, 0));
         var wall = Add(new BoxCollider(), new Vector3(0, 0, 5));
         var falling = Add(new SphereCollider(), new Vector3(0, 9, 0)).Object.AddComponent<Body>();
-        Assert.True(Space.Ray(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out _));
+        Assert.True(Space.Raycast(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out _));
         lost.Transform.Position = new Vector3(float.NaN, 0, 0);
         test.Tick();
         falling.Transform.Position = new Vector3(0, float.NaN, 0);
         test.Tick();
-        Assert.True(Space.Ray(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out var hit));
+        Assert.True(Space.Raycast(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out var hit));
         Assert.Same(wall, hit.Collider);
         Assert.Equal(9, falling.Transform.Position.Y, 0.1f);
         lost.Transform.Position = new Vector3(0, 0, 3);
-        Assert.True(Space.Ray(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out hit));
+        Assert.True(Space.Raycast(Vector3.Zero, Vector3.UnitZ, 10, Layers.All, out hit));
         Assert.Same(lost, hit.Collider);
     }
 
     [Fact]
-    public void BoundsAreRightBeforeWakingAndWhileSwitchedOff()
+    public void BoundsAreCurrentBeforeAwakeAndWhileDisabled()
     {
         var top = new SceneObject("asleep");
         var capsule = top.AddComponent(new CapsuleCollider { Center = new Vector3(0, 1, 0), Radius = 0.5f });
@@ -163,12 +163,12 @@ public sealed class RayTests : IDisposable
         top.Transform.Position = Vector3.Zero;
         Assert.Equal(new Vector3(0, 2, 0), capsule.Bounds.Center);
         Assert.Equal(new Vector3(1, 2, 0), capsule.ClosestPoint(new Vector3(9, 2, 0)));
-        Assert.True(capsule.Ray(new Vector3(5, 2, 0), -Vector3.UnitX, 10, out var hit));
+        Assert.True(capsule.Raycast(new Vector3(5, 2, 0), -Vector3.UnitX, 10, out var hit));
         Assert.Equal(4, hit.Distance, 1e-4f);
     }
 
     [Fact]
-    public void NothingFallsThroughTheSeamsOfHillyGround()
+    public void RaysDoNotSlipThroughMeshSeams()
     {
         const int cells = 16;
         const float cell = 0.625f;
@@ -198,21 +198,21 @@ public sealed class RayTests : IDisposable
             var x = i % 3 < 2 ? random.Next(2 * cells + 1) * cell : random.NextSingle() * 2 * cells * cell;
             var z = i % 3 == 0 ? random.Next(cells + 1) * cell : random.NextSingle() * cells * cell;
             var start = new Vector3(30 + x, 2.5f, z);
-            Assert.True(Space.Ray(start, -Vector3.UnitY, 5, Layers.All, out var hit), $"{start} has no ground");
+            Assert.True(Space.Raycast(start, -Vector3.UnitY, 5, Layers.All, out var hit), $"{start} has no ground");
             Assert.Equal(Height(start.X, z), hit.Point.Y, 0.15f);
         }
     }
 
     [Fact]
-    public void AmongThousandsTheSameIsFoundAsByLookingAtEachAlone()
+    public void BroadPhaseMatchesBruteForce()
     {
         var random = new Random(7);
-        Vector3 Place(float size) =>
+        Vector3 RandomPosition(float size) =>
             new((random.NextSingle() - 0.5f) * size, random.NextSingle() * 3, (random.NextSingle() - 0.5f) * size);
         var all = new List<Collider>();
         for (var i = 0; i < 1500; i++)
         {
-            var collider = Add(Shapes[i % 3](), Place(100));
+            var collider = Add(Shapes[i % 3](), RandomPosition(100));
             collider.Transform.LocalAngles = new Vector3(0, random.Next(360), i % 5 * 10);
             collider.Transform.LocalScale = new Vector3(0.3f);
             all.Add(collider);
@@ -222,16 +222,16 @@ public sealed class RayTests : IDisposable
         {
             // Move and toggle colliders between queries.
             var changed = all[random.Next(all.Count)];
-            changed.Transform.Position = Place(100);
+            changed.Transform.Position = RandomPosition(100);
             changed = all[random.Next(all.Count)];
             changed.Enabled = !changed.Enabled;
 
-            var start = Place(100);
-            var way = Place(100) - start;
-            var expected = all.Where(one => one.Enabled && one.Ray(start, way, 30, out _)).ToHashSet();
-            Space.RayAll(start, way, 30, Layers.All, hits);
+            var start = RandomPosition(100);
+            var direction = RandomPosition(100) - start;
+            var expected = all.Where(one => one.Enabled && one.Raycast(start, direction, 30, out _)).ToHashSet();
+            Space.RaycastAll(start, direction, 30, Layers.All, hits);
             Assert.True(expected.SetEquals(hits.Select(hit => hit.Collider)));
-            var found = Space.Ray(start, way, 30, Layers.All, out var first);
+            var found = Space.Raycast(start, direction, 30, Layers.All, out var first);
             Assert.Equal(hits.Count > 0, found);
             Assert.Equal(found ? hits[0] : default, first);
             Assert.Equal(

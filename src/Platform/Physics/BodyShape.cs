@@ -6,10 +6,10 @@ using Jitter2.LinearMath;
 namespace Emberhold.Platform.Physics;
 
 /// <summary>A rigid body's convex pieces, centre of mass and inertia.</summary>
-sealed record BodyForm(Vector3 Center, float Radius, Vector3 Inertia, IReadOnlyList<Convex> Pieces)
+sealed record BodyShape(Vector3 Center, float Radius, Vector3 Inertia, IReadOnlyList<Convex> Pieces)
 {
     /// <summary>Collects the body's colliders in its local space. Inertia is that of their bounding box.</summary>
-    public static BodyForm Of(Body body)
+    public static BodyShape Of(Body body)
     {
         var (position, rotation) = (body.Transform.Position, body.Transform.Rotation);
         var pieces = new List<Convex>();
@@ -19,12 +19,12 @@ sealed record BodyForm(Vector3 Center, float Radius, Vector3 Inertia, IReadOnlyL
         var box = new Bounds(Vector3.Zero, new Vector3(0.1f));
         for (var i = 0; i < pieces.Count; i++)
         {
-            pieces[i] = pieces[i].SeenFrom(position, rotation);
+            pieces[i] = pieces[i].ToLocal(position, rotation);
             box = i == 0 ? pieces[i].Bounds : box.With(pieces[i].Bounds);
         }
         var squares = Vector3.Max(box.Extents * box.Extents, new Vector3(1e-4f));
         var inertia = new Vector3(squares.Y + squares.Z, squares.X + squares.Z, squares.X + squares.Y);
-        return new BodyForm(box.Center, box.Extents.Length(), inertia * (body.Mass / 3), pieces);
+        return new BodyShape(box.Center, box.Extents.Length(), inertia * (body.Mass / 3), pieces);
     }
 }
 
@@ -40,17 +40,17 @@ sealed class PieceShape : RigidBodyShape
     public PieceShape(Convex piece)
     {
         this.piece = piece;
-        back = piece.Face * -Backing;
+        back = piece.FaceNormal * -Backing;
         UpdateWorldBoundingBox();
     }
 
     public override void SupportMap(in JVector direction, out JVector result)
     {
-        var way = new Vector3(direction.X, direction.Y, direction.Z);
-        var furthest = piece.Furthest(way);
-        if (Vector3.Dot(way, back) > 0)
-            furthest += back;
-        result = new JVector(furthest.X, furthest.Y, furthest.Z);
+        var axis = new Vector3(direction.X, direction.Y, direction.Z);
+        var support = piece.Support(axis);
+        if (Vector3.Dot(axis, back) > 0)
+            support += back;
+        result = new JVector(support.X, support.Y, support.Z);
     }
 
     public override void GetCenter(out JVector point)

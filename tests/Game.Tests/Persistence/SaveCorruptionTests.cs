@@ -4,7 +4,7 @@ using Xunit;
 namespace Emberhold.Game.Tests.Persistence;
 
 /// <summary>Recovery from corrupt, missing and unwritable save files.</summary>
-public sealed class DamageTests
+public sealed class SaveCorruptionTests
 {
     readonly string folder = SavedGame.NewFolder();
 
@@ -15,7 +15,7 @@ public sealed class DamageTests
         for (var i = 0; i < saves; i++)
         {
             game.Player.Set(game.Player.Coins + 1);
-            game.Pass(10);
+            game.Advance(10);
         }
     }
 
@@ -25,15 +25,15 @@ public sealed class DamageTests
 
     string Index => Path.Combine(folder, "asn.fdat");
 
-    public static TheoryData<string, int, LoadDiagnostics, Action<DamageTests>> Damages =>
+    public static TheoryData<string, int, LoadDiagnostics, Action<SaveCorruptionTests>> Corruptions =>
         new()
         {
             { "nothing", 7, new(5, 5, 0, 0), _ => { } },
-            { "the newest is cut in half", 6, new(5, 4, 0, 1), test => Cut(test.Slots()[^1]) },
+            { "the newest is cut in half", 6, new(5, 4, 0, 1), test => Truncate(test.Slots()[^1]) },
             { "the newest is empty", 6, new(5, 4, 1, 0), test => Write(test.Slots()[^1], "") },
             { "the newest is gone", 6, new(5, 4, 1, 0), test => test.Slots()[^1].Delete() },
             { "the newest holds something else", 6, new(5, 4, 0, 1), test => Write(test.Slots()[^1], "hello") },
-            { "all but the oldest are cut", 3, new(5, 1, 0, 4), test => test.Slots()[1..].ForEach(Cut) },
+            { "all but the oldest are cut", 3, new(5, 1, 0, 4), test => test.Slots()[1..].ForEach(Truncate) },
             { "the list is gone", 7, new(5, 5, 0, 0), test => File.Delete(test.Index) },
             {
                 "the list names other files",
@@ -41,16 +41,16 @@ public sealed class DamageTests
                 new(5, 5, 0, 0),
                 test => File.WriteAllText(test.Index, "/../x.sdat\n/")
             },
-            { "everything is cut", 0, new(5, 0, 0, 5), test => test.Slots().ForEach(Cut) },
+            { "everything is cut", 0, new(5, 0, 0, 5), test => test.Slots().ForEach(Truncate) },
         };
 
     [Theory]
-    [MemberData(nameof(Damages))]
-    public void GoesOnWithTheNewestSaveThatCanBeRead(
-        string what,
+    [MemberData(nameof(Corruptions))]
+    public void LoadsNewestReadableSave(
+        string description,
         int coins,
         LoadDiagnostics expected,
-        Action<DamageTests> damage
+        Action<SaveCorruptionTests> damage
     )
     {
         Play(7);
@@ -59,7 +59,7 @@ public sealed class DamageTests
         for (var start = 0; start < 2; start++)
         {
             using var game = new SavedGame(folder);
-            Assert.True(coins == game.Player.Coins, $"{what}: {game.Player.Coins}");
+            Assert.True(coins == game.Player.Coins, $"{description}: {game.Player.Coins}");
             if (start == 0)
                 Assert.Equal(expected, game.Diagnostics);
         }
@@ -75,7 +75,7 @@ public sealed class DamageTests
     }
 
     [Fact]
-    public void TheNewestIsKnownWithoutTheList()
+    public void StaleIndexStillLoadsNewestSave()
     {
         Play(2);
         var index = File.ReadAllText(Index);
@@ -89,13 +89,13 @@ public sealed class DamageTests
     [Theory]
     [InlineData("disk full", "The disk is full")]
     [InlineData("read-only", "cannot write to")]
-    public void TellsOnceThatNothingCanBeSavedAndGoesOnTrying(string trouble, string message)
+    public void WriteFailureNotifiesOnceAndRetries(string failure, string message)
     {
         Play(6);
         var saves = Slots().ConvertAll(slot => File.ReadAllText(slot.FullName));
         // Block the temporary files of the atomic write.
         var obstacles = Slots().ConvertAll(slot => slot.FullName + ".new");
-        if (trouble == "disk full")
+        if (failure == "disk full")
             obstacles.ForEach(path => File.CreateSymbolicLink(path, "/dev/full"));
         else
             obstacles.ForEach(path => Directory.CreateDirectory(path));
@@ -103,21 +103,21 @@ public sealed class DamageTests
         {
             game.Player.Set(7);
             for (var i = 0; i < 5; i++)
-                game.Pass(100);
+                game.Advance(100);
             Assert.Contains(message, Assert.Single(game.Messages));
             Assert.Equal(saves, Slots().ConvertAll(slot => File.ReadAllText(slot.FullName)));
 
-            if (trouble == "disk full")
+            if (failure == "disk full")
                 obstacles.ForEach(File.Delete);
             else
                 obstacles.ForEach(Directory.Delete);
-            game.Pass(100);
+            game.Advance(100);
         }
         using var next = new SavedGame(folder);
         Assert.Equal(7, next.Player.Coins);
     }
 
-    static void Cut(FileInfo slot)
+    static void Truncate(FileInfo slot)
     {
         using var file = slot.OpenWrite();
         file.SetLength(file.Length / 2);

@@ -6,7 +6,7 @@ namespace Emberhold.Platform.Navigation;
 /// Best-first search for the nearest free point. If the query point is blocked, the result lies on an uncovered part of
 /// a footprint edge or the ground's border.
 /// </summary>
-sealed class NearestPlace(FootprintGrid grid)
+sealed class NearestPointSearch(FootprintGrid grid)
 {
     /// <summary>Distance kept from the intersection of two edges.</summary>
     const float Margin = 0.002f;
@@ -19,10 +19,10 @@ sealed class NearestPlace(FootprintGrid grid)
     readonly PriorityQueue<(Vector2 From, Vector2 To), float> open = new();
 
     /// <summary>Finds the nearest free point within the distance that passes the optional filter.</summary>
-    public bool TryFind(Vector2 point, float distance, Func<Vector2, bool>? isWanted, out Vector2 place)
+    public bool TryFind(Vector2 point, float distance, Func<Vector2, bool>? filter, out Vector2 result)
     {
-        place = point;
-        if (grid.IsFree(point) && (isWanted is null || isWanted(point)))
+        result = point;
+        if (grid.IsFree(point) && (filter is null || filter(point)))
             return true;
         open.Clear();
         var (min, max) = (grid.Min, grid.Max);
@@ -46,15 +46,15 @@ sealed class NearestPlace(FootprintGrid grid)
                 }
             }
             // Later rings hold nothing closer than this.
-            var known = hasMore ? MathF.Min(FootprintGrid.NearestOf(i + 1), distance) : distance;
-            while (open.TryPeek(out var edge, out var least) && least <= known)
+            var known = hasMore ? MathF.Min(FootprintGrid.MinDistance(i + 1), distance) : distance;
+            while (open.TryPeek(out var edge, out var minDistance) && minDistance <= known)
             {
                 open.Dequeue();
                 if (edge.From != edge.To)
-                    AddPlaces(point, edge.From, edge.To);
-                else if (grid.IsFree(edge.From) && (isWanted is null || isWanted(edge.From)))
+                    AddCandidates(point, edge.From, edge.To);
+                else if (grid.IsFree(edge.From) && (filter is null || filter(edge.From)))
                 {
-                    place = edge.From;
+                    result = edge.From;
                     return true;
                 }
             }
@@ -68,13 +68,13 @@ sealed class NearestPlace(FootprintGrid grid)
         open.Enqueue((from, to), Vector2.Distance(point, Vector2.Lerp(from, to, NearestOn(point, from, to))));
 
     /// <summary>Enqueues the nearest point of each free part of an edge.</summary>
-    void AddPlaces(Vector2 point, Vector2 from, Vector2 to)
+    void AddCandidates(Vector2 point, Vector2 from, Vector2 to)
     {
         beside.Clear();
         covered.Clear();
         grid.Collect(Vector2.Min(from, to), Vector2.Max(from, to), beside);
         foreach (var footprint in beside)
-            if (footprint.Covers(from, to, out var enter, out var leave))
+            if (footprint.ClipSegment(from, to, out var enter, out var leave))
                 covered.Add((enter, leave));
         covered.Sort(static (a, b) => a.Enter.CompareTo(b.Enter));
         covered.Add((1, 1));
@@ -85,8 +85,8 @@ sealed class NearestPlace(FootprintGrid grid)
         {
             if (enter - begin >= 2 * margin)
             {
-                var place = Vector2.Lerp(from, to, Math.Clamp(nearest, begin + margin, enter - margin));
-                open.Enqueue((place, place), Vector2.Distance(point, place));
+                var result = Vector2.Lerp(from, to, Math.Clamp(nearest, begin + margin, enter - margin));
+                open.Enqueue((result, result), Vector2.Distance(point, result));
             }
             begin = MathF.Max(begin, leave);
         }

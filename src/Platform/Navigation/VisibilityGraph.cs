@@ -6,15 +6,15 @@ namespace Emberhold.Platform.Navigation;
 /// Pathfinding by weighted A* over a visibility graph of obstacle corners. In dense areas a corner links only to the
 /// nearest corners in each direction. Adding or removing an obstacle recomputes only the corners that can see it.
 /// </summary>
-sealed class CornerGraph(FootprintGrid grid)
+sealed class VisibilityGraph(FootprintGrid grid)
 {
     const int PerFootprint = Footprint.MaxCorners;
 
     /// <summary>Once this many corners are visible, they occlude corners behind them.</summary>
-    const int Plenty = 12;
+    const int DenseLinkCount = 12;
 
     /// <summary>Paths may be this much longer than optimal, which avoids expanding ties.</summary>
-    const float Haste = 1.02f;
+    const float HeuristicWeight = 1.02f;
 
     readonly Stack<int> freeSlots = [];
     readonly List<int> stale = [];
@@ -31,10 +31,10 @@ sealed class CornerGraph(FootprintGrid grid)
 
     struct Corner
     {
-        public Vector2 Place;
+        public Vector2 Position;
 
         /// <summary>Corners visible from this one.</summary>
-        public List<Link>? Seen;
+        public List<Link>? Visible;
         public bool IsUsed;
         public bool IsFree;
         public bool IsStale;
@@ -43,7 +43,7 @@ sealed class CornerGraph(FootprintGrid grid)
 
         // A* state from the last query that visited this corner.
         public int Query;
-        public int Before;
+        public int Previous;
         public float Length;
         public int EndQuery;
         public float ToEnd;
@@ -62,11 +62,11 @@ sealed class CornerGraph(FootprintGrid grid)
         }
         footprint.Slot = slot;
         grid.Add(footprint);
-        MarkWhatSees(footprint);
+        InvalidateAround(footprint);
         for (var i = 0; i < footprint.Corners.Length; i++)
         {
             ref var corner = ref corners[slot * PerFootprint + i];
-            corner.Place = footprint.Corners[i];
+            corner.Position = footprint.Corners[i];
             corner.IsUsed = true;
             MarkStale(slot * PerFootprint + i);
         }
@@ -75,12 +75,12 @@ sealed class CornerGraph(FootprintGrid grid)
     public void Remove(Footprint footprint)
     {
         grid.Remove(footprint);
-        MarkWhatSees(footprint);
+        InvalidateAround(footprint);
         for (var i = 0; i < footprint.Corners.Length; i++)
         {
             ref var corner = ref corners[footprint.Slot * PerFootprint + i];
             corner.IsUsed = corner.IsFree = false;
-            corner.Seen?.Clear();
+            corner.Visible?.Clear();
         }
         freeSlots.Push(footprint.Slot);
     }
@@ -93,24 +93,24 @@ sealed class CornerGraph(FootprintGrid grid)
         hasChanged = false;
         // Allow corners slightly outside the ground, for paths along its edge.
         foreach (var index in stale)
-            corners[index].IsFree = corners[index].IsUsed && grid.IsFree(corners[index].Place, 2 * Footprint.Clearance);
+            corners[index].IsFree = corners[index].IsUsed && grid.IsFree(corners[index].Position, 2 * Footprint.Clearance);
         foreach (var index in stale)
         {
             ref var corner = ref corners[index];
             corner.IsStale = false;
-            corner.Seen ??= [];
+            corner.Visible ??= [];
             if (corner.IsFree)
-                LookAround(corner.Place, HorizonOf(index), corner.Seen);
+                FindVisible(corner.Position, HorizonOf(index), corner.Visible);
             else
-                corner.Seen.Clear();
+                corner.Visible.Clear();
         }
         stale.Clear();
-        Join();
+        RebuildLinks();
         return true;
     }
 
     /// <summary>Finds the corners visible from a point.</summary>
-    public void LookAround(Vector2 place, List<Link> seen) => LookAround(place, new Horizon(place, ownSight), seen);
+    public void FindVisible(Vector2 position, List<Link> visible) => FindVisible(position, new Horizon(position, ownSight), visible);
 
     /// <summary>Whether two points with these visible corners are in the same connected region.</summary>
     public bool AreConnected(List<Link> one, List<Link> other) =>
@@ -119,7 +119,7 @@ sealed class CornerGraph(FootprintGrid grid)
     /// <summary>
     /// Appends the corners of the shortest path, excluding its endpoints. Returns false when there is none.
     /// </summary>
-    public bool FindWay(Vector2 start, List<Link> fromStart, Vector2 end, List<Link> fromEnd, List<Vector2> way)
+    public bool FindPath(Vector2 start, List<Link> fromStart, Vector2 end, List<Link> fromEnd, List<Vector2> path)
     {
         query++;
         open.Clear();
@@ -129,80 +129,80 @@ sealed class CornerGraph(FootprintGrid grid)
             (corner.EndQuery, corner.ToEnd) = (query, link.Length);
         }
         foreach (var link in fromStart)
-            Reach(link, -1, link.Length, end);
+            Relax(link, -1, link.Length, end);
         var (last, shortest) = (-1, float.PositiveInfinity);
-        while (open.TryDequeue(out var index, out var least) && least < shortest)
+        while (open.TryDequeue(out var index, out var estimate) && estimate < shortest)
         {
             ref var corner = ref corners[index];
             // Stale queue entry: a shorter route was found after it was enqueued.
-            if (least > Estimate(corner, end) + 1e-3f)
+            if (estimate > Estimate(corner, end) + 1e-3f)
                 continue;
             if (corner.EndQuery == query && corner.Length + corner.ToEnd < shortest)
                 (last, shortest) = (index, corner.Length + corner.ToEnd);
             foreach (var link in LinksOf(index))
-                Reach(link, index, corner.Length + link.Length, end);
+                Relax(link, index, corner.Length + link.Length, end);
         }
         if (last < 0)
             return false;
-        var first = way.Count;
-        for (; last >= 0; last = corners[last].Before)
-            way.Add(corners[last].Place);
-        way.Reverse(first, way.Count - first);
+        var first = path.Count;
+        for (; last >= 0; last = corners[last].Previous)
+            path.Add(corners[last].Position);
+        path.Reverse(first, path.Count - first);
         return true;
     }
 
-    void Reach(Link link, int before, float length, Vector2 end)
+    void Relax(Link link, int previous, float length, Vector2 end)
     {
         ref var corner = ref corners[link.To];
         if (corner.Query == query && corner.Length <= length)
             return;
         corner.Query = query;
-        corner.Before = before;
+        corner.Previous = previous;
         corner.Length = length;
         open.Enqueue(link.To, Estimate(corner, end));
     }
 
-    static float Estimate(in Corner corner, Vector2 end) => corner.Length + Vector2.Distance(corner.Place, end) * Haste;
+    static float Estimate(in Corner corner, Vector2 end) => corner.Length + Vector2.Distance(corner.Position, end) * HeuristicWeight;
 
-    void LookAround(Vector2 place, Horizon horizon, List<Link> seen)
+    void FindVisible(Vector2 position, Horizon horizon, List<Link> visible)
     {
-        seen.Clear();
+        visible.Clear();
         horizon.Clear();
         var search = grid.BeginSearch();
-        for (var ring = 0; grid.Collect(place, ring, horizon, search, near); ring++)
+        for (var ring = 0; grid.Collect(position, ring, horizon, search, near); ring++)
         {
             foreach (var footprint in near)
             {
                 if (horizon.IsHidden(footprint.Min, footprint.Max))
                     continue;
-                var (left, right) = footprint.SeenFrom(place);
-                AddIfSeen(footprint, right, horizon);
-                AddIfSeen(footprint, left, horizon);
-                horizon.Cover(footprint.Outline[right], footprint.Outline[left], footprint.FurthestOf(place));
+                var (left, right) = footprint.TangentsFrom(position);
+                AddIfVisible(footprint, right, horizon);
+                AddIfVisible(footprint, left, horizon);
+                horizon.Occlude(footprint.Outline[right], footprint.Outline[left], footprint.MaxDistance(position));
             }
             near.Clear();
             // In dense areas, farther corners in about the same direction are reached through these.
-            if (seen.Count > Plenty)
-                foreach (var link in seen)
-                    horizon.Cover(corners[link.To].Place, link.Length);
+            if (visible.Count > DenseLinkCount)
+                foreach (var link in visible)
+                    horizon.Occlude(corners[link.To].Position, link.Length);
         }
-        foreach (var link in seen)
-            horizon.Open(corners[link.To].Place, link.Length);
+        foreach (var link in visible)
+            horizon.Open(corners[link.To].Position, link.Length);
 
-        void AddIfSeen(Footprint footprint, int corner, Horizon horizon)
+        void AddIfVisible(Footprint footprint, int corner, Horizon horizon)
         {
             var index = footprint.Slot * PerFootprint + corner;
-            var target = corners[index].Place;
-            if (!corners[index].IsFree || horizon.IsHidden(target) || !grid.IsClear(place, target))
+            var target = corners[index].Position;
+            if (!corners[index].IsFree || horizon.IsHidden(target) || !grid.IsClear(position, target))
                 return;
-            seen.Add(new Link(index, Vector2.Distance(place, target)));
+            visible.Add(new Link(index, Vector2.Distance(position, target)));
         }
     }
 
-    Horizon HorizonOf(int index) => new(corners[index].Place, sights.AsSpan(index * Horizon.Sectors, Horizon.Sectors));
+    Horizon HorizonOf(int index) => new(corners[index].Position, sights.AsSpan(index * Horizon.Sectors, Horizon.Sectors));
 
     /// <summary>Marks stale every corner that may see the footprint or lies inside it.</summary>
-    void MarkWhatSees(Footprint footprint)
+    void InvalidateAround(Footprint footprint)
     {
         hasChanged = true;
         for (var index = 0; index < corners.Length; index++)
@@ -213,7 +213,7 @@ sealed class CornerGraph(FootprintGrid grid)
             if (
                 corner.IsFree
                     ? !HorizonOf(index).IsHidden(footprint.Min, footprint.Max)
-                    : footprint.NearestOf(corner.Place) <= 0
+                    : footprint.MinDistance(corner.Position) <= 0
             )
                 MarkStale(index);
         }
@@ -227,7 +227,7 @@ sealed class CornerGraph(FootprintGrid grid)
     }
 
     /// <summary>Makes the links symmetric and computes connected regions with union-find.</summary>
-    void Join()
+    void RebuildLinks()
     {
         pairs.Clear();
         for (var i = 0; i < corners.Length; i++)
@@ -236,7 +236,7 @@ sealed class CornerGraph(FootprintGrid grid)
         {
             if (!corners[i].IsFree)
                 continue;
-            foreach (var link in corners[i].Seen!)
+            foreach (var link in corners[i].Visible!)
             {
                 if (link.To < i && Sees(link.To, i))
                     continue;
@@ -262,7 +262,7 @@ sealed class CornerGraph(FootprintGrid grid)
 
     bool Sees(int corner, int other)
     {
-        foreach (var link in corners[corner].Seen!)
+        foreach (var link in corners[corner].Visible!)
             if (link.To == other)
                 return true;
         return false;

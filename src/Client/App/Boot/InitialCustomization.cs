@@ -8,7 +8,7 @@ namespace Emberhold.Client.App.Boot;
 /// <summary>
 /// Runs a new player's first character customization, either during loading or before the first scene.
 /// </summary>
-public sealed class FirstLooks(GameManager manager)
+public sealed class InitialCustomization(GameManager manager)
 {
     const string DialogId = "customization";
 
@@ -17,13 +17,13 @@ public sealed class FirstLooks(GameManager manager)
     /// <summary>NotApplicable until resolved, and on a device that has been played on before.</summary>
     public FtueDialogArm Arm { get; set; }
 
-    bool IsAsking => manager.DialogsManager.DialogsController.CurrentDialog?.DialogId == DialogId;
+    bool IsDialogOpen => manager.DialogsManager.DialogsController.CurrentDialog?.DialogId == DialogId;
 
     /// <summary>Opens the dialog before the player exists; the choices are kept in a draft.</summary>
-    public void AskEarly()
+    public void ShowEarly()
     {
         manager.DialogsManager.Init(manager);
-        Ask(new CustomizationDraft { Name = Player.GenerateDefaultName() });
+        ShowDialog(new CustomizationDraft { Name = Player.GenerateDefaultName() });
     }
 
     /// <summary>Completes when the dialog closes, or immediately if it is not to be shown.</summary>
@@ -36,21 +36,21 @@ public sealed class FirstLooks(GameManager manager)
             Arm = FtueDialogArm.Late;
         }
         if (Arm == FtueDialogArm.Late)
-            Ask(new CustomizationDraft());
-        while (IsAsking)
+            ShowDialog(new CustomizationDraft());
+        while (IsDialogOpen)
             await Frame.Next();
         draft?.ApplyTo(player);
         draft = null;
     }
 
-    void Ask(CustomizationDraft newDraft)
+    void ShowDialog(CustomizationDraft newDraft)
     {
         draft = newDraft;
         manager.ModelView.ModalDialogModelView.Selection.Item = new DialogParams(
             DialogId,
             new Dictionary<string, object?> { [CustomizationDraft.ParamKey] = newDraft }
         );
-        if (IsAsking)
+        if (IsDialogOpen)
             manager.BootTimingReporter.MarkFirstInteractive();
     }
 }

@@ -2,7 +2,7 @@ using Emberhold.Game.Model.Resources;
 
 namespace Emberhold.Game.Model.Items;
 
-static class WornStats
+static class EquipmentStats
 {
     const int Digits = 7;
 
@@ -10,5 +10,5 @@ static class WornStats
     /// Sets a stat after an equipment modifier, rounded so that floating-point error does not accumulate in saves over
     /// equip cycles.
     /// </summary>
-    public static void SetWorn(this IResource stat, double amount) => stat.SetAmount(Math.Round(amount, Digits));
+    public static void SetRounded(this IResource stat, double amount) => stat.SetAmount(Math.Round(amount, Digits));
 }

@@ -5,12 +5,12 @@ namespace Emberhold.Game.Model.Entities;
 /// <summary>
 /// Save entries that this version of the game does not recognize. They are written back unchanged, so no data is lost.
 /// </summary>
-public sealed class KeptEntries
+public sealed class PreservedEntries
 {
     readonly DataNode entries = [];
 
     /// <summary>Preserves the entries with these keys, if present.</summary>
-    public KeptEntries(DataNode saved, params ReadOnlySpan<string> keys)
+    public PreservedEntries(DataNode saved, params ReadOnlySpan<string> keys)
     {
         foreach (var key in keys)
             if (saved.TryGetValue(key, out var entry))
@@ -18,7 +18,7 @@ public sealed class KeptEntries
     }
 
     /// <summary>Preserves every entry that is not known.</summary>
-    public KeptEntries(DataNode saved, Predicate<string> isKnown)
+    public PreservedEntries(DataNode saved, Predicate<string> isKnown)
     {
         foreach (var (key, entry) in saved)
             if (!isKnown(key))

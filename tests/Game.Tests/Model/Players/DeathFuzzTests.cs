@@ -9,7 +9,7 @@ using Xunit;
 namespace Emberhold.Game.Tests.Model.Players;
 
 /// <summary>Fuzz test: random gathering, corpse looting, deaths and reloads never duplicate or lose an item.</summary>
-public sealed class ManyLivesTests : IDisposable
+public sealed class DeathFuzzTests : IDisposable
 {
     const string Rules = """
         {
@@ -29,7 +29,7 @@ public sealed class ManyLivesTests : IDisposable
     Player player;
     LocationModel home;
 
-    public ManyLivesTests()
+    public DeathFuzzTests()
     {
         player = game.LoadPlayer();
         home = new LocationModel("home", game.Context, []);
@@ -42,7 +42,7 @@ public sealed class ManyLivesTests : IDisposable
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void EachThingIsThereOnce(int seed)
+    public void ItemsAreNeverDuplicatedOrLost(int seed)
     {
         var random = new RandomSource(seed);
         for (var step = 0; step < 600; step++)
@@ -56,7 +56,7 @@ public sealed class ManyLivesTests : IDisposable
                     Reload();
                     break;
                 case < 5:
-                    Find(random);
+                    PickUp(random);
                     break;
                 default:
                     Drag(random);
@@ -64,24 +64,24 @@ public sealed class ManyLivesTests : IDisposable
             }
             var found = new Dictionary<string, int>();
             Count(found);
-            Assert.Equal((step, Tell(owned)), (step, Tell(found)));
+            Assert.Equal((step, Describe(owned)), (step, Describe(found)));
         }
         Assert.InRange(home.Characters.Count, 5, 600);
     }
 
-    static string Tell(Dictionary<string, int> things) =>
-        string.Join(", ", things.OrderBy(thing => thing.Key).Select(thing => $"{thing.Value} {thing.Key}"));
+    static string Describe(Dictionary<string, int> items) =>
+        string.Join(", ", items.OrderBy(item => item.Key).Select(item => $"{item.Value} {item.Key}"));
 
     /// <summary>A corpse's equipment is only visual and is not counted.</summary>
-    void Count(Dictionary<string, int> things)
+    void Count(Dictionary<string, int> items)
     {
-        foreach (var place in Places())
-        foreach (var cell in place.Cells)
+        foreach (var inventory in AllInventories())
+        foreach (var cell in inventory.Cells)
             if (cell.Stack is { } stack)
-                things[stack.Id] = things.GetValueOrDefault(stack.Id) + stack.GetAmount();
+                items[stack.Id] = items.GetValueOrDefault(stack.Id) + stack.GetAmount();
     }
 
-    List<IInventories> Places() =>
+    List<IInventories> AllInventories() =>
         [player.Character.Equip, player.Character.Inventories, .. home.Characters.Select(corpse => corpse.Inventories)];
 
     void Die(bool isClosed)
@@ -101,7 +101,7 @@ public sealed class ManyLivesTests : IDisposable
         home = new LocationModel("home", game.Context, JsonReader.ReadNode(savedHome));
     }
 
-    void Find(RandomSource random)
+    void PickUp(RandomSource random)
     {
         var stacks = game.References.InventoryStacks;
         var found = stacks.GetAt(random.Range(0, stacks.Count)).Value.CreateStack(random.Range(1, 20));
@@ -113,9 +113,9 @@ public sealed class ManyLivesTests : IDisposable
 
     void Drag(RandomSource random)
     {
-        var places = Places().FindAll(place => place.InventoryParts.Count > 0);
-        var from = places[random.Range(0, places.Count)];
-        var to = places[random.Range(0, Math.Min(places.Count, 3))];
+        var inventories = AllInventories().FindAll(inventory => inventory.InventoryParts.Count > 0);
+        var from = inventories[random.Range(0, inventories.Count)];
+        var to = inventories[random.Range(0, Math.Min(inventories.Count, 3))];
         var (fromPart, toPart) = (random.Range(0, from.InventoryParts.Count), random.Range(0, to.InventoryParts.Count));
         var (fromCell, toCell) = (random.Range(0, from.CellsCount(fromPart)), random.Range(0, to.CellsCount(toPart)));
         if (from.CheckDragItemTo(fromPart, fromCell, to, toPart, toCell))

@@ -4,13 +4,13 @@ using Emberhold.Framework.Values;
 namespace Emberhold.Framework.Tests.Values;
 
 /// <summary>Records a tree's writer calls as text, to distinguish types that print alike.</summary>
-sealed class Calls : IStream
+sealed class RecordingStream : IStream
 {
     readonly List<string> calls = [];
 
     public static string Of(IValue value)
     {
-        var calls = new Calls();
+        var calls = new RecordingStream();
         value.Write(calls);
         return string.Join(' ', calls.calls);
     }

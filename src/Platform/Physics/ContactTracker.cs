@@ -30,7 +30,7 @@ public interface IContactReporter
 }
 
 /// <summary>A directed contact between two colliders, and the components notified of it.</summary>
-sealed class Meeting
+sealed class Contact
 {
     public Collider Own { get; set; } = null!;
 
@@ -40,22 +40,22 @@ sealed class Meeting
 
     public bool HasEnded { get; set; }
 
-    public List<Component> Told { get; } = [];
+    public List<Component> Listeners { get; } = [];
 }
 
 /// <summary>
 /// Tracks trigger overlaps and contacts. Only colliders that moved since the last step are re-evaluated.
 /// </summary>
-sealed class Meetings(World world, PhysicsSpace space)
+sealed class ContactTracker(World world, PhysicsSpace space)
 {
     /// <summary>Solid colliders never quite touch, so contacts use a margin.</summary>
     const float ContactMargin = 0.05f;
 
-    readonly List<Meeting> running = [];
-    readonly Stack<Meeting> spare = [];
+    readonly List<Contact> active = [];
+    readonly Stack<Contact> pool = [];
     readonly List<Collider> near = [];
     readonly List<(Collider Own, Collider Other)> entering = [];
-    readonly List<Meeting> leaving = [];
+    readonly List<Contact> leaving = [];
 
     /// <summary>Raises all enters, then stays, then exits.</summary>
     public void Raise(List<Collider> moved)
@@ -65,58 +65,58 @@ sealed class Meetings(World world, PhysicsSpace space)
             FindLeaving(collider);
             FindEntering(collider);
         }
-        var staying = running.Count;
+        var staying = active.Count;
         foreach (var (own, other) in entering)
             Begin(own, other);
         entering.Clear();
         for (var i = 0; i < staying; i++)
-            if (!running[i].IsLeaving)
-                Stay(running[i]);
-        foreach (var meeting in leaving)
-            End(meeting);
+            if (!active[i].IsLeaving)
+                Stay(active[i]);
+        foreach (var contact in leaving)
+            End(contact);
         leaving.Clear();
-        ForgetEnded();
+        RecycleEnded();
     }
 
     /// <summary>Ends all contacts of a collider.</summary>
     public void EndAll(Collider collider)
     {
-        while (collider.Meetings.Count > 0)
-            End(collider.Meetings[0]);
+        while (collider.Contacts.Count > 0)
+            End(collider.Contacts[0]);
     }
 
     /// <summary>Raises exits for objects pending destruction while they are still intact.</summary>
     public void EndDying()
     {
-        for (var i = 0; i < running.Count; i++)
-            if (!running[i].Own.ReceivesFrames || !running[i].Other.ReceivesFrames)
-                End(running[i]);
+        for (var i = 0; i < active.Count; i++)
+            if (!active[i].Own.ReceivesFrames || !active[i].Other.ReceivesFrames)
+                End(active[i]);
     }
 
     void FindLeaving(Collider collider)
     {
-        foreach (var meeting in collider.Meetings)
+        foreach (var contact in collider.Contacts)
         {
-            if (meeting.IsLeaving || meeting.Own.Touches(meeting.Other, MarginOf(meeting.Own)))
+            if (contact.IsLeaving || contact.Own.Touches(contact.Other, MarginOf(contact.Own)))
                 continue;
-            meeting.IsLeaving = true;
-            leaving.Add(meeting);
+            contact.IsLeaving = true;
+            leaving.Add(contact);
         }
     }
 
     void FindEntering(Collider collider)
     {
         var reports = !collider.IsTrigger && Reports(collider);
-        var box = collider.Bounds.Grown(ContactMargin);
+        var box = collider.Bounds.Expanded(ContactMargin);
         space.CollectNear(box, solids: collider.IsTrigger || reports, near);
         foreach (var other in near)
         {
-            if (other.Object == collider.Object || !other.Bounds.Meets(box))
+            if (other.Object == collider.Object || !other.Bounds.Intersects(box))
                 continue;
             var notices = collider.IsTrigger || (reports && !other.IsTrigger && Reports(other));
             var isNoticed = other.IsTrigger || (notices && !collider.IsTrigger);
-            notices &= !Knows(collider, other);
-            isNoticed &= !Knows(other, collider);
+            notices &= !HasContact(collider, other);
+            isNoticed &= !HasContact(other, collider);
             if (!(notices || isNoticed) || !collider.Touches(other, collider.IsTrigger ? 0 : MarginOf(other)))
                 continue;
             if (Body.Of(collider) is { } body && Body.Of(other) == body)
@@ -132,23 +132,23 @@ sealed class Meetings(World world, PhysicsSpace space)
     void Begin(Collider own, Collider other)
     {
         // The pair may have been found from both sides, or an earlier handler may have disabled one collider.
-        if (!own.ReceivesFrames || !other.ReceivesFrames || Knows(own, other))
+        if (!own.ReceivesFrames || !other.ReceivesFrames || HasContact(own, other))
             return;
-        var meeting = spare.Count > 0 ? spare.Pop() : new Meeting();
-        (meeting.Own, meeting.Other) = (own, other);
-        own.Meetings.Add(meeting);
-        other.Meetings.Add(meeting);
-        running.Add(meeting);
-        var told = (own.IsTrigger ? own.Receiver : null) ?? own.Object;
-        told.RunStarts();
-        var listeners = told.Components;
-        for (var i = 0; i < listeners.Count && !meeting.HasEnded; i++)
+        var contact = pool.Count > 0 ? pool.Pop() : new Contact();
+        (contact.Own, contact.Other) = (own, other);
+        own.Contacts.Add(contact);
+        other.Contacts.Add(contact);
+        active.Add(contact);
+        var target = (own.IsTrigger ? own.Receiver : null) ?? own.Object;
+        target.RunStarts();
+        var listeners = target.Components;
+        for (var i = 0; i < listeners.Count && !contact.HasEnded; i++)
         {
             var listener = listeners[i];
             var listens = own.IsTrigger ? listener is ITriggerReceiver or ITriggerStay : listener is IContactReporter;
-            if (!listens || listener.IsDying)
+            if (!listens || listener.IsPendingDestroy)
                 continue;
-            meeting.Told.Add(listener);
+            contact.Listeners.Add(listener);
             try
             {
                 if (!own.IsTrigger)
@@ -156,91 +156,91 @@ sealed class Meetings(World world, PhysicsSpace space)
                 else if (listener is ITriggerReceiver receiver)
                     receiver.TriggerEntered(own, other);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                world.Report(fault, listener);
+                world.Report(exception, listener);
             }
         }
     }
 
-    void Stay(Meeting meeting)
+    void Stay(Contact contact)
     {
-        for (var i = 0; i < meeting.Told.Count && !meeting.HasEnded; i++)
+        for (var i = 0; i < contact.Listeners.Count && !contact.HasEnded; i++)
         {
-            var listener = meeting.Told[i];
+            var listener = contact.Listeners[i];
             if (listener is not ITriggerStay stay || !listener.ReceivesFrames)
                 continue;
             try
             {
-                stay.TriggerStayed(meeting.Own, meeting.Other);
+                stay.TriggerStayed(contact.Own, contact.Other);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                world.Report(fault, listener);
+                world.Report(exception, listener);
             }
         }
     }
 
-    void End(Meeting meeting)
+    void End(Contact contact)
     {
-        if (meeting.HasEnded)
+        if (contact.HasEnded)
             return;
-        meeting.HasEnded = true;
-        meeting.Own.Meetings.Remove(meeting);
-        meeting.Other.Meetings.Remove(meeting);
-        foreach (var listener in meeting.Told)
+        contact.HasEnded = true;
+        contact.Own.Contacts.Remove(contact);
+        contact.Other.Contacts.Remove(contact);
+        foreach (var listener in contact.Listeners)
         {
             if (listener.IsDestroyed || IsUnloading(listener.Object))
                 continue;
             try
             {
-                if (listener is ITriggerReceiver receiver && meeting.Own.IsTrigger)
-                    receiver.TriggerExited(meeting.Own, meeting.Other);
-                else if (listener is IContactReporter reporter && !meeting.Own.IsTrigger)
-                    reporter.ContactExited(meeting.Own, meeting.Other);
+                if (listener is ITriggerReceiver receiver && contact.Own.IsTrigger)
+                    receiver.TriggerExited(contact.Own, contact.Other);
+                else if (listener is IContactReporter reporter && !contact.Own.IsTrigger)
+                    reporter.ContactExited(contact.Own, contact.Other);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                world.Report(fault, listener);
+                world.Report(exception, listener);
             }
         }
     }
 
-    void ForgetEnded()
+    void RecycleEnded()
     {
         var kept = 0;
-        for (var i = 0; i < running.Count; i++)
+        for (var i = 0; i < active.Count; i++)
         {
-            var meeting = running[i];
-            if (!meeting.HasEnded)
+            var contact = active[i];
+            if (!contact.HasEnded)
             {
-                running[kept++] = meeting;
+                active[kept++] = contact;
                 continue;
             }
-            meeting.Told.Clear();
-            (meeting.Own, meeting.Other) = (null!, null!);
-            meeting.IsLeaving = meeting.HasEnded = false;
-            spare.Push(meeting);
+            contact.Listeners.Clear();
+            (contact.Own, contact.Other) = (null!, null!);
+            contact.IsLeaving = contact.HasEnded = false;
+            pool.Push(contact);
         }
-        running.RemoveRange(kept, running.Count - kept);
+        active.RemoveRange(kept, active.Count - kept);
     }
 
     static float MarginOf(Collider own) => own.IsTrigger ? 0 : ContactMargin;
 
     static bool Reports(Collider collider) => collider.GetComponent<IContactReporter>() is not null;
 
-    static bool Knows(Collider own, Collider other)
+    static bool HasContact(Collider own, Collider other)
     {
-        foreach (var meeting in own.Meetings)
-            if (meeting.Own == own && meeting.Other == other)
+        foreach (var contact in own.Contacts)
+            if (contact.Own == own && contact.Other == other)
                 return true;
         return false;
     }
 
-    static bool IsUnloading(SceneObject thing)
+    static bool IsUnloading(SceneObject sceneObject)
     {
-        while (thing.Parent is { } parent)
-            thing = parent;
-        return thing.Scene is { IsLoaded: false };
+        while (sceneObject.Parent is { } parent)
+            sceneObject = parent;
+        return sceneObject.Scene is { IsLoaded: false };
     }
 }

@@ -6,69 +6,69 @@ namespace Emberhold.Platform.Animation;
 /// Builds a clip from key poses at normalized times. Each part is interpolated on its own spline; a looping clip wraps
 /// from the last key to the first.
 /// </summary>
-public sealed class ClipMaker(string name, float length, bool loops = false)
+public sealed class ClipBuilder(string name, float length, bool loops = false)
 {
     readonly Dictionary<string, SortedList<float, PartPose>> parts = [];
     readonly Dictionary<string, float> lags = [];
     readonly List<ClipCurve> curves = [];
     readonly List<ClipEvent> events = [];
 
-    public ClipMaker Pose(float at, KeyPose pose)
+    public ClipBuilder Pose(float at, KeyPose pose)
     {
-        foreach (var (part, stands) in pose)
+        foreach (var (part, partPose) in pose)
         {
             if (!parts.TryGetValue(part, out var keys))
                 parts[part] = keys = [];
-            keys[at] = stands;
+            keys[at] = partPose;
         }
         return this;
     }
 
     /// <summary>Delays parts by a fraction of the clip, for follow-through.</summary>
-    public ClipMaker Lag(float share, params ReadOnlySpan<string> trailing)
+    public ClipBuilder Lag(float fraction, params ReadOnlySpan<string> trailing)
     {
         foreach (var part in trailing)
-            lags[part] = share;
+            lags[part] = fraction;
         return this;
     }
 
-    public ClipMaker Curve(string curve, params ReadOnlySpan<(float At, float Value)> points)
+    public ClipBuilder Curve(string curve, params ReadOnlySpan<(float At, float Value)> points)
     {
         curves.Add(new ClipCurve(curve, Animation.Curve.Smooth(points, loops ? CurveEnds.Repeat : CurveEnds.Hold)));
         return this;
     }
 
     /// <summary>See <see cref="ClipEvent"/>.</summary>
-    public ClipMaker Event(float at, string method, object? argument = null)
+    public ClipBuilder Event(float at, string method, object? argument = null)
     {
         events.Add(new ClipEvent(at, method, argument));
         return this;
     }
 
-    public AnimationClip Make()
+    public AnimationClip Build()
     {
         var names = parts.Keys.ToArray();
-        var paths = Array.ConvertAll(names, part => new Path(parts[part], loops, lags.GetValueOrDefault(part)));
+        var tracks = Array.ConvertAll(names, part => new Track(parts[part], loops, lags.GetValueOrDefault(part)));
         return new AnimationClip(
             name,
             length,
             loops,
             names,
-            (part, at) => paths[part].At(at),
+            (part, at) => tracks[part].At(at),
             [.. curves],
-            [.. events.OrderBy(static occurrence => occurrence.At)]
+            [.. events.OrderBy(static clipEvent => clipEvent.At)]
         );
     }
 
     /// <summary>One part's animation: ten channels for rotation, position and scale.</summary>
-    sealed class Path
+    sealed class Track
     {
         readonly Curve[] channels = new Curve[10];
         readonly float lag;
         readonly float first;
         readonly bool loops;
 
-        public Path(SortedList<float, PartPose> keys, bool loops, float lag)
+        public Track(SortedList<float, PartPose> keys, bool loops, float lag)
         {
             this.lag = lag;
             this.loops = loops;
@@ -95,13 +95,13 @@ public sealed class ClipMaker(string name, float length, bool loops = false)
             if (loops)
                 time -= MathF.Floor(time - first);
             return new PartPose(
-                Quaternion.Normalize(new Quaternion(Three(0, time), channels[3].Evaluate(time))),
-                Three(4, time),
-                Three(7, time)
+                Quaternion.Normalize(new Quaternion(EvaluateVector(0, time), channels[3].Evaluate(time))),
+                EvaluateVector(4, time),
+                EvaluateVector(7, time)
             );
         }
 
-        Vector3 Three(int first, float time) =>
+        Vector3 EvaluateVector(int first, float time) =>
             new(channels[first].Evaluate(time), channels[first + 1].Evaluate(time), channels[first + 2].Evaluate(time));
 
         static float Channel(in PartPose pose, int i) =>

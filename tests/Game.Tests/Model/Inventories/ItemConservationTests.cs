@@ -13,7 +13,7 @@ namespace Emberhold.Game.Tests.Model.Inventories;
 /// <summary>
 /// Fuzz test: random inventory operations never duplicate or lose items, or apply an equip effect twice.
 /// </summary>
-public sealed class EverythingStaysTests : IDisposable
+public sealed class ItemConservationTests : IDisposable
 {
     readonly TestGame game = new(
         GameContent.With(
@@ -36,7 +36,7 @@ public sealed class EverythingStaysTests : IDisposable
     IInventories chest;
     PlayerTraderModel trader;
 
-    public EverythingStaysTests()
+    public ItemConservationTests()
     {
         game.Player.Add("bool_flags", new BoolFlags(game.References.BoolFlags["0"], []));
         game.Player.Add(
@@ -49,7 +49,7 @@ public sealed class EverythingStaysTests : IDisposable
         hunter = game.LoadCharacter("""{"0": {"id": "bag"}}""", """{"0": {"id": "equipment"}}""");
         chest = Load("""{"0": {"id": "loot_16"}}""");
         trader = new PlayerTraderModel(game.Player, []);
-        Exchange();
+        AttachToPlayer();
     }
 
     List<IInventories> All =>
@@ -61,11 +61,11 @@ public sealed class EverythingStaysTests : IDisposable
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void InAnyOrder(int seed)
+    public void RandomOperationsConserveItemsAndStats(int seed)
     {
         var random = new RandomSource(seed);
         var before = Stats();
-        var worn = 0;
+        var maxEquipped = 0;
         var trades = 0;
         for (var step = 0; step < 4000; step++)
         {
@@ -74,10 +74,10 @@ public sealed class EverythingStaysTests : IDisposable
             switch (random.Range(0, 14))
             {
                 case 0:
-                    Find(from, random);
+                    AddRandomItem(from, random);
                     break;
                 case 1:
-                    Lose(from, random);
+                    RemoveRandomAmount(from, random);
                     break;
                 case 2:
                     Split(from, random);
@@ -107,10 +107,10 @@ public sealed class EverythingStaysTests : IDisposable
                     break;
             }
             AssertOwned(step);
-            worn = Math.Max(worn, All[1].OccupiedCellsCount());
+            maxEquipped = Math.Max(maxEquipped, All[1].OccupiedCellsCount());
         }
         // Guards against a run that never equipped or traded anything.
-        Assert.InRange(worn, 4, 10);
+        Assert.InRange(maxEquipped, 4, 10);
         Assert.InRange(trades, 1, 1000);
         // The backpack can be unequipped only when empty, so clear the bag first.
         All[0].ClearCells();
@@ -128,48 +128,48 @@ public sealed class EverythingStaysTests : IDisposable
         hunter = hunter.SaveAndLoad();
         chest = Load(chest.ToSavedText());
         trader = new PlayerTraderModel(game.Player, JsonReader.ReadNode(trader.ToSavedText()));
-        Exchange();
+        AttachToPlayer();
     }
 
-    void Exchange()
+    void AttachToPlayer()
     {
         game.Player.Exchange("character", hunter);
         game.Player.Exchange("trader", trader);
     }
 
-    void Find(int place, RandomSource random)
+    void AddRandomItem(int container, RandomSource random)
     {
         var stacks = game.References.InventoryStacks;
         var found = stacks.GetAt(random.Range(0, stacks.Count)).Value.CreateStack(random.Range(1, 25));
         var amount = found.GetAmount();
-        var isTaken = (random.Range(0, 2) == 0 ? All[place].Add(found) : All[place].AddToWritable(found)).Result;
+        var isTaken = (random.Range(0, 2) == 0 ? All[container].Add(found) : All[container].AddToWritable(found)).Result;
         owned[found.Id] = owned.GetValueOrDefault(found.Id) + amount - (isTaken ? 0 : found.GetAmount());
     }
 
-    void Lose(int place, RandomSource random)
+    void RemoveRandomAmount(int container, RandomSource random)
     {
-        var (part, cell) = Pick(All[place], random);
+        var (part, cell) = Pick(All[container], random);
         if (
-            All[place].InventoryParts[part].Cells[cell].Stack is not { } stack
-            || !All[place].CheckRemoveStack(part, cell)
+            All[container].InventoryParts[part].Cells[cell].Stack is not { } stack
+            || !All[container].CheckRemoveStack(part, cell)
         )
             return;
         var lost = random.Range(1, stack.GetAmount() + 1);
         owned[stack.Id] -= lost;
-        All[place].AddStackAmount(stack.Id, -lost, part, cell);
+        All[container].AddStackAmount(stack.Id, -lost, part, cell);
     }
 
-    void Split(int place, RandomSource random)
+    void Split(int container, RandomSource random)
     {
-        var (part, cell) = Pick(All[place], random);
-        if (All[place].CheckSplit(part, cell))
-            All[place].Split(part, cell);
+        var (part, cell) = Pick(All[container], random);
+        if (All[container].CheckSplit(part, cell))
+            All[container].Split(part, cell);
     }
 
-    void WearAndRepair(int place, RandomSource random)
+    void WearAndRepair(int container, RandomSource random)
     {
-        var (part, cell) = Pick(All[place], random);
-        if (All[place].InventoryParts[part].Cells[cell].Stack is IDurabilityInventoryStack stack)
+        var (part, cell) = Pick(All[container], random);
+        if (All[container].InventoryParts[part].Cells[cell].Stack is IDurabilityInventoryStack stack)
             stack.AddDurability(random.Range(-2, 2) * stack.GetMaximumDurability());
     }
 
@@ -189,7 +189,7 @@ public sealed class EverythingStaysTests : IDisposable
 
     void AssertOwned(int step)
     {
-        var stacks = All.SelectMany(place => place.GetLoot(new HashSet<string>())).ToList();
+        var stacks = All.SelectMany(container => container.GetLoot(new HashSet<string>())).ToList();
         Assert.DoesNotContain(stacks, stack => stack.IsEmpty);
         foreach (var (id, amount) in owned)
             Assert.True(

@@ -14,10 +14,10 @@ namespace Emberhold.Game.Tests.Net;
 /// Fuzzes the session with outages, rejections, disconnects, pauses and account switches. Once the network recovers,
 /// the player must be logged in with the right save or have seen an error dialog.
 /// </summary>
-public sealed class StormTests : IGameFlow, IDisposable
+public sealed class SessionFuzzTests : IGameFlow, IDisposable
 {
     // For a long run: STORMS=20000 dotnet run -c Release --project tests/Game.Tests -- --filter-class '*StormTests'
-    static readonly int Storms = int.Parse(Environment.GetEnvironmentVariable("FUZZ_RUNS") ?? "300");
+    static readonly int Runs = int.Parse(Environment.GetEnvironmentVariable("FUZZ_RUNS") ?? "300");
 
     readonly FakeTimeProvider time = new();
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
@@ -28,12 +28,12 @@ public sealed class StormTests : IGameFlow, IDisposable
     readonly AuthenticationManager login;
 
     bool isServerUp = true;
-    string welcome = "authorized";
-    string inside = "";
+    string authorizeResponse = "authorized";
+    string authorizedUid = "";
     string loaded = "";
     bool isPaused;
 
-    public StormTests()
+    public SessionFuzzTests()
     {
         FactoryManager.Init();
         world = new World(time);
@@ -43,24 +43,24 @@ public sealed class StormTests : IGameFlow, IDisposable
         var storage = new AuthDataFileStorage(folder.FullName);
         login = new AuthenticationManager(requests, new AnalyticsManager(), dialogs, this, storage, time);
         login.OnGetData += save => loaded = save.GetString("data");
-        session.Transport.IsSlow = true;
+        session.Transport.DefersCommands = true;
     }
 
     /// <summary>True while the disconnect dialog would be visible; any later session event dismisses it.</summary>
-    bool KnowsThatHeIsOut =>
-        session.Events.FindLast(told => !told.StartsWith("time", StringComparison.Ordinal))?.StartsWith("closed")
+    bool IsDisconnectShown =>
+        session.Events.FindLast(entry => !entry.StartsWith("time", StringComparison.Ordinal))?.StartsWith("closed")
         == true;
 
     bool IGameFlow.LoadCompleted => true;
 
     [Fact]
-    public static void ThePlayerIsInWithHisSaveWhenItIsOver()
+    public static void RecoversWithCorrectSaveAfterRandomFailures()
     {
-        for (var seed = 0; seed < Storms; seed++)
+        for (var seed = 0; seed < Runs; seed++)
         {
-            using var storm = new StormTests();
-            storm.Rage(new Random(seed));
-            Assert.True(storm.Calm(), $"Seed {seed}: {string.Join(", ", storm.session.Events)}");
+            using var run = new SessionFuzzTests();
+            run.InjectFailures(new Random(seed));
+            Assert.True(run.Recover(), $"Seed {seed}: {string.Join(", ", run.session.Events)}");
         }
     }
 
@@ -76,7 +76,7 @@ public sealed class StormTests : IGameFlow, IDisposable
 
     Task IGameFlow.UnloadScene() => Task.CompletedTask;
 
-    void Rage(Random random)
+    void InjectFailures(Random random)
     {
         login.ConnectAndAuthenticateToBtl("", "", "me", new StringValue("secret"), loadSave: true);
         for (var i = 0; i < 80; i++)
@@ -84,25 +84,25 @@ public sealed class StormTests : IGameFlow, IDisposable
             {
                 case 0:
                     isServerUp = !isServerUp;
-                    session.Transport.IsDead = !isServerUp;
-                    session.Break();
+                    session.Transport.IsUnreachable = !isServerUp;
+                    session.DropConnection();
                     break;
                 case 1:
-                    session.Break();
+                    session.DropConnection();
                     break;
                 case 2:
                     session.Transport.Fail();
                     break;
                 case 3:
-                    welcome = random.GetItems(["authorized", "already_connected", "restarting", "silence"], 1)[0];
+                    authorizeResponse = random.GetItems(["authorized", "already_connected", "restarting", "silence"], 1)[0];
                     break;
                 case 4:
                     Pause(!isPaused);
                     break;
                 case 5:
-                    Pass(random.Next(12_000));
+                    Advance(random.Next(12_000));
                     break;
-                case 6 when KnowsThatHeIsOut && !isPaused:
+                case 6 when IsDisconnectShown && !isPaused:
                     Retry();
                     break;
                 case 7 when loaded == login.UidSocket:
@@ -114,17 +114,17 @@ public sealed class StormTests : IGameFlow, IDisposable
             }
     }
 
-    bool Calm()
+    bool Recover()
     {
-        (isServerUp, session.Transport.IsDead, welcome) = (true, false, "authorized");
+        (isServerUp, session.Transport.IsUnreachable, authorizeResponse) = (true, false, "authorized");
         Pause(false);
         for (var i = 0; i < 1500; i++)
         {
             if (dialogs.Shown.Count > 0 || (loaded == login.UidSocket && session.Manager.IsAuthenticated))
                 return true;
-            if (KnowsThatHeIsOut)
+            if (IsDisconnectShown)
                 Retry();
-            Pass(100);
+            Advance(100);
             Frame(isNetworkFast: true, isGatewayFast: true);
         }
         return false;
@@ -139,9 +139,9 @@ public sealed class StormTests : IGameFlow, IDisposable
             session.Manager.Unpause();
     }
 
-    void Pass(int milliseconds)
+    void Advance(int milliseconds)
     {
-        session.Pass(milliseconds);
+        session.Advance(milliseconds);
         time.Advance(TimeSpan.FromMilliseconds(milliseconds));
     }
 
@@ -157,32 +157,32 @@ public sealed class StormTests : IGameFlow, IDisposable
         requests.OnUpdate();
         world.Tick();
         if (isNetworkFast)
-            session.Transport.Pass();
+            session.Transport.RunCommands();
         foreach (var message in session.TakeSent())
-            Answer(message);
-        if (!isGatewayFast || session.TakeCall() == "")
+            Respond(message);
+        if (!isGatewayFast || session.PeekCall() == "")
             return;
         if (isServerUp)
             session.GiveChannel();
         else
-            session.Refuse("busy");
+            session.FailCall("busy");
     }
 
-    void Answer(IValue message)
+    void Respond(IValue message)
     {
         if (message[0].AsString() == "request")
         {
-            var save = new DictionaryValue(new() { ["data"] = new StringValue(inside) });
-            session.Say(new StringValue("ack"), message[1], save);
+            var save = new DictionaryValue(new() { ["data"] = new StringValue(authorizedUid) });
+            session.Receive(new StringValue("ack"), message[1], save);
         }
-        else if (welcome == "authorized")
+        else if (authorizeResponse == "authorized")
         {
-            inside = message[1].AsString();
-            session.Say("authorized");
+            authorizedUid = message[1].AsString();
+            session.Receive("authorized");
         }
-        else if (welcome != "silence")
+        else if (authorizeResponse != "silence")
         {
-            session.Say("error", welcome);
+            session.Receive("error", authorizeResponse);
         }
     }
 }

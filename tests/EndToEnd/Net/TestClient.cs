@@ -16,7 +16,7 @@ namespace Emberhold.EndToEnd.Net;
 /// <summary>
 /// Test client with the real network stack, from the start configuration to the save, running in real time.
 /// </summary>
-public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
+public sealed class TestClient : IConnectionDialogs, IGameFlow, IDisposable
 {
     readonly World world = new();
     readonly AnalyticsManager analytics = new();
@@ -24,7 +24,7 @@ public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
     readonly List<string> dialogs = [];
 
     /// <param name="folder">Stores this device's credentials.</param>
-    public Player(string startUrl, string folder)
+    public TestClient(string startUrl, string folder)
     {
         FactoryManager.Init();
         build = new GameBuild([startUrl]);
@@ -43,24 +43,24 @@ public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
 
     public bool LoadCompleted => Loaded != null;
 
-    public void Begin()
+    public void Connect()
     {
         Requests.Init(null!);
         Join().Forget();
         Until(() => Loaded != null, "the save");
     }
 
-    public Task<SocketRequestResult> Save(string data) => Ask("save", data);
+    public Task<SocketRequestResult> Save(string data) => SendRequest("save", data);
 
-    public Task<SocketRequestResult> Load() => Ask("load", "");
+    public Task<SocketRequestResult> Load() => SendRequest("load", "");
 
-    public void Until(Func<bool> isDone, string what)
+    public void Until(Func<bool> isDone, string description)
     {
         var watch = Stopwatch.StartNew();
         while (!isDone())
         {
             if (watch.Elapsed > TimeSpan.FromSeconds(60) || dialogs.Count > 0)
-                throw new TimeoutException($"Waited for {what}; shown: {string.Join(", ", dialogs)}");
+                throw new TimeoutException($"Waited for {description}; shown: {string.Join(", ", dialogs)}");
             Requests.OnUpdate();
             world.Tick();
             Thread.Sleep(1);
@@ -103,7 +103,7 @@ public sealed class Player : IConnectionDialogs, IGameFlow, IDisposable
         }
     }
 
-    Task<SocketRequestResult> Ask(string id, string data) =>
+    Task<SocketRequestResult> SendRequest(string id, string data) =>
         Requests.SendRequestAsync(
             id,
             new Dictionary<string, string>

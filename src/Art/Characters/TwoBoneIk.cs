@@ -3,37 +3,37 @@ using System.Numerics;
 namespace Emberhold.Art.Characters;
 
 /// <summary>Two-bone IK for authoring clips. Holds the bind positions of the three joints.</summary>
-readonly record struct Limb(Vector3 Root, Vector3 Joint, Vector3 End)
+readonly record struct TwoBoneIk(Vector3 Root, Vector3 Joint, Vector3 End)
 {
     /// <summary>
     /// Returns the model-space rotations that bring the end as close to the goal as possible. <paramref name="side"/>
     /// is the pole vector.
     /// </summary>
-    public (Quaternion Upper, Quaternion Lower) Reach(Vector3 root, Vector3 goal, Vector3 side)
+    public (Quaternion Upper, Quaternion Lower) Solve(Vector3 root, Vector3 goal, Vector3 side)
     {
         var (upper, lower) = (Vector3.Distance(Root, Joint), Vector3.Distance(Joint, End));
-        var way = goal - root;
-        var distance = Math.Min(way.Length(), (upper + lower) * 0.998f);
-        way = Vector3.Normalize(way);
-        side = Vector3.Normalize(side - way * Vector3.Dot(side, way));
+        var direction = goal - root;
+        var distance = Math.Min(direction.Length(), (upper + lower) * 0.998f);
+        direction = Vector3.Normalize(direction);
+        side = Vector3.Normalize(side - direction * Vector3.Dot(side, direction));
         var along = (upper * upper + distance * distance - lower * lower) / (2 * distance);
         var aside = MathF.Sqrt(Math.Max(0, upper * upper - along * along));
-        var joint = root + way * along + side * aside;
-        return (Turned(Joint - Root, joint - root, side), Turned(End - Joint, root + way * distance - joint, side));
+        var joint = root + direction * along + side * aside;
+        return (BoneRotation(Joint - Root, joint - root, side), BoneRotation(End - Joint, root + direction * distance - joint, side));
     }
 
     /// <summary>
     /// Rotation from a bone's bind direction to its solved direction, with its front facing the pole.
     /// </summary>
-    static Quaternion Turned(Vector3 built, Vector3 now, Vector3 side)
+    static Quaternion BoneRotation(Vector3 bindDirection, Vector3 solvedDirection, Vector3 side)
     {
         var front = new Vector3(0, 0, MathF.Sign(side.Z));
-        return Along(now, side) * Quaternion.Inverse(Along(built, front));
+        return Basis(solvedDirection, side) * Quaternion.Inverse(Basis(bindDirection, front));
     }
 
-    static Quaternion Along(Vector3 way, Vector3 front)
+    static Quaternion Basis(Vector3 direction, Vector3 front)
     {
-        var up = -Vector3.Normalize(way);
+        var up = -Vector3.Normalize(direction);
         var right = Vector3.Normalize(Vector3.Cross(up, front));
         var ahead = Vector3.Cross(right, up);
         return Quaternion.CreateFromRotationMatrix(

@@ -9,12 +9,12 @@ namespace Emberhold.EndToEnd.Play;
 /// <summary>
 /// Black-box UI driver: runs the built game under Xvfb, sends input with xdotool and inspects screenshots.
 /// </summary>
-public sealed class PlayerAtTheScreen : IDisposable
+public sealed class ScreenDriver : IDisposable
 {
     const int Width = 1280;
     const int Height = 720;
 
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+    static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
 
     readonly Process screen;
     readonly string display;
@@ -22,7 +22,7 @@ public sealed class PlayerAtTheScreen : IDisposable
     Process? game;
 
     /// <param name="userFolder">Replaces the user's data folder.</param>
-    public PlayerAtTheScreen(string userFolder)
+    public ScreenDriver(string userFolder)
     {
         this.userFolder = userFolder;
         screen = Process.Start(
@@ -35,21 +35,21 @@ public sealed class PlayerAtTheScreen : IDisposable
         display = $":{screen.StandardOutput.ReadLine()}";
     }
 
-    public void StartGame() => game = Begin(BuiltGame.Told(userFolder));
+    public void StartGame() => game = Launch(BuiltGame.StartInfo(userFolder));
 
     /// <summary>Waits for the game to exit and returns its exit code.</summary>
-    public int WaitForEnd()
+    public int WaitForExit()
     {
-        if (!game!.WaitForExit(Patience))
+        if (!game!.WaitForExit(Timeout))
             throw new TimeoutException("The game did not exit");
         return game.ExitCode;
     }
 
     public void Press(string key, double seconds)
     {
-        Do("keydown", key);
+        Xdotool("keydown", key);
         Thread.Sleep(TimeSpan.FromSeconds(seconds));
-        Do("keyup", key);
+        Xdotool("keyup", key);
     }
 
     /// <summary>
@@ -57,34 +57,34 @@ public sealed class PlayerAtTheScreen : IDisposable
     /// animates.
     /// </summary>
     /// <param name="picture">Name of the screenshot taken first.</param>
-    public void Click(string what, Color color, int length, string picture)
+    public void Click(string description, Color color, int length, string picture)
     {
-        Await(what, color, length);
-        Look(picture);
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed < Patience; Thread.Sleep(200))
+        WaitForBar(description, color, length);
+        Screenshot(picture);
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed < Timeout; Thread.Sleep(200))
         {
-            if (See(color, length) is not var (x, y))
+            if (FindBar(color, length) is not var (x, y))
                 return;
-            Do("mousemove", Text(x), Text(y + 4), "sleep", "0.2", "click", "1");
+            Xdotool("mousemove", Text(x), Text(y + 4), "sleep", "0.2", "click", "1");
         }
-        throw new TimeoutException($"The {what} does not answer");
+        throw new TimeoutException($"The {description} does not answer");
     }
 
     /// <summary>Waits for a horizontal run of that colour and length in pixels.</summary>
-    public void Await(string what, Color color, int length)
+    public void WaitForBar(string description, Color color, int length)
     {
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed < Patience; Thread.Sleep(200))
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed < Timeout; Thread.Sleep(200))
         {
-            if (See(color, length) is not null)
+            if (FindBar(color, length) is not null)
                 return;
             if (game!.HasExited)
-                throw new InvalidOperationException($"The game ended with {game.ExitCode} before there was {what}");
+                throw new InvalidOperationException($"The game ended with {game.ExitCode} before there was {description}");
         }
-        throw new TimeoutException($"There is no {what}");
+        throw new TimeoutException($"There is no {description}");
     }
 
     /// <summary>Takes a screenshot and returns its path.</summary>
-    public string Look(string name)
+    public string Screenshot(string name)
     {
         var folder = Path.Combine(Content.Folder, "..", "artifacts");
         Directory.CreateDirectory(folder);
@@ -106,9 +106,9 @@ public sealed class PlayerAtTheScreen : IDisposable
     }
 
     /// <summary>Returns the centre of the first matching run, or null.</summary>
-    (int X, int Y)? See(Color color, int length)
+    (int X, int Y)? FindBar(Color color, int length)
     {
-        using var picture = SKBitmap.Decode(Look("waiting"));
+        using var picture = SKBitmap.Decode(Screenshot("waiting"));
         var wanted = new SKColor((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255));
         for (var y = 0; y < picture.Height; y++)
         {
@@ -130,17 +130,17 @@ public sealed class PlayerAtTheScreen : IDisposable
 
     static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
-    void Do(params string[] actions) => Run("xdotool", actions);
+    void Xdotool(params string[] actions) => Run("xdotool", actions);
 
     void Run(string program, params string[] arguments)
     {
-        using var process = Begin(new ProcessStartInfo(program, arguments) { RedirectStandardError = true });
+        using var process = Launch(new ProcessStartInfo(program, arguments) { RedirectStandardError = true });
         process.WaitForExit();
         if (process.ExitCode != 0)
             throw new InvalidOperationException($"{program} ended with {process.ExitCode}");
     }
 
-    Process Begin(ProcessStartInfo start)
+    Process Launch(ProcessStartInfo start)
     {
         start.Environment["DISPLAY"] = display;
         return Process.Start(start)!;
