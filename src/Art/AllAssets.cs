@@ -1,4 +1,4 @@
-using Emberhold.Art.Characters;
+using Emberhold.Art.Actors;
 using Emberhold.Art.Clearing;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Items;

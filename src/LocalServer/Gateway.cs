@@ -148,7 +148,9 @@ sealed class Gateway : IDisposable
             case "channel":
                 var uid = query["uid"] ?? "";
                 var presentedSecret = Secret(query["token"] ?? "");
-                return players.VerifySecret(uid, presentedSecret) || (options.IsLoopbackOnly && players.TryRestoreAccount(uid, presentedSecret))
+                return
+                    players.VerifySecret(uid, presentedSecret)
+                    || (options.IsLoopbackOnly && players.TryRestoreAccount(uid, presentedSecret))
                     ? new JsonObject
                     {
                         ["host"] = new Uri(Address).Host,

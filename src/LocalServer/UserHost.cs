@@ -111,7 +111,9 @@ sealed class UserHost : IDisposable
                 }
                 catch (Exception exception)
                 {
-                    Log.Warning($"Unreadable message from {sender.Uid ?? "an unauthorized peer"}: {exception.GetType().Name}");
+                    Log.Warning(
+                        $"Unreadable message from {sender.Uid ?? "an unauthorized peer"}: {exception.GetType().Name}"
+                    );
                     Drop(sender);
                 }
                 break;

@@ -22,7 +22,8 @@ public class Stub<T> : DispatchProxy
     }
 
     /// <summary>Raises an event.</summary>
-    public void Raise(string eventName, params object[] args) => handlers.GetValueOrDefault(eventName)?.DynamicInvoke(args);
+    public void Raise(string eventName, params object[] args) =>
+        handlers.GetValueOrDefault(eventName)?.DynamicInvoke(args);
 
     protected override object? Invoke(MethodInfo? method, object?[]? args)
     {

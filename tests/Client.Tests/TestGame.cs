@@ -8,7 +8,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Managers;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
-using Emberhold.Game.Model.Views;
+using Emberhold.Game.Model.Presentation;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;

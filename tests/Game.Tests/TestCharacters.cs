@@ -1,5 +1,5 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Actors;
 using Xunit;
 
 namespace Emberhold.Game.Tests;

@@ -1,11 +1,12 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Entities;
-using Emberhold.Game.Model.Randoms;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Randoms;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.Telemetry;
 

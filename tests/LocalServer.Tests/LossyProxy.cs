@@ -74,7 +74,11 @@ public sealed class LossyProxy : IDisposable
     (bool, bool, bool) RollFaults()
     {
         lock (gate)
-            return (random.NextDouble() < DropRate, random.NextDouble() < DelayRate, random.NextDouble() < DuplicateRate);
+            return (
+                random.NextDouble() < DropRate,
+                random.NextDouble() < DelayRate,
+                random.NextDouble() < DuplicateRate
+            );
     }
 
     async Task ForwardDelayed(byte[] packet, bool toServer)

@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Core;
 using Emberhold.Framework.Values;
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Http;
 using Emberhold.Game.Net.Requests;

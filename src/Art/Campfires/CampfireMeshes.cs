@@ -19,7 +19,12 @@ public static class CampfireMeshes
         for (var i = 0; i < 9; i++)
         {
             var direction = Angles.Direction(i * 40 + (i % 3) * 4);
-            builder.Rock(direction * 0.72f + new Vector3(0, 0.08f, 0), new Vector3(0.36f, 0.28f, 0.3f), 20 + i, detail: 0);
+            builder.Rock(
+                direction * 0.72f + new Vector3(0, 0.08f, 0),
+                new Vector3(0.36f, 0.28f, 0.3f),
+                20 + i,
+                detail: 0
+            );
         }
         return builder.Build("hearth");
     }
@@ -31,7 +36,10 @@ public static class CampfireMeshes
         for (var i = 0; i < 6; i++)
         {
             var direction = Angles.Direction(i * 60 + 12);
-            var (foot, top) = (direction * 0.46f + new Vector3(0, 0.06f, 0), direction * 0.04f + new Vector3(0, 0.62f, 0));
+            var (foot, top) = (
+                direction * 0.46f + new Vector3(0, 0.06f, 0),
+                direction * 0.04f + new Vector3(0, 0.62f, 0)
+            );
             builder.Color = Timber.Bark;
             builder.Post(foot, top, 0.075f, 0.055f, 6);
         }

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Characters;
+using Emberhold.Art.Actors;
 using Emberhold.Client.App;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
@@ -105,7 +105,8 @@ public static class CampScene
         {
             var right = Held(Key.D, Key.Right) - Held(Key.A, Key.Left);
             var ahead = Held(Key.W, Key.Up) - Held(Key.S, Key.Down);
-            var direction = Angles.Direction(camera.Transform.Yaw) * ahead + Angles.Direction(camera.Transform.Yaw + 90) * right;
+            var direction =
+                Angles.Direction(camera.Transform.Yaw) * ahead + Angles.Direction(camera.Transform.Yaw + 90) * right;
             return direction == Vector3.Zero ? direction : Vector3.Normalize(direction);
 
             float Held(Key key, Key other) => World.Input.IsHeld(key) || World.Input.IsHeld(other) ? 1 : 0;

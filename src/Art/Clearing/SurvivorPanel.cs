@@ -3,7 +3,7 @@ using System.Numerics;
 using Emberhold.Art.Screens;
 using Emberhold.Client.App;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Kit;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
@@ -124,7 +125,7 @@ static class SystemDialogs
                 FillAmount = 0.3f,
             }
         );
-        arc.AddComponent<Turning>();
+        arc.AddComponent(new Spinner(new Vector3(0, 0, -200)));
         window.Text(term);
         return dialog;
     }

@@ -24,10 +24,3 @@ sealed class WindowFade(Group group) : Component
 
     protected override void OnAwake() => Object.AddComponent(fade);
 }
-
-/// <summary>Spins a busy indicator.</summary>
-sealed class Turning : Component, IUpdate
-{
-    public void Update() =>
-        Transform.LocalAngles = new System.Numerics.Vector3(0, 0, (float)(World.Time.Now * -200 % 360));
-}

@@ -112,7 +112,11 @@ static class Materials
             item.Color = Color.Lerp(ItemColors.Green, ItemColors.Linen, random.Range(0.15f, 0.75f));
             item.Tube(
                 [
-                    new Vector3(direction.X * 0.085f, direction.Z * 0.06f + 0.08f, -0.27f + random.Range(-0.04f, 0.04f)),
+                    new Vector3(
+                        direction.X * 0.085f,
+                        direction.Z * 0.06f + 0.08f,
+                        -0.27f + random.Range(-0.04f, 0.04f)
+                    ),
                     new Vector3(direction.X * 0.075f, direction.Z * 0.06f + 0.08f, -0.12f),
                     new Vector3(direction.X * 0.032f, direction.Z * 0.032f + 0.08f, 0),
                     new Vector3(direction.X * 0.075f, direction.Z * 0.06f + 0.08f, 0.12f),

@@ -80,7 +80,15 @@ static class ModelPicture
 
     // Skips tiered compilation, because an inventory renders many icons at once.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    static void RasterizeTriangle(Vector3 a, Vector3 b, Vector3 c, Vector4 colorA, Vector4 colorB, Vector4 colorC, Vector4[] samples)
+    static void RasterizeTriangle(
+        Vector3 a,
+        Vector3 b,
+        Vector3 c,
+        Vector4 colorA,
+        Vector4 colorB,
+        Vector4 colorC,
+        Vector4[] samples
+    )
     {
         var (toB, toC) = (b - a, c - a);
         var area = toB.X * toC.Y - toB.Y * toC.X;
@@ -114,7 +122,9 @@ static class ModelPicture
             var (sum, count) = (Vector4.Zero, 0);
             for (var i = 0; i < Supersampling * Supersampling; i++)
             {
-                var point = samples[(y * Supersampling + i / Supersampling) * SamplesPerSide + x * Supersampling + i % Supersampling];
+                var point = samples[
+                    (y * Supersampling + i / Supersampling) * SamplesPerSide + x * Supersampling + i % Supersampling
+                ];
                 if (float.IsInfinity(point.W))
                     continue;
                 sum += Vector4.Min(point, Vector4.One);

@@ -33,14 +33,20 @@ public static class Grass
                     builder.Tuft(at, random.Range(0.18f, 0.42f), brightness: random.Range(0.85f, 1.15f));
             }
             var patch = new SceneObject("grass");
-            patch.AddComponent(new MeshRenderer(builder.Build("grass"), Blades) { CastsShadow = false, DrawDistance = DrawDistance });
+            patch.AddComponent(
+                new MeshRenderer(builder.Build("grass"), Blades) { CastsShadow = false, DrawDistance = DrawDistance }
+            );
             patch.SetParent(parent);
         }
     }
 
     static Material MakeBlades()
     {
-        var blades = new Material("grass", "meadow grass") { Color = Color.FromHex("#76804A"), VisibleSides = Sides.Both };
+        var blades = new Material("grass", "meadow grass")
+        {
+            Color = Color.FromHex("#76804A"),
+            VisibleSides = Sides.Both,
+        };
         blades.Values.Set("_Reach", DrawDistance);
         return blades;
     }

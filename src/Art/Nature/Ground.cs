@@ -49,7 +49,10 @@ public static class Ground
         (float At, float Next) Along(float line)
         {
             var fraction = line * 2 / cells - 1;
-            return (size / 2 * fraction * (0.45f + 0.55f * fraction * fraction), size / cells * (0.45f + 1.65f * fraction * fraction));
+            return (
+                size / 2 * fraction * (0.45f + 0.55f * fraction * fraction),
+                size / cells * (0.45f + 1.65f * fraction * fraction)
+            );
         }
 
         void Side(Vector3 a, Vector3 b, Vector3 c)

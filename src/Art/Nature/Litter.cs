@@ -37,7 +37,11 @@ public static class Litter
             var patch = new SceneObject("litter");
             patch.Transform.SetLocalPose(at, Angles.FromYaw(random.Range(0, 4) * 90));
             patch.AddComponent(
-                new MeshRenderer(meshes[random.Range(0, meshes.Length)], Lit) { CastsShadow = false, DrawDistance = DrawDistance }
+                new MeshRenderer(meshes[random.Range(0, meshes.Length)], Lit)
+                {
+                    CastsShadow = false,
+                    DrawDistance = DrawDistance,
+                }
             );
             patch.SetParent(parent);
         }

@@ -152,7 +152,8 @@ public static class Trees
             // Every second point is pulled in and up, forming the gaps between branches.
             var gap = i % 2 == 1;
             var reach = radius * (gap ? 0.66f : random.Range(0.92f, 1.12f));
-            rim[i] = Direction(yaw + i * 360f / rim.Length) * reach + new Vector3(0, gap ? foot + radius * 0.16f : foot, 0);
+            rim[i] =
+                Direction(yaw + i * 360f / rim.Length) * reach + new Vector3(0, gap ? foot + radius * 0.16f : foot, 0);
         }
         var tip = new Vector3(random.Range(-0.05f, 0.05f), top, random.Range(-0.05f, 0.05f));
         var under = new Vector3(0, foot + radius * 0.42f, 0);

@@ -228,7 +228,9 @@ static class LoadingScreens
             var texture = GetComponent<Image>()!.Texture!;
             var screen = Object.Parent!.Rect.Size / new Vector2(texture.Width, texture.Height);
             Object.Rect.Size =
-                new Vector2(texture.Width, texture.Height) * Math.Max(screen.X, screen.Y) * (1 + (MaxZoom - 1) * progress);
+                new Vector2(texture.Width, texture.Height)
+                * Math.Max(screen.X, screen.Y)
+                * (1 + (MaxZoom - 1) * progress);
         }
     }
 

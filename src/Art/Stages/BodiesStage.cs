@@ -1,6 +1,6 @@
 using System.Collections;
 using System.Numerics;
-using Emberhold.Art.Characters;
+using Emberhold.Art.Actors;
 using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
 using Emberhold.Framework.Numbers;

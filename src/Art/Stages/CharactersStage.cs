@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Characters;
+using Emberhold.Art.Actors;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;

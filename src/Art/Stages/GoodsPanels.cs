@@ -3,8 +3,8 @@ using Emberhold.Art.Kit;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Lists;
 using Emberhold.Client.Ui.Prices;
-using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Inventories.Rules;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -104,6 +104,6 @@ static class GoodsPanels
         var box = model.GetComponent<MeshRenderer>()!.Mesh!.Bounds;
         view.ShowHeight(box.Size.Length());
         model.Transform.LocalPosition = new Vector3(0, box.Size.Length() / 2, 0) - box.Center;
-        view.ModelRoot.AddComponent<Turning>();
+        view.ModelRoot.AddComponent(Spinner.Turntable());
     }
 }

@@ -3,7 +3,7 @@ using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Lists;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

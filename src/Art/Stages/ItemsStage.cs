@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Items;
+using Emberhold.Art.Kit;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -89,7 +90,7 @@ public sealed class ItemsStage : Stage
                 Math.Min(0.38f / Math.Max(box.Size.X, Math.Max(box.Size.Y, box.Size.Z)), 1.4f)
             );
             item.Transform.LocalPosition -= new Vector3(0, box.Min.Y * item.Transform.LocalScale.Y, 0);
-            item.AddComponent<Turning>();
+            item.AddComponent(Spinner.Turntable());
             i++;
         }
         stand.AddComponent(new MeshRenderer(steps.Build("stand"), new Material("lit")));

@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -186,7 +186,11 @@ public sealed class ShoreStage : Stage
 
     static void Mark(Scene scene, Mesh mesh, Vector3 at, float yaw)
     {
-        var material = new Material("unlit", "mark") { Color = Palette.Amber.WithAlpha(0.6f), Blend = Blend.Transparent };
+        var material = new Material("unlit", "mark")
+        {
+            Color = Palette.Amber.WithAlpha(0.6f),
+            Blend = Blend.Transparent,
+        };
         var mark = ProceduralMeshHelper.CreateEmptySceneObject(material, mesh.Name, "Effects");
         mark.GetComponent<MeshRenderer>()!.Mesh = mesh;
         mark.Transform.SetLocalPose(at, Angles.FromYaw(yaw));

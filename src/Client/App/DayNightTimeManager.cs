@@ -88,7 +88,9 @@ public sealed class DayNightTimeManager : ComponentManagerBase
     {
         if (!isInited || !TimerEnabled)
             return;
-        var hours = UseDeviceTime ? (float)(game!.TsNow.Now % SecondsPerDay / SecondsPerDay * HoursPerDay) : AdvanceCustomTime();
+        var hours = UseDeviceTime
+            ? (float)(game!.TsNow.Now % SecondsPerDay / SecondsPerDay * HoursPerDay)
+            : AdvanceCustomTime();
         if (TimeCurve is not null)
             hours = Math.Clamp(TimeCurve.Evaluate(hours / HoursPerDay) * HoursPerDay, 0, HoursPerDay);
         ApplyTime(hours);

@@ -108,7 +108,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public Player? Player => PlayersManager.Self;
 
-    public References References => Context.References ?? throw new InvalidOperationException("The static data is not loaded yet.");
+    public References References =>
+        Context.References ?? throw new InvalidOperationException("The static data is not loaded yet.");
 
     public ITsNow TsNow => Context.TsNow ?? throw new InvalidOperationException("The game clock has not started.");
 

@@ -3,6 +3,7 @@ using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Managers;
 using Emberhold.Game.Persistence;
 using Emberhold.Platform.Frames;

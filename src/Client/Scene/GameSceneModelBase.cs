@@ -1,6 +1,6 @@
 using Emberhold.Client.App;
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Scenes;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Presentation;
 
 namespace Emberhold.Client.Scene;
 

@@ -1,3 +1,4 @@
+using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 
@@ -31,11 +32,4 @@ public interface IUiController
     void FollowNotify(string text, NotifyHudType type, bool isLimited);
 
     void Notify(string text, NotifyHudType type, bool isLimited);
-}
-
-public enum NotifyHudType
-{
-    Bad = 0,
-    Good = 1,
-    Neutral = 2,
 }

@@ -39,7 +39,8 @@ public sealed class JsonWriter(CustomStringBuilder output, Action<string>? repor
 
     public void WriteValue(float value) => BeginValue().Append(float.IsFinite(value) ? value : ReportNonFinite(value));
 
-    public void WriteValue(double value) => BeginValue().Append(double.IsFinite(value) ? value : ReportNonFinite(value));
+    public void WriteValue(double value) =>
+        BeginValue().Append(double.IsFinite(value) ? value : ReportNonFinite(value));
 
     public void WriteValue(bool value) => BeginValue().Append(value ? "true" : "false");
 

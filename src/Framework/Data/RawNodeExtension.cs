@@ -102,11 +102,17 @@ public static partial class RawNodeExtension
         }
         catch (FormatException exception)
         {
-            throw new FormatException($"{Describe(keyOrIndex)}: \"{value}\" cannot be read as {typeof(T).Name}", exception);
+            throw new FormatException(
+                $"{Describe(keyOrIndex)}: \"{value}\" cannot be read as {typeof(T).Name}",
+                exception
+            );
         }
         catch (OverflowException exception)
         {
-            throw new OverflowException($"{Describe(keyOrIndex)}: {value} is too large or small for {typeof(T).Name}", exception);
+            throw new OverflowException(
+                $"{Describe(keyOrIndex)}: {value} is too large or small for {typeof(T).Name}",
+                exception
+            );
         }
         catch (InvalidCastException)
         {
@@ -117,7 +123,8 @@ public static partial class RawNodeExtension
     static InvalidCastException TypeMismatch(object keyOrIndex, object? value, Type expected) =>
         new($"{Describe(keyOrIndex)}: {DescribeType(value?.GetType())} where {DescribeType(expected)} belongs");
 
-    static ArgumentNullException NullValueError(object keyOrIndex) => new(null, $"{Describe(keyOrIndex)}: null where a value belongs");
+    static ArgumentNullException NullValueError(object keyOrIndex) =>
+        new(null, $"{Describe(keyOrIndex)}: null where a value belongs");
 
     static string Describe(object keyOrIndex) => keyOrIndex is string key ? $"\"{key}\"" : $"element {keyOrIndex}";
 

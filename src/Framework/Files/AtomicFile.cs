@@ -6,7 +6,8 @@ public static class AtomicFile
     // ENOSPC and EDQUOT on Linux; ERROR_HANDLE_DISK_FULL and ERROR_DISK_FULL on Windows.
     static readonly int[] DiskFullCodes = [28, 122, unchecked((int)0x80070027), unchecked((int)0x80070070)];
 
-    public static bool IsDiskFull(Exception exception) => exception is IOException && DiskFullCodes.Contains(exception.HResult);
+    public static bool IsDiskFull(Exception exception) =>
+        exception is IOException && DiskFullCodes.Contains(exception.HResult);
 
     /// <summary>Replaces the file atomically, with owner-only permissions. Creates the folder if needed.</summary>
     /// <param name="temporary">Path of the temporary file, in the same folder. A caller that supplies it can recover a

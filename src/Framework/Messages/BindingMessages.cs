@@ -64,7 +64,10 @@ public abstract class AppleBindingMessage : BindingMessage
     public override bool TryGetArgs([NotNullWhen(true)] out IValue? value)
     {
         value =
-            uid.Value is { } player && signature.Value is { } signatureBytes && salt.Value is { } saltBytes && timestamp.Value != 0
+            uid.Value is { } player
+            && signature.Value is { } signatureBytes
+            && salt.Value is { } saltBytes
+            && timestamp.Value != 0
                 ? new MapValue(
                     new()
                     {

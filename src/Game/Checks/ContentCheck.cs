@@ -2,7 +2,7 @@ using System.Collections;
 using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;

@@ -1,6 +1,6 @@
 using System.Collections;
 using System.Reflection;
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Checks;

@@ -1,9 +1,10 @@
 using System.Diagnostics.CodeAnalysis;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Avatars;
-using Emberhold.Game.Model.Behaviours;
-using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Actors.Avatars;
+using Emberhold.Game.Model.Ai;
 
 namespace Emberhold.Game.Model;
 

@@ -1,9 +1,9 @@
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Items;
-using Emberhold.Game.Model.Tools;
-using Emberhold.Game.Model.Weapons;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Items.Tools;
 
 namespace Emberhold.Game.Model;
 

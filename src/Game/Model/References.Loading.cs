@@ -40,7 +40,10 @@ public sealed partial class References
             }
             catch (Exception exception)
             {
-                AnalyticsService.TrackExceptionWithLog(exception, $"References::Load of {text.Length} characters failed");
+                AnalyticsService.TrackExceptionWithLog(
+                    exception,
+                    $"References::Load of {text.Length} characters failed"
+                );
                 return null;
             }
         }

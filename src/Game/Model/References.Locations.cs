@@ -1,7 +1,7 @@
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.LocationObjects;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Combat.Traps;
 using Emberhold.Game.Model.Locations;
-using Emberhold.Game.Model.Traps;
+using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model;
 

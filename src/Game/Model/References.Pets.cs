@@ -1,5 +1,5 @@
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Pets;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors.Pets;
 
 namespace Emberhold.Game.Model;
 

@@ -1,8 +1,8 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Flags;
-using Emberhold.Game.Model.Randoms;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Rules.Flags;
+using Emberhold.Game.Model.Rules.Randoms;
 
 namespace Emberhold.Game.Model;
 

@@ -1,9 +1,8 @@
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Contracts;
-using Emberhold.Game.Model.Crafting;
-using Emberhold.Game.Model.Perks;
-using Emberhold.Game.Model.RewardTracks;
-using Emberhold.Game.Model.Versions;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Progression.Contracts;
+using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Game.Model.Progression.RewardTracks;
 
 namespace Emberhold.Game.Model;
 
@@ -27,7 +26,8 @@ public sealed partial class References
 
     public Descriptions<VersionDescription> Versions { get; } = Family.Records<VersionDescription>("versions");
 
-    public Descriptions<ContractDescription> ContractDescriptions { get; } = Family.Records<ContractDescription>("contracts");
+    public Descriptions<ContractDescription> ContractDescriptions { get; } =
+        Family.Records<ContractDescription>("contracts");
 
     public Descriptions<ContractViewDescription> ContractsView { get; } =
         Family.Records<ContractViewDescription>("contracts_view");

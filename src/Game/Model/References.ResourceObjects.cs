@@ -1,5 +1,5 @@
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.ResourceObjects;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Locations.Gathering;
 
 namespace Emberhold.Game.Model;
 

@@ -1,7 +1,7 @@
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Amounts;
-using Emberhold.Game.Model.DeepLinks;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Game.Model.WorldMap;
 
 namespace Emberhold.Game.Model;
 

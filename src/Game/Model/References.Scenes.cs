@@ -1,7 +1,6 @@
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Maps;
-using Emberhold.Game.Model.Scenes;
-using Emberhold.Game.Model.Sounds;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Presentation;
+using Emberhold.Game.Model.WorldMap;
 
 namespace Emberhold.Game.Model;
 

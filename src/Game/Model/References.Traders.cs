@@ -1,5 +1,5 @@
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Traders;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Traders;
 
 namespace Emberhold.Game.Model;
 

@@ -1,6 +1,6 @@
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Avatars;
-using Emberhold.Game.Model.Views;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors.Avatars;
+using Emberhold.Game.Model.Presentation;
 
 namespace Emberhold.Game.Model;
 

@@ -2,6 +2,7 @@ using System.Reflection;
 using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Platform.Assets;
 
 namespace Emberhold.Game.Model;

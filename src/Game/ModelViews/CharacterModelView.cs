@@ -1,7 +1,7 @@
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Inventories.Cells;
-using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Cells;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Game.ModelViews;
 

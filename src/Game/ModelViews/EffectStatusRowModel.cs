@@ -1,5 +1,5 @@
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
 
 namespace Emberhold.Game.ModelViews;
 

@@ -2,6 +2,7 @@ using System.Globalization;
 using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Core;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Managers;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Net.Http;

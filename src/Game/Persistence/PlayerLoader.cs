@@ -4,7 +4,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Persistence.Migrations;

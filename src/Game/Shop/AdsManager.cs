@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Telemetry;
 
@@ -35,7 +36,9 @@ public sealed class AdsManager(IGameRoot game, AnalyticsManager analytics, IRewa
         }
         catch (Exception exception)
         {
-            AnalyticsService.TrackClientError($"Failed to show Ads with Id: '{placementId}', error: '{exception.Message}'");
+            AnalyticsService.TrackClientError(
+                $"Failed to show Ads with Id: '{placementId}', error: '{exception.Message}'"
+            );
             OnAdsFailed?.Invoke(actionId);
             return;
         }

@@ -21,5 +21,6 @@ public sealed class NoRewardedVideos : IRewardedVideos
 {
     public bool IsAvailable => false;
 
-    public Task<VideoEnd> Show(string placementId) => throw new NotSupportedException("Rewarded videos are not available on this platform");
+    public Task<VideoEnd> Show(string placementId) =>
+        throw new NotSupportedException("Rewarded videos are not available on this platform");
 }

@@ -1,7 +1,7 @@
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Events;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Entities.Events;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Telemetry;

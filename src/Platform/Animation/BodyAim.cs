@@ -60,7 +60,8 @@ public sealed class Arm(Transform upper, Transform lower, Transform hand)
 
         upper.Rotation = FromToRotation(elbow - shoulder, direction * along + side * aside) * upper.Rotation;
         elbow = lower.Position;
-        lower.Rotation = FromToRotation(hand.Position - elbow, shoulder + direction * distance - elbow) * lower.Rotation;
+        lower.Rotation =
+            FromToRotation(hand.Position - elbow, shoulder + direction * distance - elbow) * lower.Rotation;
         hand.Rotation = handRotation;
     }
 
@@ -129,6 +130,9 @@ public sealed class BodyAim(Arm left, Arm right, Transform neck, Transform head)
 
         void Rotate(Transform part, float fraction) =>
             part.Rotation =
-                body * Angles.ToRotation(pitch * fraction, yaw * fraction, 0) * Quaternion.Inverse(body) * part.Rotation;
+                body
+                * Angles.ToRotation(pitch * fraction, yaw * fraction, 0)
+                * Quaternion.Inverse(body)
+                * part.Rotation;
     }
 }

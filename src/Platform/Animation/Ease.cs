@@ -33,6 +33,5 @@ public static class Ease
             return swing < 0 ? swing * elasticity : swing;
         };
 
-    static float InOut(Func<float, float> begin, float t) =>
-        t < 0.5f ? begin(t * 2) / 2 : 1 - begin((1 - t) * 2) / 2;
+    static float InOut(Func<float, float> begin, float t) => t < 0.5f ? begin(t * 2) / 2 : 1 - begin((1 - t) * 2) / 2;
 }

@@ -45,7 +45,11 @@ public static class Content
         var local = Path.Combine(AppContext.BaseDirectory, "content");
         if (Directory.Exists(local))
             return local;
-        for (var directory = new DirectoryInfo(AppContext.BaseDirectory); directory is not null; directory = directory.Parent)
+        for (
+            var directory = new DirectoryInfo(AppContext.BaseDirectory);
+            directory is not null;
+            directory = directory.Parent
+        )
             if (File.Exists(Path.Combine(directory.FullName, "Emberhold.slnx")))
                 return Path.Combine(directory.FullName, "content");
         return local;

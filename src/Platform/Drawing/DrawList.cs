@@ -107,7 +107,12 @@ readonly struct Frustum
     }
 
     public bool Intersects(in Bounds box) =>
-        Intersects(left, box) && Intersects(right, box) && Intersects(bottom, box) && Intersects(top, box) && Intersects(near, box) && Intersects(far, box);
+        Intersects(left, box)
+        && Intersects(right, box)
+        && Intersects(bottom, box)
+        && Intersects(top, box)
+        && Intersects(near, box)
+        && Intersects(far, box);
 
     static bool Intersects(Vector4 side, in Bounds box)
     {
@@ -277,7 +282,9 @@ sealed class DrawList
                     ref var item = ref batch.Items[i];
                     var distance = Vector3.DistanceSquared(eye, item.Bounds.Center);
                     if (IsShown(item, mask, distance) && view.Intersects(item.Bounds))
-                        transparent.Add(new TransparentItem(batch, i, batch.BatchKey.Material.Order + item.Owner.Order, distance));
+                        transparent.Add(
+                            new TransparentItem(batch, i, batch.BatchKey.Material.Order + item.Owner.Order, distance)
+                        );
                 }
         opaqueCalls.Sort();
 
@@ -312,7 +319,8 @@ sealed class DrawList
     static bool Casts(Batch batch) =>
         batch.BatchKey is { CastsShadow: true, Material: { Blend: Blend.Opaque, IsOutline: false } };
 
-    static bool CanBeStatic(Batch batch) => !batch.BatchKey.Streams && (batch.BatchKey.Material.Keywords & Dissolve) == default;
+    static bool CanBeStatic(Batch batch) =>
+        !batch.BatchKey.Streams && (batch.BatchKey.Material.Keywords & Dissolve) == default;
 
     static void AddCall(Batch batch, int first, InstanceStream stream, List<DrawCall> calls, float distance = 0)
     {

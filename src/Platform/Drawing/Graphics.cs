@@ -216,7 +216,9 @@ public sealed class Graphics(World world)
         Device.DeleteReleased();
         isScreenPainted = false;
         sortedCameras.AddRange(cameras);
-        sortedCameras.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Created.CompareTo(b.Created));
+        sortedCameras.Sort(
+            static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Created.CompareTo(b.Created)
+        );
         foreach (var camera in sortedCameras)
             try
             {

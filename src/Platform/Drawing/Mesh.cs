@@ -188,7 +188,10 @@ public sealed class Mesh(string name = "")
             var normalMatrix = Matrix4x4.Invert(matrix, out var inverse) ? Matrix4x4.Transpose(inverse) : matrix;
             for (var i = 0; i < mesh.VertexCount; i++)
             {
-                var normal = Vector3.TransformNormal(i < mesh.normalCount ? mesh.normals[i] : Vector3.UnitY, normalMatrix);
+                var normal = Vector3.TransformNormal(
+                    i < mesh.normalCount ? mesh.normals[i] : Vector3.UnitY,
+                    normalMatrix
+                );
                 normals[first + i] = normal.LengthSquared() > 1e-20f ? Vector3.Normalize(normal) : Vector3.UnitY;
             }
             colors.AsSpan(first, mesh.VertexCount).Fill(Color.White);

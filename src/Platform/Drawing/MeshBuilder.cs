@@ -188,7 +188,8 @@ public sealed class MeshBuilder
     }
 
     /// <summary>Icosphere: 20 faces, 80 at detail 1, 320 at detail 2.</summary>
-    public void Ball(Vector3 center, Vector3 size, int detail = 1) => DeformedSphere(center, size, detail, static point => point);
+    public void Ball(Vector3 center, Vector3 size, int detail = 1) =>
+        DeformedSphere(center, size, detail, static point => point);
 
     /// <summary>A noisy icosphere with flat fracture faces, deterministic per seed.</summary>
     public void Rock(Vector3 center, Vector3 size, int seed, float rough = 0.25f, int detail = 1)

@@ -24,7 +24,13 @@ static class Outlines
         while (remaining.Count > 2)
         {
             var ear = Enumerable.Range(0, remaining.Count).FirstOrDefault(i => IsEar(remaining, i), 0);
-            triangles.Add((remaining[(ear + remaining.Count - 1) % remaining.Count], remaining[ear], remaining[(ear + 1) % remaining.Count]));
+            triangles.Add(
+                (
+                    remaining[(ear + remaining.Count - 1) % remaining.Count],
+                    remaining[ear],
+                    remaining[(ear + 1) % remaining.Count]
+                )
+            );
             remaining.RemoveAt(ear);
         }
         return triangles;

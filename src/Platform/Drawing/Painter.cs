@@ -248,7 +248,11 @@ sealed unsafe class Painter
         foreach (var light in graphics.PointLights)
         {
             var position = light.Transform.Position;
-            if (light.Intensity > 0 && light.Range > 0 && view.Intersects(new Bounds(position, new Vector3(light.Range))))
+            if (
+                light.Intensity > 0
+                && light.Range > 0
+                && view.Intersects(new Bounds(position, new Vector3(light.Range)))
+            )
                 lights.Add((light, Vector3.Distance(eye, position) / (light.Range * light.Intensity)));
         }
         lights.Sort(static (a, b) => a.Weight.CompareTo(b.Weight));

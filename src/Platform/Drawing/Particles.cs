@@ -256,7 +256,8 @@ public sealed class Particles : Renderer, ILateUpdate
             : look.IsUpright ? Vector3.UnitY
             : Vector3.Normalize(new Vector3(particle.Seed - 0.5f, 0.6f, MathF.Sin(particle.Seed * 50)));
         var rotation = Quaternion.CreateFromAxisAngle(axis, particle.Angle);
-        return Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(look.FacesCamera ? facing * rotation : rotation);
+        return Matrix4x4.CreateScale(size)
+            * Matrix4x4.CreateFromQuaternion(look.FacesCamera ? facing * rotation : rotation);
     }
 
     static Matrix4x4 Stretched(in Particle particle, float size, float stretch, Vector3 forward)

@@ -45,7 +45,8 @@ sealed class ShaderSource
             else
             {
                 Log.Error($"Unknown shader {name}");
-                source = name == Missing ? throw new FileNotFoundException("The shader folder is missing") : Load(Missing);
+                source =
+                    name == Missing ? throw new FileNotFoundException("The shader folder is missing") : Load(Missing);
             }
             return Loaded[name] = source;
         }

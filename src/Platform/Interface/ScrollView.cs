@@ -111,7 +111,10 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
         var overscroll = target - Vector2.Clamp(target, low, high);
         // Rubber banding: resistance grows with the overscroll.
         var viewport = Viewport.Size;
-        ContentPosition = target - overscroll + new Vector2(RubberBand(overscroll.X, viewport.X), RubberBand(overscroll.Y, viewport.Y));
+        ContentPosition =
+            target
+            - overscroll
+            + new Vector2(RubberBand(overscroll.X, viewport.X), RubberBand(overscroll.Y, viewport.Y));
     }
 
     public void EndDrag(PointerEvent e)
@@ -240,7 +243,8 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
 
     Vector2 ToViewport(Vector2 point) => World.Interface.PointOn(Viewport, point);
 
-    static float Normalize(float offset, float whole, float rest) => whole > 0.01f ? Math.Clamp(offset / whole, 0, 1) : rest;
+    static float Normalize(float offset, float whole, float rest) =>
+        whole > 0.01f ? Math.Clamp(offset / whole, 0, 1) : rest;
 
     static float RubberBand(float overscroll, float viewport) =>
         MathF.CopySign((1 - 1 / (MathF.Abs(overscroll) * 0.55f / Math.Max(viewport, 1) + 1)) * viewport, overscroll);

@@ -185,7 +185,13 @@ public sealed class WidgetPainter
             var start = ToPixels(corner);
             position += new Vector2(MathF.Round(start.X), MathF.Round(start.Y)) - start;
         }
-        var picture = rasterCache.Get(glyph.Face, glyph.Id, glyph.Size * scale, isSharp ? position.X : 0, thickness * scale);
+        var picture = rasterCache.Get(
+            glyph.Face,
+            glyph.Id,
+            glyph.Size * scale,
+            isSharp ? position.X : 0,
+            thickness * scale
+        );
         if (picture.Region.Page is null)
             return;
         Use(picture.Region.Page);

@@ -53,7 +53,10 @@ public sealed class NavigationObstacle : Component, ITransformListener
         var shape = new Convex(Transform.PointToWorld(center), rotation, core, radius);
         var box = shape.Bounds;
         var isOver = box.Min.Y < ground.Max.Y + walkerHeight && box.Max.Y > ground.Min.Y;
-        if (!isOver || !box.Expanded(walkerRadius).Intersects(ground with { Center = ground.Center with { Y = box.Center.Y } }))
+        if (
+            !isOver
+            || !box.Expanded(walkerRadius).Intersects(ground with { Center = ground.Center with { Y = box.Center.Y } })
+        )
             return null;
         // Project along a local axis, so that boxes rotated only in yaw keep their exact outline.
         var localAxis = Vector3.Transform(isRound ? Vector3.UnitY : Vector3.UnitX, rotation);

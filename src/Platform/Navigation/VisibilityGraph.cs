@@ -93,7 +93,8 @@ sealed class VisibilityGraph(FootprintGrid grid)
         hasChanged = false;
         // Allow corners slightly outside the ground, for paths along its edge.
         foreach (var index in stale)
-            corners[index].IsFree = corners[index].IsUsed && grid.IsFree(corners[index].Position, 2 * Footprint.Clearance);
+            corners[index].IsFree =
+                corners[index].IsUsed && grid.IsFree(corners[index].Position, 2 * Footprint.Clearance);
         foreach (var index in stale)
         {
             ref var corner = ref corners[index];
@@ -110,7 +111,8 @@ sealed class VisibilityGraph(FootprintGrid grid)
     }
 
     /// <summary>Finds the corners visible from a point.</summary>
-    public void FindVisible(Vector2 position, List<Link> visible) => FindVisible(position, new Horizon(position, ownSight), visible);
+    public void FindVisible(Vector2 position, List<Link> visible) =>
+        FindVisible(position, new Horizon(position, ownSight), visible);
 
     /// <summary>Whether two points with these visible corners are in the same connected region.</summary>
     public bool AreConnected(List<Link> one, List<Link> other) =>
@@ -162,7 +164,8 @@ sealed class VisibilityGraph(FootprintGrid grid)
         open.Enqueue(link.To, Estimate(corner, end));
     }
 
-    static float Estimate(in Corner corner, Vector2 end) => corner.Length + Vector2.Distance(corner.Position, end) * HeuristicWeight;
+    static float Estimate(in Corner corner, Vector2 end) =>
+        corner.Length + Vector2.Distance(corner.Position, end) * HeuristicWeight;
 
     void FindVisible(Vector2 position, Horizon horizon, List<Link> visible)
     {
@@ -199,7 +202,8 @@ sealed class VisibilityGraph(FootprintGrid grid)
         }
     }
 
-    Horizon HorizonOf(int index) => new(corners[index].Position, sights.AsSpan(index * Horizon.Sectors, Horizon.Sectors));
+    Horizon HorizonOf(int index) =>
+        new(corners[index].Position, sights.AsSpan(index * Horizon.Sectors, Horizon.Sectors));
 
     /// <summary>Marks stale every corner that may see the footprint or lies inside it.</summary>
     void InvalidateAround(Footprint footprint)

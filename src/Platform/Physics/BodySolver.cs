@@ -101,7 +101,10 @@ sealed class BodySolver(PhysicsSpace space) : IBroadPhaseFilter, IDisposable
         if (body.WasMoved)
             WritePose(solverBody, body);
         if (body.VelocityChanged)
-            (solverBody.Velocity, solverBody.AngularVelocity) = (ToSolver(body.Velocity), ToSolver(body.AngularVelocity));
+            (solverBody.Velocity, solverBody.AngularVelocity) = (
+                ToSolver(body.Velocity),
+                ToSolver(body.AngularVelocity)
+            );
         body.WasMoved = body.VelocityChanged = false;
         if (solverBody.AffectedByGravity != body.HasGravity)
         {

@@ -139,7 +139,13 @@ public sealed class CharacterMover : CapsuleCollider
     bool FindGround(Vector3 position, out Hit ground)
     {
         var top = position with { Y = position.Y + MathF.Max(Bounds.Max.Y - Transform.Position.Y, 0.1f) };
-        return World.Physics.Raycast(top, -Vector3.UnitY, float.PositiveInfinity, Layers.Mask(Layers.Ground), out ground);
+        return World.Physics.Raycast(
+            top,
+            -Vector3.UnitY,
+            float.PositiveInfinity,
+            Layers.Mask(Layers.Ground),
+            out ground
+        );
     }
 
     bool IsTooSteep(in Hit ground, float height) => ground.Point.Y > height + Tolerance && !IsWalkable(ground.Normal);

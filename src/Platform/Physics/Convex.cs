@@ -65,14 +65,21 @@ readonly struct Convex : ISupportMappable
         var inverse = Quaternion.Conjugate(frameRotation);
         var center = Vector3.Transform(Center - position, inverse);
         return isTriangle
-            ? new Convex(center, center + Vector3.Transform(second, inverse), center + Vector3.Transform(third, inverse))
+            ? new Convex(
+                center,
+                center + Vector3.Transform(second, inverse),
+                center + Vector3.Transform(third, inverse)
+            )
             : new Convex(center, inverse * rotation, extents, Radius);
     }
 
     /// <summary>Support mapping: the furthest point in a direction.</summary>
     public Vector3 Support(Vector3 direction)
     {
-        var core = Vector3.Transform(CoreSupport(Vector3.Transform(direction, Quaternion.Conjugate(rotation))), rotation);
+        var core = Vector3.Transform(
+            CoreSupport(Vector3.Transform(direction, Quaternion.Conjugate(rotation))),
+            rotation
+        );
         var length = direction.Length();
         return Center + core + (length > 0 ? direction * (Radius / length) : Vector3.Zero);
     }
@@ -150,7 +157,13 @@ readonly struct Convex : ISupportMappable
     /// Shape cast along a unit direction by conservative advancement. The distance is negative for an initial overlap.
     /// The contact normal points from the other shape to this one.
     /// </summary>
-    public bool Cast(Vector3 castDirection, float maxDistance, in Convex other, out float distance, out Vector3 direction)
+    public bool Cast(
+        Vector3 castDirection,
+        float maxDistance,
+        in Convex other,
+        out float distance,
+        out Vector3 direction
+    )
     {
         if (other.isTriangle && IsPoint && Radius == 0)
             return other.RaycastTriangle(Center, castDirection, maxDistance, out distance, out direction);
@@ -181,7 +194,13 @@ readonly struct Convex : ISupportMappable
     /// <summary>
     /// Möller-Trumbore ray-triangle test, with a small edge tolerance so that rays cannot slip between neighbours.
     /// </summary>
-    bool RaycastTriangle(Vector3 from, Vector3 rayDirection, float maxDistance, out float distance, out Vector3 direction)
+    bool RaycastTriangle(
+        Vector3 from,
+        Vector3 rayDirection,
+        float maxDistance,
+        out float distance,
+        out Vector3 direction
+    )
     {
         const float epsilon = 1e-4f;
         from -= Center;

@@ -189,13 +189,24 @@ public sealed class PhysicsSpace
 
     static bool IsIn(int mask, Collider collider) => (mask & (1 << collider.Object.Layer)) != 0;
 
-    static bool FindFirst(DynamicAabbTree<Collider> tree, in Convex sphere, Vector3 direction, ref float maxDistance, int mask, ref Hit hit)
+    static bool FindFirst(
+        DynamicAabbTree<Collider> tree,
+        in Convex sphere,
+        Vector3 direction,
+        ref float maxDistance,
+        int mask,
+        ref Hit hit
+    )
     {
         var found = false;
         var query = tree.Sweep(sphere.Bounds, direction, maxDistance);
         while (query.Next(out var collider))
         {
-            if (!IsIn(mask, collider) || !collider.Cast(sphere, direction, maxDistance, out var candidate) || candidate.Distance < 0)
+            if (
+                !IsIn(mask, collider)
+                || !collider.Cast(sphere, direction, maxDistance, out var candidate)
+                || candidate.Distance < 0
+            )
                 continue;
             hit = candidate;
             query.MaxDistance = maxDistance = candidate.Distance;
@@ -204,7 +215,14 @@ public sealed class PhysicsSpace
         return found;
     }
 
-    static void FindAll(DynamicAabbTree<Collider> tree, in Convex point, Vector3 direction, float maxDistance, int mask, List<Hit> hits)
+    static void FindAll(
+        DynamicAabbTree<Collider> tree,
+        in Convex point,
+        Vector3 direction,
+        float maxDistance,
+        int mask,
+        List<Hit> hits
+    )
     {
         var query = tree.Sweep(point.Bounds, direction, maxDistance);
         while (query.Next(out var collider))

@@ -153,7 +153,11 @@ public class Transform
         if (scale is { } worldScale)
         {
             var parentScale = Parent?.WorldScale ?? Vector3.One;
-            LocalScale = new Vector3(Divide(worldScale.X, parentScale.X), Divide(worldScale.Y, parentScale.Y), Divide(worldScale.Z, parentScale.Z));
+            LocalScale = new Vector3(
+                Divide(worldScale.X, parentScale.X),
+                Divide(worldScale.Y, parentScale.Y),
+                Divide(worldScale.Z, parentScale.Z)
+            );
         }
         Position = position;
     }

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Characters;
+using Emberhold.Art.Actors;
 using Emberhold.Art.Clearing;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;

@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using BenchmarkDotNet.Attributes;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Benchmarks.Data;
 

@@ -1,10 +1,11 @@
 using BenchmarkDotNet.Attributes;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Characters.Systems;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Actors.Systems;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.ModelViews;

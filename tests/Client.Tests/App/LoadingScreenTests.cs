@@ -2,7 +2,8 @@ using Emberhold.Client.App;
 using Emberhold.Client.App.Loading;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Scenes;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Presentation;
 using Xunit;
 
 namespace Emberhold.Client.Tests.App;

@@ -4,7 +4,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
-using Emberhold.Game.Model.Sounds;
+using Emberhold.Game.Model.Presentation;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Sound;
 using Emberhold.Platform.Tests;
@@ -91,7 +91,13 @@ public sealed class SoundManagerTests : IGameRoot, IDisposable
     [InlineData("""{"is_loud": true}""", true, 1, 15.42746, 0.07859666)]
     [InlineData("""{"spacial_blend": 0, "volume_curve": "unknown"}""", true, 0, 10, 0)]
     [InlineData("""{"spacial_blend": 0.5, "volume_curve": "CharacterRollMoveSpeed"}""", false, 0.5, 10, 0.8)]
-    public void SpatialBlendAndAttenuationFollowRecord(string json, bool follows, float blend, float metres, float attenuation)
+    public void SpatialBlendAndAttenuationFollowRecord(
+        string json,
+        bool follows,
+        float blend,
+        float metres,
+        float attenuation
+    )
     {
         AddSound("voice", json);
         sounds.Init(this);

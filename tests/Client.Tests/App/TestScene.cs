@@ -27,7 +27,9 @@ public sealed class TestScene : SceneControllerBase, IMainSceneController
         base.Init(manager);
         if (Fails)
             throw new InvalidOperationException("told to fail");
-        OnEvent?.Invoke($"{Object.Name} begins" + (Children.Count > 0 ? $" with {string.Join(", ", Children.Keys)}" : ""));
+        OnEvent?.Invoke(
+            $"{Object.Name} begins" + (Children.Count > 0 ? $" with {string.Join(", ", Children.Keys)}" : "")
+        );
         if (CompletesInit)
             CallInitCompleted();
     }

@@ -1,6 +1,6 @@
 using System.Reflection;
 using Emberhold.Client.App;
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Xunit;
 
 namespace Emberhold.Client.Tests.App;

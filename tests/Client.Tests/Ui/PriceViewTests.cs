@@ -1,9 +1,10 @@
 using Emberhold.Client.Ui.Prices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Inventories.Rules;
-using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
 using Xunit;
 
 namespace Emberhold.Client.Tests.Ui;
@@ -27,7 +28,12 @@ public sealed class PriceViewTests : IDisposable
         var rows = game.AddWithPlaceholders(
             new DescriptionResourceCostsContainer
             {
-                Items = [.. Enumerable.Range(0, 3).Select(_ => game.AddWithPlaceholders(new DescriptionResourceCostController()))],
+                Items =
+                [
+                    .. Enumerable
+                        .Range(0, 3)
+                        .Select(_ => game.AddWithPlaceholders(new DescriptionResourceCostController())),
+                ],
             }
         );
         var price = new InventoryStacksPrice(JsonReader.ReadNode("""{"stacks": {"wood": 8, "stone": 2}}"""));

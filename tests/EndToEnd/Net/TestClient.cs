@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Net.Session;

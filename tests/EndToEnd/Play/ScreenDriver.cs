@@ -78,7 +78,9 @@ public sealed class ScreenDriver : IDisposable
             if (FindBar(color, length) is not null)
                 return;
             if (game!.HasExited)
-                throw new InvalidOperationException($"The game ended with {game.ExitCode} before there was {description}");
+                throw new InvalidOperationException(
+                    $"The game ended with {game.ExitCode} before there was {description}"
+                );
         }
         throw new TimeoutException($"There is no {description}");
     }

@@ -8,7 +8,10 @@ public class ClockTests
     [Fact]
     public void SteadyClockIgnoresWallClockChanges()
     {
-        var time = new ManualTimeProvider { WallClock = DateTimeOffset.FromUnixTimeMilliseconds(5000).AddMicroseconds(500) };
+        var time = new ManualTimeProvider
+        {
+            WallClock = DateTimeOffset.FromUnixTimeMilliseconds(5000).AddMicroseconds(500),
+        };
         var real = new RealNow(time);
         var steady = new SteadyNow(time);
         Assert.Equal(5000.5, real.Get);

@@ -39,12 +39,7 @@ public class MergeAndDiffTests
 
     [Theory]
     [MemberData(nameof(Pairs))]
-    public void DiffAndMergeProduceExpectedValues(
-        IValue older,
-        IValue newer,
-        string change,
-        string merged
-    )
+    public void DiffAndMergeProduceExpectedValues(IValue older, IValue newer, string change, string merged)
     {
         Assert.Equal(change != "=", older.Diff(newer, out var diff));
         Assert.Equal(change, diff?.ToString() ?? "=");

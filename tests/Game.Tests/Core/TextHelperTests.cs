@@ -27,12 +27,7 @@ public class TextHelperTests
     [InlineData(3661, "1h 1m", "1h 1m", "1h 1m")]
     [InlineData(61, "1m 1s", "1m 1s", "1m")]
     [InlineData(0, "0s", "0s", "0s")]
-    public void DurationsAreLocalized(
-        double seconds,
-        string text,
-        string withMinutes,
-        string withoutSeconds
-    )
+    public void DurationsAreLocalized(double seconds, string text, string withMinutes, string withoutSeconds)
     {
         using var world = new World();
         Assert.Equal(text, TextHelper.ParsTime(seconds));

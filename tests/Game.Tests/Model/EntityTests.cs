@@ -1,5 +1,5 @@
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Randoms;
+using Emberhold.Game.Model.Rules.Randoms;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model;

@@ -1,4 +1,4 @@
-using Emberhold.Game.Model.Events;
+using Emberhold.Game.Model.Entities.Events;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model;

@@ -3,7 +3,7 @@ using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Scenes;

@@ -1,8 +1,8 @@
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.ModelViews;
-using Emberhold.Game.Tests.Model.Characters;
+using Emberhold.Game.Tests.Model.Actors;
 using Xunit;
 
 namespace Emberhold.Game.Tests.ModelViews;

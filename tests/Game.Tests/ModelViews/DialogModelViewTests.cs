@@ -36,7 +36,11 @@ public sealed class DialogModelViewTests : IOverlayDialogs, IDisposable
     public void Dispose() => test.Dispose();
 
     Image Make(string id) =>
-        dialogs.InstantiateDialog<Image>(id, test.World.Permanent.Create("waiting"), () => events.Add($"{id} released"))!;
+        dialogs.InstantiateDialog<Image>(
+            id,
+            test.World.Permanent.Create("waiting"),
+            () => events.Add($"{id} released")
+        )!;
 
     [Fact]
     public void LastOpenedDialogConsumesBackKey()

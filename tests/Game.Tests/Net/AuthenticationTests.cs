@@ -3,6 +3,7 @@ using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Net;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;

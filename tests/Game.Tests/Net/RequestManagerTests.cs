@@ -1,4 +1,5 @@
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Http;

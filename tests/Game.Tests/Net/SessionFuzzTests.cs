@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Net;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
@@ -94,7 +95,10 @@ public sealed class SessionFuzzTests : IGameFlow, IDisposable
                     session.Transport.Fail();
                     break;
                 case 3:
-                    authorizeResponse = random.GetItems(["authorized", "already_connected", "restarting", "silence"], 1)[0];
+                    authorizeResponse = random.GetItems(
+                        ["authorized", "already_connected", "restarting", "silence"],
+                        1
+                    )[0];
                     break;
                 case 4:
                     Pause(!isPaused);

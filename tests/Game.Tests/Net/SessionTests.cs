@@ -1,5 +1,5 @@
 using Emberhold.Framework.Values;
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Net.Requests;
 using Xunit;
 

@@ -2,7 +2,7 @@ using System.Text;
 using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Properties;
 using Emberhold.Framework.Values;
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Net.Requests;
 using Xunit;
 

@@ -174,7 +174,8 @@ public sealed class StartConfigurationTests : IConfigRequestSender
             : new FakeResult(WebResult.Success, answer, 200, null);
     }
 
-    sealed record FakeResult(WebResult Result, string? ResponseText, long ResponseCode, string? ErrorText) : IRequestResult
+    sealed record FakeResult(WebResult Result, string? ResponseText, long ResponseCode, string? ErrorText)
+        : IRequestResult
     {
         public bool IsTimeOut => false;
     }

@@ -119,7 +119,11 @@ public class UdpNetworkTests
     public void DisconnectFailsPendingRequestsInOrderBeforeEvent()
     {
         Request("a");
-        network.Request(User, new NullValue(), new Callbacks(_ => throw new InvalidOperationException("a broken dialog")));
+        network.Request(
+            User,
+            new NullValue(),
+            new Callbacks(_ => throw new InvalidOperationException("a broken dialog"))
+        );
         Request("c");
         transport.Disconnect(Address);
         network.Update();
@@ -148,7 +152,8 @@ public class UdpNetworkTests
         network.Update();
     }
 
-    void Request(string name) => network.Request(User, new NullValue(), new Callbacks(text => log.Add($"{name} {text}")));
+    void Request(string name) =>
+        network.Request(User, new NullValue(), new Callbacks(text => log.Add($"{name} {text}")));
 
     sealed class Callbacks(Action<string> report) : ICallbacks
     {

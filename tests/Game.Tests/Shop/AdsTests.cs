@@ -74,7 +74,12 @@ public sealed class AdsTests : IRewardedVideos, IDisposable
     [InlineData("never", true, true, false)]
     [InlineData("rest", false, true, false)]
     [InlineData("rest", true, false, false)]
-    public void AdIsOfferedOnlyWhenAvailableEnabledAndAllowed(string action, bool isAvailable, bool isEnabled, bool expected)
+    public void AdIsOfferedOnlyWhenAvailableEnabledAndAllowed(
+        string action,
+        bool isAvailable,
+        bool isEnabled,
+        bool expected
+    )
     {
         (IsAvailable, ads.IsEnabled) = (isAvailable, isEnabled);
         Assert.Equal(expected, ads.CheckAd(action));

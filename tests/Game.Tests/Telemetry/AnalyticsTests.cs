@@ -1,9 +1,10 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Events;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Locations;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Start;

@@ -15,7 +15,10 @@ public class MeshTests
             { "upright cone", build => build.Post(new Vector3(0, -1, 0), new Vector3(0, 1, 0), 1, 0) },
             { "pot", build => build.Lathe([new(0.5f, -1), new(1, 0), new(0.5f, 1)]) },
             { "plate", build => build.Extrude([new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)], 0.5f) },
-            { "counter-clockwise plate", build => build.Extrude([new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)], 0.5f) },
+            {
+                "counter-clockwise plate",
+                build => build.Extrude([new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)], 0.5f)
+            },
             { "ball", build => build.Ball(default, new Vector3(1, 2, 1)) },
             { "rock", build => build.Rock(default, new Vector3(2, 1, 2), seed: 5) },
         };

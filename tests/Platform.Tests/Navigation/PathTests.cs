@@ -149,7 +149,8 @@ public sealed class PathTests : IDisposable
             for (var side = 0; side < 8; side++)
             {
                 var wallYaw = yaw + side / 2 * 90;
-                var position = Angles.Direction(wallYaw) * 3 + Angles.Direction(wallYaw + 90) * (side % 2 == 0 ? 1.5f : -1.5f);
+                var position =
+                    Angles.Direction(wallYaw) * 3 + Angles.Direction(wallYaw + 90) * (side % 2 == 0 ? 1.5f : -1.5f);
                 obstacles.Add(AddBox(x + position.X, z + position.Z, 3, 0.4f, wallYaw));
             }
         }
@@ -162,7 +163,8 @@ public sealed class PathTests : IDisposable
             bool IsFree(Vector3 position, float distance) =>
                 colliders.All(one => Vector3.Distance(one.ClosestPoint(position), position) >= distance);
             var free = new bool[Points * Points];
-            Vector3 PositionOf(int index) => new(index % Points * Step - Size / 2f, 0, index / Points * Step - Size / 2f);
+            Vector3 PositionOf(int index) =>
+                new(index % Points * Step - Size / 2f, 0, index / Points * Step - Size / 2f);
             for (var i = 0; i < free.Length; i++)
                 free[i] = IsFree(PositionOf(i), 0.53f);
 
@@ -182,7 +184,10 @@ public sealed class PathTests : IDisposable
                     var (a, b) = (path.Corners[i - 1], path.Corners[i]);
                     length += Vector3.Distance(a, b);
                     for (var t = 0f; t <= 1; t += 0.04f)
-                        Assert.True(IsFree(Vector3.Lerp(a, b, t), 0.34f), $"{seed}: crosses an obstacle from {a} to {b}");
+                        Assert.True(
+                            IsFree(Vector3.Lerp(a, b, t), 0.34f),
+                            $"{seed}: crosses an obstacle from {a} to {b}"
+                        );
                 }
                 if (float.IsFinite(distances[to]))
                 {

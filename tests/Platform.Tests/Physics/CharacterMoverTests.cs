@@ -96,7 +96,10 @@ public sealed class CharacterMoverTests : IDisposable
             {
                 mover.Move(Angles.Direction(random.Next(360)) * random.NextSingle() * (i % 50 == 0 ? 20 : 1));
                 var localPosition = Vector3.Transform(mover.Transform.Position, Angles.FromYaw(-20));
-                Assert.True(MathF.Abs(localPosition.X) < 2.66f && MathF.Abs(localPosition.Z) < 2.66f, $"outside at {localPosition}");
+                Assert.True(
+                    MathF.Abs(localPosition.X) < 2.66f && MathF.Abs(localPosition.Z) < 2.66f,
+                    $"outside at {localPosition}"
+                );
                 Assert.True(localPosition.Length() > 0.69f, $"inside the pillar at {localPosition}");
                 Assert.Equal(0, localPosition.Y);
             }

@@ -259,7 +259,9 @@ public sealed class TriggerTests
                 scenario.Zone.Object.Active = false;
                 scenario.Walker.Object.AddComponent(new Reporter(scenario));
                 scenario.Add("silent", new CapsuleCollider(), new Vector3(5, 0, 1));
-                scenario.Add("wall", new BoxCollider(), new Vector3(5, 0, 0)).Object.AddComponent(new Reporter(scenario));
+                scenario
+                    .Add("wall", new BoxCollider(), new Vector3(5, 0, 0))
+                    .Object.AddComponent(new Reporter(scenario));
                 scenario.Go(new Vector3(3.94f, 0, 0));
                 scenario.Go(new Vector3(3.96f, 0, 0));
                 scenario.Go(new Vector3(4, 0, 0));

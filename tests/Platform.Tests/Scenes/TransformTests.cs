@@ -63,15 +63,7 @@ public class TransformTests
     [InlineData(3, 0, 4, 5, 3, 0, 4)]
     [InlineData(3, 0, 4, 6, 3, 0, 4)]
     [InlineData(3, 0, 4, 0, 0, 0, 0)]
-    public void MoveTowardsDoesNotOvershoot(
-        float x,
-        float y,
-        float z,
-        float step,
-        float ex,
-        float ey,
-        float ez
-    )
+    public void MoveTowardsDoesNotOvershoot(float x, float y, float z, float step, float ex, float ey, float ez)
     {
         var goal = new Vector3(x, y, z);
         Near(new Vector3(ex, ey, ez), Vector3.Zero.MoveTowards(goal, step));

@@ -2,7 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Entities;
-using Emberhold.Game.Model.Events;
+using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
@@ -96,7 +96,9 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
             new PassThroughSaveManager(save.TryGetNode("locations")),
             new PassThroughSaveManager(save.TryGetNode("transactions"))
         );
-        AnalyticsService.TrackClientLog($"{StepId}: locations and purchases are not implemented yet; their save data is preserved");
+        AnalyticsService.TrackClientLog(
+            $"{StepId}: locations and purchases are not implemented yet; their save data is preserved"
+        );
         login.SetInitedPlayer();
         await CollectGarbage();
 

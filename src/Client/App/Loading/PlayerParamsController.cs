@@ -2,7 +2,7 @@ using System.Globalization;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Players;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Loading;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Sounds;
+using Emberhold.Game.Model.Presentation;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Sound;

@@ -1,4 +1,4 @@
-using Emberhold.Game.Model.Sounds;
+using Emberhold.Game.Model.Presentation;
 
 namespace Emberhold.Client.App.Sounds;
 

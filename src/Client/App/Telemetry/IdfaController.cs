@@ -1,5 +1,5 @@
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Flags;
+using Emberhold.Game.Model.Rules.Flags;
 using Emberhold.Platform.Preferences;
 
 namespace Emberhold.Client.App.Telemetry;

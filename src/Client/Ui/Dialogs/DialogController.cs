@@ -59,7 +59,8 @@ public abstract class DialogController : ControllerBase, IScreenDialog
     public void NativeReturn() => OnNativeReturn();
 
     /// <summary>Returns an opening parameter. Throws if its value has another type.</summary>
-    public T GetParam<T>(string key, T defaultValue) => param.TryGetValue(key, out var value) ? (T)value! : defaultValue;
+    public T GetParam<T>(string key, T defaultValue) =>
+        param.TryGetValue(key, out var value) ? (T)value! : defaultValue;
 
     public sealed override void Dispose()
     {

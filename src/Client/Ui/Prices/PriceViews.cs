@@ -1,7 +1,9 @@
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Inventories.Rules;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -31,7 +33,7 @@ public sealed class InventoryStacksPriceView(
 ) : IPriceView
 {
     readonly Dictionary<string, DescriptionResourceCostController> rows = [];
-    readonly IEntity character = player.Get<IEntity>("character");
+    readonly IEntity character = player.CharacterEntity();
 
     public void Init()
     {

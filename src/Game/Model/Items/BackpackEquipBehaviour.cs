@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Game.Model.Items;
 

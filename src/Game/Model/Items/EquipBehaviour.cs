@@ -1,7 +1,8 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Inventories.Stacks;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Items;
@@ -40,7 +41,8 @@ public abstract class EquipBehaviour : IEquipBehaviour
 
     protected virtual void End(IEntity entity, IInventoryStack stack) { }
 
-    bool IsEffective(IInventoryStack stack) => !NeedsDurability || stack is IDurabilityInventoryStack { Durability: > 0 };
+    bool IsEffective(IInventoryStack stack) =>
+        !NeedsDurability || stack is IDurabilityInventoryStack { Durability: > 0 };
 }
 
 /// <summary>For items with no equip effect.</summary>

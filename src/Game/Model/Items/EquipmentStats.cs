@@ -1,4 +1,4 @@
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Players.Resources;
 
 namespace Emberhold.Game.Model.Items;
 

@@ -1,6 +1,6 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Model.Amounts;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Items;
 

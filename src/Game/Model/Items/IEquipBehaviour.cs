@@ -1,5 +1,5 @@
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Game.Model.Items;
 

@@ -1,6 +1,6 @@
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Game.Model.Items;
 

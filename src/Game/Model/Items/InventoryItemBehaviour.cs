@@ -1,6 +1,6 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Items;

@@ -1,7 +1,7 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Tools;
-using Emberhold.Game.Model.Weapons;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Game.Model.Items.Tools;
 
 namespace Emberhold.Game.Model.Items;
 

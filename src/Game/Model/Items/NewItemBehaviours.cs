@@ -1,9 +1,10 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Randoms;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Rules.Randoms;
 
 namespace Emberhold.Game.Model.Items;
 

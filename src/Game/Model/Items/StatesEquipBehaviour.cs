@@ -1,9 +1,10 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Characters.Modifiers;
-using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Actors.Modifiers;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
 
 namespace Emberhold.Game.Model.Items;
 

@@ -1,8 +1,8 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Entities;
-using Emberhold.Game.Model.LocationObjects;
-using Emberhold.Game.Model.Properties;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model.Items;
 

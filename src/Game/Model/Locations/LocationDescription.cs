@@ -1,9 +1,10 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Amounts;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Locations;
 

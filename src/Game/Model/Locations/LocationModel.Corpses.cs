@@ -1,12 +1,13 @@
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Locations;
 
 // Corpse cleanup and recovery.
 public sealed partial class LocationModel
 {
-    CharacterModel? PlayerCharacter => Context.HasPlayer ? Context.Player.TryGet<CharacterModel>("character") : null;
+    CharacterModel? PlayerCharacter => Context.HasPlayer ? Context.Player.TryCharacter() : null;
 
     /// <summary>
     /// Removes corpses, except the most recent ones allowed by the description and, if configured, those with loot.
@@ -22,7 +23,11 @@ public sealed partial class LocationModel
                 if (keep > 0)
                     keep--;
                 // The player's own corpse is needed for revival.
-                else if (keep == 0 && corpse != playerCharacter && !(Description.SaveWithLoot && !corpse.Inventories.IsEmpty))
+                else if (
+                    keep == 0
+                    && corpse != playerCharacter
+                    && !(Description.SaveWithLoot && !corpse.Inventories.IsEmpty)
+                )
                     Characters.RemoveItem(corpse);
         }
         foreach (var character in Characters)

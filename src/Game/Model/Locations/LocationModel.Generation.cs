@@ -1,9 +1,9 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Behaviours;
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.ResourceObjects;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Ai;
+using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Locations;
@@ -93,5 +93,6 @@ public sealed partial class LocationModel
         InitialAvatarSpawnData = new(entries, Description.UniqueAvatars.Values.Sum(spawns => spawns.Count));
     }
 
-    List<CharacterModel> GetOrCreateParty(string id) => parties.TryGetValue(id, out var party) ? party : parties[id] = [];
+    List<CharacterModel> GetOrCreateParty(string id) =>
+        parties.TryGetValue(id, out var party) ? party : parties[id] = [];
 }

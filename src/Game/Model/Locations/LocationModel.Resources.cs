@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.ResourceObjects;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Gathering;
 
 namespace Emberhold.Game.Model.Locations;
 

@@ -2,10 +2,12 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Collections;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Entities;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Entities.Collections;
+using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Locations;
@@ -38,20 +40,17 @@ public sealed partial class LocationModel : Entity
         NoiseShiftC = saved.GetVector3("noise_shift_c", Description.GenerateNoiseShiftC(this));
         NoiseScaleC = saved.GetFloat("noise_scale_c", Description.GenerateNoiseScaleC(this));
 
-        Characters = AddProperty(
-            "characters",
-            new Characters.Characters(this, context, saved.TryGetNode("characters"))
-        );
+        Characters = AddProperty("characters", new Characters(this, context, saved.TryGetNode("characters")));
         foreach (var character in Characters)
         foreach (var party in character.Parties)
             GetOrCreateParty(party).Add(character);
         LocationObjects = AddProperty(
             "location_objects",
-            new LocationObjects.LocationObjects(this, context, saved.TryGetNode("location_objects"))
+            new LocationObjects(this, context, saved.TryGetNode("location_objects"))
         );
         ResourceObjects = AddProperty(
             "resource_objects",
-            new ResourceObjects.ResourceObjects(this, saved.TryGetNode("resource_objects"))
+            new ResourceObjects(this, saved.TryGetNode("resource_objects"))
         );
         preserved = new PreservedEntries(saved, "loot_objects", "bush_objects", "campfires", "builder");
         LastUpdate = saved.GetDouble("last_update");
@@ -90,11 +89,11 @@ public sealed partial class LocationModel : Entity
 
     public float NoiseScaleC { get; }
 
-    public Characters.Characters Characters { get; }
+    public Characters Characters { get; }
 
-    public LocationObjects.LocationObjects LocationObjects { get; }
+    public LocationObjects LocationObjects { get; }
 
-    public ResourceObjects.ResourceObjects ResourceObjects { get; }
+    public ResourceObjects ResourceObjects { get; }
 
     /// <summary>Location-scoped numeric resources.</summary>
     public IResourceCollection Resources { get; }

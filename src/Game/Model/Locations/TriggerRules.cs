@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.LocationObjects;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Locations;

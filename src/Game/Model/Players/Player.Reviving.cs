@@ -1,9 +1,9 @@
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Inventories;
-using Emberhold.Game.Model.Inventories.Cells;
-using Emberhold.Game.Model.Inventories.Stacks;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Cells;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
 
 namespace Emberhold.Game.Model.Players;
 

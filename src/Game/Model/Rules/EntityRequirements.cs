@@ -1,5 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Rules;
 
@@ -54,5 +56,5 @@ public sealed class PlayerEntityRequirement(DataNode node) : OtherEntityRequirem
 [DslEntityScope(EntityScope.Player)]
 public sealed class PlayerCharacterRequirement(DataNode node) : OtherEntityRequirement(node)
 {
-    protected override IEntity Other(IEntity entity, IArguments arguments) => entity.Get<IEntity>("character");
+    protected override IEntity Other(IEntity entity, IArguments arguments) => entity.CharacterEntity();
 }

@@ -1,5 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Rules;
 
@@ -34,5 +36,5 @@ public sealed class PlayerCharacterReward(DataNode node) : Reward(node)
     public IReward Reward { get; } = node.GetDescription<IReward>("reward");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments) =>
-        Reward.Award(entity.Get<IEntity>("character"), arguments);
+        Reward.Award(entity.CharacterEntity(), arguments);
 }

@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Model.Rules;

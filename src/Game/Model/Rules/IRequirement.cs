@@ -1,4 +1,5 @@
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Game.Model.Rules;
 

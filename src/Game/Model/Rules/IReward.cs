@@ -1,5 +1,6 @@
 using Emberhold.Framework.Core;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Game.Model.Rules;
 

@@ -1,8 +1,10 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Amounts;
-using Emberhold.Game.Model.Randoms;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Game.Model.Rules.Randoms;
 
 namespace Emberhold.Game.Model.Rules;
 
@@ -96,12 +98,12 @@ public sealed class WeightSubsetReward(DataNode node) : Reward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        if (!entity.Context.HasPlayer || !entity.Context.Player.Get<RandomModels>("randoms").ContainsKey(random))
+        if (!entity.Context.HasPlayer || !entity.Context.Player.Randoms().ContainsKey(random))
             return EmptyRewardResult.Instance;
         var size = subsetSize.Generate(entity, arguments).ToInt();
         if (size <= 0 || size > rewards.Count)
             return EmptyRewardResult.Instance;
-        var model = entity.Context.Player.Get<RandomModels>("randoms")[random];
+        var model = entity.Context.Player.Randoms()[random];
         var candidates = new List<(IReward Reward, double Key)>();
         foreach (var entry in rewards)
             if (entry.Weight > 0 && entry.Requirement.Check(entity, arguments))

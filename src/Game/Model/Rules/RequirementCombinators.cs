@@ -1,8 +1,9 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Amounts;
-using Emberhold.Game.Model.Randoms;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Game.Model.Rules.Randoms;
 
 namespace Emberhold.Game.Model.Rules;
 

@@ -1,5 +1,6 @@
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Amounts;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Rules;
 

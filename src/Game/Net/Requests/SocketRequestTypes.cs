@@ -1,4 +1,4 @@
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Game.Net.Requests;
 

@@ -1,5 +1,5 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 

@@ -1,6 +1,6 @@
 using Emberhold.Client.App.Telemetry;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Model.Flags;
+using Emberhold.Game.Model.Rules.Flags;
 using Emberhold.Platform.Preferences;
 using Xunit;
 

@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -19,7 +20,11 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
     {
         dialogs = new DialogsController
         {
-            Dialogs = [game.AddWithPlaceholders(new ScreenDialog("craft", events.Add)), game.AddWithPlaceholders(new ScreenDialog("loot", events.Add))],
+            Dialogs =
+            [
+                game.AddWithPlaceholders(new ScreenDialog("craft", events.Add)),
+                game.AddWithPlaceholders(new ScreenDialog("loot", events.Add)),
+            ],
         };
         game.World.Scene.Create("dialogs").AddComponent(dialogs);
         dialogs.Init(game.Manager, this);

@@ -1,6 +1,6 @@
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Inventories.Stacks;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Players.Resources;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Items;

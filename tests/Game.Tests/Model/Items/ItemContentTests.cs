@@ -1,7 +1,7 @@
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
-using Emberhold.Game.Model.Inventories.Cells;
 using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Items.Cells;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Items;

@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Items;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Items;
@@ -143,10 +144,7 @@ public sealed class UseTests : IDisposable
             ]}
             """
         );
-        var chest = new Game.Model.Inventories.Inventories(
-            null,
-            JsonReader.ReadNode("""{"0": {"id": "bag"}, "1": {"id": "bag"}}""")
-        );
+        var chest = new Inventories(null, JsonReader.ReadNode("""{"0": {"id": "bag"}, "1": {"id": "bag"}}"""));
         use = new ItemUse(use.Player, null, use.Character, chest, use.Stack);
         for (var i = 0; i < 4; i++)
             Assert.True(Use(use));

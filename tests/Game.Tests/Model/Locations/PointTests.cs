@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Points;
 using Emberhold.Game.Model.Players;

@@ -1,7 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Players;
 using Xunit;

@@ -1,6 +1,6 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Rules;
 using Xunit;

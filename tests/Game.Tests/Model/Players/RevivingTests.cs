@@ -1,5 +1,5 @@
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Players;

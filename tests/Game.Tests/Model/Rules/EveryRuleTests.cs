@@ -2,20 +2,20 @@ using System.Runtime.CompilerServices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Checks;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Amounts;
-using Emberhold.Game.Model.Characters;
-using Emberhold.Game.Model.Crafting;
-using Emberhold.Game.Model.Flags;
-using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Items.Traders;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Points;
 using Emberhold.Game.Model.Players;
-using Emberhold.Game.Model.Resources;
-using Emberhold.Game.Model.RewardTracks;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Game.Model.Progression.RewardTracks;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Model.Traders;
-using Emberhold.Game.Model.Versions;
-using Emberhold.Game.Tests.Model.Characters;
+using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Game.Model.Rules.Flags;
+using Emberhold.Game.Tests.Model.Actors;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -197,11 +197,11 @@ public sealed class EveryRuleTests : CharacterFixture
         );
         foreach (var name in new[] { "inventories", "equip" })
         {
-            var inventories = player.Add(name, new Emberhold.Game.Model.Inventories.Inventories(player));
+            var inventories = player.Add(name, new Inventories(player));
             inventories.AddInventory(new Inventory(player, 0, references.Inventories["bag"]));
             inventories.Add(references.InventoryStacks["axe"].CreateStack());
         }
-        var kennel = player.Add("kennel", new Emberhold.Game.Model.Inventories.Inventories(player));
+        var kennel = player.Add("kennel", new Inventories(player));
         kennel.AddInventory(new Inventory(player, 0, references.Inventories["bag"]));
         kennel.Add(references.InventoryStacks["dog"].CreateStack());
         kennel.Add(references.InventoryStacks["puppy"].CreateStack());

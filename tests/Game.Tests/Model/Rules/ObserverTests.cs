@@ -1,8 +1,8 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Inventories;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players;
-using Emberhold.Game.Model.Resources;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Tests.Model.Players;
 using Xunit;

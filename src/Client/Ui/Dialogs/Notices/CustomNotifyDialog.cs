@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Views;
+using Emberhold.Game.Model.Presentation;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

@@ -1,8 +1,9 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Locations.Points;
@@ -30,7 +31,7 @@ public sealed class EscapePointOfInterest(DataNode node) : PointOfInterest(node)
 
     List<Vector3> FindEnemies(PointQuery query)
     {
-        List<CharacterModel> others = [query.Player.Get<CharacterModel>("character")];
+        List<CharacterModel> others = [query.Player.Character()];
         others.AddRange(query.Location.Characters.Where(character => character != query.Owner && !character.IsDead));
         return others
             .FindAll(character => enemies.Contains(character.AvatarDescription.Id))

@@ -2,6 +2,8 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Locations.Points;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Locations.Points;

@@ -2,7 +2,9 @@ using System.Numerics;
 using Emberhold.Framework.Core;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Locations.Points;
 
@@ -27,7 +29,7 @@ public readonly record struct PointQuery(
     IArguments Arguments
 )
 {
-    public Vector3 PlayerPosition => Player.Get<CharacterModel>("character").Position;
+    public Vector3 PlayerPosition => Player.Character().Position;
 }
 
 public abstract class PointOfInterest(DataNode node) : IPointOfInterest

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Characters;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Locations.Points;
@@ -31,7 +33,7 @@ public sealed class PlayerSetPositionReward(DataNode node) : Reward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        entity.Get<CharacterModel>("character").Teleport(Point, entity, arguments);
+        entity.Character().Teleport(Point, entity, arguments);
         return EmptyResult();
     }
 }
@@ -46,9 +48,7 @@ public sealed class TeleportPlayerReward(DataNode node) : Reward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        var character = isDead
-            ? arguments.GetEntity("location")!.FindCharacter("player")
-            : entity.Get<CharacterModel>("character");
+        var character = isDead ? arguments.GetEntity("location")!.FindCharacter("player") : entity.Character();
         character?.Teleport(point, entity, arguments);
         return EmptyRewardResult.Instance;
     }

@@ -1,0 +1,174 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+
+namespace Emberhold.Art.Actors;
+
+/// <summary>
+/// Skeleton and mesh parts shared by all humans: 1.8 m tall, with oversized hands, boots and head so that the figure
+/// reads from the distant camera.
+/// </summary>
+static class HumanBody
+{
+    public static readonly Skeleton Skeleton = new(
+        new Bone("Hips", null, new Vector3(0, 0.96f, 0)),
+        new Bone("Spine", "Hips", new Vector3(0, 1.1f, 0)),
+        new Bone("Chest", "Spine", new Vector3(0, 1.28f, 0)),
+        new Bone("Neck", "Chest", new Vector3(0, 1.5f, 0.005f)),
+        new Bone("Head", "Neck", new Vector3(0, 1.58f, 0.015f)),
+        new Bone("LeftArm", "Chest", new Vector3(-0.205f, 1.43f, 0)),
+        new Bone("LeftForearm", "LeftArm", new Vector3(-0.24f, 1.16f, 0)),
+        new Bone("LeftHand", "LeftForearm", new Vector3(-0.26f, 0.91f, 0.01f)),
+        new Bone("LeftThigh", "Hips", new Vector3(-0.1f, 0.92f, 0)),
+        new Bone("LeftShin", "LeftThigh", new Vector3(-0.105f, 0.5f, 0.005f)),
+        new Bone("LeftFoot", "LeftShin", new Vector3(-0.11f, 0.1f, -0.015f))
+    );
+
+    public static readonly Color Skin = Color.FromHex("#C4906C");
+    public static readonly Color Leather = Color.FromHex("#5B3B2A");
+
+    public static Mesh Build(string name, params ReadOnlySpan<Action<MeshBuilder>> pieces)
+    {
+        var builder = new MeshBuilder();
+        foreach (var piece in pieces)
+            piece(builder);
+        builder.Paint(Shade);
+        var mesh = builder.Build(name);
+        mesh.BindPoses = Skeleton.BindPoses;
+        return mesh;
+    }
+
+    /// <summary>Darkens downward-facing surfaces (baked sky occlusion).</summary>
+    static Color Shade(Vector3 at, Vector3 normal, Color color) => color * (0.86f + 0.14f * normal.Y);
+
+    /// <summary>A jacket down to the thighs, with a belt.</summary>
+    public static void Jacket(MeshBuilder body, Color cloth)
+    {
+        var first = body.VertexCount;
+        body.Color = cloth;
+        using (body.Within(Matrix4x4.CreateScale(1, 1, 0.72f)))
+            body.Lathe(
+                [
+                    new(0.25f, 0.77f),
+                    new(0.222f, 0.88f),
+                    new(0.186f, 1.0f),
+                    new(0.192f, 1.12f),
+                    new(0.216f, 1.28f),
+                    new(0.196f, 1.4f),
+                    new(0.12f, 1.49f),
+                ],
+                10
+            );
+        body.Color = Leather;
+        using (body.Within(Matrix4x4.CreateScale(1, 1, 0.74f)))
+            body.Lathe([new(0.19f, 0.975f), new(0.2f, 0.98f), new(0.199f, 1.03f), new(0.188f, 1.035f)], 10);
+        body.Weigh(TorsoWeights, first);
+    }
+
+    public static void Arms(MeshBuilder body, Color sleeve, Color cuff, Color glove)
+    {
+        Arm(body, -1, "Left", sleeve, cuff, glove);
+        Arm(body, 1, "Right", sleeve, cuff, glove);
+    }
+
+    static void Arm(MeshBuilder body, float side, string name, Color sleeve, Color cuff, Color glove)
+    {
+        var (arm, forearm, hand) = (Skeleton[name + "Arm"], Skeleton[name + "Forearm"], Skeleton[name + "Hand"]);
+        var first = body.VertexCount;
+        body.Color = sleeve;
+        body.Tube(
+            [
+                new Vector3(side * 0.14f, 1.445f, 0),
+                new Vector3(side * 0.198f, 1.432f, 0),
+                new Vector3(side * 0.222f, 1.36f, 0),
+                new Vector3(side * 0.238f, 1.2f, 0),
+                new Vector3(side * 0.243f, 1.12f, 0.002f),
+                new Vector3(side * 0.256f, 0.97f, 0.008f),
+            ],
+            [0.06f, 0.078f, 0.076f, 0.066f, 0.064f, 0.056f],
+            7
+        );
+        body.Weigh(at => BoneWeights.Blend(arm, forearm, SmoothStep(1.2f, 1.12f, at.Y)), first);
+
+        body.Bone = forearm;
+        body.Color = cuff;
+        body.Post(
+            new Vector3(side * 0.254f, 0.99f, 0.007f),
+            new Vector3(side * 0.259f, 0.935f, 0.01f),
+            0.07f,
+            0.067f,
+            7
+        );
+
+        body.Bone = hand;
+        body.Color = glove;
+        body.Box(
+            new Vector3(side * 0.262f, 0.852f, 0.014f),
+            new Vector3(0.07f, 0.145f, 0.105f),
+            new Vector2(0.85f, 0.8f)
+        );
+        body.Box(new Vector3(side * 0.244f, 0.87f, 0.076f), new Vector3(0.04f, 0.075f, 0.042f), 0.8f);
+    }
+
+    public static void Legs(MeshBuilder body, Color trousers)
+    {
+        foreach (var (side, name) in (ReadOnlySpan<(float, string)>)[(-1, "Left"), (1, "Right")])
+        {
+            var (thigh, shin) = (Skeleton[name + "Thigh"], Skeleton[name + "Shin"]);
+            var first = body.VertexCount;
+            body.Color = trousers;
+            body.Tube(
+                [
+                    new Vector3(side * 0.09f, 0.95f, 0),
+                    new Vector3(side * 0.1f, 0.8f, 0),
+                    new Vector3(side * 0.104f, 0.56f, 0.005f),
+                    new Vector3(side * 0.105f, 0.45f, 0.005f),
+                    new Vector3(side * 0.11f, 0.26f, -0.01f),
+                ],
+                [0.08f, 0.092f, 0.08f, 0.075f, 0.068f],
+                7
+            );
+            body.Weigh(at => BoneWeights.Blend(thigh, shin, SmoothStep(0.56f, 0.45f, at.Y)), first);
+        }
+    }
+
+    public static void Boots(MeshBuilder body, Color leather, Color fur)
+    {
+        foreach (var (side, name) in (ReadOnlySpan<(float, string)>)[(-1, "Left"), (1, "Right")])
+        {
+            var x = side * 0.11f;
+            body.Bone = Skeleton[name + "Shin"];
+            body.Color = leather;
+            body.Post(new Vector3(x, 0.09f, -0.015f), new Vector3(x, 0.31f, -0.01f), 0.066f, 0.08f, 7);
+            body.Color = fur;
+            body.Post(new Vector3(x, 0.3f, -0.01f), new Vector3(x, 0.345f, -0.01f), 0.09f, 0.086f, 7);
+
+            body.Bone = Skeleton[name + "Foot"];
+            body.Color = leather;
+            body.Box(new Vector3(x, 0.075f, 0.035f), new Vector3(0.115f, 0.1f, 0.26f), new Vector2(0.85f, 0.62f));
+            body.Color = Palette.Slate;
+            body.Box(new Vector3(x, 0.0125f, 0.04f), new Vector3(0.125f, 0.03f, 0.285f), 0.97f);
+        }
+    }
+
+    /// <summary>Skin weights for torso clothing. The hem partly follows the thighs to avoid clipping.</summary>
+    public static BoneWeights TorsoWeights(Vector3 at)
+    {
+        if (at.Y > 1.12f)
+            return BoneWeights.Blend(Skeleton["Spine"], Skeleton["Chest"], SmoothStep(1.12f, 1.3f, at.Y));
+        if (at.Y > 0.9f)
+            return BoneWeights.Blend(Skeleton["Hips"], Skeleton["Spine"], SmoothStep(1f, 1.12f, at.Y));
+        var legs = 0.9f * SmoothStep(0.92f, 0.77f, at.Y);
+        var right = SmoothStep(-0.07f, 0.07f, at.X);
+        return new BoneWeights(
+            new Vector4(1 - legs, legs * (1 - right), legs * right, 0),
+            new Vector4(Skeleton["Hips"], Skeleton["LeftThigh"], Skeleton["RightThigh"], 0)
+        );
+    }
+
+    static float SmoothStep(float from, float to, float at)
+    {
+        var t = Math.Clamp((at - from) / (to - from), 0, 1);
+        return t * t * (3 - 2 * t);
+    }
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Emberhold.Platform.Animation;
+
+namespace Emberhold.Art.Actors;
+
+/// <summary>Shared start and end poses, so that human clips blend into each other.</summary>
+static class HumanPoses
+{
+    public static readonly Foot LeftFront = new(0.16f, Aside: 0.05f, Yaw: 6);
+    public static readonly Foot RightBack = new(-0.17f, Aside: 0.06f, Yaw: 28);
+
+    public static readonly KeyPose Ready = Standing(
+            new Vector3(0, -0.05f, 0),
+            new Vector3(3, 12, 0),
+            LeftFront,
+            RightBack
+        )
+        .With(
+            new KeyPose
+            {
+                { "Spine", 5, -4, 0 },
+                { "Chest", 5, -6, 0 },
+                { "Neck", -3, 0, 0 },
+                { "Head", -4, -4, 0 },
+                { "LeftArm", -18, 0, -14 },
+                { "LeftForearm", -62, 22, 0 },
+                { "LeftHand", -8, 0, 0 },
+                { "RightArm", -12, 0, 14 },
+                { "RightForearm", -58, -14, 0 },
+                { "RightHand", -6, 0, 0 },
+            }
+        );
+
+    public static readonly KeyPose Crouched = Standing(
+            new Vector3(0, -0.43f, -0.08f),
+            new Vector3(24, 0, 0),
+            new Foot(0.2f, Aside: 0.08f, Yaw: 12),
+            new Foot(-0.22f, Pitch: 42, Aside: 0.07f, Yaw: 16)
+        )
+        .With(
+            new KeyPose
+            {
+                { "Spine", 16, 0, 0 },
+                { "Chest", 16, 0, 0 },
+                { "Neck", -4, 0, 0 },
+                { "Head", -2, 0, 0 },
+                { "LeftArm", -62, 0, 4 },
+                { "LeftForearm", -26, 16, 0 },
+                { "LeftHand", -14, 0, 0 },
+                { "RightArm", -60, 0, -4 },
+                { "RightForearm", -30, -16, 0 },
+                { "RightHand", -14, 0, 0 },
+            }
+        );
+
+    public static AnimationClip Breathing(string name, KeyPose pose) =>
+        new ClipBuilder(name, 2.4f, loops: true)
+            .Pose(0, pose)
+            .Pose(0.5f, new KeyPose { { "Chest", 2.5f, -6, 0 }, { "Head", -2, -4, 0 } })
+            .Build();
+
+    public static KeyPose Standing(Vector3 hips, Vector3 hipsAngles, Foot left, Foot right) =>
+        new Stance(hips, hipsAngles, left, right).ToPose();
+}

@@ -1,0 +1,139 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+
+namespace Emberhold.Art.Actors;
+
+/// <summary>Wolf skeleton and mesh: deep chest, mane, thin legs and a low head.</summary>
+static class WolfBody
+{
+    public static readonly Skeleton Skeleton = new(
+        new Bone("Hips", null, new Vector3(0, 0.74f, -0.36f)),
+        new Bone("Spine", "Hips", new Vector3(0, 0.74f, -0.1f)),
+        new Bone("Chest", "Spine", new Vector3(0, 0.74f, 0.16f)),
+        new Bone("Neck", "Chest", new Vector3(0, 0.8f, 0.38f)),
+        new Bone("Head", "Neck", new Vector3(0, 0.93f, 0.58f)),
+        new Bone("Jaw", "Head", new Vector3(0, 0.9f, 0.66f)),
+        new Bone("Tail", "Hips", new Vector3(0, 0.78f, -0.5f)),
+        new Bone("TailTip", "Tail", new Vector3(0, 0.66f, -0.7f)),
+        new Bone("LeftThigh", "Hips", new Vector3(-0.09f, 0.66f, -0.38f)),
+        new Bone("LeftShin", "LeftThigh", new Vector3(-0.1f, 0.3f, -0.52f)),
+        new Bone("LeftFoot", "LeftShin", new Vector3(-0.1f, 0.05f, -0.46f)),
+        new Bone("LeftArm", "Chest", new Vector3(-0.1f, 0.62f, 0.25f)),
+        new Bone("LeftForearm", "LeftArm", new Vector3(-0.1f, 0.33f, 0.29f)),
+        new Bone("LeftHand", "LeftForearm", new Vector3(-0.1f, 0.05f, 0.27f))
+    );
+
+    static readonly Color Fur = Color.Lerp(Palette.Stone, Palette.Slate, 0.45f);
+
+    public static Mesh Dressed { get; } = Build();
+
+    static Mesh Build()
+    {
+        var body = new MeshBuilder { Color = Fur };
+        AnimalParts.Trunk(
+            body,
+            Skeleton,
+            0.78f,
+            (new Vector3(0, 0.73f, -0.53f), 0.06f),
+            (new Vector3(0, 0.72f, -0.42f), 0.135f),
+            (new Vector3(0, 0.71f, -0.16f), 0.125f),
+            (new Vector3(0, 0.69f, 0.08f), 0.165f),
+            (new Vector3(0, 0.73f, 0.25f), 0.205f),
+            (new Vector3(0, 0.82f, 0.4f), 0.195f),
+            (new Vector3(0, 0.92f, 0.55f), 0.135f)
+        );
+        Hackles(body);
+        Head(body);
+        Tail(body);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            body.Color = Fur;
+            AnimalParts.HindLeg(body, Skeleton, side, 0.105f, 0.036f, 0.028f);
+            AnimalParts.ForeLeg(body, Skeleton, side, 0.075f, 0.038f, 0.03f);
+            body.Color = Fur * 0.8f;
+            AnimalParts.Feet(body, Skeleton, side, new Vector3(0.075f, 0.05f, 0.12f));
+        }
+        body.Paint(Markings);
+        body.Paint(AnimalParts.Countershade(Palette.Bone * 0.85f));
+        return AnimalParts.Finish(body, Skeleton, "wolf");
+    }
+
+    /// <summary>A dark saddle, pale cheeks, chest and legs.</summary>
+    static Color Markings(Vector3 at, Vector3 normal, Color color)
+    {
+        if (color != Fur)
+            return color;
+        if (at.Y > 0.72f && normal.Y > 0.35f && at.Z < 0.5f)
+            return Fur * 0.72f;
+        var pale = at.Z > 0.5f ? 0.93f - at.Y : 0.5f - at.Y;
+        return Color.Lerp(Fur, Palette.Bone * 0.8f, Math.Clamp(pale * 5, 0, 0.6f));
+    }
+
+    /// <summary>Raised fur from the neck to the shoulders.</summary>
+    static void Hackles(MeshBuilder body)
+    {
+        body.Color = Fur * 0.7f;
+        foreach (
+            var (bone, y, z) in (ReadOnlySpan<(string, float, float)>)
+                [("Neck", 1.01f, 0.52f), ("Neck", 0.98f, 0.42f), ("Chest", 0.93f, 0.3f), ("Chest", 0.87f, 0.17f)]
+        )
+        {
+            body.Bone = Skeleton[bone];
+            body.Post(new Vector3(0, y, z), new Vector3(0, y + 0.035f, z - 0.17f), 0.08f, 0, 5);
+        }
+    }
+
+    static void Head(MeshBuilder body)
+    {
+        body.Bone = Skeleton["Head"];
+        body.Color = Fur;
+        body.Ball(new Vector3(0, 0.955f, 0.63f), new Vector3(0.235f, 0.2f, 0.24f));
+        // The box is pitched forward, so its top is the nose.
+        using (body.At(new Vector3(0, 0.935f, 0.79f), new Vector3(94, 0, 0)))
+            body.Box(default, new Vector3(0.118f, 0.2f, 0.1f), new Vector2(0.55f, 0.6f));
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            body.Color = Fur * 0.75f;
+            body.Post(new Vector3(side * 0.07f, 1.0f, 0.585f), new Vector3(side * 0.098f, 1.15f, 0.57f), 0.05f, 0, 4);
+            // Cheek ruff.
+            body.Color = Fur;
+            body.Post(
+                new Vector3(side * 0.07f, 0.93f, 0.6f),
+                new Vector3(side * 0.17f, 0.85f, 0.53f),
+                0.075f,
+                0.006f,
+                5
+            );
+            body.Color = Fur * 0.55f;
+            using (body.At(new Vector3(side * 0.064f, 1.006f, 0.716f), new Vector3(0, side * 14, side * 20)))
+                body.Box(default, new Vector3(0.07f, 0.018f, 0.04f), 0.7f);
+            body.Color = Palette.Amber;
+            body.Box(new Vector3(side * 0.064f, 0.981f, 0.734f), new Vector3(0.036f, 0.022f, 0.026f));
+        }
+        body.Color = Palette.Slate;
+        body.Box(new Vector3(0, 0.938f, 0.892f), new Vector3(0.045f, 0.036f, 0.02f));
+        body.Bone = Skeleton["Jaw"];
+        body.Color = Color.Lerp(Fur, Palette.Bone, 0.3f);
+        body.Box(new Vector3(0, 0.872f, 0.765f), new Vector3(0.07f, 0.04f, 0.2f), new Vector2(1.15f, 1.04f));
+        AnimalParts.Teeth(body, Skeleton, new Vector3(0.03f, 0.9f, 0.855f), 0.036f);
+    }
+
+    static void Tail(MeshBuilder body)
+    {
+        var first = body.VertexCount;
+        body.Color = Fur * 0.9f;
+        body.Tube(
+            [
+                new Vector3(0, 0.78f, -0.48f),
+                new Vector3(0, 0.73f, -0.59f),
+                new Vector3(0, 0.65f, -0.71f),
+                new Vector3(0, 0.52f, -0.82f),
+            ],
+            [0.04f, 0.072f, 0.084f, 0.012f],
+            6
+        );
+        var (root, tip) = (Skeleton["Tail"], Skeleton["TailTip"]);
+        body.Weigh(at => BoneWeights.Blend(root, tip, Math.Clamp((-0.6f - at.Z) / 0.14f, 0, 1)), first);
+    }
+}

@@ -1,0 +1,84 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.ModelViews;
+
+namespace Emberhold.Game.Model.Actors;
+
+// AI blackboard: targets, points of interest, parties and behaviour variables.
+public sealed partial class CharacterModel
+{
+    OrderedDictionary<string, Vector3> pointsOfInterest;
+    OrderedDictionary<string, double> behaviourVariables;
+    List<string> parties;
+    OrderedDictionary<string, string> triggerAssociations;
+
+    /// <summary>The selected attack target.</summary>
+    public Selection<ILocationObject> EnemyTarget { get; } = new();
+
+    /// <summary>The selected use target.</summary>
+    public Selection<ILocationObject> UseTarget { get; } = new();
+
+    public Selection<ILocationObject> CurrentTarget { get; } = new();
+
+    /// <summary>True if the behaviour targets the player.</summary>
+    public bool TargetPlayer { get; private set; }
+
+    /// <summary>The <see cref="ILocationObject.UId"/> of the behaviour's target, if it is not the player.</summary>
+    public string? TargetIndex { get; private set; }
+
+    /// <summary>Ids of the parties the character belongs to.</summary>
+    public IReadOnlyList<string> Parties => parties;
+
+    public void SetPlayerTarget() => (TargetPlayer, TargetIndex) = (true, null);
+
+    public void SetTarget(string uid) => (TargetPlayer, TargetIndex) = (false, uid);
+
+    public void ClearTarget() => (TargetPlayer, TargetIndex) = (false, null);
+
+    public void SetParties(string party) => parties.Add(party);
+
+    /// <summary>Sets a behaviour variable, clamped to at least 0.</summary>
+    public void SetVar(string key, double value) => behaviourVariables[key] = Math.Max(value, 0);
+
+    public double GetVar(string key) => behaviourVariables.GetValueOrDefault(key);
+
+    public void ClearVars() => behaviourVariables.Clear();
+
+    public bool CheckPointOfInterest(string key) => pointsOfInterest.ContainsKey(key);
+
+    /// <summary>Throws if the point is not set.</summary>
+    public Vector3 GetPointOfInterest(string key) => pointsOfInterest[key];
+
+    public void SetPointOfInterest(string key, Vector3 position) => pointsOfInterest[key] = position;
+
+    public void RemovePointOfInterest(string key) => pointsOfInterest.Remove(key);
+
+    /// <summary>Sets the character's aliases for location triggers.</summary>
+    public void SetTriggerAssociations(OrderedDictionary<string, string> associations) =>
+        triggerAssociations = associations;
+
+    /// <summary>Resolves a trigger alias; an unknown key is returned unchanged.</summary>
+    public string GetTrigger(string key) => triggerAssociations.GetValueOrDefault(key, key);
+
+    [MemberNotNull(nameof(pointsOfInterest), nameof(triggerAssociations), nameof(parties), nameof(behaviourVariables))]
+    void ReadMemory(DataNode saved)
+    {
+        pointsOfInterest = saved.TryGetNode("points_of_interest").ToMap(static (points, id) => points.GetVector3(id));
+        triggerAssociations = saved.TryGetDictionary("triggers");
+        parties = saved.GetStringList("parties");
+        behaviourVariables = saved
+            .TryGetNode("behaviour_vars")
+            .ToMap(static (variables, id) => variables.GetDouble(id));
+    }
+
+    void WriteMemory(ISerializeWriter writer)
+    {
+        writer.WriteKeyValue("points_of_interest", pointsOfInterest);
+        writer.WriteKeyValue("triggers", triggerAssociations);
+        writer.WriteKeyValue("behaviour", Behaviour.Description.Id);
+        writer.WriteKeyValue("parties", parties);
+        writer.WriteKeyValue("behaviour_vars", behaviourVariables);
+    }
+}

@@ -1,0 +1,257 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors.Avatars;
+using Emberhold.Game.Model.Actors.Modifiers;
+using Emberhold.Game.Model.Ai;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Model.Actors;
+
+/// <summary>
+/// A character: the player's own, a raider or an animal. Built from an avatar description and saved state; a new
+/// character has empty state and must be set up with <see cref="Init"/>.
+/// </summary>
+public sealed partial class CharacterModel : LocationObjectModel
+{
+    /// <summary>Prefix of every character's <see cref="LocationObjectModel.UId"/>.</summary>
+    public const string CharacterId = "character_";
+
+    readonly List<RecoveryResource> recoveries = [];
+    readonly List<ConsumableResource> consumables = [];
+    readonly IResource gender;
+    readonly IResource attitude;
+    readonly IResource canUse;
+
+    /// <param name="uid">The index in the owning collection.</param>
+    public CharacterModel(string uid, AvatarDescription avatar, EntityContext context, DataNode saved)
+        : base(
+            CharacterId + uid,
+            context,
+            context.References.LocationObjectDescriptions[avatar.LocationObjectId],
+            saved
+        )
+    {
+        var references = context.References;
+        AvatarDescription = avatar;
+        Name = saved.GetString("name");
+        LocationCharacterId = saved.GetString("luid");
+        TemplateIndex = saved.GetInt("prefab_index");
+        TsCreate = saved.GetDouble("ts_create", context.TsNow.Now);
+        IsPlayerCreated = saved.GetBool("is_player_created");
+        InitedPosition = saved.GetBool("inited_position");
+        DeathTs = saved.GetDouble("death_ts");
+        DropMade = saved.GetBool("drop_made");
+        ReadMemory(saved);
+
+        Path = AddProperty("path", new NonSerializableProperty<Vector3[]>([]));
+        Stats = AddProperty("stats", ReadStats(saved.TryGetNode("stats")));
+        Consumables = AddProperty("consumables", new ConsumablesModel(saved.TryGetNode("consumables")));
+        // Saved stats already include the modifiers of equipment and active states.
+        Inventories = AddProperty<IInventories>("inventories", new Inventories(this, saved.TryGetNode("inventories")));
+        Equip = AddProperty<IInventories>("equip", new Inventories(this, saved.TryGetNode("equip")));
+        UpdateTaggedEquip();
+        States = AddProperty<IStates>("states", new States(this, references.States, saved.TryGetNode("states")));
+        Effects = AddProperty("effects", new Effects(this, references.Effects, saved.TryGetNode("effects")));
+        position = AddProperty("position", new Vector3Property(saved.GetVector3("position")));
+        bounds = AddProperty("bounds", new BoundsProperty(default));
+        speed = AddProperty("speed", new Vector3Property(default));
+        rotation = AddProperty("rotation", new Vector3Property(saved.GetVector3("rotation")));
+        IsAiDriven = AddProperty("ai_driven", new ActualProperty<bool>(true));
+
+        DefaultWeaponDescription = avatar.DefaultWeapon;
+        CurrentDefaultWeaponDescription = avatar.DefaultWeapon;
+        DefaultToolDescription = avatar.DefaultTool;
+        Behaviour = BuildBehaviour(
+            references.Behaviours.GetValueOrDefault(saved.GetString("behaviour")) ?? avatar.BehaviourDescription
+        );
+
+        health = Stats["health"];
+        minHealth = Stats["min_health"];
+        attitude = Stats["attitude"];
+        canUse = Stats["can_use"];
+        gender = Stats["gender"];
+        health.AmountChanged += OnHealthAmountChanged;
+        blockHits = States["block_hits"];
+        Consumables.BindResources(consumables);
+        BindSpeed();
+
+        Inventories.InventoryChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
+        Equip.InventoryChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
+        States.Changed += _ => CryptoManager.MarkDirtyAndBumpVersion();
+        Effects.Changed += _ => CryptoManager.MarkDirtyAndBumpVersion();
+        StatModifiers = new CharacterStatModifiers(stat => (float)Stats[stat].GetAmount());
+        Effects.Init();
+    }
+
+    public event Action<IBehaviour>? OnBehaviourChanged;
+
+    public AvatarDescription AvatarDescription { get; }
+
+    public string Name { get; set; }
+
+    /// <summary>Id of the location's spawn entry that created this character.</summary>
+    public string LocationCharacterId { get; private set; }
+
+    /// <summary>Index into the avatar's body templates.</summary>
+    public int TemplateIndex { get; private set; }
+
+    public double TsCreate { get; private set; }
+
+    public bool IsPlayerCreated { get; private set; }
+
+    public IResourceCollection Stats { get; }
+
+    public ConsumablesModel Consumables { get; }
+
+    /// <summary>Carried items.</summary>
+    public IInventories Inventories { get; }
+
+    /// <summary>Worn and held items.</summary>
+    public IInventories Equip { get; }
+
+    public IStates States { get; }
+
+    public Effects Effects { get; }
+
+    /// <summary>Non-destructive modifiers applied on top of the stats.</summary>
+    public CharacterStatModifiers StatModifiers { get; }
+
+    /// <summary>The character's AI.</summary>
+    public IBehaviour Behaviour { get; private set; }
+
+    public CharacterGender Gender => (CharacterGender)gender.GetAmount().ToInt();
+
+    public Attitude Attitude => (Attitude)attitude.GetAmount().ToInt();
+
+    /// <summary>Whether the character can be talked to or traded with.</summary>
+    public bool CanUse => canUse.GetAmount() > 0;
+
+    public override void SetUId(string uid) => UId = CharacterId + uid;
+
+    /// <summary>Gives a new character its starting stats and items. Not called for loaded characters.</summary>
+    /// <param name="location">Null for the player's character.</param>
+    /// <param name="luid">See <see cref="LocationCharacterId"/>.</param>
+    public void Init(
+        string name,
+        double tsCreate,
+        bool isPlayerCreated,
+        int templateIndex,
+        IEntity? location,
+        IEntity player,
+        string luid
+    )
+    {
+        Name = name;
+        IsPlayerCreated = isPlayerCreated;
+        TsCreate = tsCreate;
+        TemplateIndex = templateIndex;
+        LocationCharacterId = luid;
+        foreach (var (stat, amount) in AvatarDescription.Stats)
+            Stats[stat].SetAmount(amount);
+        var inventories = Context.References.Inventories;
+        Inventories.AddInventory(new Inventory(this, 0, inventories[AvatarDescription.InventoryId]));
+        Equip.AddInventory(new Inventory(this, 0, inventories[AvatarDescription.EquipId]));
+        UpdateTaggedEquip();
+        InitInventory(Equip, AvatarDescription.EquipItems);
+        InitInventory(Inventories, AvatarDescription.InventoryItems);
+        AvatarDescription.CreationReward.Award(
+            this,
+            new Arguments
+            {
+                ["luid"] = luid,
+                ["location"] = location,
+                ["player"] = player,
+                ["player_level"] = player.Resource<ExperienceResource>("experience").CurrentLevelIndex + 1.0,
+                ["player_first_loot"] = player.Resource("player_first_loot").GetAmount(),
+            }
+        );
+    }
+
+    public void SetBehaviour(IBehaviourDescription description)
+    {
+        Behaviour = BuildBehaviour(description);
+        OnBehaviourChanged?.Invoke(Behaviour);
+    }
+
+    /// <summary>Enables or disables needs such as hunger, subject to per-need overrides.</summary>
+    public void SwitchConsumable(bool isOn) => Consumables.SetBaseEnabled(isOn);
+
+    /// <summary>Suspends needs while the game is paused.</summary>
+    public void SetConsumablesPaused(bool paused) => Consumables.SetPaused(paused);
+
+    /// <summary>Advances time-based stats.</summary>
+    public void ServerUpdate(double now)
+    {
+        foreach (var consumable in consumables)
+            consumable.Update(now);
+        foreach (var recovery in recoveries)
+            recovery.Update(now);
+    }
+
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("name", Name);
+        writer.WriteKeyValue("stats", Stats);
+        writer.WriteKeyValue("inventories", Inventories);
+        writer.WriteKeyValue("equip", Equip);
+        writer.WriteKeyValue("effects", Effects);
+        writer.WriteKeyValue("states", States);
+        if (Consumables.IsSerializable)
+            writer.WriteKeyValue("consumables", Consumables);
+        writer.WriteKeyValue("ts_create", TsCreate);
+        if (IsPlayerCreated)
+            writer.WriteKeyValue("is_player_created", true);
+        if (InitedPosition)
+            writer.WriteKeyValue("inited_position", true);
+        writer.WriteKeyValue("position", Position);
+        writer.WriteKeyValue("rotation", Rotation);
+        if (TemplateIndex != 0)
+            writer.WriteKeyValue("prefab_index", TemplateIndex);
+        if (LocationCharacterId != "")
+            writer.WriteKeyValue("luid", LocationCharacterId);
+        WriteMemory(writer);
+        writer.WriteKeyValue("death_ts", DeathTs);
+        writer.WriteKeyValue("drop_made", DropMade);
+        writer.WriteDictionaryEnd();
+    }
+
+    ResourceCollection ReadStats(DataNode saved)
+    {
+        var stats = new ResourceCollection(Context.References.Stats, saved);
+        foreach (var (id, description) in AvatarDescription.StatDescriptions)
+            stats.AddItem(
+                id,
+                FactoryManager.Factory.Build<IResource>(description.Type, id, description, saved.TryGetNode(id))
+            );
+        recoveries.AddRange(stats.Values.OfType<RecoveryResource>());
+        consumables.AddRange(stats.Values.OfType<ConsumableResource>());
+        return stats;
+    }
+
+    static IBehaviour BuildBehaviour(IBehaviourDescription description) =>
+        FactoryManager.Factory.Build<IBehaviour>(description.Type, description);
+
+    void InitInventory(IInventories inventories, List<AvatarInventoryItemDescription> items)
+    {
+        foreach (var item in items)
+        {
+            var stack = Context.References.InventoryStacks[item.ItemId].CreateStack();
+            var number = RandomSource.World.Range(item.MinAmount, item.MaxAmount + 1);
+            if (stack is IDurabilityInventoryStack durable)
+                durable.AddDurability(number - durable.GetMaximumDurability());
+            else
+                stack.ChangeAmount(number);
+            inventories.Add(stack);
+        }
+    }
+}

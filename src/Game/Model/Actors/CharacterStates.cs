@@ -1,0 +1,159 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Players.Resources;
+
+namespace Emberhold.Game.Model.Actors;
+
+/// <summary>An on/off character state. Loading an active state does not reapply its stat changes.</summary>
+public abstract class State<T> : IState
+    where T : StateDescription
+{
+    readonly T description;
+
+    protected State(IEntity entity, T description, DataNode saved)
+    {
+        this.description = description;
+        Activated = saved.GetBool("activated");
+        // Also on load: the action that deactivated the state is not saved and would never reactivate it.
+        if (description.ActivateOnCreate)
+            Activate(entity);
+    }
+
+    public event StateHandler? Changed;
+
+    public bool Activated { get; private set; }
+
+    IStateDescription IState.Description => description;
+
+    public T Description => description;
+
+    public void Activate(IEntity entity) => SetActivated(entity, true);
+
+    public void Deactivate(IEntity entity) => SetActivated(entity, false);
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        if (description.Serialized)
+            writer.WriteKeyValue("activated", Activated);
+        writer.WriteDictionaryEnd();
+    }
+
+    protected virtual bool Check(IEntity entity) => true;
+
+    protected virtual void OnActivate(IEntity entity) { }
+
+    protected virtual void OnDeactivate(IEntity entity) { }
+
+    void SetActivated(IEntity entity, bool value)
+    {
+        if (value == Activated || !Check(entity))
+            return;
+        if (value)
+            OnActivate(entity);
+        else
+            OnDeactivate(entity);
+        Activated = value;
+        Changed?.Invoke(this);
+    }
+}
+
+public sealed class SimpleState(IEntity entity, StateDescription description, DataNode saved)
+    : State<StateDescription>(entity, description, saved);
+
+public abstract class RequirementState<T>(IEntity entity, T description, DataNode saved)
+    : State<T>(entity, description, saved)
+    where T : RequirementStateDescription
+{
+    protected override bool Check(IEntity entity) => Description.Requirement.Check(entity);
+}
+
+public sealed class InBushNotVisibleState(IEntity entity, RequirementStateDescription description, DataNode saved)
+    : RequirementState<RequirementStateDescription>(entity, description, saved);
+
+/// <summary>Movement code applies the speed factor while this state is active.</summary>
+public sealed class SpeedModifierState(IEntity entity, SpeedModifierStateDescription description, DataNode saved)
+    : RequirementState<SpeedModifierStateDescription>(entity, description, saved);
+
+public sealed class StatModifierState(IEntity entity, StatModifierStateDescription description, DataNode saved)
+    : RequirementState<StatModifierStateDescription>(entity, description, saved)
+{
+    protected override void OnActivate(IEntity entity) => Change(entity, Description.Modifier);
+
+    protected override void OnDeactivate(IEntity entity) => Change(entity, -Description.Modifier);
+
+    void Change(IEntity entity, float modifier)
+    {
+        var stat = entity.Stat(Description.Stat);
+        stat.SetAmount((float)stat.GetAmount() + modifier);
+    }
+}
+
+public sealed class ColdState(IEntity entity, ColdStateDescription description, DataNode saved)
+    : State<ColdStateDescription>(entity, description, saved)
+{
+    // Multiplying by 0 could not be undone.
+    bool CanUndo => Description.AttackSpeedModifier != 0;
+
+    protected override void OnActivate(IEntity entity)
+    {
+        var speed = entity.Stat("attack_speed_modifier");
+        if (CanUndo)
+            speed.SetAmount(speed.GetAmount() * Description.AttackSpeedModifier);
+    }
+
+    protected override void OnDeactivate(IEntity entity)
+    {
+        var speed = entity.Stat("attack_speed_modifier");
+        if (CanUndo)
+            speed.SetAmount(speed.GetAmount() / Description.AttackSpeedModifier);
+    }
+}
+
+/// <summary>A signal: never active, but raises Changed on every activation.</summary>
+public sealed class TriggerState : IState
+{
+    public TriggerState(IEntity _, StateDescription description, DataNode __) => Description = description;
+
+    public event StateHandler? Changed;
+
+    public IStateDescription Description { get; }
+
+    public bool Activated => false;
+
+    public void Activate(IEntity entity) => Changed?.Invoke(this);
+
+    public void Deactivate(IEntity entity) { }
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteDictionaryEnd();
+    }
+}
+
+sealed class StateDescriptionTypes : TypeTable<IStateDescription>
+{
+    public StateDescriptionTypes()
+    {
+        Add<StateDescription>("simple", "trigger");
+        Add<ColdStateDescription>("cold");
+        Add<SpeedModifierStateDescription>("speed_modifier");
+        Add<StatModifierStateDescription>("stat_modifier");
+        Add<RequirementStateDescription>("in_bush_not_visible");
+    }
+}
+
+sealed class StateTypes : TypeTable<IState>
+{
+    public StateTypes()
+    {
+        Add<SimpleState>("simple");
+        Add<TriggerState>("trigger");
+        Add<ColdState>("cold");
+        Add<SpeedModifierState>("speed_modifier");
+        Add<StatModifierState>("stat_modifier");
+        Add<InBushNotVisibleState>("in_bush_not_visible");
+    }
+}

@@ -1,0 +1,116 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+
+namespace Emberhold.Game.Model.Actors;
+
+public sealed class Effects : IEffects
+{
+    readonly List<IEffect> effects = [];
+    readonly List<IEffect> finished = [];
+
+    // Saved effects missing from the static data. Written back unchanged in case the data returns.
+    readonly List<DataNode> unknown = [];
+
+    public Effects(IEntity entity, Descriptions<IEffectDescription> descriptions, DataNode saved)
+    {
+        foreach (var entry in saved.GetNodeList("effects"))
+        {
+            var id = entry.GetString("id");
+            if (!descriptions.TryGetValue(id, out var description))
+            {
+                AnalyticsService.TrackClientError($"Effects: effect with id '{id}' not found.");
+                unknown.Add(entry);
+                continue;
+            }
+            var effect = FactoryManager.Factory.Build<IEffect>(
+                description.Type,
+                entity,
+                description,
+                entry.TryGetNode("effect")
+            );
+            effect.ApplyAttribution(DamageAttributionPayload.Read(entry.TryGetNode(DamageAttributionPayload.NodeKey)));
+            effects.Add(effect);
+        }
+    }
+
+    public event EffectsHandler? Changed;
+
+    public event Action<IEffect>? OnAdded;
+
+    public event Action<IEffect>? OnRemoved;
+
+    public IReadOnlyList<IEffect> EffectsData => effects;
+
+    public void Init()
+    {
+        foreach (var effect in effects.ToArray())
+            effect.Init();
+    }
+
+    public AddResult Add(IEffect effect, DamageAttribution attribution)
+    {
+        if (effect.Description.Stacking == EffectDescription.IgnoreStacking && HasGroup(effect.Description.StackGroup))
+            return AddResult.Ignored;
+        effect.ApplyAttribution(attribution);
+        effects.Add(effect);
+        effect.Init();
+        effect.Start();
+        OnAdded?.Invoke(effect);
+        Changed?.Invoke(this);
+        return AddResult.Applied(effect);
+    }
+
+    public void Remove(IEffect effect)
+    {
+        effect.Stop();
+        effects.Remove(effect);
+        OnRemoved?.Invoke(effect);
+        Changed?.Invoke(this);
+    }
+
+    /// <summary>Advances all effects and removes finished ones.</summary>
+    public void Update(double dt)
+    {
+        // Iterate by index: an effect can remove others, or add new ones that must not be updated this frame.
+        var count = effects.Count;
+        for (var i = 0; i < Math.Min(count, effects.Count); i++)
+        {
+            var effect = effects[i];
+            effect.Update(dt);
+            if (effect.IsOver)
+                finished.Add(effect);
+        }
+        foreach (var effect in finished)
+            if (effects.Contains(effect))
+                Remove(effect);
+        finished.Clear();
+    }
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKey("effects").WriteArrayStart();
+        foreach (var effect in effects)
+        {
+            writer.WriteDictionaryStart();
+            writer.WriteKeyValue("id", effect.Description.Id);
+            writer.WriteKeyValue("effect", effect);
+            if (DamageAttributionPayload.ShouldWrite(effect.Attribution))
+                DamageAttributionPayload.Write(writer.WriteKey(DamageAttributionPayload.NodeKey), effect.Attribution);
+            writer.WriteDictionaryEnd();
+        }
+        foreach (var entry in unknown)
+            writer.WriteDict(entry);
+        writer.WriteArrayEnd();
+        writer.WriteDictionaryEnd();
+    }
+
+    bool HasGroup(string group)
+    {
+        foreach (var effect in effects)
+            if (!effect.IsOver && effect.Description.StackGroup == group)
+                return true;
+        return false;
+    }
+}

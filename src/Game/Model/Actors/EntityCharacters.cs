@@ -1,0 +1,28 @@
+using System.Numerics;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
+
+namespace Emberhold.Game.Model.Actors;
+
+/// <summary>Character and state accessors for rules.</summary>
+static class EntityCharacters
+{
+    /// <summary>Returns the entity itself if it is a character, otherwise the player's character.</summary>
+    public static CharacterModel CharacterOf(this IEntity entity) => entity as CharacterModel ?? entity.Character();
+
+    public static IStates States(this IEntity entity) => entity.Get<IStates>("states");
+
+    public static Characters Characters(this IEntity location) => location.Get<Characters>("characters");
+
+    /// <summary>Returns the location's first character with the avatar id, or null.</summary>
+    public static CharacterModel? FindCharacter(this IEntity location, string avatarId)
+    {
+        foreach (var character in location.Characters())
+            if (character.AvatarDescription.Id == avatarId)
+                return character;
+        return null;
+    }
+
+    public static bool IsWithin(this CharacterModel character, float distance, CharacterModel other) =>
+        Vector3.DistanceSquared(character.Position, other.Position) <= distance * distance;
+}

@@ -1,0 +1,103 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Actors.Rules;
+
+/// <summary>Passes if the character has the avatar id.</summary>
+[DslEntityScope(EntityScope.Character)]
+public sealed class AvatarCharacterRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "avatars")]
+    readonly string avatar = node.GetString("avatar");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        ((CharacterModel)entity).AvatarDescription.Id == avatar;
+}
+
+/// <summary>Passes if the location has a character with the avatar id that meets the requirement.</summary>
+[DslEntityScope(EntityScope.Location)]
+public sealed class CharacterAvatarContainRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "avatars")]
+    readonly string avatar = node.GetString("avatar");
+
+    readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        foreach (var character in entity.Characters())
+            if (character.AvatarDescription.Id == avatar && requirement.Check(character))
+                return true;
+        return false;
+    }
+}
+
+/// <summary>Passes if the location's first character with the avatar id is in the state.</summary>
+[DslRequiresArgument("location")]
+public sealed class CharacterStateRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "avatars")]
+    readonly string avatarId = node.GetString("avatar_id");
+
+    [DslField(type: "states"), DslEntityScope(EntityScope.Character)]
+    readonly string state = node.GetString("state");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        arguments.GetEntity("location")!.FindCharacter(avatarId) is { } character
+        && character.States.TryGetValue(state, out var found)
+        && found.Activated;
+}
+
+/// <summary>Passes if the character's last attacker has the avatar id.</summary>
+[DslEntityScope(EntityScope.Character)]
+public sealed class LastHitAvatarRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "avatars")]
+    readonly string avatar = node.GetString("avatar");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        ((CharacterModel)entity).LastHitCharacter?.AvatarDescription.Id == avatar;
+}
+
+/// <summary>Passes if the character was last damaged by the weapon, or by a weapon with the tag.</summary>
+[DslEntityScope(EntityScope.Character)]
+public sealed class LastHitWeaponRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "weapons")]
+    readonly string weaponId = node.GetString("weapon_id");
+
+    [DslField(type: "item_tags")]
+    readonly string weaponTag = node.GetString("weapon_tag");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        ((CharacterModel)entity).SourceWeaponId is { Length: > 0 } weapon
+        && (
+            weaponId != ""
+                ? weapon == weaponId
+                : entity.Context.References.InventoryStacks.TryGetValue(weapon, out var stack)
+                    && stack.Tags.Contains(weaponTag)
+        );
+}
+
+/// <summary>Passes if the character, or the player's character, has an enemy target.</summary>
+[DslEntityScope(EntityScope.Player | EntityScope.Character)]
+public sealed class IsEnemyTargetSelectedRequirement(DataNode node) : Requirement(node)
+{
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.CharacterOf().EnemyTarget.Item is not null;
+}
+
+sealed class CharacterRequirementTypes : TypeTable<IRequirement>
+{
+    public CharacterRequirementTypes()
+    {
+        Add<AvatarCharacterRequirement>("character_avatar");
+        Add<CharacterAvatarContainRequirement>("character_avatar_contain", "choosen_avatar_contain");
+        Add<CharacterStateRequirement>("character_state");
+        Add<LastHitAvatarRequirement>("last_hit_avatar");
+        Add<LastHitWeaponRequirement>("last_hit_weapon");
+        Add<IsEnemyTargetSelectedRequirement>("is_enemy_target_selected");
+    }
+}

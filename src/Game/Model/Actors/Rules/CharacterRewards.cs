@@ -1,0 +1,110 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
+
+namespace Emberhold.Game.Model.Actors.Rules;
+
+/// <summary>Damages a character. Inside an effect, the damage is credited to the effect's source.</summary>
+[DslEntityScope(EntityScope.Character)]
+public sealed class DamageReward(DataNode node) : Reward(node)
+{
+    readonly IAmount amount = node.GetAmount("amount");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var character = (CharacterModel)entity;
+        if (!character.IsDead)
+            character.Harm(
+                amount.Generate(entity, arguments).ToInt(),
+                CharacterDamageHit.FromAttribution(arguments.GetDamageAttribution(), character.Position, 0)
+            );
+        return EmptyResult();
+    }
+}
+
+/// <summary>Deals self-inflicted damage.</summary>
+[DslEntityScope(EntityScope.Character)]
+public sealed class SelfHitReward(DataNode node) : Reward(node)
+{
+    readonly IAmount amount = node.GetAmount("amount");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var character = (CharacterModel)entity;
+        if (!character.IsDead)
+            character.Harm(
+                amount.Generate(entity).ToInt(),
+                CharacterDamageHit.FromCharacter(
+                    character,
+                    entity.Context.HasPlayer ? entity.Context.Player.TryCharacter() : null,
+                    DamageDeliveryKind.Ability,
+                    CharacterDamageHit.SelfHitDeliveryId,
+                    character.Position,
+                    character.CurrentDefaultWeaponDescription,
+                    0
+                )
+            );
+        return EmptyResult();
+    }
+}
+
+/// <summary>Overrides whether one need advances.</summary>
+[DslEntityScope(EntityScope.Player | EntityScope.Character)]
+public sealed class SetConsumableOverrideReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "stats"), DslEntityScope(EntityScope.Character)]
+    readonly string resource = node.GetString("resource");
+
+    readonly ConsumableOverrideMode mode = ConsumablesModel.ParseOverrideMode(node.GetString("mode"));
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.CharacterOf().Consumables.SetOverride(resource, mode);
+        return EmptyResult();
+    }
+}
+
+/// <summary>Sets the default mode of needs without an override.</summary>
+[DslEntityScope(EntityScope.Player | EntityScope.Character)]
+public sealed class SetConsumablesModeReward(DataNode node) : Reward(node)
+{
+    readonly ConsumablesMode mode = ConsumablesModel.ParseMode(node.GetString("mode"));
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.CharacterOf().Consumables.SetMode(mode);
+        return EmptyResult();
+    }
+}
+
+/// <summary>Adds to a behaviour variable.</summary>
+[DslEntityScope(EntityScope.Character)]
+public sealed class SetBehaviourVarReward(DataNode node) : Reward(node)
+{
+    public string Key { get; } = node.GetString("key");
+
+    public IAmount Value { get; } = node.GetAmount("value");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var character = (CharacterModel)entity;
+        character.SetVar(Key, character.GetVar(Key) + Value.Generate(entity));
+        return EmptyResult();
+    }
+}
+
+sealed class CharacterRewardTypes : TypeTable<IReward>
+{
+    public CharacterRewardTypes()
+    {
+        Add<DamageReward>("damage");
+        Add<SelfHitReward>("self_hit");
+        Add<SetConsumableOverrideReward>("set_consumable_override");
+        Add<SetConsumablesModeReward>("set_consumables_mode");
+        Add<SetBehaviourVarReward>("set_behaviour_var");
+    }
+}

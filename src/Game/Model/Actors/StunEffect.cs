@@ -1,0 +1,65 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.Actors;
+
+/// <summary>Prevents the character from acting for a duration.</summary>
+public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
+{
+    readonly IStates states;
+    double elapsedTime;
+
+    public StunEffect(IEntity entity, StunEffectDescription description)
+        : this(entity, description, description.Time.Generate(entity)) { }
+
+    public StunEffect(IEntity entity, StunEffectDescription description, DataNode saved)
+        : this(entity, description, saved.GetDouble("time")) => elapsedTime = saved.GetDouble("elapsed_time");
+
+    StunEffect(IEntity entity, StunEffectDescription description, double time)
+        : base(entity, description)
+    {
+        states = entity.States();
+        TotalSeconds = time;
+    }
+
+    public override bool IsOver => elapsedTime >= TotalSeconds;
+
+    public bool HasProgress => true;
+
+    public bool TickBased => false;
+
+    public double Remaining => RemainingSeconds;
+
+    public double Total => TotalSeconds;
+
+    public double RemainingSeconds => Math.Max(TotalSeconds - elapsedTime, 0);
+
+    public double TotalSeconds { get; }
+
+    public override void Start()
+    {
+        states.Activate("stun");
+        states.Activate("cancel_action");
+        states.Deactivate("default");
+        states.Activate("busy");
+        (Entity as CharacterModel)?.Behaviour.Skip();
+    }
+
+    public override void Update(double dt) => elapsedTime += dt;
+
+    public override void Stop()
+    {
+        states.Deactivate("stun");
+        states.Activate("default");
+        states.Deactivate("busy");
+        (Entity as CharacterModel)?.Behaviour.Reset();
+    }
+
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("elapsed_time", elapsedTime);
+        writer.WriteKeyValue("time", TotalSeconds);
+        writer.WriteDictionaryEnd();
+    }
+}

@@ -1,0 +1,149 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+
+namespace Emberhold.Game.Model.Actors;
+
+public abstract class Effect<T>(IEntity entity, T description) : IEffect
+    where T : EffectDescription
+{
+    bool isAttributed;
+
+    public IEntity Entity => entity;
+
+    public T Description => description;
+
+    IEffectDescription IEffect.Description => description;
+
+    public string Type => description.Type;
+
+    public DamageAttribution Attribution { get; private set; }
+
+    public abstract bool IsOver { get; }
+
+    /// <summary>Arguments that credit the damage of the effect's rewards to its source.</summary>
+    protected IArguments RewardArguments { get; private set; } = Arguments.None;
+
+    public void ApplyAttribution(DamageAttribution attribution)
+    {
+        if (isAttributed)
+            return;
+        isAttributed = true;
+        Attribution = attribution;
+        if (DamageAttributionPayload.ShouldWrite(attribution))
+            RewardArguments = new Arguments { [DamageArguments.Key] = attribution };
+    }
+
+    public virtual void Init() { }
+
+    public abstract void Start();
+
+    public abstract void Update(double dt);
+
+    public abstract void Stop();
+
+    public abstract void Serialize(ISerializeWriter writer);
+}
+
+public class TickEffect : Effect<TickEffectDescription>, IEffectProgress
+{
+    int ticks;
+    double elapsedTime;
+
+    public TickEffect(IEntity entity, TickEffectDescription description)
+        : this(entity, description, EmptyRaw.Default) { }
+
+    public TickEffect(IEntity entity, TickEffectDescription description, DataNode saved)
+        : base(entity, description)
+    {
+        ticks = saved.GetInt("ticks");
+        elapsedTime = saved.GetDouble("elapsed_time");
+    }
+
+    public event Action? OnTick;
+
+    public override bool IsOver => ticks >= Description.Ticks;
+
+    public virtual bool HasProgress => true;
+
+    public bool TickBased => true;
+
+    public double Remaining => Math.Max(Description.Ticks - ticks, 0);
+
+    public double Total => Description.Ticks;
+
+    public double RemainingSeconds =>
+        Description.TicksInc < 1
+            ? 0
+            : Math.Max(Description.Time * Math.Ceiling(Remaining / Description.TicksInc) - elapsedTime, 0);
+
+    public double TotalSeconds =>
+        Description.TicksInc < 1 ? 0 : Description.Time * ((double)Description.Ticks / Description.TicksInc);
+
+    public override void Start() => Description.StartReward.Award(Entity, RewardArguments);
+
+    public override void Stop() => Description.StopReward.Award(Entity, RewardArguments);
+
+    public override void Update(double dt)
+    {
+        elapsedTime += dt;
+        while (elapsedTime >= Description.Time && ticks < Description.Ticks)
+        {
+            if (!Description.ContinueRequirement.Check(Entity))
+            {
+                ticks = Description.Ticks;
+                return;
+            }
+            Description.TickReward.Award(Entity, RewardArguments);
+            OnTick?.Invoke();
+            elapsedTime -= Description.Time;
+            ticks += Description.TicksInc;
+            // A zero interval with uncounted ticks would loop forever.
+            if (Description is { Time: <= 0, TicksInc: <= 0 })
+                return;
+        }
+    }
+
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("elapsed_time", elapsedTime);
+        writer.WriteKeyValue("ticks", ticks);
+        writer.WriteDictionaryEnd();
+    }
+}
+
+public sealed class StateEffect : TickEffect
+{
+    readonly IState state;
+
+    public StateEffect(IEntity entity, StateEffectDescription description)
+        : this(entity, description, EmptyRaw.Default) { }
+
+    public StateEffect(IEntity entity, StateEffectDescription description, DataNode saved)
+        : base(entity, description, saved) => state = entity.States()[description.StateId];
+
+    public override bool IsOver => !state.Activated;
+
+    public override bool HasProgress => false;
+}
+
+sealed class EffectDescriptionTypes : TypeTable<IEffectDescription>
+{
+    public EffectDescriptionTypes()
+    {
+        Add<TickEffectDescription>("tick");
+        Add<StateEffectDescription>("state");
+        Add<StunEffectDescription>("stun");
+    }
+}
+
+sealed class EffectTypes : TypeTable<IEffect>
+{
+    public EffectTypes()
+    {
+        Add<TickEffect>("tick");
+        Add<StateEffect>("state");
+        Add<StunEffect>("stun");
+    }
+}

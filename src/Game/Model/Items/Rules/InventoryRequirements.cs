@@ -1,0 +1,134 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
+
+namespace Emberhold.Game.Model.Items.Rules;
+
+/// <summary>Met if the entity, or its character, has at least the amount of an item.</summary>
+public sealed class InventoryStackRequirement(DataNode node) : Requirement(node)
+{
+    [DslAllowedValues("inventories", "equip", "slots")]
+    readonly string inventory = node.GetString("inventory", "inventories");
+
+    [DslField(type: "inventory_stacks")]
+    readonly string stackId = node.GetString("stack_id");
+
+    readonly IAmount amount = node.GetAmount("amount");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var carrier = entity.Carrier();
+        var needed = amount.Generate(carrier, arguments).ToInt();
+        return carrier.Get<IInventories>(inventory).CheckStackAmount(stackId, needed);
+    }
+}
+
+/// <summary>Met if a given cell of the entity has at least the amount of an item.</summary>
+public sealed class CellInventoryStackRequirement(DataNode node) : Requirement(node)
+{
+    [DslAllowedValues("inventories", "equip", "slots")]
+    readonly string inventory = node.GetString("inventory", "inventories");
+
+    [DslField(type: "inventory_stacks")]
+    readonly string stackId = node.GetString("stack_id");
+
+    readonly IAmount amount = node.GetAmount("amount");
+    readonly int partId = node.GetInt("part_id");
+    readonly int cellId = node.GetInt("cell_id");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var needed = amount.Generate(entity, arguments).ToInt();
+        var stack = entity.Get<IInventories>(inventory).InventoryParts[partId].Cells[cellId].Stack;
+        return stack?.Id == stackId && stack.GetAmount() >= needed;
+    }
+}
+
+/// <summary>Met if the cell identified by the arguments holds the item.</summary>
+public sealed class StackIdRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "inventory_stacks")]
+    readonly string stack = node.GetString("stack");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity
+            .Get<IInventories>(arguments.GetString("inventory_id"))
+            .InventoryParts[(int)arguments.GetLong("part_id")]
+            .Cells[(int)arguments.GetLong("cell_id")]
+            .Stack?.Id == stack;
+}
+
+public sealed class InventoryIsEmptyRequirement(DataNode node) : Requirement(node)
+{
+    [DslAllowedValues("inventories", "equip", "slots")]
+    readonly string inventory = node.GetString("inventory", "inventories");
+
+    public override bool Check(IEntity entity, IArguments arguments) => entity.Get<IInventories>(inventory).IsEmpty;
+}
+
+/// <summary>Met if one more unit of an item fits, counting a cell that paying the price would free.</summary>
+public sealed class InventoryEmptySlotRequirement(DataNode node) : Requirement(node)
+{
+    [DslAllowedValues("inventories", "equip", "slots")]
+    readonly string inventory = node.GetString("inventory", "inventories");
+
+    [DslField(type: "inventory_stacks")]
+    public OrderedDictionary<string, int> PriceStacks { get; } = node.TryGetIntDictionary("price_stacks");
+
+    [DslField(type: "inventory_stacks", Required = true)]
+    public string RewardStack { get; } = node.GetString("reward_stack");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        var stack = References.Instance.InventoryStacks[RewardStack].CreateStack(1);
+        var inventories = entity.CarrierFor(Type).Get<IInventories>(inventory);
+        return inventories.FreeCellsCount(stack) > 0
+            || inventories.CheckMerge(stack)
+            || PriceStacks.Any(price => FreesCell(inventories, stack, price.Key, price.Value));
+    }
+
+    /// <summary>Checks whether paying empties the first cell that holds the price item.</summary>
+    static bool FreesCell(IInventories inventories, IInventoryStack stack, string priceId, int price) =>
+        inventories.Cells.FirstOrDefault(cell => cell.Stack?.Id == priceId && cell.Check(stack))?.Stack!.GetAmount()
+        <= price;
+}
+
+/// <summary>Met if one of the items is equipped, optionally in a given cell of the first part.</summary>
+public sealed class IsStackEquippedRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "inventory_stacks")]
+    readonly HashSet<string> stacks = node.GetHashSetList("stacks");
+
+    readonly int? cellIndex = node.ContainsKey("cell_index") ? node.GetInt("cell_index") : null;
+
+    /// <summary>Returns the equipment of the entity or its character, or null.</summary>
+    public static IInventories? FindEquipment(IEntity entity) =>
+        entity.TryGet<IInventories>("equip") ?? entity.TryCharacterEntity()?.TryGet<IInventories>("equip");
+
+    public override bool Check(IEntity entity, IArguments arguments)
+    {
+        if (FindEquipment(entity) is not { InventoryParts: [var first, ..] } equipment)
+            return false;
+        return cellIndex is { } index
+            ? first.Cells.ElementAtOrDefault(index) is { } cell && Matches(cell)
+            : equipment.Cells.Any(Matches);
+    }
+
+    bool Matches(IInventoryCell cell) => cell.Stack is { IsEmpty: false } stack && stacks.Contains(stack.Id);
+}
+
+/// <summary>Met if the player has a tool with the tag that is not worn out.</summary>
+[DslEntityScope(EntityScope.Player)]
+public sealed class GatheringToolRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "item_tags")]
+    readonly string toolTag = node.GetString("tool_tag");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.CharacterEntity().FindTool(toolTag) is not null;
+}

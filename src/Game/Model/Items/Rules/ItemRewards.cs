@@ -1,0 +1,154 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
+
+namespace Emberhold.Game.Model.Items.Rules;
+
+// Items that do not fit are lost. Callers that transfer items through a reward must check for space first.
+
+/// <summary>Base class of rewards that give an item.</summary>
+public abstract class StackReward(DataNode node) : Reward(node)
+{
+    [DslField("stack", "inventory_stacks")]
+    public string StackId { get; } = node.GetString("stack");
+
+    [DslAllowedValues("inventories", "equip", "slots")]
+    readonly string inventory = node.GetString("inventory", "inventories");
+
+    protected InventoryStackDescription Stack => References.Instance.InventoryStacks[StackId];
+
+    protected IInventories GetInventories(IEntity entity) => entity.CarrierFor(Type).Get<IInventories>(inventory);
+}
+
+/// <param name="AddAmount">The amount offered.</param>
+/// <param name="RestAmount">The amount that did not fit.</param>
+public sealed record LimitedInventoryStackRewardResult(string Type, string StackId, int AddAmount, int RestAmount)
+    : RewardResult(Type);
+
+/// <summary>Gives a countable item, at most one full stack.</summary>
+public class LimitedInventoryStackReward(DataNode node) : StackReward(node)
+{
+    readonly IAmount amount = node.GetAmount("amount");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var stack = Stack.CreateStack(amount.Generate(entity, arguments).ToInt());
+        var given = stack.GetAmount();
+        var hasRoom = Give(stack, GetInventories(entity));
+        return new LimitedInventoryStackRewardResult(Type, StackId, given, hasRoom ? 0 : stack.GetAmount());
+    }
+
+    /// <summary>Adds the stack; any overflow remains in it.</summary>
+    protected virtual bool Give(IInventoryStack stack, IInventories inventories) => inventories.Add(stack).Result;
+}
+
+/// <summary>Puts a countable item into a given cell, bypassing the cell's filter.</summary>
+public sealed class LimitedInventoryStackCellReward(DataNode node) : LimitedInventoryStackReward(node)
+{
+    readonly int part = node.GetInt("part");
+    readonly int cell = node.GetInt("cell");
+
+    protected override bool Give(IInventoryStack stack, IInventories inventories)
+    {
+        var target = inventories.InventoryParts[part].Cells[cell];
+        if (target.Stack is not { } held)
+        {
+            target.Add(stack);
+            return true;
+        }
+        if (held.CheckMerge(stack))
+            held.Merge(stack);
+        return stack.IsEmpty;
+    }
+}
+
+public sealed class SingleInventoryStackReward(DataNode node) : StackReward(node)
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        GetInventories(entity).Add(Stack.CreateStack(1));
+        return EmptyResult();
+    }
+}
+
+/// <summary>Puts a single item into a given cell if it is empty.</summary>
+public sealed class SingleInventoryStackCellReward(DataNode node) : StackReward(node)
+{
+    readonly int part = node.GetInt("part");
+    readonly int cell = node.GetInt("cell");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var target = GetInventories(entity).InventoryParts[part].Cells[cell];
+        if (target.IsEmpty)
+            target.Add(Stack.CreateStack(1));
+        return EmptyResult();
+    }
+}
+
+/// <summary>Gives an item with the given durability.</summary>
+public sealed class DurabilityInventoryStackReward(DataNode node) : StackReward(node)
+{
+    readonly IAmount durability = node.GetAmount("durability");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var state = new DataNode { ["durability"] = durability.Generate(entity, arguments).ToInt() };
+        GetInventories(entity).Add((IDurabilityInventoryStack)Stack.CreateStack(state));
+        return EmptyResult();
+    }
+}
+
+/// <summary>Gives the inbox item named by the arguments. The caller removes it from the inbox.</summary>
+[DslEntityScope(EntityScope.Player)]
+public sealed class InboxStackTakeReward(DataNode node) : Reward(node)
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.CharacterEntity().Bag().Give(arguments.GetString("stack"), arguments.GetLong("amount"));
+        return EmptyResult();
+    }
+}
+
+/// <summary>Changes the amount in the cell identified by the arguments, if it holds the item.</summary>
+public sealed class AddStackAmountReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "inventory_stacks")]
+    readonly string stack = node.GetString("stack");
+
+    readonly IAmount amount = node.GetAmount("amount");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var inventory = arguments.ContainsKey("inventory_id") ? arguments.GetString("inventory_id") : "inventories";
+        entity
+            .Get<IInventories>(inventory)
+            .AddStackAmount(
+                stack,
+                amount.Generate(entity, arguments).ToInt(),
+                (int)arguments.GetLong("part_id"),
+                (int)arguments.GetLong("cell_id")
+            );
+        return EmptyResult();
+    }
+}
+
+/// <summary>Adds a part to the entity's bag.</summary>
+public sealed class AddInventoryReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "inventories")]
+    readonly string inventory = node.GetString("inventory");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var bag = entity.Bag();
+        bag.AddInventory(new Inventory(entity, bag.InventoryParts.Count, References.Instance.Inventories[inventory]));
+        return EmptyResult();
+    }
+}

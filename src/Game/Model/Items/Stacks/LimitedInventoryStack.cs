@@ -1,0 +1,44 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Storage;
+
+namespace Emberhold.Game.Model.Items.Stacks;
+
+public class LimitedInventoryStackDescription(string id, DataNode node) : InventoryStackDescription(id, node)
+{
+    [DslField("max_amount", Required = true)]
+    public int MaxAmount { get; } = node.GetInt("max_amount");
+}
+
+/// <summary>A stack of a countable item, such as berries.</summary>
+public class LimitedInventoryStack(LimitedInventoryStackDescription description, DataNode saved)
+    : InventoryStack<LimitedInventoryStackDescription>(description)
+{
+    int amount = Math.Clamp(saved.GetInt("amount"), 0, description.MaxAmount);
+
+    public override int MaxAmount => Description.MaxAmount;
+
+    public override bool IsEmpty => amount == 0;
+
+    public override int GetAmount() => amount;
+
+    public override int ChangeAmount(int diff)
+    {
+        var oldAmount = amount;
+        amount = (int)Math.Clamp((long)oldAmount + diff, 0, MaxAmount);
+        if (amount != oldAmount)
+            CallAmountChanged(oldAmount, amount);
+        return diff + oldAmount - amount;
+    }
+
+    public override bool CheckMerge(IInventoryStack other) => other.GetType() == GetType() && other.Id == Id;
+
+    public override void Merge(IInventoryStack other)
+    {
+        var moved = Math.Min(MaxAmount - amount, other.GetAmount());
+        ChangeAmount(moved);
+        other.ChangeAmount(-moved);
+    }
+
+    protected override DataNode GetState() => new() { ["amount"] = amount };
+}

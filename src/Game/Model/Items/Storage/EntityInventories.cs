@@ -1,0 +1,72 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Items.Stacks;
+
+namespace Emberhold.Game.Model.Items.Storage;
+
+/// <summary>Extension methods for accessing an entity's inventories.</summary>
+public static class EntityInventories
+{
+    /// <summary>
+    /// Returns the entity that holds the inventories: the character for a player, otherwise the entity itself.
+    /// </summary>
+    public static IEntity Carrier(this IEntity entity) => entity.TryCharacterEntity() ?? entity;
+
+    /// <summary>
+    /// Returns the entity itself for rule types prefixed with "entity_", otherwise the player's character.
+    /// </summary>
+    public static IEntity CarrierFor(this IEntity entity, string ruleType) =>
+        ruleType.StartsWith("entity_", StringComparison.Ordinal) ? entity : entity.CharacterEntity();
+
+    public static IInventories Bag(this IEntity carrier) => carrier.Get<IInventories>("inventories");
+
+    public static IInventories Equipment(this IEntity carrier) => carrier.Get<IInventories>("equip");
+
+    public static double Cost(this IInventories inventories) =>
+        inventories.Cells.Sum(cell => (double)(cell.Stack?.GetCost() ?? 0));
+
+    /// <summary>
+    /// Returns the tools with the tag that have durability, from the bag first and then from the equipment.
+    /// </summary>
+    public static IEnumerable<(IInventories Place, IDurabilityInventoryStack Tool)> Tools(
+        this IEntity carrier,
+        string toolTag
+    ) =>
+        from inventories in new[] { carrier.Bag(), carrier.Equipment() }
+        from tool in inventories.GetStacksByTag<IInventoryStack>(toolTag, null).OfType<IDurabilityInventoryStack>()
+        select (inventories, tool);
+
+    /// <summary>Returns the first tool with the tag that is not worn out, or null.</summary>
+    public static IDurabilityInventoryStack? FindTool(this IEntity carrier, string toolTag) =>
+        carrier.Tools(toolTag).Select(found => found.Tool).FirstOrDefault(tool => tool.Durability >= 1);
+
+    /// <summary>
+    /// Adds the amount of an item, split into as many stacks as needed. Anything that does not fit is lost.
+    /// </summary>
+    public static void Give(this IInventories inventories, string id, long amount)
+    {
+        var item = References.Instance.InventoryStacks[id];
+        var stackSize = item.CreateStack().MaxAmount;
+        if (stackSize > 0)
+            for (var remaining = amount; remaining > 0; remaining -= stackSize)
+                inventories.Add(item.CreateStack((int)Math.Min(remaining, stackSize)));
+    }
+
+    /// <summary>Removes up to the amount of an item and returns an action that refunds it.</summary>
+    public static Action Take(this IInventories inventories, string id, int amount)
+    {
+        var taken = new List<IInventoryStack>();
+        var remaining = amount;
+        foreach (var stack in inventories.GetStacksById<IInventoryStack>(id))
+        {
+            if (remaining < 1)
+                break;
+            var copy = stack.Clone();
+            copy.ChangeAmount(Math.Min(remaining, copy.GetAmount()) - copy.GetAmount());
+            remaining -= copy.GetAmount();
+            taken.Add(copy);
+        }
+        inventories.RemoveStackAmount(id, amount);
+        return () => taken.ForEach(stack => inventories.Add(stack));
+    }
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Model.Locations.Objects;
+
+/// <summary>An unsaved object that is owned and positioned by the scene.</summary>
+public sealed class SimpleLocationObject(string id) : ILocationObject
+{
+    readonly Dictionary<string, IModel> properties = new()
+    {
+        ["position"] = new ActualProperty<Vector3>(default),
+        ["bounds"] = new ActualProperty<Bounds>(default),
+    };
+
+    public string UId { get; set; } = "";
+
+    public string LocationObjectId => id;
+
+    public LocationObjectEvents Events { get; } = new();
+
+    public T GetProperty<T>(string key)
+        where T : class, IModel => (T)properties[key];
+
+    public void SetProperty(string key, IModel property) => properties[key] = property;
+}

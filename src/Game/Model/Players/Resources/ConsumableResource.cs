@@ -1,0 +1,90 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules.Amounts;
+
+namespace Emberhold.Game.Model.Players.Resources;
+
+public sealed class ConsumableResourceDescription(string id, DataNode node) : ResourceDescription(id, node)
+{
+    /// <summary>Seconds between steps, evaluated on the player.</summary>
+    [DslEntityScope(EntityScope.Player)]
+    public IAmount Period { get; } = node.GetAmount("period", 1);
+
+    public int Step { get; } = node.GetInt("step");
+
+    public int Maximum { get; } = node.GetInt("maximum");
+}
+
+/// <summary>A need, such as hunger, that rises while running. Always stopped after loading.</summary>
+public sealed class ConsumableResource(string id, ConsumableResourceDescription description, DataNode saved)
+    : Resource<ConsumableResourceDescription>(id, description)
+{
+    double amount = saved.GetInt("amount");
+
+    // Seconds elapsed in the current period, and the time of the last update.
+    double ts = saved.GetDouble("ts");
+    double startTs = Now;
+    bool running;
+
+    public int Maximum => Description.Maximum;
+
+    public bool IsRunning
+    {
+        get => running;
+        set
+        {
+            if (value)
+                startTs = Now;
+            running = value;
+        }
+    }
+
+    public override bool IsDefault => false;
+
+    static double Now => GameRoot.Current.TsNow.Now;
+
+    public override double GetAmount()
+    {
+        Update(Now);
+        return amount;
+    }
+
+    public void Update(double tsNow)
+    {
+        if (!running)
+            return;
+        var elapsed = tsNow - startTs;
+        startTs = tsNow;
+        var period = Description.Period.Generate(GameRoot.Current.Player!);
+        // Also rejects NaN.
+        if (!(period > 0))
+            return;
+        ts += elapsed;
+        var steps = Math.Truncate(ts / period);
+        ts -= period * steps;
+        Change(Math.Min(amount + steps * Description.Step, Maximum));
+    }
+
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("amount", amount);
+        writer.WriteKeyValue("ts", ts);
+        writer.WriteDictionaryEnd();
+    }
+
+    protected override void Set(double value)
+    {
+        startTs = Now;
+        Change(Math.Clamp(value, 0, Math.Max(Maximum, 0)));
+    }
+
+    void Change(double value)
+    {
+        var old = amount;
+        amount = value;
+        if (old != value)
+            CallAmountChanged(old, value);
+    }
+}

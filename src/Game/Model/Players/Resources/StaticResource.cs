@@ -1,0 +1,46 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Data;
+
+namespace Emberhold.Game.Model.Players.Resources;
+
+public sealed class StaticResourceDescription(string id, DataNode node) : ResourceDescription(id, node)
+{
+    [DslField("default")]
+    public double DefaultAmount { get; } = node.GetDouble("default");
+
+    /// <summary>True if the resource starts at a random positive integer.</summary>
+    public bool Init { get; } = node.GetBool("init");
+}
+
+/// <summary>A plain value with no limits or regeneration.</summary>
+public sealed class StaticResource : Resource<StaticResourceDescription>
+{
+    double amount;
+
+    public StaticResource(string id, StaticResourceDescription description, DataNode saved)
+        : base(id, description)
+    {
+        amount = saved.GetDouble("amount", description.DefaultAmount);
+        if (description.Init && amount < 1)
+            amount = RandomSource.World.Range(1, (1 << 30) - 1);
+    }
+
+    public override bool IsDefault => AreEqual(amount, Description.DefaultAmount);
+
+    public override double GetAmount() => amount;
+
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("amount", amount);
+        writer.WriteDictionaryEnd();
+    }
+
+    protected override void Set(double value)
+    {
+        var old = amount;
+        amount = value;
+        CallAmountChanged(old, value);
+    }
+}

@@ -1,0 +1,50 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities.Events;
+using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Progression.Crafting;
+
+/// <summary>A hand-crafting recipe.</summary>
+[DslEntityScope(EntityScope.Player)]
+public sealed class RecipeDescription(string id, DataNode node) : ActionDescription(id, node)
+{
+    /// <summary>Awarded to the location where the item is crafted.</summary>
+    [DslEntityScope(EntityScope.Location)]
+    public IReward LocationReward { get; } = node.TryGetDescription<IReward>("location_reward");
+
+    /// <summary>Crafts without checking the requirement or price.</summary>
+    /// <param name="location">The player's location; null while travelling.</param>
+    public void Make(IEntity player, IEntity? location)
+    {
+        Make(player, Arguments.None);
+        GameEventBus.Instance?.Publish(new CraftEvent(Id));
+        if (location is not null)
+            LocationReward.Award(location);
+    }
+}
+
+/// <summary>Display data of the recipe with the same id.</summary>
+public sealed class RecipeViewDescription(string id, DataNode node) : Description(id)
+{
+    [DslField(type: "items", fieldName: "item_id")]
+    readonly string itemId = node.GetString("item_id");
+
+    /// <summary>The research that unlocks the recipe.</summary>
+    [DslField(type: "researches")]
+    public string Research { get; } = node.GetString("research");
+
+    public ItemDescription ItemDescription => References.Instance.Items[itemId];
+
+    public InventoryStackView StackViewDescription => References.Instance.InventoryStackViews[itemId];
+
+    /// <summary>Sort key, ascending.</summary>
+    [DslField("order_id")]
+    public int Order { get; } = node.GetInt("order_id");
+
+    /// <summary>True if the recipe is listed but cannot be crafted yet.</summary>
+    public bool ComingSoon { get; } = node.GetBool("coming_soon");
+}

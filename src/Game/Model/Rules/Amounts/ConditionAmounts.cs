@@ -1,0 +1,28 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+
+namespace Emberhold.Game.Model.Rules.Amounts;
+
+public sealed class ConditionAmount(DataNode node) : Amount(node)
+{
+    public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
+
+    public IAmount TrueAmount { get; } = node.GetDescription<IAmount>("true_amount");
+
+    public IAmount FalseAmount { get; } = node.GetDescription<IAmount>("false_amount");
+
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        (Requirement.Check(entity, arguments) ? TrueAmount : FalseAmount).Generate(entity, arguments);
+}
+
+/// <summary>Returns the critical amount if the requirement is met or absent, otherwise the regular one.</summary>
+public sealed class CriticalAmount(DataNode node) : Amount(node)
+{
+    readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
+    readonly IAmount regular = node.GetDescription<IAmount>("regular");
+    readonly IAmount critical = node.GetDescription<IAmount>("critical");
+
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        (requirement.Check(entity, arguments) ? critical : regular).Generate(entity, arguments);
+}

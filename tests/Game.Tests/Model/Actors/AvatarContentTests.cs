@@ -1,0 +1,48 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players.Resources;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Actors;
+
+/// <summary>Checks the shipped avatar data.</summary>
+public sealed class AvatarContentTests : IDisposable
+{
+    readonly TestGame game = new(GameContent.With());
+
+    public AvatarContentTests() =>
+        game.Player.Add("resources", new ResourceCollection(game.References.ResourceDescriptions, []));
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("player")]
+    [InlineData("hare")]
+    [InlineData("deer")]
+    [InlineData("wolf")]
+    [InlineData("bear")]
+    [InlineData("raider")]
+    [InlineData("lone_wolf")]
+    [InlineData("old_bear")]
+    [InlineData("raider_hunter")]
+    public void EveryAvatarSpawnsRoundTripsAndDies(string avatar)
+    {
+        var forest = new TestEntity("forest", game.Context);
+        var characters = new Characters(forest, game.Context, []);
+        var character = characters.CreateAvatar(avatar, default, game.Player)!;
+        var health = character.Stat<LimitedResource>("health");
+        Assert.Equal(health.Maximum, health.GetAmount());
+        foreach (var (id, effect) in game.References.Effects)
+            character.Effects.Add(FactoryManager.Factory.Build<IEffect>(effect.Type, character, effect), default);
+        character.Effects.Update(4);
+
+        var saved = characters.ToSavedText();
+        var loaded = new Characters(forest, game.Context, JsonReader.ReadNode(saved));
+        Assert.Equal(saved, loaded.ToSavedText());
+
+        character.Harm(int.MaxValue, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, "pit", default));
+        Assert.Equal((true, avatar != "player"), (character.IsDead, !character.Inventories.IsEmpty));
+        Assert.Empty(game.TakeReports());
+    }
+}

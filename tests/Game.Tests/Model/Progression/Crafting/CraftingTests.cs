@@ -1,0 +1,101 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Tests.Model.Players;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Progression.Crafting;
+
+public sealed class CraftingTests : IDisposable
+{
+    readonly TestGame game = new(GameContent.With());
+    readonly Player player;
+
+    public CraftingTests() => player = game.LoadPlayer();
+
+    IInventories Bag => player.Character.Inventories;
+
+    public void Dispose()
+    {
+        Assert.Empty(game.TakeReports());
+        game.Dispose();
+    }
+
+    [Fact]
+    public void EveryRecipeConsumesItsPriceAndYieldsOneItem()
+    {
+        player.Character.States.Activate("warming");
+        foreach (var recipe in game.References.Recipes.Values)
+        {
+            Bag.ClearCells();
+            var price = (InventoryStacksPrice)recipe.Price;
+            foreach (var (id, amount) in price.Stacks)
+                Bag.Give(id, amount);
+            Assert.True(recipe.Check(player, Arguments.None), recipe.Id);
+
+            recipe.Make(player, null);
+
+            Assert.Equal((recipe.Id, 1), (recipe.Id, Bag.StackAmount(recipe.Id)));
+            Assert.Equal((recipe.Id, 1), (recipe.Id, Bag.OccupiedCellsCount()));
+            Assert.False(recipe.Check(player, Arguments.None), recipe.Id);
+        }
+    }
+
+    [Fact]
+    public void FullBagBlocksCrafting()
+    {
+        Bag.Give("wood", 20 * Bag.CellsCount());
+
+        Assert.False(game.References.Recipes["arrow"].Check(player, Arguments.None));
+        Assert.False(player.Researches.IsCraftRequirementMet("arrow"));
+    }
+
+    [Fact]
+    public void ResetRefundsPointsAndKeepsStartingResearches()
+    {
+        var researches = player.Researches;
+        var points = player.Resources["research_points"];
+        Assert.True(researches.IsRecipeBought("hatchet"));
+        Assert.False(researches.IsRecipeLearnable("spear"));
+        Assert.False(researches.CheckClear());
+
+        points.SetAmount(3);
+        Assert.True(researches.IsRecipeLearnable("spear"));
+        Assert.False(researches.IsRecipeLearnable("bow"));
+        researches.ResearchDictionary["hunting"].Buy(player);
+        Assert.True(researches.IsRecipeLearnable("bow"));
+        researches.ResearchDictionary["bowmaking"].Buy(player);
+        Assert.Equal(0, points.GetAmount());
+
+        var reloaded = game.LoadPlayer(player.ToSavedText());
+        Assert.True(reloaded.Researches.IsRecipeBought("bow"));
+        reloaded.Researches.ClearAll();
+
+        Assert.Equal(3, reloaded.Resource("research_points").GetAmount());
+        Assert.False(reloaded.Researches.IsRecipeBought("spear"));
+        Assert.True(reloaded.Researches.IsRecipeBought("hatchet"));
+    }
+
+    [Theory]
+    [InlineData("no such recipe")]
+    [InlineData("")]
+    public void UnknownRecipeQueriesReturnFalse(string recipe)
+    {
+        var researches = player.Researches;
+
+        Assert.False(researches.IsRecipeVisible(recipe) || researches.IsRecipeLearnable(recipe));
+        Assert.False(researches.IsCraftPriceMet(recipe) || researches.IsCraftRequirementMet(recipe));
+    }
+
+    [Fact]
+    public void SavePreservesUnknownResearches()
+    {
+        const string Known = "\"falconry\":{\"is_bought\":true}";
+
+        var reloaded = game.LoadPlayer("{\"researches\": {\"researches\": {" + Known + "}}}");
+
+        Assert.Contains(Known, reloaded.ToSavedText());
+    }
+}
