@@ -30,5 +30,7 @@ public static class EntityParts
     public static LocationObjects LocationObjects(this IEntity entity) =>
         entity.Get<LocationObjects>("location_objects");
 
+    public static UnlockModel Unlock(this IEntity entity) => entity.Get<UnlockModel>("unlock");
+
     public static PlayerTraderModel Trader(this IEntity entity) => entity.Get<PlayerTraderModel>("trader");
 }
