@@ -1,6 +1,4 @@
 using Emberhold.Client.App.Loading;
-using Emberhold.Framework.Data;
-using Emberhold.Game.Model.Locations;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
@@ -23,8 +21,6 @@ static class LoadingStages
         public override void Build(World world)
         {
             var game = StageGame.Begin(world);
-            var locations = game.References.LocationsView;
-            locations["home"] = new LocationViewDescription("home", new DataNode { ["difficulty"] = 3 });
             game.DayNightTimeManager.SetCurrentTime(7.2f);
             game.LoadManager.Init(game);
             choose(game.LoadManager);

@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.App.Loading;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
@@ -9,6 +10,7 @@ using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
@@ -46,10 +48,12 @@ public sealed class LocationScreenTests : IDisposable
     [InlineData(2, "1 1 0.5")]
     public void ShowsLocationThreatLevel(int difficulty, string skulls)
     {
-        manager.References.LocationsView["home"] = new LocationViewDescription(
-            "home",
-            new DataNode { ["difficulty"] = difficulty }
-        );
+        var view = ReferencesTree
+            .Read(Path.Combine(Content.Folder, "references"))
+            .GetNode("locations_view")
+            .GetNode("home");
+        view["difficulty"] = difficulty;
+        manager.References.LocationsView["home"] = new LocationViewDescription("home", view);
         screen.IsLocation = true;
         screen.Show();
         Assert.Equal(test.World.Texts.Translate("ui_place_clearing"), screen.LocationNameLabel.Text);

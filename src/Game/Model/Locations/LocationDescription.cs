@@ -2,14 +2,29 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Locations;
 
+/// <summary>The chunk grid of a location, centred on the origin.</summary>
+public interface ILocationSizeData
+{
+    int ChunkRes { get; }
+
+    float ChunkScale { get; }
+
+    int ChunksCountX { get; }
+
+    int ChunksCountZ { get; }
+
+    int ChunkBorder { get; }
+}
+
 /// <summary>A location's terrain, contents and climate.</summary>
-public sealed class LocationDescription(string id, DataNode node) : Description(id)
+public sealed class LocationDescription(string id, DataNode node) : Description(id), ILocationSizeData
 {
     /// <summary>Awarded to the player on every arrival.</summary>
     public IReward LoadLocationReward { get; } = node.TryGetDescription<IReward>("load_location_reward");
@@ -94,6 +109,14 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     [DslField("campfires", "location_campfires")]
     public OrderedDictionary<string, List<int>> LocationCampfires { get; } =
         node.TryGetNode("campfires").ToMap(static (counts, id) => counts.GetIntList(id));
+
+    /// <summary>Generators of doors, traps and other objects, by location object id.</summary>
+    [DslField(type: "location_objects")]
+    public Descriptions<LocationObjectGenerateDescription> LocationObjects { get; } =
+        CreateTypedDescriptions<LocationObjectGenerateDescription>(node.TryGetNode("location_objects"));
+
+    /// <summary>Unused.</summary>
+    public List<DataNode> DamageLocation { get; } = node.GetNodeList("damage_location");
 
     /// <summary>Initial characters by avatar id.</summary>
     [DslField(type: "avatars_and_variants")]
@@ -183,6 +206,8 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
 
     public int GridSizeZ => chunkGridSize * (ChunksCountZ - 2 * ChunkBorder) - 2 * gridBorder;
 
+    public bool IsUnique(string avatarId) => UniqueAvatars.ContainsKey(avatarId);
+
     public Vector3 GenerateNoiseShiftA(IEntity location) => Generate(location, shiftAX, shiftAY, shiftAZ);
 
     public float GenerateNoiseScaleA(IEntity location) => (float)scaleA.Generate(location);
@@ -214,7 +239,7 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     static Vector3 Generate(IEntity location, IAmount x, IAmount y, IAmount z) =>
         new((float)x.Generate(location), (float)y.Generate(location), (float)z.Generate(location));
 
-    static OrderedDictionary<string, IAmount> ReadAmounts(DataNode node, string key) =>
+    internal static OrderedDictionary<string, IAmount> ReadAmounts(DataNode node, string key) =>
         node.TryGetNode(key).ToMap(static (counts, id) => counts.GetAmount(id));
 
     static List<LocationCharacterDescription> ReadAvatars(DataNode avatars) =>

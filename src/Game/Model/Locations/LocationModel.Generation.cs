@@ -33,6 +33,8 @@ public sealed partial class LocationModel
             for (var remaining = Math.Ceiling(amount.Generate(player, arguments)); remaining > 0; remaining--)
                 ResourceObjects.AddItem(new ResourceObjectModel(resource, EmptyRaw.Default));
         }
+        foreach (var generator in Description.LocationObjects.Values)
+            generator.Generate(LocationObjects, player, arguments);
         PrepareInitialAvatarSpawnData(player);
         LastUpdate = Context.TsNow.Now;
     }
