@@ -36,6 +36,10 @@ public sealed class CustomStringBuilder(int capacity)
 
     public void Append(float value) => Length += Numeric.Format(value, Reserve(Numeric.MaxLength));
 
+    /// <summary>Appends a number in a one-letter format; see <see cref="Numeric.Format{T}"/>.</summary>
+    public void Append<T>(T value, ReadOnlySpan<char> specifier)
+        where T : struct, INumber<T> => Length += Numeric.Format(value, specifier, Reserve(Numeric.MaxSpecifiedLength));
+
     public string GetString() => Text.ToString();
 
     /// <summary>

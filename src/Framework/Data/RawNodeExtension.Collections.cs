@@ -24,6 +24,17 @@ public static partial class RawNodeExtension
 
     public static List<float> GetFloatList(this DataNode node, string key) => ReadList(node, key, RawValue.ToFloat);
 
+    public static List<long> GetLongList(this DataNode node, string key) => ReadList(node, key, RawValue.ToLong);
+
+    public static List<double> GetDoubleList(this DataNode node, string key) => ReadList(node, key, RawValue.ToDouble);
+
+    /// <summary>Reads elements that already are of the type, without conversion.</summary>
+    public static List<T> GetTypedList<T>(this DataNode node, string key) =>
+        ReadList(node, key, static value => value is T element ? element : throw new InvalidCastException());
+
+    public static List<HashSet<string>> GetListHashSetString(this DataNode node, string key) =>
+        ReadRows(node, key, RawValue.ToText).ConvertAll(row => row.ToHashSet());
+
     public static List<bool> GetBoolList(this DataNode node, string key) => ReadList(node, key, RawValue.ToBool);
 
     public static List<byte> GetByteList(this DataNode node, string key) => ReadList(node, key, RawValue.ToByte);
@@ -87,6 +98,9 @@ public static partial class RawNodeExtension
                 result.Add(name, read(name, entry));
         return result;
     }
+
+    static List<List<T>> ReadRows<T>(DataNode node, string key, Func<object?, T> convert) =>
+        (node.GetObjectList(key) ?? throw NullValueError(key)).ConvertAll(row => ReadList(key, row, convert));
 
     static List<T> ReadList<T>(DataNode node, string key, Func<object?, T> convert) =>
         node.TryGetValue(key, out var value) ? ReadList(key, value, convert) : [];

@@ -37,8 +37,21 @@ public static partial class RawNodeExtension
     public static Color32 GetColor32(this List<byte> numbers) =>
         new(numbers[0], numbers[1], numbers[2], numbers.Count == 4 ? numbers[3] : (byte)255);
 
+    public static List<Vector2> GetVector2List(this DataNode node, string key) =>
+        ReadRows(node, key, RawValue.ToFloat).ConvertAll(GetVector2);
+
     public static List<Vector3> GetVector3List(this DataNode node, string key) =>
-        (node.GetObjectList(key) ?? throw NullValueError(key)).ConvertAll(row =>
-            ReadList(key, row, RawValue.ToFloat).GetVector3()
-        );
+        ReadRows(node, key, RawValue.ToFloat).ConvertAll(GetVector3);
+
+    public static List<Vector4> GetVector4List(this DataNode node, string key) =>
+        ReadRows(node, key, RawValue.ToFloat).ConvertAll(GetVector4);
+
+    public static List<Color> GetColorList(this List<object?> list) =>
+        [.. list.Select((row, i) => ReadList(i, row, RawValue.ToFloat).GetColor())];
+
+    public static List<Color32> GetColor32List(this List<object?> list) =>
+        [.. list.Select((row, i) => ReadList(i, row, RawValue.ToByte).GetColor32())];
+
+    /// <summary>Returns the 16 bytes in RFC 4122 network byte order.</summary>
+    public static byte[] GetBytesUUID(this Guid guid) => guid.ToByteArray(bigEndian: true);
 }

@@ -64,6 +64,10 @@ public static partial class RawNodeExtension
     public static DataNode GetOrCreateNode(this DataNode node, string key) =>
         node.TryGetValue(key, out var value) ? As<DataNode>(key, value) : [];
 
+    /// <summary>Returns the list, or a new detached one that the caller must store.</summary>
+    public static List<object?> GetOrCreateListNode(this DataNode node, string key) =>
+        node.TryGetValue(key, out var value) ? As<List<object?>>(key, value) : [];
+
     /// <summary>Returns the list. Throws if the key is missing.</summary>
     public static List<object?> GetArray(this DataNode node, string key) => As<List<object?>>(key, node[key]);
 

@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Numerics;
+
 namespace Emberhold.Framework.Numbers;
 
 /// <summary>
@@ -11,6 +14,9 @@ public static class Numeric
     /// </summary>
     public const int MaxLength = 24;
 
+    /// <summary>Maximum output length with a specifier: 311 grouped digits, 99 decimals and the symbols.</summary>
+    public const int MaxSpecifiedLength = 528;
+
     const int MaxDigits = 352;
 
     /// <summary>Writes a finite number with up to 15 significant digits and returns the length.</summary>
@@ -18,6 +24,56 @@ public static class Numeric
 
     /// <summary>Writes a finite number with up to 7 significant digits and returns the length.</summary>
     public static int Format(float value, Span<char> text) => Format(value, 7, text);
+
+    /// <summary>
+    /// Writes a number in the invariant culture and returns the length. The specifier is empty, or one of C, D, E, F, G,
+    /// N, P and X followed by a digit count up to 99. D and X are for integers only.
+    /// </summary>
+    public static int Format<T>(T value, ReadOnlySpan<char> specifier, Span<char> text)
+        where T : struct, INumber<T>
+    {
+        if (!T.IsFinite(value))
+            return Write(value, "", text);
+
+        var (letter, count) = ParseSpecifier(specifier);
+        var style = char.ToUpperInvariant(letter);
+        var isFloating = value is float or double;
+        if (!(isFloating || value is decimal ? "CEFGNP" : "CDEFGNPX").Contains(style))
+            throw new FormatException($"Unknown format specifier '{letter}'.");
+        if (!isFloating)
+            return Write(value, specifier, text);
+
+        var (usual, full) = value is float ? (7, 9) : (15, 17);
+        var precision = (style == 'G' && count > usual) || (style == 'E' && count >= usual) ? full : usual;
+        var length = Format(double.CreateTruncating(value), precision, text);
+        if (letter == 'G' && count < 1)
+            return length;
+
+        // Round the generated digits rather than the binary value, so that 1.005 gives 1.01.
+        var rounded = double.Parse(text[..length], CultureInfo.InvariantCulture);
+        return Math.Abs(rounded) is > 1e-11 and < 1e26
+            ? Write(decimal.Parse(text[..length], NumberStyles.Float, CultureInfo.InvariantCulture), specifier, text)
+            : Write(rounded, specifier, text);
+    }
+
+    /// <summary>Returns NUL as the letter of a malformed specifier, and -1 for a missing count.</summary>
+    static (char Letter, int Count) ParseSpecifier(ReadOnlySpan<char> specifier) =>
+        specifier switch
+        {
+            [] => ('G', -1),
+            [var letter] when char.IsAsciiLetter(letter) => (letter, -1),
+            [var letter, .. var digits]
+                when char.IsAsciiLetter(letter)
+                    && int.TryParse(digits, NumberStyles.None, null, out var count)
+                    && count < 100 => (letter, count),
+            _ => ('\0', -1),
+        };
+
+    static int Write<T>(T value, ReadOnlySpan<char> specifier, Span<char> text)
+        where T : ISpanFormattable =>
+        value.TryFormat(text, out var length, specifier, CultureInfo.InvariantCulture)
+            ? length
+            : throw new ArgumentException("The buffer is too small.", nameof(text));
 
     static int Format(double value, int precision, Span<char> text)
     {

@@ -17,24 +17,10 @@ public interface IArguments
     object? GetObject(string key);
 }
 
-/// <summary>
-/// Mutable rule arguments: <c>new Arguments { ["character"] = character, ["amount"] = 3 }</c>. The indexer overwrites.
-/// Values convert like data node values.
-/// </summary>
-public sealed class Arguments : IArguments
+/// <summary>Read-only arguments over a data node. Values convert like data node values; there are no entities.</summary>
+public class DescriptionArguments(DataNode values) : IArguments
 {
-    /// <summary>Shared empty instance. Some rules compare against it by reference.</summary>
-    public static readonly IArguments None = new Arguments();
-
-    readonly DataNode values = [];
-
-    public object? this[string key]
-    {
-        set => values[key] = value;
-    }
-
-    /// <summary>Adds a value. Throws if the key already exists.</summary>
-    public void Add(string key, object? value) => values.Add(key, value);
+    protected DataNode Values => values;
 
     public bool ContainsKey(string key) => values.ContainsKey(key);
 
@@ -46,7 +32,26 @@ public sealed class Arguments : IArguments
 
     public string GetString(string key) => RawValue.ToText(values.GetValue(key));
 
-    public IEntity? GetEntity(string key) => (IEntity?)values[key];
+    public virtual IEntity? GetEntity(string key) => null;
 
     public object? GetObject(string key) => values[key];
+}
+
+/// <summary>
+/// Mutable rule arguments: <c>new Arguments { ["character"] = character, ["amount"] = 3 }</c>. The indexer overwrites.
+/// </summary>
+public sealed class Arguments() : DescriptionArguments([])
+{
+    /// <summary>Shared empty instance. Some rules compare against it by reference.</summary>
+    public static readonly IArguments None = new Arguments();
+
+    public object? this[string key]
+    {
+        set => Values[key] = value;
+    }
+
+    /// <summary>Adds a value. Throws if the key already exists.</summary>
+    public void Add(string key, object? value) => Values.Add(key, value);
+
+    public override IEntity? GetEntity(string key) => (IEntity?)Values[key];
 }

@@ -1,13 +1,14 @@
 using System.Buffers.Text;
 using System.Globalization;
 using System.Text;
+using System.Text.RegularExpressions;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
 
 namespace Emberhold.Game.Core;
 
 /// <summary>UI text formatting: durations, names and Roman numerals.</summary>
-public static class TextHelper
+public static partial class TextHelper
 {
     // Format arguments of these terms: {0} days, {1} hours, {2} minutes, {3} seconds.
     const string Days = "time_days";
@@ -51,23 +52,74 @@ public static class TextHelper
         return null;
     }
 
+    /// <summary>Returns the character if the font has it, otherwise NUL.</summary>
+    public static char CorrectChar(Font font, char character, bool withFallbacks = false) =>
+        font.Has(character, withFallbacks) ? character : '\0';
+
+    /// <summary>Like <see cref="CorrectString"/>, and trims trailing spaces. The result can be empty.</summary>
+    public static string CorrectName(Font font, string? name, bool withFallbacks = false) =>
+        CorrectString(font, name, withFallbacks).TrimEnd(' ');
+
     /// <summary>
-    /// Sanitizes a player-entered name: removes control characters and glyphs that the font (optionally with fallbacks)
-    /// lacks. The result can be empty.
+    /// Sanitizes player-entered text: removes control characters and glyphs that the font lacks. A text of only spaces
+    /// becomes empty.
     /// </summary>
-    public static string CorrectName(Font font, string? name, bool withFallbacks = false)
+    public static string CorrectString(Font font, string? text, bool withFallbacks = false)
     {
-        var result = new StringBuilder();
-        foreach (var rune in (name ?? "").EnumerateRunes())
+        var kept = new StringBuilder();
+        foreach (var rune in (text ?? "").EnumerateRunes())
             if (!Rune.IsControl(rune) && font.Has(rune.Value, withFallbacks))
-                result.Append(rune);
-        // Typed escape sequences would break the line in labels. Repeat, because removing one can form another.
-        for (var length = -1; length != result.Length; )
+                kept.Append(rune);
+
+        // Typed escape sequences would break the line in labels.
+        var result = StringReplace(kept.ToString(), "\\n", "\\r", "\\t");
+        return result.AsSpan().ContainsAnyExcept(' ') ? result : "";
+    }
+
+    /// <summary>Removes all occurrences, including those that a removal forms.</summary>
+    public static string StringReplace(string text, params ReadOnlySpan<string> unwanted)
+    {
+        for (var length = -1; length != text.Length; )
         {
-            length = result.Length;
-            result.Replace("\\n", "").Replace("\\r", "").Replace("\\t", "");
+            length = text.Length;
+            foreach (var part in unwanted)
+                text = text.Replace(part, "");
         }
-        return result.ToString().TrimEnd(' ');
+        return text;
+    }
+
+    /// <summary>Collapses each run of white space into one space.</summary>
+    public static string FilterSpaces(string text) => WhiteSpace().Replace(text, " ");
+
+    public static string IndexToString(long index) => $"{index:000}";
+
+    public static string Translate(string term) => World.Current.Texts.Translate(term);
+
+    /// <summary>The same as <see cref="ParsTime"/>, in the current language.</summary>
+    public static string ParseTime(double seconds, bool minutesRequired = false) => ParsTime(seconds, minutesRequired);
+
+    /// <summary>Formats a localized duration with two digits for every unit from the largest non-zero one down.</summary>
+    public static string ParsTimeFull(double seconds)
+    {
+        var time = Duration(seconds);
+        object[] parts = [$"{time.Days:00}", $"{time.Hours:00}", $"{time.Minutes:00}", $"{time.Seconds:00}"];
+        var first =
+            time.Days > 0 ? 0
+            : time.Hours > 0 ? 1
+            : time.Minutes > 0 ? 2
+            : 3;
+        string[] terms = [Days, Hours, Minutes, Seconds];
+        return string.Format(CultureInfo.InvariantCulture, string.Concat(terms[first..].Select(Translate)), parts)
+            .TrimEnd();
+    }
+
+    /// <summary>Formats as "dd:hh:mm:ss" from the largest non-zero unit, at least "mm:ss".</summary>
+    public static string ParsTimeDigitsFull(double seconds)
+    {
+        var time = Duration(seconds);
+        return time.Days > 0 ? $"{time.Days:00}:{time.Hours:00}:{time.Minutes:00}:{time.Seconds:00}"
+            : time.Hours > 0 ? $"{time.Hours:00}:{time.Minutes:00}:{time.Seconds:00}"
+            : $"{time.Minutes:00}:{time.Seconds:00}";
     }
 
     /// <summary>Formats a localized duration with its two largest units.</summary>
@@ -120,6 +172,9 @@ public static class TextHelper
         return result.ToString();
     }
 
+    [GeneratedRegex(@"\s+")]
+    private static partial Regex WhiteSpace();
+
     static TimeSpan Duration(double seconds) =>
         TimeSpan.FromMilliseconds(Math.Round(seconds * 1000, MidpointRounding.AwayFromZero));
 
@@ -128,7 +183,7 @@ public static class TextHelper
         var template = new StringBuilder();
         foreach (var term in terms)
             if (term is not null)
-                template.Append(World.Current.Texts.Translate(term));
+                template.Append(Translate(term));
         return string.Format(
                 CultureInfo.InvariantCulture,
                 template.ToString(),

@@ -1,7 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Presentation;
 using Emberhold.Game.Telemetry;
-using Emberhold.Platform.Animation;
 using Emberhold.Platform.Assets;
 
 namespace Emberhold.Game.Model;
@@ -14,10 +14,7 @@ public sealed partial class References
         Content.ReadText("names", ".txt")?.Split('\n', StringSplitOptions.RemoveEmptyEntries) ?? [];
 
     /// <summary>Curves referenced by rules and sounds, such as the speed profile of a roll.</summary>
-    public IReadOnlyDictionary<string, Curve> CurveReferences { get; } =
-        JsonReader
-            .ReadNode(Content.ReadText("curves", ".json") ?? "{}")
-            .ToDictionary(curve => curve.Key, curve => ReadCurve((List<object?>)curve.Value!));
+    public CurvesReferences CurveReferences { get; } = new();
 
     /// <summary>Words forbidden in clan names.</summary>
     public HashSet<string> ClanBadwords => clanBadwords.Value;
@@ -41,8 +38,4 @@ public sealed partial class References
     public AnalyticsDescription Analytics => analytics.Value;
 
     readonly SingleFamily<AnalyticsDescription> analytics = new("analytics", node => new AnalyticsDescription(node));
-
-    /// <summary>Reads a list of (time, value) pairs.</summary>
-    static Curve ReadCurve(List<object?> points) =>
-        Curve.Smooth([.. points.Select((_, i) => points.GetFloatList(i)).Select(point => (point[0], point[1]))]);
 }

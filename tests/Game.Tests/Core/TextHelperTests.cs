@@ -21,6 +21,17 @@ public class TextHelperTests
     }
 
     [Theory]
+    [InlineData(90061, "01:01:01:01", "01d 01h 01m 01s")]
+    [InlineData(3605, "01:00:05", "01h 00m 05s")]
+    [InlineData(0, "00:00", "00s")]
+    public void FullDurationsStartAtTheLargestUnit(double seconds, string digits, string text)
+    {
+        using var world = new World();
+        Assert.Equal(digits, TextHelper.ParsTimeDigitsFull(seconds));
+        Assert.Equal(text, TextHelper.ParsTimeFull(seconds));
+    }
+
+    [Theory]
     [InlineData(90061, "1d 1h", "1d 1h 1m", "1d 1h")]
     [InlineData(86400, "1d", "1d 0m", "1d")]
     [InlineData(3600, "1h", "1h", "1h")]

@@ -6,12 +6,10 @@ using static Emberhold.Game.Persistence.BetaSaveMigration;
 
 namespace Emberhold.Game.Tests.Persistence;
 
-public sealed class BetaSaveTests : IDisposable
+public sealed class BetaSaveTests
 {
     readonly string folder = SavedGame.NewFolder();
     readonly PreferenceStore options = new();
-
-    public void Dispose() => BetaMode.IsActive = false;
 
     int Play(bool isBeta, int addedCoins)
     {

@@ -48,7 +48,11 @@ public sealed class AttributionInitializationStep(GameManager manager) : GameLoa
 {
     public override string StepId => "attribution_init";
 
-    protected override void Run() => manager.AnalyticsManager.StartAttribution(manager.AuthenticationManager.UidSocket);
+    protected override void Run()
+    {
+        manager.AnalyticsManager.StartAttribution(manager.AuthenticationManager.UidSocket);
+        manager.PlayersManager.OfferVersions();
+    }
 }
 
 /// <summary>Last boot step: enables deep links.</summary>

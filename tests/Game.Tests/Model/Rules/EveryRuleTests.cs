@@ -38,108 +38,11 @@ public sealed class EveryRuleTests : CharacterFixture
         }
         """;
 
-    // Per-type overrides.
-    const string Special = """
-        {
-            "IReward add_inventory": {"inventory": "bag"},
-            "IReward add_state": {"state_id": "new", "state_description": {"type": "simple"}, "state_init_node": {}},
-            "IReward add_stat": {"stat_id": "new", "stat_description": {"type": "static_resource"}, "stat_init_node": {}},
-            "IReward analytics": {"value_amount": 1},
-            "IReward analytics_event": {"event": "tutorial_begin"},
-            "IReward argument_resource": {"key": "resource"},
-            "IReward location_all_characters": {"for": "location"},
-            "IReward location_characters_requirement": {"for": "location"},
-            "IReward location_clear_avatars": {"for": "location"},
-            "IReward location_dead_avatar": {"for": "location", "avatar": "wolf"},
-            "IReward remove_death_avatar": {"for": "location"},
-            "IReward damage": {"for": "character"},
-            "IReward self_hit": {"for": "character"},
-            "IReward set_behaviour_var": {"for": "character", "value": 1},
-            "IReward child_pet_color": {"cell_index": 1},
-            "IReward child_pet_argument_color": {"cell_index": 1, "color_argument": "color"},
-            "IReward create_pet_box": {"stack": "basket"},
-            "IReward custom_create_pet_box": {"stack": "basket"},
-            "IReward decrease_durability": {"durability_multiplier": 0.5},
-            "IReward durability_inventory_stack": {"stack": "axe"},
-            "IReward entity_durability_inventory_stack": {"stack": "axe"},
-            "IReward entity_weapon_inventory_stack": {"stack": "axe"},
-            "IReward weapon_inventory_stack": {"stack": "axe"},
-            "IReward weapon_preset_stack": {"stack": "axe"},
-            "IReward experience": {"resource": "experience"},
-            "IReward experience_amount": {"resource": "experience"},
-            "IReward limited_resource_boost": {"resource_collection": "stats", "resource": "health"},
-            "IReward pandora_box_random": {"rewards": [{"weight": 1}]},
-            "IReward player_clear_inventory": {"inventory": "box"},
-            "IReward player_inventory_durability_stack": {"inventory": "box", "stack": "axe"},
-            "IReward player_inventory_limited_stack": {"inventory": "box"},
-            "IReward player_inventory_single_stack": {"inventory": "box", "stack": "axe"},
-            "IReward recovery_resource": {"resource": "energy"},
-            "IReward recovery_resource_infinite": {"resource": "energy"},
-            "IReward reset_player_character_default_states": {"states": {"busy": true}},
-            "IReward set_stat": {"resource": "health"},
-            "IReward stat": {"resource": "health"},
-            "IReward trader_recipe_price": {"stacks": [{"type": "limited", "stack_id": "wood", "amount": 1}]},
-            "IReward trader_recipe_reward": {"price": {"type": "limited", "stack_id": "wood", "amount": 1}},
-            "IReward weight": {"random": "weight_reward", "rewards": [{"weight": 1}]},
-            "IRequirement bounds_detector": {"bounds": [0, 0, 1, 1]},
-            "IRequirement character_avatar": {"for": "character"},
-            "IReward location_set_trigger": {"for": "place"},
-            "IReward location_object_set_trigger": {"for": "place"},
-            "IReward location_point_of_interest": {"for": "place", "name": "well", "position": [1, 2, 3]},
-            "IReward create_lying_object": {"for": "place", "object_id": "default", "set": {}},
-            "IReward remove_lying_object": {"for": "place"},
-            "IRequirement trigger_location": {"for": "place"},
-            "IRequirement trigger_location_object": {"for": "place"},
-            "IRequirement character_avatar_contain": {"for": "location"},
-            "IRequirement choosen_avatar_contain": {"for": "location"},
-            "IRequirement last_hit_avatar": {"for": "character"},
-            "IRequirement last_hit_weapon": {"for": "character"},
-            "IRequirement empty_player_inventory": {"inventory": "box"},
-            "IRequirement player_inventory_cell_not_empty": {"inventories": "box"},
-            "IRequirement player_inventory_pet_perk": {"inventories": "box"},
-            "IRequirement first_enter_elapsed_time": {"for": "account"},
-            "IRequirement last_transaction_elapsed_time": {"for": "account"},
-            "IRequirement transactions": {"for": "account"},
-            "IRequirement expiring_resource": {"resource": "today"},
-            "IRequirement greater": {"first": {"type": "single"}, "second": {"type": "single"}},
-            "IRequirement is_stack_equipped": {"stacks": ["axe"]},
-            "IRequirement level": {"resource": "experience"},
-            "IRequirement level_equal": {"resource": "experience"},
-            "IRequirement operation": {
-                "operation": {"type": "equal"}, "first": {"type": "resource", "resource": "coins"}, "second": {"type": "single"}
-            },
-            "IRequirement and": {"requirements": [{"type": "state", "state": "busy"}]},
-            "IRequirement or": {"requirements": [{"type": "state", "state": "busy"}]},
-            "IRequirement player_character": {"requirement": {"type": "state", "state": "busy"} },
-            "IRequirement pet_color_rare": {"color_argument": "color"},
-            "IRequirement player_inventory": {"inventory": "box"},
-            "IRequirement resource_consumed": {"resource": "hunger"},
-            "IRequirement ts_interval_amount": {"ts_start": 1, "ts_end": 2},
-            "IRequirement version": {"version": "second"},
-            "IPrice entity": {"price": {}},
-            "IPrice player_inventory": {"inventory": "box"},
-            "IAmount builder_container_weight": {"loot_weight": {"wood": 2}},
-            "IAmount calculator": {"calculator": {"type": "table", "selector": {"0": 1}}},
-            "IAmount character_weapon_stat": {"for": "character", "stat_amount": "force"},
-            "IAmount critical": {"regular": {"type": "single"}, "critical": {"type": "single"}},
-            "IAmount condition": {"true_amount": {"type": "single"}, "false_amount": {"type": "single"}},
-            "IAmount delta_experience_level": {"experience_resource": "experience"},
-            "IAmount experience_resource_level": {"resource": "experience"},
-            "IAmount expiring_resource_end_ts": {"expiring_resource": "today"},
-            "IAmount first_enter_elapsed_time": {"for": "account"},
-            "IAmount location_alive_avatar_count": {"for": "location"},
-            "IAmount player_inventory_cost": {"inventory": "box"},
-            "IAmount player_inventory_pets_consumption": {"inventories": "box"},
-            "IAmount limited_resource_maximum": {"property": "stats", "resource": "health"},
-            "IAmount log": {"base": 2},
-            "IAmount probability_step": {"count": {"type": "single"}, "probability": {"type": "single"}},
-            "IAmount stats_service_id": {"amount": 3},
-            "IPointOfInterest location": {"name": "well"},
-            "IPointOfInterest owner_saved": {"key": "den"},
-            "IPointOfInterest point": {"point": [1, 2, 3]},
-            "IAmount random_weight": {"amounts": [{"amount": 1, "weight": 1}]}
-        }
-        """;
+    // Overrides by "family key", from Cases/, one file per subject.
+    static readonly Dictionary<string, object?> Special = Directory
+        .GetFiles(Path.Combine(AppContext.BaseDirectory, "Model/Rules/Cases"))
+        .SelectMany(file => JsonReader.ReadNode(File.ReadAllText(file)))
+        .ToDictionary();
 
     const string StaticData = """
         {
@@ -331,7 +234,7 @@ public sealed class EveryRuleTests : CharacterFixture
         // Arithmetic amounts take amount nodes as operands, not plain numbers.
         if (family == nameof(IAmount) && key != "single")
             node["first"] = node["second"] = node["amount"] = new DataNode { ["type"] = "single", ["amount"] = 1L };
-        foreach (var (name, value) in JsonReader.ReadNode(Special).TryGetNode($"{family} {key}"))
+        foreach (var (name, value) in (Special.GetValueOrDefault($"{family} {key}") as DataNode)?.Copy() ?? [])
             node[name] = value;
         node["type"] = key;
         return node;
