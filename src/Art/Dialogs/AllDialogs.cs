@@ -1,6 +1,8 @@
+using Emberhold.Art.Tooltips;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Scenes;
 
@@ -12,6 +14,7 @@ static class AllDialogs
     {
         Add(ModalDialogsManager.TemplatePath, SystemDialogs.Build);
         Add(OverlayDialogsController.TemplatePath, SceneDialogs.Build);
+        Add(TooltipManager.TemplatePath, TooltipLayout.Build);
 
         // References without a layout get placeholder widgets, so every dialog can open.
         void Add(string path, Func<SceneObject> build) =>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -32,6 +33,17 @@ static class SceneDialogs
                 ShowMessageNotifyDialog = Add(SystemDialogs.Message(new ShowMessageNotifyDialog())),
                 YesNoDialog = Add(Ask()),
                 ForceShowMessageNotifyDialog = Add(SystemDialogs.Message(new ForceShowMessageNotifyDialog())),
+                ConfirmDeleteDialog = Add(ItemDialogs.ConfirmDelete()),
+                ConfirmResetDialog = Add(ItemDialogs.ConfirmReset()),
+                ConfirmDonateDialog = Add(ItemDialogs.ConfirmDonate()),
+                ConfirmRecipeLearnedDialog = Add(ItemDialogs.RecipeLearned()),
+                CompleteCleanliness = Add(
+                    ItemDialogs.SpendItem(new ConfirmCleanlinessDialog(), "cleanliness", DialogIcons.Waves)
+                ),
+                CampfireDialog = Add(ItemDialogs.SpendItem(new CampfireDialog(), "campfire", DialogIcons.Flame)),
+                UseTotemDialog = Add(ItemDialogs.SpendItem(new UseTotemDialog(), "totem", DialogIcons.Flame)),
+                ActionStacksPayDialog = Add(ItemDialogs.PayWithItems(new ActionStacksPayDialogController())),
+                RepairObjectDialog = Add(ItemDialogs.PayWithItems(new ActionPayDialogController())),
             }
         );
         return canvas;

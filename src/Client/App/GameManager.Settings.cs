@@ -1,4 +1,5 @@
 using Emberhold.Client.App.Telemetry.Frames;
+using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Client.App;
 
@@ -9,7 +10,10 @@ public sealed partial class GameManager
     const string FrameRatePreference = "fps60";
     const string LanguagePreference = "language";
 
-    public GraphicsQuality CurrentQuality { get; private set; }
+    /// <summary>Change it with <see cref="SetQuality"/>, which also applies and stores it.</summary>
+    public Selection<GraphicsQuality> CurrentQuality { get; } = new();
+
+    public bool Is60FpsEnabled => World.Application.TargetFrameRate == 60;
 
     public QualityProvenance QualityProvenance { get; private set; }
 
@@ -22,7 +26,6 @@ public sealed partial class GameManager
 
     public void SetQuality(GraphicsQuality quality)
     {
-        CurrentQuality = quality;
         (World.Graphics.MsaaSamples, World.Graphics.Shadows.Size) = quality switch
         {
             GraphicsQuality.UltraLow => (1, 1024),
@@ -32,6 +35,7 @@ public sealed partial class GameManager
         };
         World.Preferences.SetInt(QualityPreference, (int)quality);
         World.Preferences.Save();
+        CurrentQuality.Item = quality;
     }
 
     public void SetUse60Fps(bool use60Fps)

@@ -56,6 +56,12 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public GameManagerModelView ModelView { get; } = new();
 
+    public IViewContext ViewContext
+    {
+        get => field ??= new ViewContext(this);
+        set;
+    }
+
     public InputController InputController { get; } = new();
 
     public Engine Engine { get; } = new();

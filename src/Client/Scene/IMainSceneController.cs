@@ -1,3 +1,4 @@
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -25,6 +26,8 @@ public interface IUiController
     Canvas MainCanvas { get; }
 
     Camera MainCamera { get; }
+
+    ITooltipService? TooltipService { get; }
 
     void EnableUi(bool enable);
 

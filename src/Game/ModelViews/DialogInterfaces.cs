@@ -29,22 +29,3 @@ public interface IScreenDialog
     /// <summary>Handles the back key.</summary>
     void NativeReturn();
 }
-
-/// <summary>Hosts a scene's overlay dialogs, which are drawn above everything else.</summary>
-public interface IOverlayDialogs
-{
-    SceneObject? DialogsCanvas { get; }
-}
-
-public interface IOverlayDialog
-{
-    bool IsShow { get; }
-
-    /// <summary>False for dialogs that the player must answer.</summary>
-    bool CanBeDismissedExternally { get; }
-
-    void Hide();
-
-    /// <summary>Handles the back key.</summary>
-    void NativeReturn();
-}

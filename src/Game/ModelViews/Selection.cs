@@ -1,14 +1,12 @@
 namespace Emberhold.Game.ModelViews;
 
-public delegate void SelectedHandler<T>(Selection<T> selection, T? oldItem, T? newItem)
-    where T : class;
+public delegate void SelectedHandler<T>(Selection<T> selection, T? oldItem, T? newItem);
 
 /// <summary>
 /// An observable value. Every assignment raises the event, even of an equal value, so it also serves as a repeatable
 /// signal.
 /// </summary>
 public sealed class Selection<T>
-    where T : class
 {
     public event SelectedHandler<T>? Selected;
 

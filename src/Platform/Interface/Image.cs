@@ -31,8 +31,8 @@ public class Image : Graphic, ILayoutSize
         get => sprite;
         set
         {
-            if (Set(ref sprite, value) && IsOn)
-                World.Interface.MarkLayout(Rect);
+            if (Set(ref sprite, value) && Object is not null)
+                OnSpriteChanged();
         }
     }
 
@@ -86,6 +86,12 @@ public class Image : Graphic, ILayoutSize
             : sprite.Border == default ? sprite.Size
             : sprite.Border.Sum - sprite.Overhang.Sum;
         return new LayoutSize(0, axis == Axis.Horizontal ? size.X : size.Y);
+    }
+
+    protected virtual void OnSpriteChanged()
+    {
+        if (IsOn)
+            World.Interface.MarkLayout(Rect);
     }
 
     protected override void Paint(WidgetPainter painter)

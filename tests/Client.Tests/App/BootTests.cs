@@ -145,7 +145,7 @@ public sealed class BootTests : IDisposable
         Until(() => manager.LoadCompleted);
         Assert.Equal(
             (GraphicsQuality.UltraLow, 1, 30),
-            (manager.CurrentQuality, test.World.Graphics.MsaaSamples, test.World.Application.TargetFrameRate)
+            (manager.CurrentQuality.Item, test.World.Graphics.MsaaSamples, test.World.Application.TargetFrameRate)
         );
         manager.SetUse60Fps(true);
         Quit();

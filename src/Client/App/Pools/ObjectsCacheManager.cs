@@ -50,4 +50,7 @@ public sealed class ObjectsCacheManager : ComponentManagerBase
     /// <summary>Takes an item in the state it was released in. The caller disposes it to return it.</summary>
     public T Take<T>(CacheType type, string key)
         where T : PoolItemController => (T)groups[type].Take(key);
+
+    /// <summary>Returns an item to the pool it was taken from.</summary>
+    public static void Release(PoolItemController item) => item.Dispose();
 }

@@ -23,3 +23,22 @@ public class PoolItemController : ControllerBase
 
     internal void Leave(ObjectPoolController pool) => owner = pool;
 }
+
+/// <summary>A pooled view that needs the game manager while it is in use.</summary>
+public class SinglePoolItemController : PoolItemController
+{
+    protected GameManager? Manager { get; private set; }
+
+    public void ManagerInit(GameManager manager)
+    {
+        Manager = manager;
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        CallDispose();
+        base.Dispose();
+        Manager = null;
+    }
+}

@@ -43,6 +43,9 @@ public interface ISoundUnit
     /// <summary>0 to 1.</summary>
     float Volume { get; }
 
+    /// <summary>The configured length in seconds; 0 plays the whole clip.</summary>
+    double Length { get; }
+
     void SetVolumeImmediate(float volume);
 
     void SetVolumeFading(float volume, float fadeTime);

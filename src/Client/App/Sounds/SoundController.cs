@@ -24,6 +24,8 @@ sealed class SoundController : ISoundUnit
 
     public float Volume { get; private set; }
 
+    public double Length => view.Length;
+
     /// <summary>A looping sound ends only when stopped.</summary>
     public bool IsReadyToStop =>
         isStopped && fadeTime <= 0

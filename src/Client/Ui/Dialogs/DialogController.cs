@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Model.Players;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 
@@ -25,6 +26,8 @@ public abstract class DialogController : ControllerBase, IScreenDialog
 
     protected GameManager Manager { get; private set; } = null!;
 
+    protected Player Player => Manager.Player!;
+
     protected DialogsController? DialogsController { get; private set; }
 
     protected IMainSceneController? SceneController { get; private set; }
@@ -38,6 +41,7 @@ public abstract class DialogController : ControllerBase, IScreenDialog
         SceneController = dialogsController.SceneController;
         UiController = SceneController?.UiController;
         OnInit();
+        manager.World.Texts.LanguageChanged += LocalizeCallback;
         CallInited();
     }
 
@@ -58,6 +62,8 @@ public abstract class DialogController : ControllerBase, IScreenDialog
 
     public void NativeReturn() => OnNativeReturn();
 
+    public void LocalizeCallback() => Localize();
+
     /// <summary>Returns an opening parameter. Throws if its value has another type.</summary>
     public T GetParam<T>(string key, T defaultValue) =>
         param.TryGetValue(key, out var value) ? (T)value! : defaultValue;
@@ -72,6 +78,7 @@ public abstract class DialogController : ControllerBase, IScreenDialog
             if (GetRoot() is { } root && root.Exists())
                 root.Active = false;
         }
+        Manager.World.Texts.LanguageChanged -= LocalizeCallback;
         OnDispose();
         (DialogsController, SceneController, UiController) = (null, null, null);
         CallDispose();
@@ -80,6 +87,9 @@ public abstract class DialogController : ControllerBase, IScreenDialog
     protected abstract void OnInit();
 
     protected abstract SceneObject? GetRoot();
+
+    /// <summary>Called when the language changes, to refresh texts that code has set.</summary>
+    protected virtual void Localize() { }
 
     protected abstract void OnShow();
 

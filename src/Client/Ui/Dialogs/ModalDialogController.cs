@@ -49,6 +49,12 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     /// <summary>True when fully hidden, so that it can be set up and shown.</summary>
     public bool CanBeUsed => !IsShow && !IsAnimate;
 
+    public bool ShowsConfirmButton
+    {
+        get => ConfirmButton is { Object.Active: true };
+        set => ConfirmButton?.Object.Active = value;
+    }
+
     public virtual bool CanBeDismissedExternally => true;
 
     protected virtual string AppearAnimation => "Dialog_Appear";
@@ -197,7 +203,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     }
 
     /// <summary>The submit key presses the confirm button unless it was already consumed.</summary>
-    void OnSubmit()
+    protected virtual void OnSubmit()
     {
         if (!IsOnTop || Input.IsSubmitCommited || ConfirmButton is not { IsUsable: true })
             return;

@@ -1,4 +1,5 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.ModelViews;
@@ -7,7 +8,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Dialogs;
 
 /// <summary>Holds a scene's modal dialogs. Each is optional.</summary>
-public sealed class OverlayDialogsController : ControllerBase, IOverlayDialogs
+public class OverlayDialogsController : ControllerBase, IOverlayDialogs
 {
     public const string TemplatePath = "Ui/SceneDialogs";
 
@@ -35,7 +36,42 @@ public sealed class OverlayDialogsController : ControllerBase, IOverlayDialogs
 
     public ForceShowMessageNotifyDialog? ForceShowMessageNotifyDialog { get; set; }
 
-    IEnumerable<ModalDialogController?> Slots =>
+    public ConfirmDeleteDialog? ConfirmDeleteDialog { get; set; }
+
+    public ConfirmResetDialog? ConfirmResetDialog { get; set; }
+
+    public ConfirmDonateDialog? ConfirmDonateDialog { get; set; }
+
+    public ConfirmRecipeLearnedDialog? ConfirmRecipeLearnedDialog { get; set; }
+
+    public ConfirmCleanlinessDialog? CompleteCleanliness { get; set; }
+
+    public CampfireDialog? CampfireDialog { get; set; }
+
+    public UseTotemDialog? UseTotemDialog { get; set; }
+
+    public ActionStacksPayDialogController? ActionStacksPayDialog { get; set; }
+
+    public ActionPayDialogController? RepairObjectDialog { get; set; }
+
+    IContentDialog? IOverlayDialogs.CustomNotifyDialog => CustomNotifyDialog;
+
+    IContentDialog? IOverlayDialogs.CustomNotifyWarningDialog => CustomNotifyWarningDialog;
+
+    IContentDialog? IOverlayDialogs.YesNoDialog => YesNoDialog;
+
+    IMessageDialog? IOverlayDialogs.ShowMessageNotifyDialog => ShowMessageNotifyDialog;
+
+    ICleanlinessDialog? IOverlayDialogs.CompleteCleanliness => CompleteCleanliness;
+
+    ICampfireDialog? IOverlayDialogs.CampfireDialog => CampfireDialog;
+
+    IStacksPayDialog? IOverlayDialogs.ActionStacksPayDialog => ActionStacksPayDialog;
+
+    protected GameManager Manager { get; private set; } = null!;
+
+    /// <summary>The dialogs to initialise and dispose; a subclass appends its own.</summary>
+    protected virtual IEnumerable<ModalDialogController?> Slots =>
         [
             CustomNotifyDialog,
             CustomNotifyWarningDialog,
@@ -48,12 +84,23 @@ public sealed class OverlayDialogsController : ControllerBase, IOverlayDialogs
             ShowMessageNotifyDialog,
             YesNoDialog,
             ForceShowMessageNotifyDialog,
+            ConfirmDeleteDialog,
+            ConfirmResetDialog,
+            ConfirmDonateDialog,
+            ConfirmRecipeLearnedDialog,
+            CompleteCleanliness,
+            CampfireDialog,
+            UseTotemDialog,
+            ActionStacksPayDialog,
+            RepairObjectDialog,
         ];
 
     public void Init(GameManager manager)
     {
+        Manager = manager;
         foreach (var dialog in Slots)
             dialog?.Init(manager);
+        OnInit();
         CallInited();
     }
 
@@ -64,4 +111,7 @@ public sealed class OverlayDialogsController : ControllerBase, IOverlayDialogs
                 dialog.Dispose();
         CallDispose();
     }
+
+    /// <summary>Called after the dialogs have been initialised.</summary>
+    protected virtual void OnInit() { }
 }

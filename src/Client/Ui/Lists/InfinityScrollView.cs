@@ -128,9 +128,36 @@ public class InfinityScrollView<T> : Component, IInfinityScrollView
             item.Dispose();
     }
 
-    protected override void OnEnabled() => ScrollRect.Moved += OnScrollChange;
+    /// <summary>Switches to another scroll view; call <see cref="AttachCurrentScroll"/> to follow it.</summary>
+    public void SetScroll(ScrollView scroll)
+    {
+        DetachCurrentScroll();
+        ScrollRect = scroll;
+    }
 
-    protected override void OnDisabled() => ScrollRect.Moved -= OnScrollChange;
+    public void AttachCurrentScroll()
+    {
+        DetachCurrentScroll();
+        ScrollRect.Moved += OnScrollChange;
+    }
+
+    /// <summary>Stops recycling rows, e.g. while another list uses the same scroll view.</summary>
+    public void DetachCurrentScroll() => ScrollRect?.Moved -= OnScrollChange;
+
+    public Vector2 GetCurrentScrollPosition() => Content.AnchoredPosition;
+
+    public void SetCurrentScrollPosition(Vector2 position)
+    {
+        Content.AnchoredPosition = position;
+        UpdateByScrollPosition();
+    }
+
+    /// <summary>Length of the content along the scroll axis.</summary>
+    public float GetContentSize() => Type == InfinityType.Vertical ? Content.Size.Y : Content.Size.X;
+
+    protected override void OnEnabled() => AttachCurrentScroll();
+
+    protected override void OnDisabled() => DetachCurrentScroll();
 
     /// <summary>Sign of the direction in which entries follow each other; up and right are positive.</summary>
     int Direction =>

@@ -1,4 +1,5 @@
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
@@ -41,11 +42,13 @@ public sealed class InventoryStacksPriceView(
             rows[id] = container.AddItem();
         Show(character.Bag());
         character.Bag().InventoryChanged += Show;
+        character.Equipment().InventoryChanged += Show;
     }
 
     public void Destroy()
     {
         character.Bag().InventoryChanged -= Show;
+        character.Equipment().InventoryChanged -= Show;
         for (var i = 0; i < rows.Count; i++)
             container.RemoveLast();
     }
@@ -53,7 +56,7 @@ public sealed class InventoryStacksPriceView(
     void Show(IInventories changed)
     {
         foreach (var (id, amount) in price.Stacks)
-            rows[id].SetItem(id, character.Bag().StackAmount(id) + character.Equipment().StackAmount(id), amount);
+            rows[id].SetItem(id, character.OwnedAmount(id), amount);
     }
 }
 
@@ -74,7 +77,7 @@ public sealed class DescriptionResourceCostsContainer : Component
 
     protected override void OnAwake()
     {
-        foreach (var item in Items)
+        foreach (var item in Items.Skip(used))
             item.Object.Active = false;
     }
 }
@@ -83,6 +86,8 @@ public sealed class DescriptionResourceCostsContainer : Component
 public sealed class DescriptionResourceCostController : Component
 {
     public Image Image { get; set; } = null!;
+
+    public ItemTooltipTrigger? Tooltip { get; set; }
 
     public CustomText NeedAmountLabel { get; set; } = null!;
 
@@ -93,9 +98,8 @@ public sealed class DescriptionResourceCostController : Component
 
     public void SetItem(string stackId, int owned, int needed)
     {
-        var view = GameRoot.Current.References.InventoryStackViews[stackId];
-        Image.Sprite = World.Assets.Find<Sprite>(view.Sprite);
-        Image.SetNativeSize();
+        Image.Sprite = ItemIcons.Of(stackId);
+        Tooltip?.ItemId = stackId;
         NeedAmountLabel.Text = $"/{needed}";
         var isEnough = owned >= needed;
         CurrentAmountLabel.Object.Active = isEnough;

@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Drawing;
@@ -53,6 +54,8 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
     Canvas IUiController.MainCanvas => throw new NotSupportedException();
 
     Camera IUiController.MainCamera => throw new NotSupportedException();
+
+    ITooltipService? IUiController.TooltipService => null;
 
     public void Dispose() => game.Dispose();
 

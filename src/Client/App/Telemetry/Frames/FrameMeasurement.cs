@@ -69,7 +69,7 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
         var drawing = world.Graphics.Statistics;
         context.Tick(
             world.Application.TargetFrameRate,
-            (int)manager.CurrentQuality,
+            (int)manager.CurrentQuality.Item,
             manager.QualityProvenance,
             DisplayMode.Of(world.Screen),
             worldDrawn: drawing.World > 0 && !world.Graphics.IsCovered && !world.Application.IsPaused
@@ -87,7 +87,7 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
     {
         logged = (frame.SegmentGeneration, frame.QualityProvenance);
         var display = frame.Display;
-        AnalyticsService.SetLogKey("quality_tier", $"{manager.CurrentQuality}");
+        AnalyticsService.SetLogKey("quality_tier", $"{manager.CurrentQuality.Item}");
         AnalyticsService.SetLogKey("fps_target", $"{frame.RequestedFps}");
         AnalyticsService.SetLogKey(
             "frame_stats.refresh_ratio",

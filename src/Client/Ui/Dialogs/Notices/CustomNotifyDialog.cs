@@ -3,13 +3,14 @@ using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Presentation;
+using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
 /// <summary>A notice whose image, caption and text come from a content view.</summary>
-public class CustomNotifyDialog : OkNotifyDialog
+public class CustomNotifyDialog : OkNotifyDialog, IContentDialog
 {
     public CustomText Caption { get; set; } = null!;
 

@@ -1,3 +1,4 @@
+using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
@@ -5,7 +6,7 @@ namespace Emberhold.Client.Ui.Dialogs.Notices;
 /// <summary>
 /// Reports once whether the player confirmed or dismissed it. Hiding it from code invokes no callback.
 /// </summary>
-public class OkNotifyDialog : ModalDialogController
+public class OkNotifyDialog : ModalDialogController, IConfirmDialog
 {
     Action<bool>? onOkClick;
 

@@ -16,14 +16,14 @@ public class ProtectedConfimDialog : YesNowNotifyDialog
 
     public override void Dispose()
     {
-        InputField.Submitted -= OnSubmit;
+        InputField.Submitted -= OnKeyEntered;
         base.Dispose();
     }
 
     protected override void OnInit()
     {
         base.OnInit();
-        InputField.Submitted += OnSubmit;
+        InputField.Submitted += OnKeyEntered;
         validationKey = RandomSource.Cosmetic.Range(1000, 9999).ToString(CultureInfo.InvariantCulture);
         ValidationKeyLabel.Text = validationKey;
     }
@@ -43,7 +43,7 @@ public class ProtectedConfimDialog : YesNowNotifyDialog
             InputField.Text = "";
     }
 
-    void OnSubmit(string text)
+    void OnKeyEntered(string text)
     {
         if (text == validationKey)
             CallConfirmButtonClick();

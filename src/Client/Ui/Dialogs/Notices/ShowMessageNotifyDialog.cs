@@ -1,11 +1,12 @@
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Managers;
+using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
 /// <summary>A message with a header and a body, optionally pausing the game while shown.</summary>
-public class ShowMessageNotifyDialog : OkNotifyDialog
+public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
 {
     string header = "";
     string body = "";

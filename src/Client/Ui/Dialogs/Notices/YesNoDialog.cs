@@ -1,12 +1,13 @@
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
 /// <summary>A general yes/no question.</summary>
-public sealed class YesNoDialog : YesNowNotifyDialog
+public sealed class YesNoDialog : YesNowNotifyDialog, IContentDialog
 {
     public CustomText CaptionLabel { get; set; } = null!;
 

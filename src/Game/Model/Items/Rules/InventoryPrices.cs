@@ -22,7 +22,7 @@ public sealed class InventoryStacksPrice(DataNode node) : Price(node)
         var payer = entity.CarrierFor(Type);
         var factor = modifier.Generate(entity, arguments);
         foreach (var (id, amount) in Stacks)
-            if (payer.Bag().StackAmount(id) + payer.Equipment().StackAmount(id) < Needed(amount, factor))
+            if (payer.OwnedAmount(id) < Needed(amount, factor))
                 return false;
         return true;
     }

@@ -22,6 +22,10 @@ public static class EntityInventories
 
     public static IInventories Equipment(this IEntity carrier) => carrier.Get<IInventories>("equip");
 
+    /// <summary>The amount of an item in the bag and the equipment together.</summary>
+    public static int OwnedAmount(this IEntity carrier, string stackId) =>
+        carrier.Bag().StackAmount(stackId) + carrier.Equipment().StackAmount(stackId);
+
     public static double Cost(this IInventories inventories) =>
         inventories.Cells.Sum(cell => (double)(cell.Stack?.GetCost() ?? 0));
 

@@ -1,0 +1,104 @@
+using Emberhold.Art.Kit;
+using Emberhold.Art.Screens;
+using Emberhold.Client.Ui.Dialogs.Confirmations;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Art.Dialogs;
+
+/// <summary>Layouts of the modal dialogs that confirm spending or destroying something.</summary>
+static class ItemDialogs
+{
+    const int MaxPriceItems = 5;
+
+    public static ConfirmDeleteDialog ConfirmDelete()
+    {
+        var dialog = new ConfirmDeleteDialog();
+        var window = new DialogWindow(dialog, KitIcons.Trash);
+        dialog.QuestionLabel = window.Title();
+        window.Text("ui_delete_dialog_text");
+        dialog.CancelButton = window.AddButton("ui_button_cancel");
+        window.Confirm("ui_inventory_delete_button");
+        return dialog;
+    }
+
+    public static ConfirmRecipeLearnedDialog RecipeLearned()
+    {
+        var dialog = new ConfirmRecipeLearnedDialog();
+        var window = new DialogWindow(dialog, KitIcons.Book);
+        dialog.Icon = window.Panel.AddRow(align: 0.5f).AddIcon(null, 160);
+        dialog.ItemName = window.Title();
+        dialog.ItemDescription = window.Text();
+        window.Confirm("ui_button_ok");
+        return dialog;
+    }
+
+    /// <param name="subject">Selects the terms ui_{subject}_dialog_caption, _text and _confirm.</param>
+    public static T SpendItem<T>(T dialog, string subject, Sprite icon)
+        where T : SpendItemDialog
+    {
+        var window = new DialogWindow(dialog, icon);
+        window.Title($"ui_{subject}_dialog_caption");
+        window.Text($"ui_{subject}_dialog_text");
+        dialog.Price = ItemTiles.PayItems(window.Panel, 1)[0];
+        dialog.CancelButton = window.AddButton("ui_button_cancel");
+        window.Confirm($"ui_{subject}_dialog_confirm");
+        return dialog;
+    }
+
+    public static T PayWithItems<T>(T dialog)
+        where T : PayWithItemsDialog
+    {
+        var window = new DialogWindow(dialog, KitIcons.Hammer, 600);
+        dialog.CaptionLabel = window.Title();
+        dialog.DescriptionLabel = window.Text();
+        dialog.PayItems = ItemTiles.PayItems(window.Panel, MaxPriceItems);
+        dialog.CancelButton = window.AddButton("ui_button_cancel");
+        window.Confirm("");
+        dialog.OkButtonLabel = DialogWindow.Caption(dialog.ConfirmButton!);
+        return dialog;
+    }
+
+    public static ConfirmResetDialog ConfirmReset()
+    {
+        var dialog = new ConfirmResetDialog();
+        var window = new DialogWindow(dialog, KitIcons.Gem);
+        dialog.QuestionLabel = window.Title();
+        AddPrice(window, dialog, "ui_confirm_button");
+        return dialog;
+    }
+
+    public static ResetEnergyDialog ResetEnergy()
+    {
+        var dialog = new ResetEnergyDialog();
+        var window = new DialogWindow(dialog, ScreenIcons.Bolt);
+        dialog.QuestionLabel = window.Title();
+        dialog.AdsButton = Widgets.Button(window.Panel, "");
+        dialog.AdsButtonAmount = DialogWindow.Caption(dialog.AdsButton);
+        AddPrice(window, dialog, "ui_confirm_button");
+        return dialog;
+    }
+
+    public static ConfirmDonateDialog ConfirmDonate()
+    {
+        var dialog = new ConfirmDonateDialog();
+        var window = new DialogWindow(dialog, KitIcons.Gem);
+        dialog.CaptionLabel = window.Title();
+        dialog.QuestionLabel = window.Text();
+        AddPrice(window, dialog, "");
+        dialog.PayLabel = DialogWindow.Caption(dialog.ConfirmButton!);
+        return dialog;
+    }
+
+    static void AddPrice(DialogWindow window, PaidConfirmDialog dialog, string confirmTerm)
+    {
+        var price = window.Panel.AddRow(12, align: 0.5f);
+        price.AddIcon(KitIcons.Gem, 40, Palette.Amber);
+        dialog.AmountLabel = price.AddText(TextStyle.Title);
+        var balance = window.Panel.AddRow(align: 0.5f);
+        balance.AddText(TextStyle.Caption, "ui_paid_dialog_balance");
+        dialog.DonateAmountLabel = balance.AddText(TextStyle.Caption);
+        dialog.CancelButton = window.AddButton("ui_button_cancel");
+        window.Confirm(confirmTerm);
+    }
+}

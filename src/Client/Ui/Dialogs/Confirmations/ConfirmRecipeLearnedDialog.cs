@@ -1,0 +1,31 @@
+using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Client.Ui.Dialogs.Confirmations;
+
+/// <summary>Announces a recipe that the player has just learned.</summary>
+public sealed class ConfirmRecipeLearnedDialog : OkNotifyDialog
+{
+    string nameTerm = "";
+
+    public CustomText ItemName { get; set; } = null!;
+
+    public CustomText ItemDescription { get; set; } = null!;
+
+    public Image Icon { get; set; } = null!;
+
+    public void SetRecipe(string recipeId)
+    {
+        var view = Manager.References.RecipesView[recipeId].StackViewDescription;
+        (Icon.Sprite, nameTerm) = (ItemIcons.Of(view.Id), view.Name);
+    }
+
+    protected override void OnShow() => Manager.PlaySound("sounds_interface_blueprint_study");
+
+    protected override void Localize()
+    {
+        ItemName.Text = World.Texts.Translate(nameTerm);
+        ItemDescription.Text = World.Texts.Translate("ui_recipe_learned_dialog_text", ItemName.Text);
+    }
+}

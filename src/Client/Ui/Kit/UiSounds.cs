@@ -1,0 +1,12 @@
+using Emberhold.Client.Ui.Dialogs;
+
+namespace Emberhold.Client.Ui.Kit;
+
+/// <summary>Ids of the sounds that several screens play.</summary>
+public static class UiSounds
+{
+    public const string Click = ModalDialogController.ClickSound;
+    public const string Refused = "sounds_interface_refused";
+    public const string Coin = "sounds_other_coin";
+    public const string TakeLoot = "sounds_other_take_loot";
+}

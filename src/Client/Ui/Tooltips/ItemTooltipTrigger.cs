@@ -1,0 +1,84 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Tooltips;
+
+/// <summary>Shows an item's tooltip above its rectangle while the pointer hovers over it or presses it.</summary>
+public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
+{
+    const float Gap = 8;
+
+    bool isShowing;
+
+    /// <summary>A kind of item to describe; null for no tooltip.</summary>
+    public string? ItemId
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>A particular stack to describe; takes precedence over <see cref="ItemId"/>.</summary>
+    public IInventoryStack? Stack
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    }
+
+    static ITooltipService? Service => GameManager.Instance?.ViewContext.UiController?.TooltipService;
+
+    public void PointerEnter(PointerEvent e)
+    {
+        if (!e.IsDragging)
+            Show();
+    }
+
+    public void PointerDown(PointerEvent e)
+    {
+        if (!isShowing)
+            Show();
+    }
+
+    public void PointerExit(PointerEvent e) => Hide();
+
+    public void PointerUp(PointerEvent e) => Hide();
+
+    public void Hide()
+    {
+        if (!isShowing)
+            return;
+        isShowing = false;
+        Service?.HideTooltip();
+    }
+
+    protected override void OnDisabled() => Hide();
+
+    void Show()
+    {
+        var rect = Object.Rect;
+        var top = rect.PointToWorld(new Vector3((rect.Min.X + rect.Max.X) / 2, rect.Max.Y, 0));
+        isShowing = Stack is not null || ItemId is not null;
+        if (Stack is not null)
+            Service?.ShowTooltip(Stack, top, new Vector3(0, Gap, 0));
+        else if (ItemId is not null)
+            Service?.ShowItemTooltip(ItemId, top, new Vector3(0, Gap, 0));
+    }
+
+    void Refresh()
+    {
+        if (!isShowing)
+            return;
+        Hide();
+        Show();
+    }
+}
