@@ -31,7 +31,9 @@ public sealed class TestGame : IGameRoot, IDisposable
             FactoryManager.Factory.Add(table);
         GameRoot.Current = this;
         var document = JsonReader.ReadNode(families);
-        document["randoms"] = JsonReader.ReadNode("""{"loot": {"type": "sin"}, "weight_reward": {"type": "sin"}}""");
+        document["randoms"] = JsonReader.ReadNode(
+            """{"loot": {"type": "sin"}, "weight_reward": {"type": "sin"}, "loot_prefabs": {"type": "sin"}}"""
+        );
         foreach (var key in References.Keys.Where(document.ContainsKey))
         foreach (var family in References.Families[key])
             family.Load(family.NodeIn(document));

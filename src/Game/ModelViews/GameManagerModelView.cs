@@ -12,6 +12,9 @@ public sealed class GameManagerModelView : IDisposable
     /// <summary>Application-level dialogs, available with or without a scene.</summary>
     public DialogModelView ModalDialogModelView { get; } = new();
 
+    /// <summary>The movement d-pad.</summary>
+    public DpadModelView DpadModelView { get; } = new();
+
     public SecondsRateModelView SecondsRate { get; } = new();
 
     public TransportModeModelView TransportModeModelView { get; } = new();

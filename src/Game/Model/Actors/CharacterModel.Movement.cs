@@ -105,6 +105,9 @@ public sealed partial class CharacterModel
             OnChangeRotation?.Invoke(value);
     }
 
+    /// <summary>Turns the character towards a point.</summary>
+    public void Face(Vector3 point) => SetRotation(new Vector3(0, Angles.YawOf(point - Position), 0), true);
+
     /// <summary>Stores the view's actual position without raising <see cref="OnChangePosition"/>.</summary>
     public void SyncPositionFromTransform(Vector3 value) => position.Value = value;
 

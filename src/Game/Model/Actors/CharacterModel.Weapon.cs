@@ -53,6 +53,9 @@ public sealed partial class CharacterModel
     /// <summary>The number of attacks since the last weapon change.</summary>
     public int CountHit { get; private set; }
 
+    /// <summary>Returns the reach of the current weapon in metres.</summary>
+    public float GetAttackRange() => Context.References.WeaponStatAmounts["attack_range"].Generate(Weapon, WeaponStack);
+
     public void AddAttackCount() => CountHit++;
 
     public void ClearAttackCount() => CountHit = 0;

@@ -163,17 +163,9 @@ public sealed partial class CharacterModel : LocationObjectModel
         UpdateTaggedEquip();
         InitInventory(Equip, AvatarDescription.EquipItems);
         InitInventory(Inventories, AvatarDescription.InventoryItems);
-        AvatarDescription.CreationReward.Award(
-            this,
-            new Arguments
-            {
-                ["luid"] = luid,
-                ["location"] = location,
-                ["player"] = player,
-                ["player_level"] = player.Resource<ExperienceResource>("experience").CurrentLevelIndex + 1.0,
-                ["player_first_loot"] = player.Resource("player_first_loot").GetAmount(),
-            }
-        );
+        var arguments = player.CreationArguments(location);
+        arguments["luid"] = luid;
+        AvatarDescription.CreationReward.Award(this, arguments);
     }
 
     public void SetBehaviour(IBehaviourDescription description)

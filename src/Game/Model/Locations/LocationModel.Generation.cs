@@ -1,16 +1,20 @@
 using System.Numerics;
-using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Ai;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Locations;
 
 // Location generation and character spawning.
 public sealed partial class LocationModel
 {
+    /// <summary>Upper limit per object or avatar type, so that a bad amount cannot hang generation.</summary>
+    const int MaxSpawnCount = 2000;
+
     /// <summary>True until the initial spawn of a new location has completed.</summary>
     public bool IsNewlyGenerated { get; private set; }
 
@@ -27,16 +31,27 @@ public sealed partial class LocationModel
         Version = Description.Version;
         Description.CreationReward.Award(this, new Arguments { ["player"] = player });
         var arguments = new Arguments { ["location"] = this };
-        foreach (var (kind, amount) in Description.ResourceObjects)
-        {
-            var resource = Context.References.ResourceObjects[kind];
-            for (var remaining = Math.Ceiling(amount.Generate(player, arguments)); remaining > 0; remaining--)
-                ResourceObjects.AddItem(new ResourceObjectModel(resource, EmptyRaw.Default));
-        }
+        Populate(Description.ResourceObjects, id => ResourceObjects.AddItem(id));
+        Populate(Description.BushObjects, id => BushObjects.AddItem(id));
+        Populate(Description.LootObjects, id => LootObjects.Create(id));
+        foreach (var (id, range) in Description.LocationCampfires)
+            Repeat(RandomSource.World.Range(range[0], range[1]), () => Campfires.AddItem(id));
         foreach (var generator in Description.LocationObjects.Values)
             generator.Generate(LocationObjects, player, arguments);
         PrepareInitialAvatarSpawnData(player);
         LastUpdate = Context.TsNow.Now;
+
+        void Populate(OrderedDictionary<string, IAmount> amounts, Action<string> add)
+        {
+            foreach (var (id, amount) in amounts)
+                Repeat(amount.Generate(player, arguments), () => add(id));
+        }
+
+        static void Repeat(double count, Action add)
+        {
+            for (var i = 0; i < Math.Min(count, MaxSpawnCount); i++)
+                add();
+        }
     }
 
     public void MarkInitialSpawnCompleted()
@@ -91,7 +106,7 @@ public sealed partial class LocationModel
         var entries = new List<InitialAvatarSpawnEntry>();
         foreach (var avatar in Description.Avatars)
             if (avatar.ResolveAmount(player) is > 0 and var count)
-                entries.Add(new InitialAvatarSpawnEntry(avatar, count));
+                entries.Add(new InitialAvatarSpawnEntry(avatar, Math.Min(count, MaxSpawnCount)));
         InitialAvatarSpawnData = new(entries, Description.UniqueAvatars.Values.Sum(spawns => spawns.Count));
     }
 

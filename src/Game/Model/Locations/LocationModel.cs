@@ -2,10 +2,14 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Collections;
+using Emberhold.Game.Model.Locations.Bushes;
+using Emberhold.Game.Model.Locations.Campfires;
 using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Persistence;
@@ -44,15 +48,22 @@ public sealed partial class LocationModel : Entity
         foreach (var character in Characters)
         foreach (var party in character.Parties)
             GetOrCreateParty(party).Add(character);
+        LegacyLootMirrorReconciler.Reconcile(saved, context.References.LootObjects.ContainsKey);
         LocationObjects = AddProperty(
             "location_objects",
             new LocationObjects(this, context, saved.TryGetNode("location_objects"))
         );
+        LootObjects = AddProperty("loot_objects", new LootObjects(this, saved.TryGetNode("loot_objects")));
         ResourceObjects = AddProperty(
             "resource_objects",
             new ResourceObjects(this, saved.TryGetNode("resource_objects"))
         );
-        preserved = new PreservedEntries(saved, "loot_objects", "bush_objects", "campfires", "builder");
+        BushObjects = AddProperty("bush_objects", new BushObjects(this, saved.TryGetNode("bush_objects")));
+        Campfires = AddProperty("campfires", new LocationCampfiresCollection(this, saved.TryGetNode("campfires")));
+        Actions = AddProperty("actions", new LocationEntityActions());
+        ControlActions = AddProperty("location_control_actions", new LocationEntityActions());
+
+        preserved = new PreservedEntries(saved, "builder");
         LastUpdate = saved.GetDouble("last_update");
         Resources = AddProperty(
             "resources",
@@ -93,7 +104,19 @@ public sealed partial class LocationModel : Entity
 
     public LocationObjects LocationObjects { get; }
 
+    public LootObjects LootObjects { get; }
+
     public ResourceObjects ResourceObjects { get; }
+
+    public BushObjects BushObjects { get; }
+
+    public LocationCampfiresCollection Campfires { get; }
+
+    /// <summary>The main action runner.</summary>
+    public LocationEntityActions Actions { get; }
+
+    /// <summary>The runner of the use and attack loops that the player's buttons start.</summary>
+    public LocationEntityActions ControlActions { get; }
 
     /// <summary>Location-scoped numeric resources.</summary>
     public IResourceCollection Resources { get; }
@@ -139,6 +162,13 @@ public sealed partial class LocationModel : Entity
         CryptoManager.MarkDirtyAndBumpVersion();
     }
 
+    /// <summary>Stops both runners. The scene leaves when the control runner reports Stopped on the next tick.</summary>
+    public void Leave()
+    {
+        Actions.Stop();
+        ControlActions.Stop();
+    }
+
     public void SetVersion(int version) => Version = version;
 
     public override void Serialize(ISerializeWriter writer)
@@ -152,11 +182,11 @@ public sealed partial class LocationModel : Entity
         writer.WriteKeyValue("noise_shift_c", NoiseShiftC);
         writer.WriteKeyValue("noise_scale_c", NoiseScaleC);
         writer.WriteKeyValue("location_objects", LocationObjects);
-        preserved.Write(writer, "loot_objects");
+        writer.WriteKeyValue("loot_objects", LootObjects);
         writer.WriteKeyValue("triggers", triggers);
         writer.WriteKeyValue("resource_objects", ResourceObjects);
-        preserved.Write(writer, "bush_objects");
-        preserved.Write(writer, "campfires");
+        writer.WriteKeyValue("bush_objects", BushObjects);
+        writer.WriteKeyValue("campfires", Campfires);
         writer.WriteKeyValue("characters", Characters);
         preserved.Write(writer, "builder");
         writer.WriteKeyValue("last_update", LastUpdate);

@@ -73,6 +73,10 @@ public sealed class PlayerPerkSlots : IModel
 
     public PlayerPerkSlot this[string id] => slots[id];
 
+    public PlayerPerkSlot Left => slots["left"];
+
+    public PlayerPerkSlot Right => slots["right"];
+
     public void Serialize(ISerializeWriter writer)
     {
         writer.WriteDictionaryStart();

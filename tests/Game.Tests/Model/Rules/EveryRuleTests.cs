@@ -58,6 +58,8 @@ public sealed class EveryRuleTests : CharacterFixture
             },
             "effects": {"itch": {"type": "tick", "time": 2}},
             "locations": {"home": {} },
+            "loot_objects": {"default": {"inventory": "bag"} },
+            "loot_object_views": {"default": {} },
             "researches": {"hearth": {
                 "start_requirement": {}, "level_requirement": {}, "requirement": {}, "price": {}, "clear_reward": {}
             } },

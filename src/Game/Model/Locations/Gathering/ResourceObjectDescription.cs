@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Items.Tools;
@@ -27,32 +26,13 @@ public sealed class ResourceObjectDescription(string id, DataNode node) : Descri
     public IRequirement InventoryRequirement { get; } = node.GetDescription<IRequirement>("inventory_requirement");
 }
 
-/// <summary>Placement and presentation of a resource object. Vector2 values are min/max ranges.</summary>
-public sealed class ResourceObjectView(string id, DataNode node) : Description(id)
+public sealed class ResourceObjectView(string id, DataNode node) : ScatteredObjectView(id, node)
 {
-    /// <summary>Each instance picks one template.</summary>
-    [DslField("prefabs", "templates")]
-    public List<string> Templates { get; } = node.GetStringList("prefabs");
-
-    [DslField("scale", Required = true)]
-    public Vector2 Scale { get; } = node.GetFloatList("scale").GetVector2();
-
-    /// <summary>Yaw in degrees.</summary>
-    [DslField("rotation", Required = true)]
-    public Vector2 Rotation { get; } = node.GetFloatList("rotation").GetVector2();
-
-    /// <summary>Offset from the generated position in metres.</summary>
-    [DslField("translate", Required = true)]
-    public Vector2 Translate { get; } = node.GetFloatList("translate").GetVector2();
-
-    /// <summary>Places the object in the location's zone A.</summary>
-    [DslField("set_zone_a")]
-    public bool SetZoneA { get; } = node.GetBool("set_zone_a");
-
     /// <summary>Played on depletion.</summary>
     [DslField("disolve_sound", "audio_views")]
     public string DissolveSound { get; } = node.GetString("disolve_sound");
 
-    [DslField(type: "sprites")]
-    public string UseIcon { get; } = node.GetString("use_icon");
+    /// <summary>The item named in the "tool needed" hint; empty to name any suitable one.</summary>
+    [DslField(type: "inventory_stacks")]
+    public string Tool { get; } = node.GetString("tool");
 }

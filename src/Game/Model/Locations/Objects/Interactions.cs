@@ -7,16 +7,16 @@ namespace Emberhold.Game.Model.Locations.Objects;
 public interface ILocationObjectChecker : ITypedDescription
 {
     /// <param name="reasoner">Receives the reason for a failure.</param>
-    bool Check(BattleContext context, ILocationObject owner, ILocationObject target, IReasoner reasoner);
+    bool Check(BattleContext context, ILocationObject owner, ILocationObject? target, IReasoner reasoner);
 }
 
 /// <summary>A response to an interaction with an object.</summary>
 public interface ILocationActionResolver : ITypedDescription
 {
     /// <summary>Returns whether this resolver applies.</summary>
-    bool Check(BattleContext context, ILocationObject owner, ILocationObject target, IReasoner reasoner);
+    bool Check(BattleContext context, ILocationObject owner, ILocationObject? target, IReasoner reasoner);
 
-    void Resolve(BattleContext context, ILocationObject owner, ILocationObject target);
+    void Resolve(BattleContext context, ILocationObject owner, ILocationObject? target);
 }
 
 /// <summary>A reusable feature of an object type, such as a lock. Per-object state is stored in the location.</summary>

@@ -1,24 +1,35 @@
-using Emberhold.Game.Core;
+using System.Numerics;
 
 namespace Emberhold.Game.Model.Locations.Objects;
 
-/// <summary>Routes an object's interaction events to its resolvers while the object is in the scene.</summary>
-public sealed class LocationObjectController : IDisposable
+public interface ILocationObjectController : IDisposable
 {
-    readonly ILocationObject locationObject;
-    readonly BattleContext context;
-    readonly LocationObjectDescription description;
+    void Init();
+
+    /// <summary>Returns whether the point lies in the volume that the object keeps clear of resources.</summary>
+    bool ResourceCheckerContainsPoint(Vector3 point);
+}
+
+/// <summary>Routes an object's interaction events to its resolvers between Init and Dispose.</summary>
+public class LocationObjectController(ILocationObject locationObject, BattleContext context) : ILocationObjectController
+{
     readonly Reasoner reasoner = new();
 
-    public LocationObjectController(ILocationObject locationObject, BattleContext context)
+    public ILocationObject LocationObject => locationObject;
+
+    public string Uid => locationObject.UId;
+
+    public LocationObjectDescription Description { get; } = context.GetDescription(locationObject);
+
+    protected BattleContext Context => context;
+
+    public void Init()
     {
-        this.locationObject = locationObject;
-        this.context = context;
-        description = context.References.LocationObjectDescriptions[locationObject.LocationObjectId];
         locationObject.Events.OnEnter += OnEnter;
         locationObject.Events.OnExit += OnExit;
         locationObject.Events.OnUse += OnUse;
         locationObject.Events.OnAttack += OnAttack;
+        OnInit();
     }
 
     public void Dispose()
@@ -27,31 +38,29 @@ public sealed class LocationObjectController : IDisposable
         locationObject.Events.OnExit -= OnExit;
         locationObject.Events.OnUse -= OnUse;
         locationObject.Events.OnAttack -= OnAttack;
+        OnDispose();
     }
 
-    void OnEnter(ILocationObject owner) => Resolve(owner, description.EnterResolversIds);
+    public virtual bool ResourceCheckerContainsPoint(Vector3 point) => true;
 
-    void OnExit(ILocationObject owner) => Resolve(owner, description.ExitResolversIds);
+    protected virtual void OnInit() { }
 
-    void OnUse(ILocationObject owner) => Resolve(owner, description.UseResolverIds);
+    protected virtual void OnDispose() { }
 
-    void OnAttack(ILocationObject owner) => Resolve(owner, description.AttackResolverIds);
-
-    /// <summary>Runs the first resolver whose check passes.</summary>
-    void Resolve(ILocationObject owner, List<string> resolverIds)
+    /// <summary>Runs the first resolver whose checks pass. Returns false if there is none.</summary>
+    protected bool Resolve(ILocationObject owner, List<string> resolverIds)
     {
         reasoner.Clear();
-        foreach (var id in resolverIds)
-        {
-            if (!context.References.LocationActionResolversDescriptions.TryGetValue(id, out var resolver))
-            {
-                AnalyticsService.TrackClientError($"There is no resolver '{id}' for '{description.Id}'");
-                return;
-            }
-            if (!resolver.Check(context, owner, locationObject, reasoner))
-                continue;
-            resolver.Resolve(context, owner, locationObject);
-            return;
-        }
+        var resolver = context.FindResolver(resolverIds, owner, locationObject, reasoner);
+        resolver?.Resolve(context, owner, locationObject);
+        return resolver is not null;
     }
+
+    void OnEnter(ILocationObject owner) => Resolve(owner, Description.EnterResolversIds);
+
+    void OnExit(ILocationObject owner) => Resolve(owner, Description.ExitResolversIds);
+
+    void OnUse(ILocationObject owner) => Resolve(owner, Description.UseResolverIds);
+
+    void OnAttack(ILocationObject owner) => Resolve(owner, Description.AttackResolverIds);
 }

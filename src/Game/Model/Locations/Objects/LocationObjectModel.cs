@@ -29,6 +29,12 @@ public class LocationObjectModel : Entity, ILocationObject, IIndexed
 
     public virtual void SetUId(string uid) => UId = uid;
 
+    /// <summary>Adds or replaces a property. The scene attaches "use_point" this way.</summary>
+    public void SetProperty(string key, IModel property) => ExchangeProperty(key, property);
+
+    /// <summary>Sets up a newly created object before it is added to the location. Not called on load.</summary>
+    public virtual void Init(IEntity location) { }
+
     /// <summary>Sets the position and rotation, for objects that have them.</summary>
     public virtual void Place(Vector3 position, Vector3 rotation) { }
 

@@ -3,6 +3,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Collections;
+using Emberhold.Game.Model.Locations.Loot;
 
 namespace Emberhold.Game.Model.Locations.Objects;
 
@@ -26,6 +27,7 @@ sealed class LocationObjectTypes : TypeTable<LocationObjectModel>
     {
         Add<LocationObjectModel>("");
         Add<LyingObjectModel>("lying", "throw_weapon");
+        Add<LootObjectModel>("loot");
         Add<TriggerDoorObjectModel>("trigger_door");
         Add<LockedTriggerDoorObjectModel>("locked_trigger_door");
         Add<TrapLocationObjectModel>("trap_model");

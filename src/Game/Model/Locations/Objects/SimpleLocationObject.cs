@@ -24,4 +24,14 @@ public sealed class SimpleLocationObject(string id) : ILocationObject
         where T : class, IModel => (T)properties[key];
 
     public void SetProperty(string key, IModel property) => properties[key] = property;
+
+    public void SetBounds(Bounds bounds) => GetProperty<IPrimitiveProperty<Bounds>>(PropertyKeys.Bounds).Value = bounds;
+
+    /// <summary>Adds or replaces a property that holds the value, and returns it.</summary>
+    public PrimitiveProperty<T> SetAsPrimitiveProperty<T>(string key, T value)
+    {
+        var property = new NonSerializableProperty<T>(value);
+        SetProperty(key, property);
+        return property;
+    }
 }

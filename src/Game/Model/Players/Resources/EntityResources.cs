@@ -17,4 +17,14 @@ public static class EntityResources
         where T : IResource => entity.Get<IResourceCollection>("stats").Get<T>(id);
 
     public static void Add(this IResource resource, double amount) => resource.SetAmount(resource.GetAmount() + amount);
+
+    /// <summary>Creates the arguments for the creation reward of a new character or container.</summary>
+    public static Arguments CreationArguments(this IEntity player, IEntity? location) =>
+        new()
+        {
+            ["location"] = location,
+            ["player"] = player,
+            ["player_level"] = player.Resource<ExperienceResource>("experience").CurrentLevelIndex + 1.0,
+            ["player_first_loot"] = player.Resource("player_first_loot").GetAmount(),
+        };
 }

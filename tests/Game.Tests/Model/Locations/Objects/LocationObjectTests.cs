@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players;
 using Xunit;
@@ -23,7 +24,7 @@ public sealed class LocationObjectTests : IDisposable
 
         public string ControllerType => "";
 
-        public bool Check(BattleContext context, ILocationObject owner, ILocationObject target, IReasoner reasoner)
+        public bool Check(BattleContext context, ILocationObject owner, ILocationObject? target, IReasoner reasoner)
         {
             Note($"{Id}?");
             if (reason != "")
@@ -31,8 +32,8 @@ public sealed class LocationObjectTests : IDisposable
             return reason == "";
         }
 
-        public void Resolve(BattleContext context, ILocationObject owner, ILocationObject target) =>
-            Note($"{owner.UId}:{Id}:{target.UId}");
+        public void Resolve(BattleContext context, ILocationObject owner, ILocationObject? target) =>
+            Note($"{owner.UId}:{Id}:{target?.UId}");
 
         public void SetData(IEntity location, LocationObjectModel locationObject) => Note($"+{locationObject.UId}");
 
@@ -59,6 +60,7 @@ public sealed class LocationObjectTests : IDisposable
     readonly TestGame game = new(
         """
         {
+            "locations": {"field": {}},
             "location_object_components": {"lock": {"type": "test"}},
             "location_object_checkers": {"free": {"type": "test"}, "taken": {"type": "test", "reason": "taken"}},
             "location_object_action_resolvers": {
@@ -82,7 +84,11 @@ public sealed class LocationObjectTests : IDisposable
 
     readonly BattleContext context;
 
-    public LocationObjectTests() => context = new BattleContext(new Player("player", game.Context, []), game.Player);
+    public LocationObjectTests() =>
+        context = new BattleContext(
+            new Player("player", game.Context, []),
+            new LocationModel("field", game.Context, [])
+        );
 
     public void Dispose() => game.Dispose();
 
@@ -122,8 +128,9 @@ public sealed class LocationObjectTests : IDisposable
         var hero = new SimpleLocationObject("bed") { UId = "hero" };
         game.Player.TakeNotes();
 
-        using (new LocationObjectController(bed, context))
+        using (var controller = new LocationObjectController(bed, context))
         {
+            controller.Init();
             bed.Events.CallUse(hero);
             Assert.Equal("sit? sleep? hero:sleep:0", game.Player.TakeNotes());
             bed.Events.CallExit(hero);

@@ -1,0 +1,149 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Model.Actions.Movement;
+
+/// <summary>
+/// Chases a character until it is within attack range, replanning ten times a second. NPCs aim at a random point
+/// around the target, so that several attackers spread out, and give up when they are stuck.
+/// </summary>
+public class FollowTargetLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+{
+    public const float DefaultArrivalIndent = 0.5f;
+
+    const double ReplanPeriod = 0.1;
+
+    readonly PathWalker walker = new(owner);
+    readonly MovementStallDetector stallDetector = new();
+    Vector3[] path = [];
+    int nextWaypoint;
+    Vector3 goalOffset;
+    double sincePlan = ReplanPeriod;
+    double elapsed;
+
+    /// <summary>True if the action ended with the target in range.</summary>
+    public bool Followed { get; private set; }
+
+    protected virtual float ArrivalIndent => DefaultArrivalIndent;
+
+    protected virtual float SpeedModifier => 1;
+
+    CharacterModel Quarry => (CharacterModel)Target!;
+
+    public override void Update(double deltaTime)
+    {
+        var range = Character.GetAttackRange();
+        sincePlan += deltaTime;
+        elapsed += deltaTime;
+        if (sincePlan >= ReplanPeriod && !Replan(range))
+        {
+            Complete();
+            return;
+        }
+
+        var waypoint = path[nextWaypoint];
+        var isLast = nextWaypoint == path.Length - 1;
+        var from = Character.Position;
+        var position = walker.NextPosition(waypoint, SpeedModifier, elapsed, deltaTime);
+        if (!isLast && position.GroundDistance(waypoint) == 0)
+            nextWaypoint++;
+        var (intended, achieved) = walker.MoveTo(
+            position,
+            position == from ? Character.Rotation.Y : Angles.YawOf(position - from)
+        );
+        if (!IsPlayer)
+            stallDetector.Tick(deltaTime, intended, achieved);
+
+        Followed = AttackRangeCheck.IsTargetInRange(Character.Position, Quarry.Position, Quarry.Bounds, range);
+        var hasArrived = isLast && Character.Position.GroundDistance(waypoint) <= ArrivalIndent;
+        CallOnUpdate(deltaTime);
+        if (Followed || hasArrived || stallDetector.Stalled)
+            Complete();
+    }
+
+    protected virtual Vector3[]? FindPath(Vector3 from, Vector3 to) => NavMeshHelper.FindPath(from, to, ArrivalIndent);
+
+    protected override void OnInit()
+    {
+        CompleteOnChange(StateIds.CancelAction);
+        var toTarget = Quarry.Position - Character.Position;
+        var range = Character.GetAttackRange();
+        if (!IsPlayer && toTarget.Length() > range)
+        {
+            // 55 to 295 degrees from the approach direction: never directly behind the target.
+            var angle = 5 * RandomSource.World.Range(11, 60);
+            goalOffset = Vector3.Transform(toTarget.OnGround().Normalized(), Angles.FromYaw(angle)) * (0.9f * range);
+        }
+        Deactivate(StateIds.Default);
+    }
+
+    protected override void Completed() => Activate(StateIds.Default);
+
+    bool Replan(float range)
+    {
+        var (from, goal) = (Character.Position.OnGround(), Quarry.Position.OnGround());
+        var direct = FindPath(from, goal) ?? [];
+        path = goalOffset == Vector3.Zero ? direct : FindPath(from, goal + goalOffset) ?? [];
+        // An offset point that is unreachable or a long detour away is not worth it.
+        if (direct.Length >= 2 && (path.Length < 2 || Measure(path) - Measure(direct) > range * range))
+            path = direct;
+        nextWaypoint = 1;
+        sincePlan %= ReplanPeriod;
+        return path.Length >= 2;
+    }
+
+    /// <summary>Returns the sum of the squared segment lengths.</summary>
+    static float Measure(Vector3[] corners)
+    {
+        var sum = 0f;
+        for (var i = 1; i < corners.Length; i++)
+            sum += Vector3.DistanceSquared(corners[i - 1], corners[i]);
+        return sum;
+    }
+}
+
+public sealed class AIFollowTargetLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel target,
+    float speedModifier,
+    float arrivalIndent
+) : FollowTargetLocationAction(description, context, owner, target)
+{
+    protected override float ArrivalIndent => arrivalIndent;
+
+    protected override float SpeedModifier => speedModifier;
+}
+
+/// <summary>Chases in a straight line, ignoring the navmesh.</summary>
+public sealed class StraightFollowLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel target
+) : FollowTargetLocationAction(description, context, owner, target)
+{
+    bool isPaused;
+
+    public void Pause() => isPaused = true;
+
+    public void Resume() => isPaused = false;
+
+    public override void Update(double deltaTime)
+    {
+        if (!isPaused)
+            base.Update(deltaTime);
+    }
+
+    protected override Vector3[] FindPath(Vector3 from, Vector3 to) => [from, to];
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Model.Actions.Movement;
+
+/// <summary>Walks the character along its "path" property, which a set-path action must have written before.</summary>
+public class MovePathLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+{
+    readonly PathWalker walker = new(owner);
+    Vector3[] waypoints = [];
+    int nextWaypoint;
+    double elapsed;
+    bool isPaused;
+
+    public void Pause() => isPaused = true;
+
+    public void Resume() => isPaused = false;
+
+    public override void Update(double deltaTime)
+    {
+        if (isPaused)
+            return;
+        if (nextWaypoint < waypoints.Length)
+            Step(deltaTime);
+        if (nextWaypoint >= waypoints.Length)
+            Complete();
+    }
+
+    protected virtual float GetSpeedModifier() => 1;
+
+    protected virtual void OnStepApplied(double deltaTime, float intendedStep, float achievedStep) { }
+
+    protected override void OnInit()
+    {
+        CompleteOnChange(StateIds.CancelAction);
+        Deactivate(StateIds.Default);
+        waypoints = Character.Path.Value;
+    }
+
+    protected override void Completed()
+    {
+        Character.ClearDpadSpeed();
+        FaceTarget();
+        Activate(StateIds.Default);
+    }
+
+    void Step(double deltaTime)
+    {
+        var position = walker.NextPosition(waypoints[nextWaypoint], GetSpeedModifier(), elapsed, deltaTime);
+        var yaw = Character.Rotation.Y;
+        if (position.GroundDistance(waypoints[nextWaypoint]) == 0 && ++nextWaypoint < waypoints.Length)
+            yaw = Angles.YawOf(waypoints[nextWaypoint] - position);
+        var (intended, achieved) = walker.MoveTo(position, yaw);
+        OnStepApplied(deltaTime, intended, achieved);
+        elapsed += deltaTime;
+        CallOnUpdate(deltaTime);
+    }
+}
+
+/// <summary>An NPC's path walk: it has a speed factor and gives up when the character is stuck.</summary>
+public sealed class AIMovePathLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target,
+    float speedModifier
+) : MovePathLocationAction(description, context, owner, target)
+{
+    readonly MovementStallDetector stallDetector = new();
+
+    protected override float GetSpeedModifier() => speedModifier;
+
+    protected override void OnStepApplied(double deltaTime, float intendedStep, float achievedStep)
+    {
+        stallDetector.Tick(deltaTime, intendedStep, achievedStep);
+        if (stallDetector.Stalled)
+            Complete();
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Entities.Collections;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Persistence;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Model.Locations.Campfires;
+
+public sealed class LocationCampfireDescription(string id, DataNode node) : Description(id)
+{
+    /// <summary>Awarded to a character that enters the burning fire's area, or is inside when it is lit.</summary>
+    [DslField("enter_reward"), DslEntityScope(EntityScope.Character)]
+    public IReward EnterTriggerReward { get; } = node.GetDescription<IReward>("enter_reward");
+
+    /// <summary>Awarded to a character that leaves the burning fire's area, or is inside when it goes out.</summary>
+    [DslField("leave_reward"), DslEntityScope(EntityScope.Character)]
+    public IReward LeaveTriggerReward { get; } = node.GetDescription<IReward>("leave_reward");
+
+    [DslEntityScope(EntityScope.Player)]
+    public IPrice StartPrice { get; } = node.GetDescription<IPrice>("start_price");
+
+    /// <summary>Burn time in seconds.</summary>
+    public double Duration { get; } = node.GetDouble("duration");
+}
+
+public delegate void LocationCampfireHandler(LocationCampfire campfire);
+
+/// <summary>A fireplace that burns for a fixed time after the player pays for it. Only the lighting time is saved.</summary>
+public sealed class LocationCampfire : Entity, ILocationObject, IIndexed
+{
+    readonly Vector3Property position;
+    readonly BoundsProperty bounds;
+
+    // 0 if the fire has never been lit.
+    double litAt;
+
+    public LocationCampfire(LocationCampfireDescription description, EntityContext context, DataNode saved)
+        : base(description.Id, context)
+    {
+        Description = description;
+        litAt = saved.GetDouble("ts");
+        bounds = AddProperty(PropertyKeys.Bounds, new BoundsProperty(default));
+        position = AddProperty(PropertyKeys.Position, new Vector3Property(default));
+    }
+
+    /// <summary>Raised when the fire is lit.</summary>
+    public event LocationCampfireHandler? Enabled;
+
+    public string UId { get; private set; } = "";
+
+    public string LocationObjectId => "location_campfire";
+
+    public LocationCampfireDescription Description { get; }
+
+    public LocationObjectEvents Events { get; } = new();
+
+    /// <summary>Returns whether the fire is burning.</summary>
+    public bool Check() => litAt > 0 && Context.TsNow.Now <= litAt + Description.Duration;
+
+    /// <summary>Pays the start price and restarts the burn time. Does nothing if the player cannot pay.</summary>
+    public void Enable(IEntity player)
+    {
+        if (!Description.StartPrice.Check(player, Arguments.None))
+            return;
+        Description.StartPrice.Pay(player, Arguments.None);
+        litAt = Context.TsNow.Now;
+        CryptoManager.MarkDirtyAndBumpVersion();
+        Enabled?.Invoke(this);
+    }
+
+    public void SetPosition(Vector3 value) => position.Value = value;
+
+    public void SetBounds(Bounds value) => bounds.Value = value;
+
+    public void SetUId(string uid) => UId = uid;
+
+    public T GetProperty<T>(string key)
+        where T : class, IModel => Get<T>(key);
+
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("ts", litAt);
+        writer.WriteDictionaryEnd();
+    }
+}
+
+public sealed class LocationCampfiresCollection(IEntity location, DataNode saved)
+    : IndexedCollection<LocationCampfire>(location, saved)
+{
+    protected override LocationCampfire? BuildItem(string uid, string descriptionId, DataNode saved) =>
+        Location.Context.References.LocationCampfires.TryGetValue(descriptionId, out var description)
+            ? new LocationCampfire(description, Location.Context, saved)
+            : null;
+
+    protected override string GetItemId(LocationCampfire item) => item.Id;
+
+    protected override string GetDescriptionId(LocationCampfire item) => item.Id;
+}
