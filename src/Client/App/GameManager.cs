@@ -11,6 +11,7 @@ using Emberhold.Game.Core.Managers;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Social;
@@ -97,6 +98,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public PlayersManager PlayersManager { get; } = new();
 
+    public LocationsManager LocationsManager { get; } = new();
+
     public AdsManager AdsManager { get; private set; } = null!;
 
     public InitialCustomization FirstLooks => field ??= new InitialCustomization(this);
@@ -124,7 +127,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     bool IGameRoot.CanShowAds => AdsManager.CanShow;
 
-    IEntity? IGameRoot.Location => null;
+    IEntity? IGameRoot.Location => LocationsManager.Current;
 
     DayNightState IGameRoot.DayState => DayNightTimeManager.CurrentState;
 

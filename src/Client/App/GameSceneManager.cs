@@ -17,8 +17,8 @@ public sealed record RequestScene(string Id, IReadOnlyDictionary<string, object?
 /// <summary>Switches scenes behind the loading screen. Requests are queued and run one at a time.</summary>
 public sealed class GameSceneManager : ComponentManagerBase
 {
-    /// <summary>Fallback when a scene fails to load.</summary>
-    const string FallbackScene = "global_map";
+    /// <summary>The world map, which is also the fallback when a scene fails to load.</summary>
+    public const string MapScene = "global_map";
 
     /// <summary>Error code shown when no scene can be loaded.</summary>
     const string FailCode = "17";
@@ -195,8 +195,8 @@ public sealed class GameSceneManager : ComponentManagerBase
         current = null;
         if (failedId == "")
             FinishWithoutScene();
-        else if (requests.Count == 0 && failedId != FallbackScene && scenes.ContainsKey(FallbackScene))
-            requests.Enqueue(new RequestScene(FallbackScene, null));
+        else if (requests.Count == 0 && failedId != MapScene && scenes.ContainsKey(MapScene))
+            requests.Enqueue(new RequestScene(MapScene, null));
         else if (requests.Count == 0)
             manager.ModalDialogsManager!.ShowProcessingErrorDialog(FailCode);
     }

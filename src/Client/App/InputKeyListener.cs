@@ -19,6 +19,8 @@ public sealed class InputKeyListener(GameManager manager)
             return;
         else if (dialogs.Dialogs?.CurrentDialog is { } screen && screen.Exists())
             screen.NativeReturn();
+        else if (manager.ModelView.BuilderModeModelView.IsBuilderMode)
+            manager.ModelView.BuilderModeModelView.CallCloseBuilderMode();
         else
             manager.ModalDialogsManager?.CloseAppDialog.Show();
     }

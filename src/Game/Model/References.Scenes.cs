@@ -14,6 +14,11 @@ public sealed partial class References
 
     public Descriptions<AudioView> AudioViews { get; } = Family.Records<AudioView>("audio_views");
 
+    public Descriptions<LocationSoundDescription> LocationSoundDescriptions { get; } =
+        Family.Records<LocationSoundDescription>("location_sound_effect_views");
+
+    public Descriptions<GlobalMapDescription> GlobalMaps { get; } = Family.Records<GlobalMapDescription>("global_maps");
+
     public Descriptions<GlobalMapViewDescription> GlobalMapsView { get; } =
         Family.Records<GlobalMapViewDescription>("global_maps_view");
 

@@ -2,30 +2,30 @@ using System.Numerics;
 
 namespace Emberhold.Game.ModelViews;
 
-/// <summary>The latest reading of a d-pad. Input writes it; actions read it when they update.</summary>
+/// <summary>The latest reading of a d-pad. The HUD writes it; movement and aiming actions read it.</summary>
 public sealed class DpadModelView
 {
     bool isInverted;
 
-    /// <summary>World-space direction.</summary>
+    /// <summary>In world axes.</summary>
     public Vector3 Direction { get; set; }
 
-    /// <summary>Yaw in degrees; not wrapped into a range.</summary>
+    /// <summary>Yaw in degrees, not wrapped.</summary>
     public float Rotation { get; set; }
 
-    /// <summary>Deflection from 0 (released) to 1.</summary>
+    /// <summary>Deflection, 0 to 1.</summary>
     public float Speed { get; set; }
 
     public bool IsStopped { get; private set; }
 
     public void SetDpadDirection(Vector3 direction) => Direction = isInverted ? -direction : direction;
 
-    public void SetDpadAngle(float angle) => Rotation = isInverted ? angle + 180 : angle;
+    public void SetDpadAngle(float degrees) => Rotation = isInverted ? degrees + 180 : degrees;
 
     public void SetDpadSpeed(float speed) => Speed = speed;
 
     /// <summary>Reverses later writes, so that a throw can be aimed by pulling back.</summary>
-    public void SetInversion(bool value) => isInverted = value;
+    public void SetInversion(bool inverted) => isInverted = inverted;
 
     public void Stop() => IsStopped = true;
 

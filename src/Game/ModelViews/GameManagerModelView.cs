@@ -6,6 +6,13 @@ namespace Emberhold.Game.ModelViews;
 /// </summary>
 public sealed class GameManagerModelView : IDisposable
 {
+    readonly Dictionary<string, DpadModelView> buttonDpads = new()
+    {
+        ["quick"] = new(),
+        ["second_quick"] = new(),
+        ["crossbow"] = new(),
+    };
+
     /// <summary>Dialogs of the current scene.</summary>
     public DialogModelView DialogsModel { get; } = new();
 
@@ -19,15 +26,23 @@ public sealed class GameManagerModelView : IDisposable
 
     public TransportModeModelView TransportModeModelView { get; } = new();
 
+    public BuilderModeModelView BuilderModeModelView { get; } = new();
+
+    public CameraModelView CameraModelView { get; } = new();
+
     public ShopModelView ShopModelView { get; } = new();
 
     public UiFrameModelView UiFrameModelView { get; } = new();
 
     public SystemEventsModelView SystemEventsModelView { get; } = new();
 
+    /// <summary>Returns the aiming d-pad of the slot "quick", "second_quick" or "crossbow".</summary>
+    public DpadModelView GetButtonDpadModelView(string buttonId) => buttonDpads[buttonId];
+
     public void Dispose()
     {
         DialogsModel.Dispose();
+        BuilderModeModelView.Dispose();
         SecondsRate.Dispose();
     }
 }

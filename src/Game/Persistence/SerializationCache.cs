@@ -29,12 +29,20 @@ public sealed class SerializationCache
     public void Write<T>(ISerializeWriter writer, IReadOnlyDictionary<string, T> entries)
         where T : ISerializableObject
     {
+        writer.WriteDictionaryStart();
+        WriteEntries(writer, entries);
+        writer.WriteDictionaryEnd();
+    }
+
+    /// <summary>Writes the entries into a JSON object that the caller has opened.</summary>
+    public void WriteEntries<T>(ISerializeWriter writer, IReadOnlyDictionary<string, T> entries)
+        where T : ISerializableObject
+    {
         if (cachedJson.Count > entries.Count)
             foreach (var id in cachedJson.Keys)
                 if (!entries.ContainsKey(id))
                     cachedJson.Remove(id);
         var refreshCountdown = entries.Count == 0 ? 0 : saveCount++ % entries.Count;
-        writer.WriteDictionaryStart();
         foreach (var (id, entry) in entries)
         {
             if (!entry.IsSerializable)
@@ -53,7 +61,6 @@ public sealed class SerializationCache
             }
             refreshCountdown--;
         }
-        writer.WriteDictionaryEnd();
     }
 
     /// <summary>Serializes an entry, returning the old array if the JSON is unchanged.</summary>

@@ -3,6 +3,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Events;
+using Emberhold.Game.Model.Players;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
@@ -88,17 +89,16 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
             manager.SessionEndTracker.Activate(manager.AnalyticsManager);
         await CollectGarbage();
 
+        manager.LocationsManager.Init(manager.Player!, save.TryGetNode("locations"));
         var login = manager.AuthenticationManager;
         if (manager.Player!.Uid != login.UidSocket)
             manager.Player.SetAuthSocket(login.UidSocket, login.AuthSocket!);
         manager.CryptoManager.SetSaveManagers(
             manager.PlayersManager,
-            new PassThroughSaveManager(save.TryGetNode("locations")),
+            manager.LocationsManager,
             new PassThroughSaveManager(save.TryGetNode("transactions"))
         );
-        AnalyticsService.TrackClientLog(
-            $"{StepId}: locations and purchases are not implemented yet; their save data is preserved"
-        );
+        AnalyticsService.TrackClientLog($"{StepId}: purchases are not implemented yet; their save data is preserved");
         login.SetInitedPlayer();
         await CollectGarbage();
 
@@ -140,8 +140,6 @@ public sealed class SocialServicesInitializationStep(GameManager manager) : Game
 /// <summary>Enters the first scene, reviving a dead character first.</summary>
 public sealed class StartSceneInitializationStep(GameManager manager) : GameLoadStep
 {
-    /// <summary>The only location so far.</summary>
-    const string FirstLocation = "home";
     const string FirstServer = "global_server";
 
     public override string StepId => "start_scene_initialization";
@@ -151,8 +149,7 @@ public sealed class StartSceneInitializationStep(GameManager manager) : GameLoad
         if (!manager.Context.WasPlayed)
             manager.AnalyticsManager.SendLoadStepTrack("step_17", "transactions_loaded_step", "complete");
         var player = manager.Player!;
-        if (player.Character.IsDead)
-            player.ReviveCharacter();
+        var sceneId = ChooseScene(player);
         if (player.ServerName == "")
         {
             await manager.FirstLooks.Finish(player);
@@ -161,8 +158,27 @@ public sealed class StartSceneInitializationStep(GameManager manager) : GameLoad
                 return StepResult.Success;
             player.SetServerId(FirstServer);
         }
-        AnalyticsService.TrackClientLog($"{StepId}: home and the map are not implemented yet");
-        manager.GameSceneManager.SwitchLevel(manager.References.LocationsView[FirstLocation].Scene);
+        manager.GameSceneManager.SwitchLevel(sceneId);
         return StepResult.Success;
+    }
+
+    /// <summary>A dead player wakes at home. A restart never resumes a visit elsewhere: it continues on the map.</summary>
+    string ChooseScene(Player player)
+    {
+        var (movement, locations) = (player.GlobalMapMovement, manager.LocationsManager);
+        var (isDead, isAtHome) = (player.Character.IsDead, movement.InsideHomeLocation);
+        if (isAtHome ? isDead || !player.FirstSession : !isDead)
+            locations.SetAsCurrent(null);
+        if (isDead)
+        {
+            player.ReviveCharacter();
+            movement.SetLocationToHome();
+            locations.FreeMapLocation(movement.LastGlobalMapLocationDescription);
+        }
+        else if (!isAtHome && manager.References.SceneViews.ContainsKey(GameSceneManager.MapScene))
+        {
+            return GameSceneManager.MapScene;
+        }
+        return manager.References.LocationsView[locations.GetPlayerLocation().Id].Scene;
     }
 }

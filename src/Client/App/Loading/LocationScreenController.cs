@@ -2,6 +2,7 @@ using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
 
 namespace Emberhold.Client.App.Loading;
 
@@ -9,9 +10,6 @@ namespace Emberhold.Client.App.Loading;
 public sealed class LocationScreenController : LoadingScreenController
 {
     const string DefaultMap = "0";
-
-    /// <summary>The only location so far.</summary>
-    const string Home = "home";
 
     GameManager manager = null!;
 
@@ -76,9 +74,17 @@ public sealed class LocationScreenController : LoadingScreenController
 
     void ShowLocation()
     {
-        var location = manager.References.GlobalMapsView[DefaultMap].Locations[Home];
+        // A dead player is on the way home.
+        var (player, movement) = (manager.Player!, manager.Player!.GlobalMapMovement);
+        var mapLocation = player.Character.IsDead
+            ? movement.GlobalMapDescription.Locations[movement.HomeLocationId]
+            : movement.GlobalMapLocationDescription;
+        var level = player.Character.IsDead ? 0 : movement.CurrentLevel;
+        var location = manager.References.GlobalMapsView[DefaultMap].Locations[mapLocation.Id];
         Show(location.Name, manager.LoadManager.GetSprite(location.LargeIcon), location.TipsCategory);
-        ShowThreat(manager.References.LocationsView[Home].Difficulty);
+        if (player.OpponentNames.TryGetValue(mapLocation.Id, out var opponent))
+            LocationNameLabel.Text = World.Texts.Translate("ui_destination_players_base", Markup.Escape(opponent));
+        ShowThreat(manager.References.LocationsView[mapLocation.Levels[level]].Difficulty);
         var clock = manager.DayNightTimeManager;
         TimeLabel.Text = TextHelper.ParsTimeDigits(clock.CurrentTimeSeconds, isHours: true);
         TemperatureLabel.Text = $"{clock.GetTemperature(location.Temperature[0], location.Temperature[1])} C";

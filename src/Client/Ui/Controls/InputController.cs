@@ -1,71 +1,101 @@
-using System.Numerics;
-using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Controls;
 
-/// <summary>Polls the keyboard and gamepad once per frame and feeds <see cref="InputContext"/>.</summary>
+/// <summary>Owns the input context, polls the input source once per frame and tracks which devices are in use.</summary>
 public sealed class InputController : Component, IUpdate
 {
-    int pollingOff;
+    /// <summary>0 turns keyboard mode on, 1 off.</summary>
+    const string KeyboardPreference = "keyboard";
+
+    InputMap map = null!;
+    int pollingLocks;
+
+    /// <summary>Raised with the new <see cref="KeyboardEnabled"/>.</summary>
+    public event Action<bool>? EnabledKeyboardDevicesChanged;
+
+    public event Action<bool>? EnabledGamepadDevicesChanged;
+
+    public event Action<bool>? OnKeyboardFounded;
 
     public InputContext InputContext { get; } = new();
 
-    /// <summary>Turned off while the player types. Counted: every false must be balanced by a true.</summary>
+    public AbstractInputEventsSource InputSource { get; set; } = null!;
+
+    /// <summary>Keyboard mode: buttons show key tips and the touch d-pads are hidden.</summary>
+    public bool KeyboardEnabled { get; private set; }
+
+    public bool GamepadEnabled { get; private set; }
+
+    public bool KeyboardFounded { get; private set; }
+
+    /// <summary>True on a desktop, where a keyboard turns keyboard mode on regardless of the preference.</summary>
+    public bool FullScreenEnabled { get; private set; }
+
+    public bool CursorCanMove { get; private set; } = true;
+
+    /// <summary>
+    /// Turned off while the player types; submit and cancel keep working. Counted: every false must be balanced by a true.
+    /// </summary>
     public bool EnableInputPolling
     {
-        get => pollingOff == 0;
+        get => pollingLocks == 0;
         set
         {
-            pollingOff += value ? -1 : 1;
-            InputContext.MainDpadAxesEventSource.SetAxesState(0, 0);
+            pollingLocks += value ? -1 : 1;
+            InputSource.ResetAxes();
         }
     }
+
+    /// <summary>Applies the result of the device probe and chooses the keyboard mode.</summary>
+    public void Init(bool hasKeyboard, bool isDesktop)
+    {
+        FullScreenEnabled = isDesktop;
+        if (KeyboardFounded != hasKeyboard)
+        {
+            KeyboardFounded = hasKeyboard;
+            OnKeyboardFounded?.Invoke(hasKeyboard);
+        }
+        SetKeyboardEnable(GetCurrentKeyboardState() == 0);
+    }
+
+    /// <summary>Returns 0 if keyboard mode should be on, 1 if off.</summary>
+    public int GetCurrentKeyboardState() =>
+        !KeyboardFounded ? 1
+        : FullScreenEnabled ? 0
+        : World.Preferences.GetInt(KeyboardPreference, 1);
+
+    public void SetKeyboardEnable(bool enabled)
+    {
+        if (KeyboardEnabled != enabled)
+        {
+            KeyboardEnabled = enabled;
+            EnabledKeyboardDevicesChanged?.Invoke(enabled);
+        }
+        World.Preferences.SetInt(KeyboardPreference, KeyboardEnabled ? 0 : 1);
+    }
+
+    public void FreezeCursor() => CursorCanMove = false;
+
+    public void UnfreezeCursor() => CursorCanMove = true;
 
     public void Update()
     {
-        // A focused text field owns the keyboard.
-        var isTyping = World.Interface.Selected?.GetComponent<TextField>() is not null;
-        if (EnableInputPolling)
-            Steer(isTyping ? Stick() : Keys() + Stick());
-        PollSubmitAndCancel(isTyping);
-    }
-
-    void Steer(Vector2 axes)
-    {
-        axes = Vector2.Clamp(axes, -Vector2.One, Vector2.One);
-        InputContext.MainDpadAxesEventSource.SetAxesState(axes.X, axes.Y);
-    }
-
-    /// <summary>Submit and cancel work even while movement polling is off.</summary>
-    void PollSubmitAndCancel(bool isTyping)
-    {
-        if (WasReleased(PadButton.South, Key.F, Key.Enter, Key.KeypadEnter))
-            InputContext.CallSubmit();
-        if (WasReleased(PadButton.East, Key.Backspace))
-            InputContext.CallCancel();
-        InputContext.ResetCommits();
-
-        bool WasReleased(PadButton button, params ReadOnlySpan<Key> keys)
+        if (GamepadEnabled != World.Input.HasGamepad)
         {
-            foreach (var key in keys)
-                if (!isTyping && World.Input.Released.Contains(key))
-                    return true;
-            return World.Input.PadReleased.Contains(button);
+            GamepadEnabled = World.Input.HasGamepad;
+            EnabledGamepadDevicesChanged?.Invoke(GamepadEnabled);
         }
+        map.IsTyping = World.Interface.Selected?.GetComponent<TextField>() is not null;
+        map.IsSuspended = !EnableInputPolling;
+        InputSource.Update();
     }
 
-    Vector2 Keys() => new(KeyAxis(Key.A, Key.Left, Key.D, Key.Right), KeyAxis(Key.S, Key.Down, Key.W, Key.Up));
-
-    Vector2 Stick()
+    protected override void OnAwake()
     {
-        var stick = new Vector2(World.Input.Axis(PadAxis.LeftX), World.Input.Axis(PadAxis.LeftY));
-        // Dead zone against stick drift.
-        return stick.Length() > 0.2f ? stick : Vector2.Zero;
+        map = new InputMap(World.Input);
+        InputSource ??= new KeyboardMouseInputEventsSource(InputContext, map);
+        Init(hasKeyboard: true, isDesktop: true);
     }
-
-    float KeyAxis(Key low, Key orLow, Key high, Key orHigh) => Held(high, orHigh) - Held(low, orLow);
-
-    float Held(Key one, Key other) => World.Input.IsHeld(one) || World.Input.IsHeld(other) ? 1 : 0;
 }

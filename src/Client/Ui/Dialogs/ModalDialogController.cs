@@ -94,8 +94,8 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         Object.MoveToLast();
         Stack.Add(this);
         Input.MainDpadAxesEventSource.OnAxesStartMoving += NativeReturn;
-        Input.SubmitButtonUp += OnSubmit;
-        Input.Cancel += OnCancel;
+        Input.SubmitButtonUp.Callback += OnSubmit;
+        Input.Cancel.Callback += OnCancel;
         OnShow();
         LocalizeShown();
         Manager.PlaySound(WindowSound);
@@ -203,7 +203,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     }
 
     /// <summary>The submit key presses the confirm button unless it was already consumed.</summary>
-    protected virtual void OnSubmit()
+    protected virtual void OnSubmit(PointerEvent? pointer)
     {
         if (!IsOnTop || Input.IsSubmitCommited || ConfirmButton is not { IsUsable: true })
             return;
@@ -211,7 +211,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         CallConfirmButtonClick();
     }
 
-    void OnCancel()
+    void OnCancel(PointerEvent? pointer)
     {
         if (IsOnTop && CanBeDismissedExternally && BackgroundButton.Exists())
             OnBackgroundButtonClick();
@@ -255,8 +255,8 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     void Unsubscribe()
     {
         Input.MainDpadAxesEventSource.OnAxesStartMoving -= NativeReturn;
-        Input.SubmitButtonUp -= OnSubmit;
-        Input.Cancel -= OnCancel;
+        Input.SubmitButtonUp.Callback -= OnSubmit;
+        Input.Cancel.Callback -= OnCancel;
         Stack.Remove(this);
     }
 

@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Rules.Flags;
 using Emberhold.Game.Model.Rules.Randoms;
+using Emberhold.Game.Model.WorldMap;
 
 namespace Emberhold.Game.Model.Entities;
 
@@ -18,6 +19,9 @@ public static class EntityParts
     public static CharacterModel Character(this IEntity entity) => entity.Get<CharacterModel>("character");
 
     public static CharacterModel? TryCharacter(this IEntity entity) => entity.TryGet<CharacterModel>("character");
+
+    public static GlobalMapMovement GlobalMapMovement(this IEntity entity) =>
+        entity.Get<GlobalMapMovement>("global_map");
 
     public static RandomModels Randoms(this IEntity entity) => entity.Get<RandomModels>("randoms");
 

@@ -14,6 +14,7 @@ using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Progression.RewardTracks;
 using Emberhold.Game.Model.Rules.Flags;
 using Emberhold.Game.Model.Rules.Randoms;
+using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
@@ -55,7 +56,6 @@ public sealed partial class Player : Entity, IDisposable
         preserved = new PreservedEntries(
             saved,
             "collections",
-            "global_map",
             "shop_inbox",
             "healer",
             "shop_dota_gachas",
@@ -131,6 +131,8 @@ public sealed partial class Player : Entity, IDisposable
 
     public RandomModels RandomModels { get; private set; } = null!;
 
+    public GlobalMapMovement GlobalMapMovement { get; private set; } = null!;
+
     public PlayerTraderModel PlayerTraderModel { get; private set; } = null!;
 
     public PlayerInventoriesModel PlayerInventories { get; private set; } = null!;
@@ -178,6 +180,7 @@ public sealed partial class Player : Entity, IDisposable
             "randoms",
             new RandomModels(References.RandomModelsDescription, node.TryGetNode("randoms"))
         );
+        GlobalMapMovement = AddProperty("global_map", new GlobalMapMovement(this, node.TryGetNode("global_map")));
         PlayerTraderModel = AddProperty("trader", new PlayerTraderModel(this, node.TryGetNode("trader")));
         PlayerInventories = AddProperty(
             "player_inventories",
@@ -291,7 +294,7 @@ public sealed partial class Player : Entity, IDisposable
         writer.WriteKeyValue("id_user", IdUser);
         writer.WriteKeyValue("resources", Resources);
         writer.WriteKeyValue("researches", Researches);
-        preserved.Write(writer, "global_map");
+        writer.WriteKeyValue("global_map", GlobalMapMovement);
         writer.WriteKeyValue("trader", PlayerTraderModel);
         preserved.Write(writer, "shop_inbox");
         preserved.Write(writer, "healer");

@@ -1,0 +1,46 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Targets;
+
+public sealed class TargetCheckerContainer : Component
+{
+    /// <summary>The trigger that detects targets around the character.</summary>
+    public CapsuleCollider Collider { get; set; } = null!;
+
+    /// <summary>The collider by which other characters detect this one.</summary>
+    public Collider ColliderUse { get; set; } = null!;
+}
+
+/// <summary>A character's sensor: forwards the events of its trigger to a target finder.</summary>
+public class MarckController : ControllerBase, ITriggerReceiver
+{
+    public event Action<Collider>? TriggerEnter;
+
+    public event Action<Collider>? TriggerExit;
+
+    public TargetCheckerContainer Container { get; set; } = null!;
+
+    public bool Inited => InitedController;
+
+    public void Init() => CallInited();
+
+    public override void Dispose()
+    {
+        CallDispose();
+        TriggerEnter = TriggerExit = null;
+    }
+
+    void ITriggerReceiver.TriggerEntered(Collider trigger, Collider other)
+    {
+        if (Inited && trigger == Container.Collider)
+            TriggerEnter?.Invoke(other);
+    }
+
+    void ITriggerReceiver.TriggerExited(Collider trigger, Collider other)
+    {
+        if (Inited && trigger == Container.Collider)
+            TriggerExit?.Invoke(other);
+    }
+}

@@ -1,0 +1,179 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Targets;
+
+/// <summary>
+/// Target finder: picks one of the targets inside a character's sensor, preferring one straight ahead and otherwise the nearest.
+/// Only the player character's finders are active.
+/// </summary>
+public sealed class TargetCheckerController<T> : IDisposable
+    where T : class, ITargetController
+{
+    const float FrontHalfAngle = 25;
+    const float FrontDistanceSquared = 0.25f;
+    const float LargeTargetRadius = 1.1f;
+
+    readonly List<T> candidates = [];
+    readonly TargetController ring;
+    readonly CharacterModel model;
+    readonly MarckController marker;
+    readonly Action<ITargetController> remove;
+    bool isActive;
+    bool isRingVisible = true;
+
+    public TargetCheckerController(
+        GameManager manager,
+        TargetController ring,
+        CharacterModel model,
+        MarckController marker
+    )
+    {
+        this.ring = ring;
+        this.model = model;
+        this.marker = marker;
+        remove = Remove;
+        isActive = model == manager.Player?.Character;
+        if (!isActive)
+            return;
+        marker.TriggerEnter += OnTriggerEnter;
+        marker.TriggerExit += OnTriggerExit;
+    }
+
+    /// <summary>Raised with the new <see cref="CurrentTarget"/>, which may be null.</summary>
+    public event Action<T?>? OnVisionChange;
+
+    /// <summary>Raised when a usable target enters the sensor.</summary>
+    public event Action<T>? TriggerEnter;
+
+    public event Action<T>? TriggerExit;
+
+    public T? CurrentTarget { get; private set; }
+
+    public void Update()
+    {
+        if (isActive)
+            SetTarget(Choose());
+    }
+
+    public void SetActiveVisual(bool visible) => isRingVisible = visible;
+
+    /// <summary>Switches the sensor. Enabling it finds the targets in range again.</summary>
+    public void SetEnabled(bool enabled)
+    {
+        if (marker.Container.Collider.Enabled == enabled)
+            return;
+        ClearTargets();
+        if (isActive)
+            SetTarget(null);
+        marker.Container.Collider.Enabled = enabled;
+    }
+
+    /// <summary>Drops a target and chooses again immediately.</summary>
+    public void DestroyObject(ITargetController target)
+    {
+        Remove(target);
+        Update();
+    }
+
+    public void HideController()
+    {
+        if (ring.Exists())
+            ring.Hide();
+    }
+
+    public void Dispose()
+    {
+        if (!isActive)
+            return;
+        isActive = false;
+        marker.TriggerEnter -= OnTriggerEnter;
+        marker.TriggerExit -= OnTriggerExit;
+        OnVisionChange = null;
+        ClearTargets();
+        CurrentTarget = null;
+        HideController();
+    }
+
+    T? Choose()
+    {
+        var origin = marker.Transform.Position;
+        (T? nearest, T? inFront) = (null, null);
+        var (nearestDistance, frontDistance) = (float.MaxValue, FrontDistanceSquared);
+        for (var i = 0; i < candidates.Count; i++)
+        {
+            var candidate = candidates[i];
+            if (!candidate.IsInitialized || !candidate.CheckUse)
+                continue;
+            var bounds = candidate.Collider.Bounds;
+            // Inside a large target's box the distance is measured to its bounding sphere, so smaller targets can win.
+            var point =
+                bounds.Contains(origin) && candidate.Radius > LargeTargetRadius
+                    ? bounds.Center + bounds.Extents.Length() * (origin - bounds.Center).Normalized()
+                    : bounds.Nearest(origin);
+            var distance = Vector3.DistanceSquared(point, origin);
+            if (distance < nearestDistance)
+                (nearest, nearestDistance) = (candidate, distance);
+            var centerDistance = Vector3.DistanceSquared(bounds.Center, origin);
+            var angle = Angles.Difference(model.Rotation.Y, Angles.YawOf(point - origin));
+            if (Math.Abs(angle) <= FrontHalfAngle && centerDistance < frontDistance)
+                (inFront, frontDistance) = (candidate, centerDistance);
+        }
+        return inFront ?? nearest;
+    }
+
+    void SetTarget(T? target)
+    {
+        var hasChanged = target != CurrentTarget;
+        CurrentTarget = target;
+        if (hasChanged)
+            OnVisionChange?.Invoke(target);
+        if (!isRingVisible || (hasChanged && CurrentTarget is null))
+            ring.Hide();
+        else if (CurrentTarget is not null && (hasChanged || !ring.ShowOnTarget))
+            ring.Show(CurrentTarget, new Vector3(CurrentTarget.Radius));
+    }
+
+    /// <summary>Ignores the character's own colliders, and the sensors of others, which share an object with their target.</summary>
+    T? FindTarget(Collider collider) =>
+        collider.GetComponent<T>() is { } target
+        && target.LocationObject != model
+        && !(target is MarckController other && collider == other.Container.Collider && collider != target.Collider)
+            ? target
+            : null;
+
+    void OnTriggerEnter(Collider collider)
+    {
+        if (FindTarget(collider) is not { } target)
+            return;
+        if (TriggerEnter is not null && target.IsInitialized && target.CheckUse)
+            TriggerEnter(target);
+        candidates.Add(target);
+        target.OnDestroyObject += remove;
+    }
+
+    void OnTriggerExit(Collider collider)
+    {
+        if (FindTarget(collider) is not { } target)
+            return;
+        TriggerExit?.Invoke(target);
+        Remove(target);
+    }
+
+    void Remove(ITargetController target)
+    {
+        target.OnDestroyObject -= remove;
+        if (target is T candidate)
+            candidates.Remove(candidate);
+    }
+
+    void ClearTargets()
+    {
+        foreach (var candidate in candidates)
+            candidate.OnDestroyObject -= remove;
+        candidates.Clear();
+    }
+}

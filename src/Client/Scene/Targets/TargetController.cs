@@ -1,0 +1,54 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Targets;
+
+/// <summary>The ring on the ground under the current target.</summary>
+public sealed class TargetController : ControllerBase, ILateUpdate
+{
+    Transform? followed;
+
+    /// <summary>The visible ring, a child of this object.</summary>
+    public SceneObject Root { get; set; } = null!;
+
+    public bool ShowOnTarget { get; private set; }
+
+    public void Show(Vector3 position)
+    {
+        followed = null;
+        Root.Transform.Position = position;
+        Root.Active = ShowOnTarget = true;
+    }
+
+    public void Show(Vector3 position, Vector3 scale)
+    {
+        Root.Transform.LocalScale = scale;
+        Show(position);
+    }
+
+    public void Show(ITargetController target, Vector3 scale)
+    {
+        Show(target.Transform.Position, scale);
+        followed = target.Transform;
+    }
+
+    public void StopFollow() => followed = null;
+
+    public void Hide()
+    {
+        followed = null;
+        Root.Active = ShowOnTarget = false;
+    }
+
+    /// <summary>Can hide a shown ring, but never shows a hidden one.</summary>
+    public void SetViewActvie(bool active) => Root.Active &= active;
+
+    public void LateUpdate()
+    {
+        if (followed is not null && followed.Object.Exists())
+            Root.Transform.Position = followed.Position;
+    }
+
+    public override void Dispose() => Hide();
+}

@@ -1,0 +1,38 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
+
+namespace Emberhold.Game.Model.WorldMap;
+
+/// <summary>A world map: travel speeds and the locations on it.</summary>
+public sealed class GlobalMapDescription(string id, DataNode node) : Description(id)
+{
+    public const string DefaultId = "0";
+
+    /// <summary>Walking speed in map units per second.</summary>
+    [DslEntityScope(EntityScope.Player)]
+    public IAmount MinSpeed { get; } = node.GetAmount("min_speed", 0);
+
+    /// <summary>Running speed in map units per second.</summary>
+    public float MaxSpeed { get; } = node.GetFloat("max_speed");
+
+    /// <summary>Seconds of running that one unit of energy buys.</summary>
+    [DslEntityScope(EntityScope.Player)]
+    public IAmount SecondsPerEnergy { get; } = node.GetAmount("seconds_per_energy");
+
+    /// <summary>Event ids by spawn group. Each spawn pass places at most one event per group.</summary>
+    public OrderedDictionary<string, HashSet<string>> EventGroups { get; } =
+        node.GetNode("event_groups").ToMap(static (groups, group) => groups.GetHashSetList(group));
+
+    public Descriptions<GlobalMapLocationDescription> Locations { get; } =
+        CreateTypedDescriptions<GlobalMapLocationDescription>(node.GetNode("locations"));
+
+    /// <summary>Awarded each time the player leaves a location for the map.</summary>
+    [DslEntityScope(EntityScope.Player)]
+    public IReward EnterMapReward { get; } = node.GetDescription<IReward>("enter_map_reward");
+
+    /// <summary>Id of the player's seeded random source that event spawning draws from.</summary>
+    [DslField(type: "randoms")]
+    public string Random { get; } = node.GetString("random");
+}

@@ -1,0 +1,122 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Persistence;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Model.WorldMap;
+
+/// <summary>Owns the generated locations and their section of the save, and switches the current one.</summary>
+public sealed class LocationsManager : ISaveManager
+{
+    const string HomeId = "home";
+
+    Player player = null!;
+    LocationModel? lastVisited;
+
+    /// <summary>The location that the play scene shows; null on the map.</summary>
+    public LocationModel? Current { get; private set; }
+
+    public GlobalMapModel GlobalMap { get; private set; } = null!;
+
+    GlobalMapMovement Movement => player.GlobalMapMovement;
+
+    /// <param name="saved">The "locations" section of a save.</param>
+    public void Init(Player owner, DataNode saved)
+    {
+        player = owner;
+        Current = null;
+        GlobalMap = new GlobalMapModel(
+            player.Context,
+            player.References.GlobalMaps[GlobalMapDescription.DefaultId],
+            saved,
+            player
+        );
+        Current = lastVisited = Movement.IsInsideLocation ? GetPlayerLocation() : null;
+        var reset = player.References.Rewards["reset_location_character"];
+        foreach (var location in GlobalMap.GetAll())
+        {
+            foreach (var character in location.Characters)
+                reset.Award(character);
+            location.Actions.DisposeActions();
+            location.ControlActions.DisposeActions();
+        }
+        if (GlobalMap.TryGetLoadedLocation(HomeId) is { } home)
+            RunAnalyticActions(home);
+    }
+
+    public LocationModel GetLocation(string mapLocationId, int level) =>
+        GlobalMap.GetLocation(player, mapLocationId, level);
+
+    /// <summary>Returns the level at the player's map position, generating it if needed.</summary>
+    public LocationModel GetPlayerLocation() =>
+        GetLocation(Movement.GlobalMapLocationDescription.Id, Movement.CurrentLevel);
+
+    /// <summary>Switches the current location and awards the leave, unload, enter and load rewards, in that order.</summary>
+    public void SetAsCurrent(LocationModel? location)
+    {
+        var (previous, mapLocation) = (Current, Movement.GlobalMapLocationDescription);
+        if (previous is not null && previous != location)
+        {
+            Movement.LeaveCurrentLocation();
+            mapLocation.LeaveLocationReward.Award(previous, PlayerArguments());
+            if (location is null)
+                previous.Description.UnLoadLocationReward.Award(player, new Arguments { ["location"] = previous });
+            GlobalMap.MarkModified(previous.Id);
+        }
+        Current = location;
+        if (location is null)
+            return;
+        if (location != previous)
+        {
+            var arguments = PlayerArguments();
+            (arguments["current_location"], arguments["last_visited_location"]) = (location, lastVisited);
+            lastVisited = location;
+            Movement.EnterCurrentLocation();
+            mapLocation.EnterLocationReward.Award(location, arguments);
+        }
+        var loadArguments = PlayerArguments();
+        loadArguments["location"] = location;
+        location.Description.LoadLocationReward.Award(player, loadArguments);
+    }
+
+    /// <summary>Discards the levels of a map location that are not serializable.</summary>
+    public void FreeMapLocation(GlobalMapLocationDescription mapLocation)
+    {
+        for (var level = 0; level < mapLocation.Levels.Count; level++)
+            GlobalMap.FreeLocation(mapLocation.Id, level, force: false);
+    }
+
+    public void LeaveLocations() => Movement.LeaveLocations(player);
+
+    public void SetLocation(GlobalMapLocationDescription mapLocation, int level, string entrancePointId) =>
+        Movement.SetLocation(mapLocation, level, entrancePointId);
+
+    public void SetLocation(GlobalMapLocationDescription mapLocation, string level, string entrancePointId) =>
+        Movement.SetLocation(mapLocation, level, entrancePointId);
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        if (Current is not null)
+            GlobalMap.MarkModified(Current.Id);
+        GlobalMap.Serialize(writer);
+    }
+
+    Arguments PlayerArguments() => new() { ["player"] = player, ["character"] = player.Character };
+
+    void RunAnalyticActions(LocationModel home)
+    {
+        var arguments = new Arguments { ["location"] = home };
+        foreach (var record in player.References.Analytics.Actions)
+        {
+            var (preferences, key) = (World.Current.Preferences, $"analytic_action_{record.Id}");
+            var action = player.References.Actions[record.ActionId];
+            if ((record.Once && preferences.Has(key)) || !action.Check(player, arguments))
+                continue;
+            action.Make(player, arguments);
+            if (record.Once)
+                preferences.SetInt(key, 1);
+        }
+    }
+}
