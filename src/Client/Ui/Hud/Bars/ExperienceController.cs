@@ -1,0 +1,147 @@
+namespace Emberhold.Client.Ui.Hud.Bars;
+
+/// <summary>Look of the experience bar, from the parameters of the content view "experience_bar".</summary>
+public sealed class ExperienceBarViewDescription(DataNode node)
+{
+    public Color ActiveBoostColor { get; } = node.GetColor32("active_boost_color");
+
+    public Color InactiveBoostColor { get; } = node.GetColor32("inactive_boost_color");
+
+    /// <summary>Format of the boost's percentage.</summary>
+    public string BoostString { get; } = node.GetString("boost_string");
+
+    /// <summary>Seconds between the animations that call attention to a boost.</summary>
+    public float AnimationPeriod { get; } = node.GetFloat("animation_period");
+
+    /// <summary>A boost is shown only below this level.</summary>
+    public float IgnoreBoostLevel { get; } = node.GetFloat("ignore_boost_level");
+
+    /// <summary>A boost tints the bar and animates only if the multiplier differs from 1 by more than this.</summary>
+    public float ExperienceBoostActivationValue { get; } = node.GetFloat("experience_boost_activation_value");
+}
+
+public sealed class ExperienceContainer : Component
+{
+    public CustomText LevelLabel { get; set; } = null!;
+
+    /// <summary>Flashes each gain.</summary>
+    public CustomText ExpLabel { get; set; } = null!;
+
+    public TweenAnimation ExpAnimation { get; set; } = null!;
+
+    public BarAnimation BarAnimation { get; set; } = null!;
+
+    public SceneObject ExpBoostGo { get; set; } = null!;
+
+    public CustomText BoostAmountLabel { get; set; } = null!;
+
+    /// <summary>Calls attention to the boost indicator.</summary>
+    public TweenAnimation DelayAnimation { get; set; } = null!;
+}
+
+/// <summary>The player's level, the progress within it, and any experience multiplier.</summary>
+public sealed class ExperienceController : ControllerBase, IUpdate
+{
+    const string ExperienceBarViewId = "experience_bar";
+    const string ExpStr = "+{0}xp";
+    const float BoostCheckPeriod = 1;
+
+    GameManager manager = null!;
+    IUiController hud = null!;
+    Player player = null!;
+    ExperienceResource experience = null!;
+    ExperienceBarViewDescription view = null!;
+    double multiplier;
+    bool isBoostActive;
+    float sinceBoostCheck;
+    float sinceBoostAnimation;
+
+    public ExperienceContainer Container { get; set; } = null!;
+
+    bool IsBoostHighlighted => isBoostActive && Math.Abs(multiplier - 1) > view.ExperienceBoostActivationValue;
+
+    Color CurrentColor => IsBoostHighlighted ? view.ActiveBoostColor : view.InactiveBoostColor;
+
+    public void Init(GameManager manager, IUiController hud)
+    {
+        (this.manager, this.hud, player) = (manager, hud, manager.Player!);
+        view = new ExperienceBarViewDescription(manager.References.ContentViews[ExperienceBarViewId].ParamsNode);
+        experience = player.Resources.Get<ExperienceResource>("experience");
+        experience.AmountChanged += OnAmountChanged;
+        experience.LevelChanged += OnLevelChanged;
+        (multiplier, sinceBoostCheck, sinceBoostAnimation) = (double.NaN, 0, 0);
+        Container.BarAnimation.SetValue(ShowLevel());
+        CheckBoost();
+        CallInited();
+    }
+
+    public void Update()
+    {
+        if (!InitedController)
+            return;
+        if ((sinceBoostCheck += World.Time.Delta) >= BoostCheckPeriod)
+        {
+            sinceBoostCheck = 0;
+            CheckBoost();
+        }
+        if (IsBoostHighlighted && (sinceBoostAnimation += World.Time.Delta) >= view.AnimationPeriod)
+        {
+            sinceBoostAnimation = 0;
+            Container.DelayAnimation.Play(false);
+        }
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        Container.ExpAnimation.Stop();
+        Container.DelayAnimation.Stop();
+        experience.AmountChanged -= OnAmountChanged;
+        experience.LevelChanged -= OnLevelChanged;
+        CallDispose();
+    }
+
+    void OnAmountChanged(IResource resource, double oldValue, double newValue)
+    {
+        if (newValue > oldValue)
+        {
+            // Rounded, because the difference of two fractional totals has a long tail.
+            Container.ExpLabel.Text = string.Format(ExpStr, Math.Round(newValue - oldValue, 2));
+            Container.ExpLabel.Color = CurrentColor;
+            if (IsOn)
+                Container.ExpAnimation.Play(false);
+        }
+        Container.BarAnimation.AnimateValue(ShowLevel());
+    }
+
+    void OnLevelChanged(IResource resource, int oldIndex, int newIndex)
+    {
+        Container.BarAnimation.SetValue(ShowLevel());
+        manager.PlaySound("sounds_character_level_up");
+        hud.FollowNotify(World.Texts.Translate("notify_level_up"), NotifyHudType.Good, isLimited: false);
+    }
+
+    /// <summary>Writes the level and returns the progress within it.</summary>
+    float ShowLevel()
+    {
+        var (index, levels) = (experience.CurrentLevelIndex, experience.Levels);
+        if (index < 0)
+            index = levels.Count - 1;
+        Container.LevelLabel.Text = $"{index + 1}";
+        var (low, high) = (index > 0 ? levels[index - 1].ExperienceAmount : 0, levels[index].ExperienceAmount);
+        return index + 1 < levels.Count && high > low ? (float)((experience.GetAmount() - low) / (high - low)) : 1;
+    }
+
+    void CheckBoost()
+    {
+        var current = experience.Modifier.Generate(player);
+        var isActive = Math.Abs(current - 1) > 0.001 && view.IgnoreBoostLevel > experience.CurrentLevelIndex + 1;
+        if (current == multiplier && isActive == isBoostActive)
+            return;
+        (multiplier, isBoostActive) = (current, isActive);
+        Container.BarAnimation.Bar.Color = CurrentColor;
+        Container.ExpBoostGo.Active = isActive;
+        Container.BoostAmountLabel.Text = string.Format(view.BoostString, Math.Round((current - 1) * 100));
+    }
+}

@@ -1,0 +1,48 @@
+namespace Emberhold.Client.Ui.Hud.Bars;
+
+/// <summary>A slim bar for a need such as hunger. It drains as the need grows and changes colour once critical.</summary>
+public sealed class NeedMeter : ControllerBase
+{
+    IResource? need;
+    float criticalAmount;
+
+    public string Stat { get; set; } = "";
+
+    public Image Fill { get; set; } = null!;
+
+    public Color NormalColor { get; set; }
+
+    public Color CriticalColor { get; set; }
+
+    public void Init(CharacterModel character)
+    {
+        need = character.Stats[Stat];
+        criticalAmount = character.CriticalAmount(Stat);
+        need.AmountChanged += Show;
+        Show(need, 0, need.GetAmount());
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        need?.AmountChanged -= Show;
+        need = null;
+        CallDispose();
+    }
+
+    void Show(IResource resource, double oldValue, double newValue)
+    {
+        Fill.FillAmount = 1 - (float)(newValue / resource.NeedMaximum());
+        Fill.Color = newValue >= criticalAmount ? CriticalColor : NormalColor;
+    }
+}
+
+static class NeedExtensions
+{
+    /// <summary>Infinite if the avatar has no critical amount for the need.</summary>
+    public static float CriticalAmount(this CharacterModel character, string need) =>
+        character.AvatarDescription.StatCriticals.GetValueOrDefault(need, float.PositiveInfinity);
+
+    public static int NeedMaximum(this IResource need) =>
+        need is ConsumableResource consumable ? consumable.Maximum : ((LimitedResource)need).Maximum.ToInt();
+}

@@ -1,0 +1,52 @@
+namespace Emberhold.Client.Ui.Hud;
+
+public sealed class CurrencyContainer : Component
+{
+    public CustomText Text { get; set; } = null!;
+
+    public Button BuyButton { get; set; } = null!;
+}
+
+/// <summary>Shows the player's currency, with a button that opens the shop's money category.</summary>
+public sealed class CurrencyController : ControllerBase
+{
+    GameManager manager = null!;
+    IResource currency = null!;
+
+    public CurrencyContainer Container { get; set; } = null!;
+
+    public void Init(GameManager manager)
+    {
+        this.manager = manager;
+        currency = manager.Player!.Resources["donut"];
+        currency.AmountChanged += OnAmountChanged;
+        Container.BuyButton.Clicked += OpenShop;
+        CallInited();
+        Show();
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        currency.AmountChanged -= OnAmountChanged;
+        Container.BuyButton.Clicked -= OpenShop;
+        CallDispose();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (InitedController)
+            Show();
+    }
+
+    void OnAmountChanged(IResource resource, double oldValue, double newValue) => Show();
+
+    void Show()
+    {
+        Container.Text.Text = $"{currency.GetAmount().ToInt()}";
+        Container.BuyButton.Object.Active = manager.HasScreen("shop");
+    }
+
+    void OpenShop() => manager.OpenScreen("shop", new Dictionary<string, object?> { ["category"] = "money" });
+}

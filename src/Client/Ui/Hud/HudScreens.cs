@@ -1,0 +1,22 @@
+namespace Emberhold.Client.Ui.Hud;
+
+/// <summary>Opens screen dialogs from HUD buttons.</summary>
+static class HudScreens
+{
+    public const string ClickSound = "sounds_interface_main_click";
+
+    /// <summary>True if the current scene has the dialog. Buttons for screens that it lacks are hidden.</summary>
+    public static bool HasScreen(this GameManager manager, string dialogId) =>
+        manager.ModelView.DialogsModel.Dialogs is DialogsController dialogs && dialogs.Contains(dialogId);
+
+    /// <summary>The dialog host hides the HUD only once the dialog opens, and restores it afterwards.</summary>
+    public static void OpenScreen(
+        this GameManager manager,
+        string dialogId,
+        IReadOnlyDictionary<string, object?>? parameters = null
+    )
+    {
+        manager.PlaySound(ClickSound);
+        manager.ModelView.DialogsModel.Selection.Item = new DialogParams(dialogId, parameters);
+    }
+}

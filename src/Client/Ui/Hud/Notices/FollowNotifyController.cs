@@ -1,0 +1,86 @@
+namespace Emberhold.Client.Ui.Hud.Notices;
+
+/// <summary>Short notices over the player, such as gains and refusals. Two show at a time; the rest wait.</summary>
+public sealed class FollowNotifyController : ControllerBase, IUpdate
+{
+    const double PollSeconds = 0.5;
+
+    readonly NotifyQueue queue = new();
+    double nextPoll;
+
+    public FollowNotifyItemController NotifyItem1 { get; set; } = null!;
+
+    public FollowNotifyItemController NotifyItem2 { get; set; } = null!;
+
+    FollowNotifyItemController? IdleSlot =>
+        !NotifyItem1.IsAnimated ? NotifyItem1
+        : !NotifyItem2.IsAnimated ? NotifyItem2
+        : null;
+
+    public void Init() => CallInited();
+
+    /// <param name="isLimited">Drops the notice if another limited one was accepted less than two seconds ago.</param>
+    public void Notify(string text, NotifyHudType type, bool isLimited) =>
+        queue.Enqueue(new Notify(text, type), isLimited, World.Time.Now);
+
+    /// <summary>Starts at most one notice per interval; the first after a quiet spell starts at once.</summary>
+    public void Update()
+    {
+        if (!InitedController || World.Time.Now < nextPoll || IdleSlot is not { } slot || !queue.TryDequeue(out var notice))
+            return;
+        nextPoll = World.Time.Now + PollSeconds;
+        slot.Show(notice);
+    }
+
+    public override void Dispose()
+    {
+        NotifyItem1.Dispose();
+        NotifyItem2.Dispose();
+        CallDispose();
+    }
+}
+
+/// <summary>One notice slot: fades in while it moves, stays for a second and fades out.</summary>
+public sealed class FollowNotifyItemController : ControllerBase
+{
+    public CustomText Label { get; set; } = null!;
+
+    public AlphaAnimation AlphaAnimation { get; set; } = null!;
+
+    public LineAnimation LineAnimation { get; set; } = null!;
+
+    public NotifyColors Colors { get; set; }
+
+    public bool IsAnimated { get; private set; }
+
+    public void Show(Notify notice)
+    {
+        IsAnimated = true;
+        (Label.Text, Label.Color) = (notice.Text, Colors[notice.HudType]);
+        Fade(0, 1, delay: 0, duration: 0.2f);
+        LineAnimation.Duration = 0.6f;
+        LineAnimation.AddOnFinish(FadeOut);
+        LineAnimation.Play(false);
+    }
+
+    public override void Dispose()
+    {
+        AlphaAnimation.Stop();
+        LineAnimation.Stop();
+        AlphaAnimation.SetAlpha(0);
+        IsAnimated = false;
+    }
+
+    void FadeOut(TweenAnimation finished)
+    {
+        AlphaAnimation.AddOnFinish(_ => IsAnimated = false);
+        Fade(1, 0, delay: 1, duration: 0.3f);
+    }
+
+    void Fade(float from, float to, float delay, float duration)
+    {
+        (AlphaAnimation.From, AlphaAnimation.To) = (from, to);
+        (AlphaAnimation.Delay, AlphaAnimation.Duration) = (delay, duration);
+        AlphaAnimation.Play(false);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Emberhold.Client.Ui.Hud.Notices;
+
+/// <summary>Shows one-line messages near the top of the screen, one at a time.</summary>
+public sealed class NotificationController : ControllerBase, IUpdate
+{
+    const double PollSeconds = 0.3;
+
+    readonly NotifyQueue queue = new();
+    GameManager manager = null!;
+    string lastText = "";
+    double nextPoll;
+
+    public void Init(GameManager manager)
+    {
+        this.manager = manager;
+        CallInited();
+    }
+
+    /// <param name="isLimited">Drops the notice if another limited one was accepted less than two seconds ago.</param>
+    public void Notify(string text, NotifyHudType type, bool isLimited) =>
+        queue.Enqueue(new Notify(text, type), isLimited, World.Time.Now);
+
+    public void Update()
+    {
+        if (!InitedController || World.Time.Now < nextPoll)
+            return;
+        nextPoll = World.Time.Now + PollSeconds;
+        if (!queue.TryDequeue(out var notice))
+        {
+            lastText = "";
+            return;
+        }
+        if (notice.Text == lastText)
+            return;
+        lastText = notice.Text;
+        var line = manager.CacheManager.Take<NotifyHudController>(CacheType.Object, NotifyHudController.PoolKey);
+        nextPoll = World.Time.Now + line.Show(notice);
+    }
+
+    public override void Dispose() => CallDispose();
+}
+
+/// <summary>One screen notice. Returns to its pool when it has faded.</summary>
+public sealed class NotifyHudController : PooledTextController
+{
+    public const string PoolKey = "notify_hud";
+
+    public AlphaAnimation AlphaAnimation { get; set; } = null!;
+
+    public NotifyColors Colors { get; set; }
+
+    /// <summary>Returns how many seconds it stays.</summary>
+    public float Show(Notify notice)
+    {
+        ShowText(notice.Text, Colors[notice.HudType]);
+        AlphaAnimation.AddOnFinish(_ => Dispose());
+        AlphaAnimation.Play(false);
+        return AlphaAnimation.Duration;
+    }
+
+    public override void Prepare()
+    {
+        AlphaAnimation.Stop();
+        base.Prepare();
+    }
+}

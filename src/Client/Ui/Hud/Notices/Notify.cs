@@ -1,0 +1,62 @@
+namespace Emberhold.Client.Ui.Hud.Notices;
+
+/// <summary>A queued notice; the text is already translated.</summary>
+public readonly record struct Notify(string Text, NotifyHudType HudType);
+
+/// <summary>Text colours by the tone of a notice.</summary>
+public readonly record struct NotifyColors(Color Bad, Color Good, Color Neutral)
+{
+    public Color this[NotifyHudType type] =>
+        type switch
+        {
+            NotifyHudType.Bad => Bad,
+            NotifyHudType.Good => Good,
+            _ => Neutral,
+        };
+}
+
+/// <summary>A FIFO of notices that rate-limits the limited ones, so a repeated refusal does not flood the screen.</summary>
+sealed class NotifyQueue
+{
+    const double LimitSeconds = 2;
+
+    readonly Queue<Notify> notices = [];
+    double blockedUntil = double.NegativeInfinity;
+
+    public void Enqueue(Notify notice, bool isLimited, double now)
+    {
+        if (isLimited)
+        {
+            if (now < blockedUntil)
+                return;
+            blockedUntil = now + LimitSeconds;
+        }
+        notices.Enqueue(notice);
+    }
+
+    public bool TryDequeue(out Notify notice) => notices.TryDequeue(out notice);
+}
+
+/// <summary>A pooled overlay text. Its widgets are hidden while it is in the pool.</summary>
+public abstract class PooledTextController : PoolItemController
+{
+    public SceneObject Root { get; set; } = null!;
+
+    public Group Group { get; set; } = null!;
+
+    public CustomText Label { get; set; } = null!;
+
+    public override void Prepare()
+    {
+        Group.Alpha = 0;
+        Root.Active = false;
+        Enabled = false;
+    }
+
+    protected void ShowText(string text, Color color)
+    {
+        (Label.Text, Label.Color) = (text, color);
+        Root.Active = true;
+        Enabled = true;
+    }
+}

@@ -1,0 +1,164 @@
+namespace Emberhold.Client.Ui.Hud.Notices;
+
+public enum NotifyHudPriority
+{
+    Low,
+    Normal,
+    Great,
+}
+
+/// <summary>
+/// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
+/// current one.
+/// </summary>
+public sealed class SpeechController : ControllerBase, IUpdate
+{
+    readonly List<Speech> speeches = [];
+    GameManager manager = null!;
+    Canvas canvas = null!;
+    Camera camera = null!;
+
+    readonly record struct SpeechItemInfo(NotifyHudType Type, NotifyHudPriority Priority, string Text, float Duration);
+
+    sealed class Speech(Transform speaker, SpeechHudController hud)
+    {
+        public Transform Speaker => speaker;
+
+        public SpeechHudController Hud => hud;
+
+        public List<SpeechItemInfo> Queue { get; } = [];
+
+        public SpeechItemInfo? Current { get; set; }
+
+        public double EndsAt { get; set; }
+    }
+
+    public void Init(GameManager manager, Canvas canvas, Camera camera)
+    {
+        (this.manager, this.canvas, this.camera) = (manager, canvas, camera);
+        CallInited();
+    }
+
+    /// <param name="offset">Height of the bubble in metres. Only a speaker's first phrase sets it.</param>
+    /// <param name="isTermTranslate">True if the text is a term.</param>
+    public void ShowSpeech(
+        Transform target,
+        NotifyHudType type,
+        NotifyHudPriority priority,
+        string text,
+        float duration,
+        float offset,
+        bool isTermTranslate
+    )
+    {
+        if (!InitedController)
+            return;
+        if (Find(target) is not { } speech)
+        {
+            var hud = manager.CacheManager.Take<SpeechHudController>(CacheType.Object, SpeechHudController.PoolKey);
+            hud.Init(target, offset, canvas, camera);
+            speeches.Add(speech = new Speech(target, hud));
+        }
+        speech.Queue.Add(new(type, priority, isTermTranslate ? World.Texts.Translate(text) : text, duration));
+        if (speech.Current is not { } current || current.Priority < priority)
+            ShowNext(speech);
+    }
+
+    /// <summary>Silences a speaker and drops its waiting phrases.</summary>
+    public void Cancel(Transform? target)
+    {
+        if (Find(target) is not { } speech)
+            return;
+        speech.Queue.Clear();
+        ShowNext(speech);
+    }
+
+    public void Update()
+    {
+        for (var i = speeches.Count - 1; i >= 0; i--)
+        {
+            var speech = speeches[i];
+            if (!speech.Speaker.Object.Exists())
+            {
+                speeches.RemoveAt(i);
+                speech.Hud.Dispose();
+            }
+            else if (speech.Current is not null && World.Time.Now >= speech.EndsAt)
+                ShowNext(speech);
+        }
+    }
+
+    public override void Dispose()
+    {
+        foreach (var speech in speeches)
+            speech.Hud.Dispose();
+        speeches.Clear();
+        CallDispose();
+    }
+
+    Speech? Find(Transform? target) => speeches.Find(speech => speech.Speaker == target);
+
+    /// <summary>Takes the earliest phrase that outranks the head of the queue, else the head.</summary>
+    void ShowNext(Speech speech)
+    {
+        var queue = speech.Queue;
+        if (queue.Count == 0)
+        {
+            speech.Current = null;
+            speech.Hud.Hide();
+            return;
+        }
+        var index = Math.Max(queue.FindIndex(phrase => phrase.Priority > queue[0].Priority), 0);
+        var next = queue[index];
+        queue.RemoveAt(index);
+        (speech.Current, speech.EndsAt) = (next, World.Time.Now + next.Duration);
+        speech.Hud.Show(next.Text, next.Type);
+    }
+}
+
+/// <summary>One speaker's bubble.</summary>
+public sealed class SpeechHudController : PooledTextController
+{
+    public const string PoolKey = "speech_hud";
+
+    public FollowUi FollowUi { get; set; } = null!;
+
+    public AlphaAnimation AlphaAnimation { get; set; } = null!;
+
+    public NotifyColors Colors { get; set; }
+
+    public bool IsShow { get; private set; }
+
+    public void Init(Transform target, float offset, Canvas canvas, Camera camera)
+    {
+        FollowUi.Init(canvas, camera);
+        FollowUi.Follow(target, offset);
+    }
+
+    /// <summary>A visible bubble only changes its text, without fading in again.</summary>
+    public void Show(string text, NotifyHudType type)
+    {
+        ShowText(text, Colors[type]);
+        Fade(show: true);
+    }
+
+    public void Hide() => Fade(show: false);
+
+    public override void Prepare()
+    {
+        IsShow = false;
+        AlphaAnimation.Stop();
+        FollowUi.Stop();
+        base.Prepare();
+    }
+
+    void Fade(bool show)
+    {
+        if (IsShow == show)
+            return;
+        IsShow = show;
+        AlphaAnimation.Stop();
+        (AlphaAnimation.From, AlphaAnimation.To) = (Group.Alpha, show ? 1 : 0);
+        AlphaAnimation.Play(false);
+    }
+}

@@ -1,0 +1,112 @@
+namespace Emberhold.Client.Ui.Hud.Notices;
+
+public enum HpHudType
+{
+    Damage,
+    DamageSelf,
+    Heal,
+    Notify,
+    Miss,
+}
+
+/// <param name="Size">Font size.</param>
+/// <param name="Delay">Seconds before the text appears.</param>
+/// <param name="Speed">Duration of the rise in seconds.</param>
+public sealed record HpHudSettings(int Size, float Delay, float Speed)
+{
+    public static readonly HpHudSettings StandardSettings = new(24, 0, 1);
+}
+
+/// <summary>Shows damage numbers and similar texts for one view, and returns them to the pool with it.</summary>
+public sealed class UiHpHudManager(GameManager manager) : IDisposable
+{
+    readonly List<UiHpHudController> huds = [];
+
+    public void ShowHud(
+        string message,
+        HpHudType type,
+        Transform target,
+        Canvas canvas,
+        Camera camera,
+        HpHudSettings? settings = null
+    )
+    {
+        var hud = manager.CacheManager.Take<UiHpHudController>(CacheType.Object, UiHpHudController.PoolKey);
+        hud.Init(target, canvas, camera);
+        hud.Show(message, type, settings ?? HpHudSettings.StandardSettings);
+        hud.OnFinish += Release;
+        huds.Add(hud);
+    }
+
+    public void Dispose()
+    {
+        while (huds.Count > 0)
+            Release(huds[^1]);
+    }
+
+    void Release(UiHpHudController hud)
+    {
+        hud.OnFinish -= Release;
+        huds.Remove(hud);
+        hud.Dispose();
+    }
+}
+
+/// <summary>A text that pops up over a character, rises and fades.</summary>
+public sealed class UiHpHudController : PooledTextController, IUpdate
+{
+    public const string PoolKey = "hp_hud";
+
+    const float RiseDelay = 0.4f;
+    const float RiseHeight = 30;
+    const float PopSeconds = 0.5f;
+    const float FadeDelay = 0.3f;
+    const float FadeSeconds = 0.6f;
+
+    static readonly Curve Rise = new([new CurveKey(0, 0), new CurveKey(1, 1, 1, 1)]);
+    static readonly Curve Pop = new([new CurveKey(0, 0, 2, 2), new CurveKey(0.5f, 1.3f), new CurveKey(4, -2)]);
+
+    Vector2 start;
+    float elapsed;
+    float riseSeconds;
+
+    public event Action<UiHpHudController>? OnFinish;
+
+    public FollowUi FollowUi { get; set; } = null!;
+
+    public Dictionary<HpHudType, Color> Colors { get; set; } = [];
+
+    public void Init(Transform target, Canvas canvas, Camera camera)
+    {
+        FollowUi.Init(canvas, camera);
+        FollowUi.Follow(target, 0);
+    }
+
+    public void Show(string text, HpHudType type, HpHudSettings settings)
+    {
+        (elapsed, riseSeconds) = (-Math.Max(settings.Delay, 0), settings.Speed);
+        // Scattered, so that repeated hits do not cover each other.
+        var random = RandomSource.Cosmetic;
+        Root.Rect.AnchoredPosition = start =
+            type == HpHudType.Notify ? new(0, 150) : new(random.Range(-50f, 50f), random.Range(150f, 180f));
+        Label.FontSize = settings.Size;
+        ShowText(text, Colors[type]);
+    }
+
+    public void Update()
+    {
+        if (!Root.Active || (elapsed += World.Time.Delta) < 0)
+            return;
+        Root.Rect.AnchoredPosition = start + new Vector2(0, RiseHeight * Rise.Evaluate((elapsed - RiseDelay) / riseSeconds));
+        Root.Rect.LocalScale = new Vector3(float.Lerp(0.8f, 1.2f, Pop.Evaluate(Math.Min(elapsed / PopSeconds, 1))));
+        Group.Alpha = 1 - (elapsed - FadeDelay) / FadeSeconds;
+        if (elapsed >= RiseDelay + riseSeconds)
+            OnFinish?.Invoke(this);
+    }
+
+    public override void Prepare()
+    {
+        FollowUi.Stop();
+        base.Prepare();
+    }
+}

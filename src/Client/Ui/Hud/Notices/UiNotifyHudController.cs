@@ -1,0 +1,43 @@
+namespace Emberhold.Client.Ui.Hud.Notices;
+
+/// <summary>
+/// A text that rises and fades above dialogs. The caller takes it from the pool, positions it and shows it; it returns
+/// to the pool by itself.
+/// </summary>
+public sealed class UiNotifyHudController : PooledTextController, IUpdate
+{
+    public const string PoolKey = "ui_hud";
+
+    float elapsed;
+    float duration;
+
+    public NotifyColors Colors { get; set; }
+
+    /// <summary>How far the text rises.</summary>
+    public Vector2 Offset { get; set; } = new(0, 100);
+
+    /// <summary>Seconds before the fade starts.</summary>
+    public float AlphaDelay { get; set; } = 0.1f;
+
+    /// <param name="speed">Duration of the rise in seconds.</param>
+    public void Show(string text, int size, float delay, float speed, NotifyHudType type)
+    {
+        (elapsed, duration) = (-Math.Max(delay, 0), speed);
+        Label.FontSize = size;
+        Root.Rect.AnchoredPosition = Vector2.Zero;
+        ShowText(text, Colors[type]);
+    }
+
+    public void Update()
+    {
+        if (!Root.Active || (elapsed += World.Time.Delta) < 0)
+            return;
+        if (elapsed >= duration)
+        {
+            Dispose();
+            return;
+        }
+        Root.Rect.AnchoredPosition = Offset * Ease.OutQuad(elapsed / duration);
+        Group.Alpha = 1 - (elapsed - AlphaDelay) / Math.Max(duration - AlphaDelay, 0.01f);
+    }
+}

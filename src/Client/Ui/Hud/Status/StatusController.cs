@@ -1,0 +1,108 @@
+namespace Emberhold.Client.Ui.Hud.Status;
+
+public sealed class StatusContainer : Component
+{
+    public FollowUi PlayerFollowUi { get; set; } = null!;
+
+    public FollowUi DogFollowUi { get; set; } = null!;
+
+    public Group StatusCanvasGroup { get; set; } = null!;
+
+    public StatusItemController HungerStatusController { get; set; } = null!;
+
+    public StatusItemController ThirstStatusController { get; set; } = null!;
+
+    public StatusItemController DefecateStatusController { get; set; } = null!;
+
+    public StatusItemController CleanlinessStatusController { get; set; } = null!;
+
+    public StatusItemController ColdStatusController { get; set; } = null!;
+
+    public StatusItemController DogWearinessStatusController { get; set; } = null!;
+
+    public FollowNotifyController FollowNotifyController { get; set; } = null!;
+
+    public StealthStatusController StealthStatusController { get; set; } = null!;
+}
+
+/// <summary>The widgets that float over the player: pressing needs, the stealth indicator and notices.</summary>
+public sealed class StatusController : ControllerBase
+{
+    /// <summary>In metres above the followed transform.</summary>
+    internal const float Height = 2;
+
+    const string PetWeariness = "pet_weariness";
+
+    Player player = null!;
+    Transform playerTransform = null!;
+    SpeechController speech = null!;
+
+    public StatusContainer Container { get; set; } = null!;
+
+    (StatusItemController Row, string Stat, string CriticalTerm, string DamageTerm)[] Needs =>
+        [
+            (Container.DefecateStatusController, "defecate", "player_condition_pee", "player_condition_pissing"),
+            (Container.CleanlinessStatusController, "cleanliness", "player_condition_stink", "player_condition_stinking"),
+            (Container.HungerStatusController, "hunger", "player_condition_hungry", "player_condition_starving"),
+            (Container.ThirstStatusController, "thirst", "player_condition_thirsty", "player_condition_dying_of_thirst"),
+            (Container.ColdStatusController, "cold", "player_condition_cold", "player_condition_freeze"),
+        ];
+
+    /// <param name="characters">The characters of the current location.</param>
+    public void Init(
+        GameManager manager,
+        Transform playerTransform,
+        SpeechController speech,
+        Canvas canvas,
+        Camera camera,
+        Characters characters,
+        CharacterModel playerCharacter
+    )
+    {
+        (player, this.playerTransform, this.speech) = (manager.Player!, playerTransform, speech);
+        foreach (var (row, stat, criticalTerm, damageTerm) in Needs)
+        {
+            row.SetSpeech(criticalTerm, damageTerm);
+            row.Init(playerTransform, playerCharacter.Stats[stat], playerCharacter.CriticalAmount(stat), speech);
+        }
+        Container.StealthStatusController.Init(manager, characters, playerCharacter);
+        Container.DogFollowUi.Init(canvas, camera);
+        Container.PlayerFollowUi.Init(canvas, camera);
+        Container.PlayerFollowUi.Follow(playerTransform, Height);
+        Container.FollowNotifyController.Init();
+        CallInited();
+    }
+
+    /// <summary>Shows the pet's weariness over the pet. The player does the talking.</summary>
+    public void AttachDog(Transform root)
+    {
+        var row = Container.DogWearinessStatusController;
+        row.SetSpeech("dog_condition_tired", "dog_condition_tired_stops_attack");
+        row.Init(playerTransform, player.Resources[PetWeariness], player.Character.CriticalAmount(PetWeariness), speech);
+        Container.DogFollowUi.Follow(root, Height);
+    }
+
+    public void DetachDog()
+    {
+        Container.DogWearinessStatusController.Dispose();
+        Container.DogFollowUi.Stop();
+    }
+
+    /// <summary>Only fades the group: the rows keep following their needs, and keep speaking.</summary>
+    public void SetVisible(bool state) => Container.StatusCanvasGroup.Alpha = state ? 1 : 0;
+
+    public void Notify(string text, NotifyHudType type, bool isLimited) =>
+        Container.FollowNotifyController.Notify(text, type, isLimited);
+
+    public override void Dispose()
+    {
+        DetachDog();
+        Container.DogFollowUi.Dispose();
+        Container.PlayerFollowUi.Dispose();
+        Container.FollowNotifyController.Dispose();
+        foreach (var need in Needs)
+            need.Row.Dispose();
+        Container.StealthStatusController.Dispose();
+        CallDispose();
+    }
+}

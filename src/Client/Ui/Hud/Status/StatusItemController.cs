@@ -1,0 +1,85 @@
+namespace Emberhold.Client.Ui.Hud.Status;
+
+/// <summary>
+/// The icon of one need. It appears at the critical amount and changes colour at the maximum; the character remarks on
+/// each.
+/// </summary>
+public sealed class StatusItemController : ControllerBase
+{
+    /// <summary>Seconds that a bubble stays.</summary>
+    const float Duration = 3;
+
+    /// <summary>Seconds before the same line may be repeated.</summary>
+    const float Delay = 30;
+
+    /// <summary>Seconds before the first bubble.</summary>
+    const float StartDelay = 9;
+
+    Transform speaker = null!;
+    SpeechController speech = null!;
+    IResource? resource;
+    float criticalAmount;
+    float startDelay;
+    string criticalTerm = "";
+    string damageTerm = "";
+    Routine? criticalSpeech;
+    Routine? damageSpeech;
+
+    public SceneObject Root { get; set; } = null!;
+
+    public Image Icon { get; set; } = null!;
+
+    public Color NormalColor { get; set; }
+
+    public Color DamageColor { get; set; }
+
+    /// <summary>An empty term means no bubble.</summary>
+    public void SetSpeech(string criticalTerm, string damageTerm) =>
+        (this.criticalTerm, this.damageTerm) = (criticalTerm, damageTerm);
+
+    public void Init(Transform speaker, IResource resource, float criticalAmount, SpeechController speech)
+    {
+        Dispose();
+        (this.speaker, this.resource, this.criticalAmount, this.speech) = (speaker, resource, criticalAmount, speech);
+        startDelay = StartDelay;
+        resource.AmountChanged += OnResourceChanged;
+        OnResourceChanged(resource, 0, resource.GetAmount());
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        resource?.AmountChanged -= OnResourceChanged;
+        resource = null;
+        StopRoutines();
+        Root.Active = false;
+        CallDispose();
+    }
+
+    void OnResourceChanged(IResource need, double oldValue, double value)
+    {
+        var isAtMaximum = Math.Abs(value - need.NeedMaximum()) < 0.001;
+        Root.Active = isAtMaximum || value >= criticalAmount;
+        if (!Root.Active)
+            return;
+        Icon.Color = isAtMaximum ? DamageColor : NormalColor;
+        if (isAtMaximum)
+        {
+            if (damageTerm != "" && damageSpeech is not { HasEnded: false })
+                damageSpeech = StartRoutine(Speak(damageTerm, NotifyHudType.Bad));
+        }
+        else if (criticalTerm != "" && criticalSpeech is not { HasEnded: false })
+        {
+            damageSpeech?.Stop();
+            criticalSpeech = StartRoutine(Speak(criticalTerm, NotifyHudType.Neutral));
+        }
+    }
+
+    IEnumerator Speak(string term, NotifyHudType type)
+    {
+        yield return Wait.Seconds(startDelay);
+        startDelay = 0;
+        speech.ShowSpeech(speaker, type, NotifyHudPriority.Great, term, Duration, StatusController.Height, true);
+        yield return Wait.Seconds(Delay);
+    }
+}
