@@ -1,0 +1,189 @@
+using System.Numerics;
+using static Emberhold.Art.Hud.HudWidgets;
+
+namespace Emberhold.Art.Hud;
+
+/// <summary>Layouts of the health, need, experience and durability displays.</summary>
+static class HudBars
+{
+    const int EffectSlots = 6;
+    const float EffectSize = 44;
+
+    /// <summary>The bars start to the right of the level badge.</summary>
+    const float BarsLeft = 96;
+
+    const float BarsWidth = 256;
+
+    /// <summary>The panel in the top left corner that holds the player's bars.</summary>
+    public static SceneObject VitalsPanel(SceneObject parent)
+    {
+        var panel = parent.Pin("vitals", TopLeft, 24, -24, BarsLeft + BarsWidth + 16, 104);
+        panel.Backing(16);
+        return panel;
+    }
+
+    public static HealthController PlayerHealth(SceneObject panel)
+    {
+        var host = panel.Fill("health").Isolated();
+        var root = host.Fill("root");
+        var bar = root.Pin("bar", TopLeft, BarsLeft, -40, BarsWidth, 24).Bar(Blood, 6);
+        var name = root.Pin("name", TopLeft, BarsLeft, -10, BarsWidth - 72, 26).Write(20, TextAlignment.MiddleLeft);
+        name.Overflow = TextOverflow.Ellipsis;
+        bar.Object.Pin("heart", Left, 4, 0, 18, 18).Paint(ScreenIcons.Heart, Palette.Bone);
+        return Health(host, root, bar, name, Effects(root.Pin("effects", TopLeft, 0, -112), TopLeft));
+    }
+
+    public static HealthController EnemyHealth(SceneObject parent)
+    {
+        var host = parent.Pin("enemy health", Top, 0, -24, 352, 72).Isolated();
+        var root = host.Fill("root");
+        root.Paint(Shapes.Panel(16), Plate);
+        var frame = root.Fill("frame").Paint(Shapes.Frame(16, 1.5f), Edge);
+        var bar = root.Pin("bar", Bottom, 0, 12, 320, 22).Bar(Blood, 6);
+        var name = root.Pin("name", Top, 0, -8, 272, 26).Write(20);
+        name.Overflow = TextOverflow.Ellipsis;
+        var health = Health(host, root, bar, name, Effects(root.Pin("effects", Top, 0, -80), Top));
+        health.Container.BarLabel = frame;
+        health.Container.BotAutoGo = root.Pin("bot", TopRight, -16, -11, 20, 20);
+        health.Container.BotAutoGo.Paint(HudIcons.Get("Auto"), Palette.Stone);
+        health.Container.AttitudeColors = new()
+        {
+            [Attitude.Aggressive] = (Blood, Blood),
+            [Attitude.Neutral] = (Color.FromHex("#B98A3C"), Edge),
+            [Attitude.Friendly] = (Palette.Moss * 1.15f, Palette.Moss),
+        };
+        return health;
+    }
+
+    public static List<NeedMeter> Needs(SceneObject panel)
+    {
+        (string Stat, Sprite Icon, Color Color)[] needs =
+        [
+            ("hunger", ScreenIcons.Meat, Color.FromHex("#CFA86E")),
+            ("thirst", ScreenIcons.Drop, Water),
+            ("cold", ScreenIcons.Flame, Palette.Snow),
+        ];
+        return
+        [
+            .. needs.Select(
+                (need, i) =>
+                {
+                    var meter = panel.Pin(need.Stat, TopLeft, BarsLeft + i * 88, -74, 80, 18);
+                    meter.Pin("icon", Left, 0, 0, 18, 18).Paint(need.Icon, need.Color);
+                    var track = meter.Pin("track", Left, 22, 0, 58, 8);
+                    track.Paint(Shapes.Panel(3), Trough);
+                    return meter.AddComponent(
+                        new NeedMeter
+                        {
+                            Stat = need.Stat,
+                            Fill = track.Fill("fill").Paint(Shapes.Panel(3), need.Color),
+                            NormalColor = need.Color,
+                            CriticalColor = Danger,
+                        }
+                    );
+                }
+            ),
+        ];
+    }
+
+    /// <summary>The level badge, ringed by the progress towards the next level.</summary>
+    public static ExperienceController Experience(SceneObject panel)
+    {
+        const float size = 72;
+        var host = panel.Fill("experience").Isolated();
+        var badge = host.Pin("level", Left, 12, 0, size, size);
+        badge.Paint(Shapes.Disc, Trough);
+        badge.Ring(size, 6, Palette.Stone.WithAlpha(0.3f));
+        var gain = host.Pin("gain", TopRight, -16, -10, 96, 26);
+        var boost = host.Pin("boost", Left, 48, -38, 0, 22).Hidden();
+        boost.Rect.Pivot = Center;
+        var container = new ExperienceContainer
+        {
+            BarAnimation = badge.AddComponent(
+                new BarAnimation
+                {
+                    BarBack = badge.Ring(size, 6, Color.Clear),
+                    Bar = badge.Ring(size, 6, Palette.Amber),
+                    DecColor = Blood,
+                    IncColor = Palette.Bone,
+                }
+            ),
+            LevelLabel = badge.Fill("number").Write(30),
+            ExpLabel = gain.Write(20, TextAlignment.MiddleRight),
+            ExpAnimation = gain.Flash(1.6f),
+            ExpBoostGo = boost,
+            BoostAmountLabel = boost.Pill(15, 8),
+            DelayAnimation = boost.AddComponent(
+                new ScaleAnimation { From = Vector3.One, To = new Vector3(1.25f), Duration = 0.2f, PinPong = true }
+            ),
+        };
+        return host.AddComponent(new ExperienceController { Container = host.AddComponent(container) });
+    }
+
+    /// <summary>A row of equipment silhouettes beside the vitals.</summary>
+    public static DurabilityController Durability(SceneObject panel)
+    {
+        var host = panel.Pin("durability", TopLeft, panel.Rect.Size.X + 8, 0, 176, 48);
+        var root = host.Fill("root").Hidden();
+        root.Backing(12);
+        (string Tag, string Icon)[] parts =
+            [("weapon", "Blade"), ("head", "Head"), ("chest", "Shirt"), ("legs", "Legs"), ("boots", "Boots")];
+        var container = new DurabilityContainer
+        {
+            RootGo = root,
+            SteelarmWeapon = HudIcons.Get("Blade"),
+            FirearmWeapon = HudIcons.Get("Firearm"),
+            NormalColor = Palette.Stone,
+            BrokenColor = Danger,
+        };
+        foreach (var (i, (tag, icon)) in parts.Index())
+            container.Parts[tag] = root.Pin(tag, Left, 10 + i * 32, 0, 28, 28).Paint(HudIcons.Get(icon), Palette.Stone);
+        return host.AddComponent(new DurabilityController { Container = host.AddComponent(container) });
+    }
+
+    static HealthController Health(
+        SceneObject host,
+        SceneObject root,
+        BarAnimation bar,
+        CustomText name,
+        EffectStatusRowView effects
+    )
+    {
+        var container = new HealthContainer
+        {
+            RootGo = root.Hidden(),
+            BarAnimation = bar,
+            CharacterNameLabel = name,
+            HealthAmountLabel = bar.Object.Fill("amount").Write(17, isOutlined: true),
+            EffectStatusRow = effects,
+        };
+        return host.AddComponent(new HealthController { Container = host.AddComponent(container) });
+    }
+
+    static EffectStatusRowView Effects(SceneObject row, Vector2 alignment)
+    {
+        row.Isolated().Rect.Size = new Vector2(EffectSlots * (EffectSize + 8), EffectSize);
+        row.AddComponent(new Row { Spacing = 8, Alignment = alignment });
+        return row.AddComponent(
+            new EffectStatusRowView { Slots = [.. Enumerable.Range(0, EffectSlots).Select(_ => EffectSlot(row))] }
+        );
+    }
+
+    static EffectStatusIconView EffectSlot(SceneObject row)
+    {
+        var slot = SceneObject.Rectangle("effect", row).Hidden();
+        slot.AddComponent(new LayoutElement { PreferredWidth = EffectSize, PreferredHeight = EffectSize });
+        var view = new EffectStatusIconView
+        {
+            Root = slot,
+            Plate = slot.Paint(Shapes.Disc, Plate),
+            Track = slot.Ring(EffectSize, 3, Color.White),
+            Arc = slot.Ring(EffectSize, 3, Palette.Bone),
+            Icon = slot.Icon(null, 26),
+            CountRoot = slot.Pin("count", BottomRight, 4, -4, 20, 20),
+        };
+        view.CountRoot.Paint(Shapes.Disc, Palette.Slate);
+        view.CountLabel = view.CountRoot.Fill("number").Write(14);
+        return slot.AddComponent(view);
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using static Emberhold.Art.Hud.HudWidgets;
+
+namespace Emberhold.Art.Hud;
+
+/// <summary>The minimap's camera rig and its round frame on the HUD.</summary>
+static class HudMinimap
+{
+    public const float Size = 216;
+
+    const float CameraHeight = 20;
+
+    /// <summary>The yaw of the play camera, so that up on the map is up on the screen.</summary>
+    const float Yaw = 45;
+
+    public static MiniMapRenderer Renderer(SceneObject parent)
+    {
+        var stand = new SceneObject("minimap camera stand", parent);
+        var eye = new SceneObject("minimap camera", stand);
+        eye.Transform.SetLocalPose(new Vector3(0, CameraHeight, 0), Angles.ToRotation(90, Yaw, 0));
+        var camera = new Camera
+        {
+            Enabled = false,
+            Order = -1,
+            IsOrthographic = true,
+            Mask = Layers.Mask(Layers.MiniMapObjects),
+            Backdrop = Backdrop.Color,
+            Background = Color.FromHex("#14181D"),
+            ShowsShadows = false,
+            // A light of its own also turns the fog off.
+            Light = new StudioLight(),
+            Far = 2 * CameraHeight,
+        };
+        return stand.AddComponent(
+            new MiniMapRenderer
+            {
+                Camera = eye.AddComponent(camera),
+                CameraStand = stand.Transform,
+                GameZoneColor = Color.FromHex("#27332F"),
+                ExitZoneInnerColor = Palette.Moss.WithAlpha(0.75f),
+                ExitZoneOuterColor = Palette.Moss.WithAlpha(0),
+            }
+        );
+    }
+
+    /// <summary>Returns the image that shows the map; its grandparent is the whole widget.</summary>
+    public static Image Radar(SceneObject frame)
+    {
+        var window = frame.Fill("window", 2);
+        window.AddComponent(new Clip { CornerRadius = Size / 2 - 2 });
+        var radar = window.Fill("radar").Paint(null, Color.White.WithAlpha(0.92f));
+        frame.Ring(Size, 5, Palette.Slate);
+        frame.Ring(Size, 1.5f, Edge);
+        return radar;
+    }
+}

@@ -1,0 +1,232 @@
+using System.Numerics;
+using static Emberhold.Art.Hud.HudWidgets;
+
+namespace Emberhold.Art.Hud;
+
+/// <summary>Layouts of what floats over the scene: notices, speech bubbles, status icons, pointers and the vignette.</summary>
+static class HudOverlays
+{
+    const string Path = "Ui/Hud/";
+    const float NeedSize = 40;
+
+    static readonly Sprite Tail = Shapes.Icon("tail", "M0 0H24L12 14Z", 16);
+
+    /// <summary>The border makes it nine-sliced, so it is rasterised at this small size and then stretched.</summary>
+    static readonly Sprite Vignette = new("vignette", new Vector2(192), DrawVignette) { Border = new Edges(1) };
+
+    public static void Register(AssetLibrary assets)
+    {
+        assets.AddTemplate(Path + SpeechHudController.PoolKey, SpeechBubble);
+        assets.AddTemplate(Path + NotifyHudController.PoolKey, ScreenNotice);
+        assets.AddTemplate(Path + UiNotifyHudController.PoolKey, DialogNotice);
+        assets.AddTemplate(Path + UiHpHudController.PoolKey, HealthOverlay);
+    }
+
+    /// <summary>The pools of the floating texts, for a scene's object cache.</summary>
+    /// <param name="sceneLayer">Parent of the texts that follow characters.</param>
+    /// <param name="topLayer">Parent of the texts that are drawn above dialogs.</param>
+    public static List<ObjectPoolController> Pools(SceneObject sceneLayer, SceneObject topLayer)
+    {
+        return
+        [
+            Pool(SpeechHudController.PoolKey, sceneLayer),
+            Pool(UiHpHudController.PoolKey, sceneLayer),
+            Pool(NotifyHudController.PoolKey, topLayer),
+            Pool(UiNotifyHudController.PoolKey, topLayer),
+        ];
+
+        static ObjectPoolController Pool(string key, SceneObject parent) => new(key, Path + key) { Parent = parent };
+    }
+
+    public static StatusController Status(SceneObject parent)
+    {
+        var host = parent.Fill("status");
+        var player = host.Pin("player", Center).Isolated();
+        var dog = host.Pin("dog", Center).Isolated();
+        var icons = IconRow(player);
+        var container = new StatusContainer
+        {
+            StatusCanvasGroup = host.AddComponent<Group>(),
+            PlayerFollowUi = player.AddComponent<FollowUi>(),
+            DogFollowUi = dog.AddComponent<FollowUi>(),
+            StealthStatusController = Stealth(icons),
+            HungerStatusController = Need(icons, ScreenIcons.Meat),
+            ThirstStatusController = Need(icons, ScreenIcons.Drop),
+            ColdStatusController = Need(icons, HudIcons.Get("Cold")),
+            DefecateStatusController = Need(icons, HudIcons.Get("Toilet")),
+            CleanlinessStatusController = Need(icons, HudIcons.Get("Dirt")),
+            DogWearinessStatusController = Need(IconRow(dog), HudIcons.Get("Paw")),
+            FollowNotifyController = player.AddComponent(
+                new FollowNotifyController { NotifyItem1 = FollowNotice(player, 168), NotifyItem2 = FollowNotice(player, 136) }
+            ),
+        };
+        return host.AddComponent(new StatusController { Container = host.AddComponent(container) });
+    }
+
+    /// <summary>Gives a pointer an arrow that moves along the edges of its parent.</summary>
+    public static T Pointer<T>(SceneObject parent, T pointer, Color color)
+        where T : EdgePointer
+    {
+        var border = parent.Fill("pointer").Isolated();
+        border.Rect.Stretch(bottom: 112, top: 88);
+        var root = border.Pin("root", Center);
+        var arrow = root.Icon(HudIcons.Pointer, 48, color);
+        arrow.Enabled = false;
+        (pointer.BorderRect, pointer.RootTransform) = (border.Rect, root.Rect);
+        (pointer.PointerIcon, pointer.PointerTransform) = (arrow, arrow.Rect);
+        return border.AddComponent(pointer);
+    }
+
+    public static DamageVignetController DamageVignette(SceneObject parent)
+    {
+        var host = parent.Fill("vignette").Isolated();
+        var image = host.Fill("image");
+        image.Paint(Vignette, Color.White);
+        return host.AddComponent(new DamageVignetController { Group = image.AddComponent<Group>(), Curve = Curve.EaseInOut });
+    }
+
+    public static ConnectionController Connection(SceneObject parent)
+    {
+        var root = parent.Pin("connection", TopRight, -264, -24, 0, 40).Hidden();
+        root.Pill(18, 16, 12).Object.AddComponent(new TermText { Term = "ui_hud_offline" });
+        var icon = SceneObject.Rectangle("icon", root);
+        icon.AddComponent(new LayoutElement { PreferredWidth = 22, PreferredHeight = 22 });
+        icon.Paint(DialogIcons.Waves, Danger);
+        icon.MoveToFirst();
+        root.GetComponent<Row>()!.Spacing = 8;
+        return parent.AddComponent(new ConnectionController { Root = root });
+    }
+
+    static SceneObject IconRow(SceneObject parent)
+    {
+        var row = parent.Pin("icons", Bottom, 0, 16, 400, NeedSize);
+        row.AddComponent(new Row { Spacing = 6, Alignment = Center });
+        return row;
+    }
+
+    static Image StatusIcon(SceneObject row, Sprite sprite)
+    {
+        var disc = SceneObject.Rectangle(sprite.Name, row).Hidden();
+        disc.AddComponent(new LayoutElement { PreferredWidth = NeedSize, PreferredHeight = NeedSize });
+        disc.Paint(Shapes.Disc, Plate);
+        return disc.Icon(sprite, 26);
+    }
+
+    static StatusItemController Need(SceneObject row, Sprite sprite)
+    {
+        var icon = StatusIcon(row, sprite);
+        return row.AddComponent(
+            new StatusItemController { Root = icon.Object.Parent!, Icon = icon, NormalColor = Palette.Bone, DamageColor = Danger }
+        );
+    }
+
+    static StealthStatusController Stealth(SceneObject row)
+    {
+        var eye = StatusIcon(row, HudIcons.Get("SneakingOn"));
+        var levels = eye.Tints(
+            ("unaware", Palette.Stone),
+            ("curious", Palette.Bone),
+            ("wary", Palette.Amber),
+            ("searching", Danger),
+            ("alerted", Blood)
+        );
+        return row.AddComponent(new StealthStatusController { Root = eye.Object.Parent!, Levels = levels });
+    }
+
+    static FollowNotifyItemController FollowNotice(SceneObject parent, float height)
+    {
+        var line = parent.Pin("notice", Center, 0, height, 900, 32);
+        return line.AddComponent(
+            new FollowNotifyItemController
+            {
+                Label = line.Write(24, isOutlined: true),
+                AlphaAnimation = line.AddComponent(new AlphaAnimation { CanvasGroup = line.AddComponent(new Group { Alpha = 0 }) }),
+                LineAnimation = line.AddComponent(
+                    new LineAnimation { InLocal = true, From = new Vector3(0, height - 12, 0), To = new Vector3(0, height, 0) }
+                ),
+                Colors = NoticeColors,
+            }
+        );
+    }
+
+    static SceneObject SpeechBubble()
+    {
+        var host = Host("speech");
+        var bubble = host.Pin("bubble", Bottom, 0, 72, 0, 44).Hidden();
+        var label = bubble.Pill(21, 16, 14);
+        label.Font = Font.Body;
+        var tail = bubble.Pin("tail", Bottom, 0, -16, 16, 16);
+        tail.AddComponent(new LayoutElement { IsIgnored = true });
+        tail.Paint(Tail, Plate);
+        var group = bubble.AddComponent(new Group { Alpha = 0 });
+        return Finish(
+            host,
+            new SpeechHudController
+            {
+                FollowUi = host.AddComponent<FollowUi>(),
+                AlphaAnimation = host.AddComponent(new AlphaAnimation { CanvasGroup = group, Duration = 0.2f }),
+                Colors = NoticeColors,
+            },
+            bubble,
+            label
+        );
+    }
+
+    static SceneObject ScreenNotice()
+    {
+        var host = Host("screen notice");
+        host.Rect.Pin(Top, new Vector2(0, -168), Vector2.Zero);
+        var line = host.Pin("line", Top, 0, 0, 0, 52).Hidden();
+        var label = line.Pill(24, 24, 16);
+        return Finish(host, new NotifyHudController { AlphaAnimation = line.Flash(2.5f), Colors = NoticeColors }, line, label);
+    }
+
+    static SceneObject DialogNotice()
+    {
+        var host = Host("dialog notice");
+        var line = host.Pin("line", Center, 0, 0, 900, 40).Hidden();
+        return Finish(host, new UiNotifyHudController { Colors = NoticeColors }, line, line.Write(24, isOutlined: true));
+    }
+
+    static SceneObject HealthOverlay()
+    {
+        var host = Host("health overlay");
+        var line = host.Pin("line", Center, 0, 0, 600, 40).Hidden();
+        var overlay = new UiHpHudController
+        {
+            FollowUi = host.AddComponent<FollowUi>(),
+            Colors = new()
+            {
+                [HpHudType.Damage] = Palette.Amber,
+                [HpHudType.DamageSelf] = Danger,
+                [HpHudType.Heal] = Leaf,
+                [HpHudType.Notify] = Palette.Bone,
+                [HpHudType.Miss] = Palette.Snow,
+            },
+        };
+        return Finish(host, overlay, line, line.Write(24, isOutlined: true));
+    }
+
+    static SceneObject Host(string name)
+    {
+        var host = SceneObject.Rectangle(name).Isolated();
+        host.Rect.Size = Vector2.Zero;
+        return host;
+    }
+
+    static SceneObject Finish(SceneObject host, PooledTextController controller, SceneObject root, CustomText label)
+    {
+        (controller.Root, controller.Label) = (root, label);
+        controller.Group = root.GetComponent<Group>() ?? root.AddComponent(new Group { Alpha = 0 });
+        host.AddComponent(controller);
+        return host;
+    }
+
+    static void DrawVignette(SKCanvas canvas)
+    {
+        SKColor[] colors = [new(150, 20, 10, 0), new(130, 16, 8, 90), new(80, 6, 4, 220)];
+        using var shader = SKShader.CreateRadialGradient(new SKPoint(96, 96), 136, colors, [0.42f, 0.72f, 1], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = shader, IsDither = true };
+        canvas.DrawPaint(paint);
+    }
+}
