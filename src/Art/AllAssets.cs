@@ -1,6 +1,7 @@
 using Emberhold.Art.Actors;
 using Emberhold.Art.Clearing;
 using Emberhold.Art.Dialogs;
+using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
 using Emberhold.Art.Nature;
 using Emberhold.Art.Screens;
@@ -20,6 +21,8 @@ public static class AllAssets
         Gatherables.Register(assets);
         AllItems.Register(assets);
         EffectIcons.Register(assets);
+        HudIcons.Register(assets);
+        HudOverlays.Register(assets);
         PlayedClearing.Register(assets);
         AllDialogs.Register(assets);
         Paintings.Register(assets);

@@ -1,4 +1,14 @@
 using System.Numerics;
+using Emberhold.Art.Screens;
+using Emberhold.Client.Ui.Hud.Bars;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
 using static Emberhold.Art.Hud.HudWidgets;
 
 namespace Emberhold.Art.Hud;
@@ -114,7 +124,13 @@ static class HudBars
             ExpBoostGo = boost,
             BoostAmountLabel = boost.Pill(15, 8),
             DelayAnimation = boost.AddComponent(
-                new ScaleAnimation { From = Vector3.One, To = new Vector3(1.25f), Duration = 0.2f, PinPong = true }
+                new ScaleAnimation
+                {
+                    From = Vector3.One,
+                    To = new Vector3(1.25f),
+                    Duration = 0.2f,
+                    PinPong = true,
+                }
             ),
         };
         return host.AddComponent(new ExperienceController { Container = host.AddComponent(container) });
@@ -127,7 +143,13 @@ static class HudBars
         var root = host.Fill("root").Hidden();
         root.Backing(12);
         (string Tag, string Icon)[] parts =
-            [("weapon", "Blade"), ("head", "Head"), ("chest", "Shirt"), ("legs", "Legs"), ("boots", "Boots")];
+        [
+            ("weapon", "Blade"),
+            ("head", "Head"),
+            ("chest", "Shirt"),
+            ("legs", "Legs"),
+            ("boots", "Boots"),
+        ];
         var container = new DurabilityContainer
         {
             RootGo = root,

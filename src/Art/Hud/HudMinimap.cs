@@ -1,4 +1,10 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Hud.Minimap;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
 using static Emberhold.Art.Hud.HudWidgets;
 
 namespace Emberhold.Art.Hud;
@@ -10,14 +16,14 @@ static class HudMinimap
 
     const float CameraHeight = 20;
 
-    /// <summary>The yaw of the play camera, so that up on the map is up on the screen.</summary>
-    const float Yaw = 45;
-
     public static MiniMapRenderer Renderer(SceneObject parent)
     {
         var stand = new SceneObject("minimap camera stand", parent);
         var eye = new SceneObject("minimap camera", stand);
-        eye.Transform.SetLocalPose(new Vector3(0, CameraHeight, 0), Angles.ToRotation(90, Yaw, 0));
+        eye.Transform.SetLocalPose(
+            new Vector3(0, CameraHeight, 0),
+            Angles.ToRotation(90, CameraSystemController.Yaw, 0)
+        );
         var camera = new Camera
         {
             Enabled = false,

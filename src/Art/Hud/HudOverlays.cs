@@ -1,4 +1,22 @@
 using System.Numerics;
+using Emberhold.Art.Dialogs;
+using Emberhold.Art.Screens;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Ui.Hud.Pointers;
+using Emberhold.Client.Ui.Hud.Status;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+using SkiaSharp;
 using static Emberhold.Art.Hud.HudWidgets;
 
 namespace Emberhold.Art.Hud;
@@ -57,7 +75,11 @@ static class HudOverlays
             CleanlinessStatusController = Need(icons, HudIcons.Get("Dirt")),
             DogWearinessStatusController = Need(IconRow(dog), HudIcons.Get("Paw")),
             FollowNotifyController = player.AddComponent(
-                new FollowNotifyController { NotifyItem1 = FollowNotice(player, 168), NotifyItem2 = FollowNotice(player, 136) }
+                new FollowNotifyController
+                {
+                    NotifyItem1 = FollowNotice(player, 168),
+                    NotifyItem2 = FollowNotice(player, 136),
+                }
             ),
         };
         return host.AddComponent(new StatusController { Container = host.AddComponent(container) });
@@ -82,7 +104,9 @@ static class HudOverlays
         var host = parent.Fill("vignette").Isolated();
         var image = host.Fill("image");
         image.Paint(Vignette, Color.White);
-        return host.AddComponent(new DamageVignetController { Group = image.AddComponent<Group>(), Curve = Curve.EaseInOut });
+        return host.AddComponent(
+            new DamageVignetController { Group = image.AddComponent<Group>(), Curve = Curve.EaseInOut }
+        );
     }
 
     public static ConnectionController Connection(SceneObject parent)
@@ -116,7 +140,13 @@ static class HudOverlays
     {
         var icon = StatusIcon(row, sprite);
         return row.AddComponent(
-            new StatusItemController { Root = icon.Object.Parent!, Icon = icon, NormalColor = Palette.Bone, DamageColor = Danger }
+            new StatusItemController
+            {
+                Root = icon.Object.Parent!,
+                Icon = icon,
+                NormalColor = Palette.Bone,
+                DamageColor = Danger,
+            }
         );
     }
 
@@ -140,9 +170,16 @@ static class HudOverlays
             new FollowNotifyItemController
             {
                 Label = line.Write(24, isOutlined: true),
-                AlphaAnimation = line.AddComponent(new AlphaAnimation { CanvasGroup = line.AddComponent(new Group { Alpha = 0 }) }),
+                AlphaAnimation = line.AddComponent(
+                    new AlphaAnimation { CanvasGroup = line.AddComponent(new Group { Alpha = 0 }) }
+                ),
                 LineAnimation = line.AddComponent(
-                    new LineAnimation { InLocal = true, From = new Vector3(0, height - 12, 0), To = new Vector3(0, height, 0) }
+                    new LineAnimation
+                    {
+                        InLocal = true,
+                        From = new Vector3(0, height - 12, 0),
+                        To = new Vector3(0, height, 0),
+                    }
                 ),
                 Colors = NoticeColors,
             }
@@ -178,14 +215,24 @@ static class HudOverlays
         host.Rect.Pin(Top, new Vector2(0, -168), Vector2.Zero);
         var line = host.Pin("line", Top, 0, 0, 0, 52).Hidden();
         var label = line.Pill(24, 24, 16);
-        return Finish(host, new NotifyHudController { AlphaAnimation = line.Flash(2.5f), Colors = NoticeColors }, line, label);
+        return Finish(
+            host,
+            new NotifyHudController { AlphaAnimation = line.Flash(2.5f), Colors = NoticeColors },
+            line,
+            label
+        );
     }
 
     static SceneObject DialogNotice()
     {
         var host = Host("dialog notice");
         var line = host.Pin("line", Center, 0, 0, 900, 40).Hidden();
-        return Finish(host, new UiNotifyHudController { Colors = NoticeColors }, line, line.Write(24, isOutlined: true));
+        return Finish(
+            host,
+            new UiNotifyHudController { Colors = NoticeColors },
+            line,
+            line.Write(24, isOutlined: true)
+        );
     }
 
     static SceneObject HealthOverlay()
@@ -225,7 +272,13 @@ static class HudOverlays
     static void DrawVignette(SKCanvas canvas)
     {
         SKColor[] colors = [new(150, 20, 10, 0), new(130, 16, 8, 90), new(80, 6, 4, 220)];
-        using var shader = SKShader.CreateRadialGradient(new SKPoint(96, 96), 136, colors, [0.42f, 0.72f, 1], SKShaderTileMode.Clamp);
+        using var shader = SKShader.CreateRadialGradient(
+            new SKPoint(96, 96),
+            136,
+            colors,
+            [0.42f, 0.72f, 1],
+            SKShaderTileMode.Clamp
+        );
         using var paint = new SKPaint { Shader = shader, IsDither = true };
         canvas.DrawPaint(paint);
     }

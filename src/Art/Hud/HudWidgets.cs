@@ -1,4 +1,17 @@
 using System.Collections.Concurrent;
+using System.Numerics;
+using Emberhold.Client.Ui.Hud.Bars;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+using SkiaSharp;
 
 namespace Emberhold.Art.Hud;
 
@@ -52,7 +65,14 @@ static class HudWidgets
     }
 
     public static Image Paint(this SceneObject widget, Sprite? sprite, Color color) =>
-        widget.AddComponent(new Image { Sprite = sprite, Color = color, IsPointerTarget = false });
+        widget.AddComponent(
+            new Image
+            {
+                Sprite = sprite,
+                Color = color,
+                IsPointerTarget = false,
+            }
+        );
 
     /// <summary>A square icon in the middle of its parent.</summary>
     public static Image Icon(this SceneObject parent, Sprite? sprite, float size, Color? color = null)
@@ -157,7 +177,10 @@ static class HudWidgets
             new StateGraphicColor
             {
                 Target = graphic,
-                States = [.. states.Select(state => new StateGraphicInfoColor { Name = state.Name, Color = state.Color })],
+                States =
+                [
+                    .. states.Select(state => new StateGraphicInfoColor { Name = state.Name, Color = state.Color }),
+                ],
             }
         );
 

@@ -1,3 +1,9 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Hud.Minimap;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Art.Hud;
 
 public enum MinimapMark
@@ -31,7 +37,10 @@ public static class MinimapIcons
 
     static readonly Dictionary<MinimapMark, (Mesh Mesh, MinimapDepthLayer Layer)> Marks = new()
     {
-        [MinimapMark.Player] = (Fan(Color.White, [new(0, -1), new(-1.9f, -2), new(0, 2.6f), new(1.9f, -2)]), MinimapDepthLayer.Player),
+        [MinimapMark.Player] = (
+            Fan(Color.White, [new(0, -1), new(-1.9f, -2), new(0, 2.6f), new(1.9f, -2)]),
+            MinimapDepthLayer.Player
+        ),
         [MinimapMark.Enemy] = (Aggressive, MinimapDepthLayer.Enemy),
         [MinimapMark.Tree] = (Polygon(3, 1.2f, Color.FromHex("#6F9A66")), MinimapDepthLayer.Resources),
         [MinimapMark.Rock] = (Polygon(5, 0.85f, Color.FromHex("#9AA3AC")), MinimapDepthLayer.Resources),
@@ -53,16 +62,27 @@ public static class MinimapIcons
             new MinimapIconController
             {
                 SceneObject = icon,
-                MeshFilter = icon.AddComponent(new MeshRenderer(mesh, Flat) { CastsShadow = false, ReceivesShadow = false }),
+                MeshFilter = icon.AddComponent(
+                    new MeshRenderer(mesh, Flat) { CastsShadow = false, ReceivesShadow = false }
+                ),
                 DepthLayer = layer,
                 AddDepth = -Lift,
-                FixedAngle = mark is not (MinimapMark.Player or MinimapMark.Enemy or MinimapMark.Wall or MinimapMark.Floor),
+                FixedAngle =
+                    mark is not (MinimapMark.Player or MinimapMark.Enemy or MinimapMark.Wall or MinimapMark.Floor),
             }
         );
     }
 
     static Mesh Polygon(int corners, float radius, Color color) =>
-        Fan(color, [.. Enumerable.Range(0, corners).Select(i => MathF.SinCos(i * MathF.Tau / corners)).Select(at => new Vector2(at.Sin, at.Cos) * radius)]);
+        Fan(
+            color,
+            [
+                .. Enumerable
+                    .Range(0, corners)
+                    .Select(i => MathF.SinCos(i * MathF.Tau / corners))
+                    .Select(at => new Vector2(at.Sin, at.Cos) * radius),
+            ]
+        );
 
     static Mesh Rectangle(float width, float depth, Color color)
     {

@@ -1,3 +1,7 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Scene.Effects;
 
 /// <summary>Feeds the shader values of an area-of-attack indicator on the same object, every frame.</summary>

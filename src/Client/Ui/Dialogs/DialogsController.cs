@@ -68,6 +68,8 @@ public sealed class DialogsController : ControllerBase, IScreenDialogs
             OnDialogShow?.Invoke(dialog);
     }
 
+    public bool Contains(string dialogId) => byId.ContainsKey(dialogId);
+
     public void HideDialog()
     {
         var dialog = CurrentDialog;

@@ -1,3 +1,8 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Net.Session;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud;
 
 /// <summary>Shows an indicator while the connection to the game server is down.</summary>

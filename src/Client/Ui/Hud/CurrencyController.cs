@@ -1,3 +1,10 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud;
 
 public sealed class CurrencyContainer : Component

@@ -1,3 +1,7 @@
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud;
 
 /// <summary>The red overlay at the screen's edges: flashes on damage and stays on after death.</summary>

@@ -1,3 +1,7 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Game.ModelViews;
+
 namespace Emberhold.Client.Ui.Hud;
 
 /// <summary>Opens screen dialogs from HUD buttons.</summary>

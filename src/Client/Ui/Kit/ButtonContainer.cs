@@ -1,3 +1,6 @@
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Kit;
 
 /// <summary>A dialog button with its caption and optional key tip.</summary>

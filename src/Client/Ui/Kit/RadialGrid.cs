@@ -1,3 +1,6 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Kit;
 
 /// <summary>Spreads its active children on an arc. The owner calls <see cref="Reposition"/> after changing them.</summary>
@@ -23,7 +26,9 @@ public sealed class RadialGrid : Component
         var middle = (children.Count - 1) / 2f;
         foreach (var (i, child) in children.Index())
         {
-            var steps = IsLinar ? (Clockwise ? middle - i : i - middle) : middle % 1 + (i % 2 == 0 ? i / 2 : -(i + 1) / 2);
+            var steps = IsLinar
+                ? (Clockwise ? middle - i : i - middle)
+                : middle % 1 + (i % 2 == 0 ? i / 2 : -(i + 1) / 2);
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(StartAngle + SplitAngle * steps));
             child.Transform.LocalPosition = new Vector3(cos, sin, 0) * Offset;
         }

@@ -1,3 +1,6 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Game.Core.Geometry;
 
 public static class Math3D

@@ -1,3 +1,11 @@
+using Emberhold.Client.App;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Bars;
 
 /// <summary>Look of the status effect row, from the parameters of the content view "effect_status_row".</summary>

@@ -1,3 +1,10 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Bars;
 
 /// <summary>One slot of the status effect row.</summary>

@@ -1,3 +1,14 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Bars;
 
 /// <summary>Look of the experience bar, from the parameters of the content view "experience_bar".</summary>

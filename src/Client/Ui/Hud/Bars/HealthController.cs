@@ -1,3 +1,13 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Actors.Avatars;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Bars;
 
 public sealed class HealthContainer : Component
@@ -68,8 +78,9 @@ public sealed class HealthController : ControllerBase
             Container.BarAnimation.Bar.Color = colors.Bar;
             Container.BarLabel?.Color = colors.Plate;
         }
-        Container.BotAutoGo?.Active =
-            View is { IsBot: true } && manager.TsNow.Now.ToLong() % BotMarkerPeriod > BotMarkerPeriod / 2;
+        Container
+            .BotAutoGo
+            ?.Active = View is { IsBot: true } && manager.TsNow.Now.ToLong() % BotMarkerPeriod > BotMarkerPeriod / 2;
         ShowName();
         effects?.Attach(character);
         Container.RootGo.Active = true;
@@ -123,7 +134,9 @@ public sealed class HealthController : ControllerBase
     void OnRenamed(string name) => ShowName();
 
     void ShowName() =>
-        Container.CharacterNameLabel?.Text =
-            renamedPlayer?.Name
-            ?? (View is { IsRandomName: false } ? World.Texts.Translate(Character!.Name) : Character!.Name);
+        Container
+            .CharacterNameLabel
+            ?.Text =
+                renamedPlayer?.Name
+                ?? (View is { IsRandomName: false } ? World.Texts.Translate(Character!.Name) : Character!.Name);
 }

@@ -1,3 +1,9 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Interface;
+
 namespace Emberhold.Client.Ui.Hud.Bars;
 
 /// <summary>A slim bar for a need such as hunger. It drains as the need grows and changes colour once critical.</summary>

@@ -1,3 +1,13 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Minimap;
 
 /// <summary>Renders the minimap layer from above the player into the texture that the HUD's radar shows.</summary>
@@ -11,7 +21,36 @@ public sealed class MiniMapRenderer : ControllerBase, ILateUpdate
     /// <summary>The fading ring, then the playable area.</summary>
     static readonly int[] ZoneTriangles =
     [
-        0, 4, 1, 4, 5, 1, 5, 7, 3, 5, 3, 1, 6, 2, 7, 2, 3, 7, 0, 2, 6, 0, 6, 4, 8, 10, 9, 10, 11, 9,
+        0,
+        4,
+        1,
+        4,
+        5,
+        1,
+        5,
+        7,
+        3,
+        5,
+        3,
+        1,
+        6,
+        2,
+        7,
+        2,
+        3,
+        7,
+        0,
+        2,
+        6,
+        0,
+        6,
+        4,
+        8,
+        10,
+        9,
+        10,
+        11,
+        9,
     ];
 
     UiFrameModelView frameMode = null!;
@@ -53,7 +92,12 @@ public sealed class MiniMapRenderer : ControllerBase, ILateUpdate
     public void SetupRenderer(Image radar)
     {
         RadarRenderer = radar;
-        radar.Texture = Camera.Target = new RenderTexture("minimap", RenderTextureResolution, RenderTextureResolution, 4);
+        radar.Texture = Camera.Target = new RenderTexture(
+            "minimap",
+            RenderTextureResolution,
+            RenderTextureResolution,
+            4
+        );
     }
 
     public void LateUpdate()
@@ -97,7 +141,14 @@ public sealed class MiniMapRenderer : ControllerBase, ILateUpdate
         zone = new SceneObject("zone", location.Object) { Layer = Layers.MiniMapObjects };
         zone.Transform.LocalPosition = new Vector3(0, -ZoneDepth, 0);
         var material = new Material("unlit", "minimap zone") { Blend = Blend.Transparent };
-        zone.AddComponent(new MeshRenderer(mesh, material) { CastsShadow = false, ReceivesShadow = false, Order = -1 });
+        zone.AddComponent(
+            new MeshRenderer(mesh, material)
+            {
+                CastsShadow = false,
+                ReceivesShadow = false,
+                Order = -1,
+            }
+        );
 
         void AddCorners(Vector2 half, Color color)
         {

@@ -1,3 +1,8 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Minimap;
 
 /// <summary>Stacking order of minimap icons, topmost first.</summary>

@@ -1,3 +1,8 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>Short notices over the player, such as gains and refusals. Two show at a time; the rest wait.</summary>
@@ -26,7 +31,12 @@ public sealed class FollowNotifyController : ControllerBase, IUpdate
     /// <summary>Starts at most one notice per interval; the first after a quiet spell starts at once.</summary>
     public void Update()
     {
-        if (!InitedController || World.Time.Now < nextPoll || IdleSlot is not { } slot || !queue.TryDequeue(out var notice))
+        if (
+            !InitedController
+            || World.Time.Now < nextPoll
+            || IdleSlot is not { } slot
+            || !queue.TryDequeue(out var notice)
+        )
             return;
         nextPoll = World.Time.Now + PollSeconds;
         slot.Show(notice);

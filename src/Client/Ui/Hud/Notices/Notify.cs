@@ -1,3 +1,10 @@
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>A queued notice; the text is already translated.</summary>

@@ -1,3 +1,8 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players;
+
 namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>Shows the notifications that rules raise on the player.</summary>

@@ -1,3 +1,12 @@
+using Emberhold.Client.App;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Notices;
 
 public enum NotifyHudPriority
@@ -15,7 +24,6 @@ public sealed class SpeechController : ControllerBase, IUpdate
 {
     readonly List<Speech> speeches = [];
     GameManager manager = null!;
-    Canvas canvas = null!;
     Camera camera = null!;
 
     readonly record struct SpeechItemInfo(NotifyHudType Type, NotifyHudPriority Priority, string Text, float Duration);
@@ -33,9 +41,9 @@ public sealed class SpeechController : ControllerBase, IUpdate
         public double EndsAt { get; set; }
     }
 
-    public void Init(GameManager manager, Canvas canvas, Camera camera)
+    public void Init(GameManager manager, Camera camera)
     {
-        (this.manager, this.canvas, this.camera) = (manager, canvas, camera);
+        (this.manager, this.camera) = (manager, camera);
         CallInited();
     }
 
@@ -56,7 +64,7 @@ public sealed class SpeechController : ControllerBase, IUpdate
         if (Find(target) is not { } speech)
         {
             var hud = manager.CacheManager.Take<SpeechHudController>(CacheType.Object, SpeechHudController.PoolKey);
-            hud.Init(target, offset, canvas, camera);
+            hud.Init(target, offset, camera);
             speeches.Add(speech = new Speech(target, hud));
         }
         speech.Queue.Add(new(type, priority, isTermTranslate ? World.Texts.Translate(text) : text, duration));
@@ -129,9 +137,9 @@ public sealed class SpeechHudController : PooledTextController
 
     public bool IsShow { get; private set; }
 
-    public void Init(Transform target, float offset, Canvas canvas, Camera camera)
+    public void Init(Transform target, float offset, Camera camera)
     {
-        FollowUi.Init(canvas, camera);
+        FollowUi.Init(camera);
         FollowUi.Follow(target, offset);
     }
 

@@ -1,3 +1,12 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Following;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Notices;
 
 public enum HpHudType
@@ -22,17 +31,10 @@ public sealed class UiHpHudManager(GameManager manager) : IDisposable
 {
     readonly List<UiHpHudController> huds = [];
 
-    public void ShowHud(
-        string message,
-        HpHudType type,
-        Transform target,
-        Canvas canvas,
-        Camera camera,
-        HpHudSettings? settings = null
-    )
+    public void ShowHud(string message, HpHudType type, Transform target, Camera camera, HpHudSettings? settings = null)
     {
         var hud = manager.CacheManager.Take<UiHpHudController>(CacheType.Object, UiHpHudController.PoolKey);
-        hud.Init(target, canvas, camera);
+        hud.Init(target, camera);
         hud.Show(message, type, settings ?? HpHudSettings.StandardSettings);
         hud.OnFinish += Release;
         huds.Add(hud);
@@ -76,9 +78,9 @@ public sealed class UiHpHudController : PooledTextController, IUpdate
 
     public Dictionary<HpHudType, Color> Colors { get; set; } = [];
 
-    public void Init(Transform target, Canvas canvas, Camera camera)
+    public void Init(Transform target, Camera camera)
     {
-        FollowUi.Init(canvas, camera);
+        FollowUi.Init(camera);
         FollowUi.Follow(target, 0);
     }
 
@@ -97,7 +99,8 @@ public sealed class UiHpHudController : PooledTextController, IUpdate
     {
         if (!Root.Active || (elapsed += World.Time.Delta) < 0)
             return;
-        Root.Rect.AnchoredPosition = start + new Vector2(0, RiseHeight * Rise.Evaluate((elapsed - RiseDelay) / riseSeconds));
+        Root.Rect.AnchoredPosition =
+            start + new Vector2(0, RiseHeight * Rise.Evaluate((elapsed - RiseDelay) / riseSeconds));
         Root.Rect.LocalScale = new Vector3(float.Lerp(0.8f, 1.2f, Pop.Evaluate(Math.Min(elapsed / PopSeconds, 1))));
         Group.Alpha = 1 - (elapsed - FadeDelay) / FadeSeconds;
         if (elapsed >= RiseDelay + riseSeconds)

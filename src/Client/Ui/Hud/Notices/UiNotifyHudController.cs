@@ -1,3 +1,8 @@
+using System.Numerics;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>

@@ -1,3 +1,10 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Pointers;
 
 /// <summary>An arrow on the edge of a border rectangle that points towards a target outside it.</summary>

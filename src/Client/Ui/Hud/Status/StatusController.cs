@@ -1,3 +1,14 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Ui.Hud.Bars;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Status;
 
 public sealed class StatusContainer : Component
@@ -42,9 +53,19 @@ public sealed class StatusController : ControllerBase
     (StatusItemController Row, string Stat, string CriticalTerm, string DamageTerm)[] Needs =>
         [
             (Container.DefecateStatusController, "defecate", "player_condition_pee", "player_condition_pissing"),
-            (Container.CleanlinessStatusController, "cleanliness", "player_condition_stink", "player_condition_stinking"),
+            (
+                Container.CleanlinessStatusController,
+                "cleanliness",
+                "player_condition_stink",
+                "player_condition_stinking"
+            ),
             (Container.HungerStatusController, "hunger", "player_condition_hungry", "player_condition_starving"),
-            (Container.ThirstStatusController, "thirst", "player_condition_thirsty", "player_condition_dying_of_thirst"),
+            (
+                Container.ThirstStatusController,
+                "thirst",
+                "player_condition_thirsty",
+                "player_condition_dying_of_thirst"
+            ),
             (Container.ColdStatusController, "cold", "player_condition_cold", "player_condition_freeze"),
         ];
 
@@ -53,7 +74,6 @@ public sealed class StatusController : ControllerBase
         GameManager manager,
         Transform playerTransform,
         SpeechController speech,
-        Canvas canvas,
         Camera camera,
         Characters characters,
         CharacterModel playerCharacter
@@ -66,8 +86,8 @@ public sealed class StatusController : ControllerBase
             row.Init(playerTransform, playerCharacter.Stats[stat], playerCharacter.CriticalAmount(stat), speech);
         }
         Container.StealthStatusController.Init(manager, characters, playerCharacter);
-        Container.DogFollowUi.Init(canvas, camera);
-        Container.PlayerFollowUi.Init(canvas, camera);
+        Container.DogFollowUi.Init(camera);
+        Container.PlayerFollowUi.Init(camera);
         Container.PlayerFollowUi.Follow(playerTransform, Height);
         Container.FollowNotifyController.Init();
         CallInited();
@@ -78,7 +98,12 @@ public sealed class StatusController : ControllerBase
     {
         var row = Container.DogWearinessStatusController;
         row.SetSpeech("dog_condition_tired", "dog_condition_tired_stops_attack");
-        row.Init(playerTransform, player.Resources[PetWeariness], player.Character.CriticalAmount(PetWeariness), speech);
+        row.Init(
+            playerTransform,
+            player.Resources[PetWeariness],
+            player.Character.CriticalAmount(PetWeariness),
+            speech
+        );
         Container.DogFollowUi.Follow(root, Height);
     }
 

@@ -1,3 +1,14 @@
+using System.Collections;
+using Emberhold.Client.Ui.Hud.Bars;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Status;
 
 /// <summary>

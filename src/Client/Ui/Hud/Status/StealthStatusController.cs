@@ -1,3 +1,12 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Status;
 
 /// <summary>Shows how alert the most alert living character is, in locations where stealth is tracked.</summary>
@@ -24,11 +33,9 @@ public sealed class StealthStatusController : ControllerBase, ILateUpdate
     public void Init(GameManager manager, Characters characters, CharacterModel playerCharacter)
     {
         (this.characters, this.playerCharacter) = (characters, playerCharacter);
-        alertness =
-            manager.Player!.GlobalMapMovement.GetLocation() is { } location
-            && Locations.TryGetValue(location.Id, out var amountId)
-                ? manager.References.Amounts[amountId]
-                : null;
+        alertness = Locations.TryGetValue(manager.Player!.GlobalMapMovement.GetLocation().Id, out var amountId)
+            ? manager.References.Amounts[amountId]
+            : null;
         Show(0);
         CallInited();
     }
