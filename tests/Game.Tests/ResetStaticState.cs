@@ -1,6 +1,7 @@
 using System.Reflection;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Entities.Events;
+using Emberhold.Game.Model.Progression.RewardTracks;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
 using Xunit.v3;
@@ -19,6 +20,7 @@ sealed class ResetStaticStateAttribute : BeforeAfterTestAttribute
         BetaMode.IsActive = false;
         CloudServicesAdapter.Instance = new CloudServicesAdapter();
         CryptoManager.Dirty = false;
+        DailyLoginReward.ClaimReporter = DailyLoginReward.ReportClaim;
         GameEventBus.Instance = null;
     }
 }

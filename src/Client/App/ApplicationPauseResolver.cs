@@ -39,6 +39,7 @@ public sealed class ApplicationPauseResolver(GameManager manager)
     void ResumeConsumables(double serverTs)
     {
         manager.RequestManager.OnUpdateServerTs -= ResumeConsumables;
+        manager.Player?.Character.ResetConsumable();
         manager.Player?.Character.SetConsumablesPaused(false);
     }
 }

@@ -12,6 +12,10 @@ public static partial class RawNodeExtension
     public static Vector3 GetVector3(this DataNode node, string key, Vector3 defaultValue = default) =>
         node.GetFloatList(key) is { Count: 3 } numbers ? numbers.GetVector3() : defaultValue;
 
+    /// <summary>Like <c>GetVector3</c>, but ignores numbers after the third.</summary>
+    public static Vector3 GetLeadingVector3(this DataNode node, string key, Vector3 defaultValue = default) =>
+        node.GetFloatList(key) is { Count: >= 3 } numbers ? numbers.GetVector3() : defaultValue;
+
     public static Vector4 GetVector4(this DataNode node, string key, Vector4 defaultValue = default) =>
         node.GetFloatList(key) is { Count: > 0 } numbers ? numbers.GetVector4() : defaultValue;
 

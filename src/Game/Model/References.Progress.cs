@@ -27,8 +27,8 @@ public sealed partial class References
     public Descriptions<VersionDescription> Versions { get; } = Family.Records<VersionDescription>("versions");
 
     public Descriptions<ContractDescription> ContractDescriptions { get; } =
-        Family.Records<ContractDescription>("contracts");
+        Family.TypedRecords<ContractDescription>("contracts");
 
     public Descriptions<ContractViewDescription> ContractsView { get; } =
-        Family.Records<ContractViewDescription>("contracts_view");
+        Family.TypedRecords<ContractViewDescription>("contracts_view");
 }

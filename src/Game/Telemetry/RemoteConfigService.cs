@@ -37,7 +37,13 @@ public sealed class RemoteConfigService(IRemoteConfig? config = null)
             Fetch(config).Forget();
     }
 
-    public bool GetBool(string key, bool fallback) => bool.TryParse(GetValue(key), out var value) ? value : fallback;
+    public bool GetBool(string key, bool fallback) => GetBool(key, fallback, out _);
+
+    public bool GetBool(string key, bool fallback, out bool fromRemote)
+    {
+        fromRemote = bool.TryParse(GetValue(key), out var value);
+        return fromRemote ? value : fallback;
+    }
 
     public int GetInt(string key, int fallback, out bool fromRemote)
     {

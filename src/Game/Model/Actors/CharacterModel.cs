@@ -61,10 +61,10 @@ public sealed partial class CharacterModel : LocationObjectModel
         UpdateTaggedEquip();
         States = AddProperty<IStates>("states", new States(this, references.States, saved.TryGetNode("states")));
         Effects = AddProperty("effects", new Effects(this, references.Effects, saved.TryGetNode("effects")));
-        position = AddProperty("position", new Vector3Property(saved.GetVector3("position")));
+        position = AddProperty("position", new Vector3Property(saved.GetLeadingVector3("position")));
         bounds = AddProperty("bounds", new BoundsProperty(default));
         speed = AddProperty("speed", new Vector3Property(default));
-        rotation = AddProperty("rotation", new Vector3Property(saved.GetVector3("rotation")));
+        rotation = AddProperty("rotation", new Vector3Property(saved.GetLeadingVector3("rotation")));
         IsAiDriven = AddProperty("ai_driven", new ActualProperty<bool>(true));
 
         DefaultWeaponDescription = avatar.DefaultWeapon;
@@ -176,6 +176,13 @@ public sealed partial class CharacterModel : LocationObjectModel
 
     /// <summary>Enables or disables needs such as hunger, subject to per-need overrides.</summary>
     public void SwitchConsumable(bool isOn) => Consumables.SetBaseEnabled(isOn);
+
+    /// <summary>Enables needs only inside a location that consumes them.</summary>
+    public void ResetConsumable() =>
+        SwitchConsumable(
+            GameRoot.Current.Location is { } location
+                && Context.References.LocationsView.GetValueOrDefault(location.Id) is { IsUserConsumer: true }
+        );
 
     /// <summary>Suspends needs while the game is paused.</summary>
     public void SetConsumablesPaused(bool paused) => Consumables.SetPaused(paused);

@@ -12,10 +12,21 @@ public abstract class EffectDescription(string id, DataNode node) : TypedDescrip
     [DslField("create_view")]
     public bool NeedCreateView { get; } = node.GetBool("create_view");
 
-    [DslAllowedValues("independent", IgnoreStacking)]
+    [DslAllowedValues("independent", "refresh", "stack", "stack_refresh", "strongest", IgnoreStacking)]
     public string Stacking { get; } = node.GetString("stacking", "independent");
 
     public string StackGroup { get; } = node.GetString("stack_group", id);
+
+    // The following are descriptive; no rule consults them.
+    public int MaxStacks { get; } = node.GetInt("max_stacks", 1);
+
+    public List<string> Tags { get; } = node.GetStringList("tags");
+
+    [DslAllowedValues("poison", "bleed", "fire", "gas", "cc")]
+    public string? ResistanceChannel { get; } = node.GetString("resistance_channel", null);
+
+    [DslAllowedValues("reduce_duration", "reduce_magnitude", "reduce_both", "binary")]
+    public string? ResistanceMode { get; } = node.GetString("resistance_mode", null);
 }
 
 /// <summary>A periodic effect.</summary>

@@ -37,11 +37,11 @@ public sealed partial class LocationModel : Entity
         Version = saved.GetInt("version");
         var seed = Description.Seed == -1 ? RandomSource.World.Range(0, int.MaxValue) : Description.Seed;
         Seed = saved.GetInt("seed", seed);
-        NoiseShiftA = saved.GetVector3("noise_shift_a", Description.GenerateNoiseShiftA(this));
+        NoiseShiftA = saved.GetLeadingVector3("noise_shift_a", Description.GenerateNoiseShiftA(this));
         NoiseScaleA = saved.GetFloat("noise_scale_a", Description.GenerateNoiseScaleA(this));
-        NoiseShiftB = saved.GetVector3("noise_shift_b", Description.GenerateNoiseShiftB(this));
+        NoiseShiftB = saved.GetLeadingVector3("noise_shift_b", Description.GenerateNoiseShiftB(this));
         NoiseScaleB = saved.GetFloat("noise_scale_b", Description.GenerateNoiseScaleB(this));
-        NoiseShiftC = saved.GetVector3("noise_shift_c", Description.GenerateNoiseShiftC(this));
+        NoiseShiftC = saved.GetLeadingVector3("noise_shift_c", Description.GenerateNoiseShiftC(this));
         NoiseScaleC = saved.GetFloat("noise_scale_c", Description.GenerateNoiseScaleC(this));
 
         Characters = AddProperty("characters", new Characters(this, context, saved.TryGetNode("characters")));

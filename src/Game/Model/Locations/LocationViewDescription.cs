@@ -129,9 +129,11 @@ public sealed class LocationViewDescription(string id, DataNode node) : Descript
         node.GetNodeList("location_triggers").ConvertAll(static trigger => new LocationTriggerViewDescription(trigger));
 
     /// <summary>Where the player starts at home until the building tutorial is completed.</summary>
-    public Vector3 FoundamentTutorialStartPosition { get; } = ReadLenient(node, "foundament_tutorial_start_position");
+    public Vector3 FoundamentTutorialStartPosition { get; } =
+        node.GetLeadingVector3("foundament_tutorial_start_position");
 
-    public Vector3 FoundamentTutorialStartRotation { get; } = ReadLenient(node, "foundament_tutorial_start_rotation");
+    public Vector3 FoundamentTutorialStartRotation { get; } =
+        node.GetLeadingVector3("foundament_tutorial_start_rotation");
 
     [DslField(type: "audio_views")]
     public string MusicTheme { get; } = node.GetString("music_theme");
@@ -234,9 +236,6 @@ public sealed class LocationViewDescription(string id, DataNode node) : Descript
 
     static OrderedDictionary<string, Vector3> ReadSlots(DataNode node, string key) =>
         node.TryGetNode(key).ToMap(static (slots, id) => slots.GetFloatList(id).GetVector3());
-
-    static Vector3 ReadLenient(DataNode node, string key) =>
-        node.GetFloatList(key) is { Count: >= 3 } numbers ? numbers.GetVector3() : default;
 }
 
 /// <summary>A scene trigger placed in a location.</summary>

@@ -220,6 +220,7 @@ public sealed partial class Player : Entity, IDisposable
         foreach (var recovery in recoveries)
             recovery.Update(TimeNow);
         Character.ServerUpdate(TimeNow);
+        PlayerTraderModel.ReturnLeftovers();
     }
 
     public void SetPlayerName(string value)

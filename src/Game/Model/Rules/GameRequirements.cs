@@ -60,6 +60,13 @@ public sealed class RemoteConfigBoolRequirement(DataNode node) : Requirement(nod
     readonly bool value = node.GetBool("value", true);
     readonly bool fallback = node.GetBool("fallback");
 
-    public override bool Check(IEntity entity, IArguments arguments) =>
-        (CloudServicesAdapter.Instance.RemoteConfigService?.GetBool(key, fallback) ?? fallback) == value;
+    public override bool Check(IEntity entity, IArguments arguments) => Evaluate(out _);
+
+    /// <param name="fromRemote">False if the fallback was used.</param>
+    public bool Evaluate(out bool fromRemote)
+    {
+        fromRemote = false;
+        return (CloudServicesAdapter.Instance.RemoteConfigService?.GetBool(key, fallback, out fromRemote) ?? fallback)
+            == value;
+    }
 }

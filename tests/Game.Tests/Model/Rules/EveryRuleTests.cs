@@ -238,7 +238,8 @@ public sealed class EveryRuleTests : CharacterFixture
             node["first"] = node["second"] = node["amount"] = new DataNode { ["type"] = "single", ["amount"] = 1L };
         foreach (var (name, value) in (Special.GetValueOrDefault($"{family} {key}") as DataNode)?.Copy() ?? [])
             node[name] = value;
-        node["type"] = key;
+        // An observer key without a rule of its own names a stand-in.
+        node["type"] = node.GetString("type", key);
         return node;
     }
 }

@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Game.Model.Combat.Weapons;
 
@@ -93,6 +94,9 @@ public sealed class OverheatInventoryStack(WeaponInventoryStackDescription descr
     }
 
     public void CallRotorRotation() => OnStartRotorRotate?.Invoke();
+
+    public override void Merge(IInventoryStack other) =>
+        throw new NotSupportedException("Extended stack merge is not supported");
 
     protected override DataNode GetState()
     {

@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
@@ -31,7 +32,7 @@ public sealed class WeaponDescription(string id, DataNode node) : Description(id
 
     /// <summary>Decides whether an attack on a target in range hits.</summary>
     public IRequirement WeaponRoundRequirement { get; } =
-        node.TryGetDescription<IRequirement>("weapon_round_requirement");
+        ReadRoundRequirement(id, node.TryGetNode("weapon_round_requirement"));
 
     /// <summary>
     /// A hit is critical if the attacker meets this and the target meets <see cref="CriticalTargetRequirement"/>.
@@ -71,6 +72,13 @@ public sealed class WeaponDescription(string id, DataNode node) : Description(id
 
     /// <summary>Returns a stat such as "damage" or "attack_range", or 0 if it is not defined.</summary>
     public float GetStat(string stat) => stats.GetValueOrDefault(stat);
+
+    static IRequirement ReadRoundRequirement(string id, DataNode requirement)
+    {
+        if (requirement.Count == 0)
+            Log.Debug($"id = {id}");
+        return BuildTypedDescription<IRequirement>(requirement);
+    }
 
     static IReward? TryGetReward(DataNode node, string key) =>
         node.ContainsKey(key) ? node.GetDescription<IReward>(key) : null;

@@ -27,6 +27,21 @@ public sealed class ActualProperty<T>(T value) : NonSerializableProperty<T>(valu
     }
 }
 
+/// <summary>Pulls its value from one updater on every read; others are ignored until that one is removed.</summary>
+public sealed class UpdateProperty<T>(T value) : NonSerializableProperty<T>(value)
+{
+    Func<T>? updater;
+
+    public override T Value
+    {
+        get => updater is null ? Last : Last = updater();
+    }
+
+    public void AddUpdater(Func<T> added) => updater ??= added;
+
+    public void RemoveUpdater(Func<T> removed) => updater -= removed;
+}
+
 /// <summary>
 /// A parameterized pull property, such as the position of a body part. Only one updater is active; others are ignored
 /// until it is removed.

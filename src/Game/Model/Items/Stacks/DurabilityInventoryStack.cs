@@ -70,6 +70,8 @@ public abstract class BaseDurabilityInventoryStack<T>(T description, DataNode sa
     public int ReduceDurabilityByFractionOfMax(double multiplier) =>
         AddDurability(-(GetMaximumDurability() * multiplier).ToInt());
 
+    public override void Merge(IInventoryStack other) { }
+
     protected override DataNode GetState() => new() { ["durability"] = Durability };
 }
 

@@ -1,5 +1,7 @@
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Persistence;
@@ -14,31 +16,35 @@ public sealed class PlayerTraderModel : IModel
 {
     readonly IEntity player;
 
+    // Goods that did not fit into the bag when a trader left. Saved as further parts after the trader's own.
+    readonly Inventories leftovers = new();
+
     // A saved trader that the static data no longer defines; preserved until another trader arrives.
     DataNode? unknown;
 
     public PlayerTraderModel(IEntity player, DataNode saved)
     {
         this.player = player;
-        if (saved.ContainsKey("inventories"))
-            Inventories = TrackChanges(new Inventories(null, saved.GetNode("inventories")));
         var id = saved.GetString("trader");
-        if (id == "")
-            return;
-        if (!References.Instance.Traders.TryGetValue(id, out var trader))
+        Trader = References.Instance.Traders.GetValueOrDefault(id);
+        var stored = new Inventories(null, saved.TryGetNode("inventories"));
+        if (Trader is not null)
+        {
+            Inventories = CreateCounter(stored.InventoryParts.ElementAtOrDefault(0));
+            RecipeId = saved.GetString("recipe_id");
+            if (saved.ContainsKey("recipe_prices"))
+                RecipePriceItems = saved.GetDescriptionList<InventoryItemOrder>("recipe_prices");
+            if (saved.ContainsKey("recipe_reward"))
+                RecipeReward = saved.GetDescription<InventoryItemOrder>("recipe_reward");
+        }
+        else if (id != "")
         {
             AnalyticsService.TrackClientError($"Trader '{id}' not found.");
             unknown = saved;
-            if (Inventories is not null)
-                saved["inventories"] = Inventories;
-            return;
+            saved["inventories"] = leftovers;
         }
-        Trader = trader;
-        RecipeId = saved.GetString("recipe_id");
-        if (saved.ContainsKey("recipe_prices"))
-            RecipePriceItems = saved.GetNodeList("recipe_prices").ConvertAll(order => new InventoryItemOrder(order));
-        if (saved.ContainsKey("recipe_reward"))
-            RecipeReward = new InventoryItemOrder(saved.GetNode("recipe_reward"));
+        KeepLeftovers(stored, skip: Trader is null ? 0 : 1);
+        leftovers.InventoryChanged += _ => MarkChanged();
     }
 
     public TraderDescription? Trader { get; private set; }
@@ -51,10 +57,11 @@ public sealed class PlayerTraderModel : IModel
     /// <summary>The goods received for one trade.</summary>
     public InventoryItemOrder? RecipeReward { get; private set; }
 
-    /// <summary>
-    /// The player's goods held by the trader, plus leftovers that did not fit into the bag when an earlier trader left.
-    /// </summary>
+    /// <summary>The player's goods on the trader's counter; null without a trader.</summary>
     public IInventories? Inventories { get; private set; }
+
+    /// <summary>Goods that are waiting for room in the bag.</summary>
+    public IInventories Leftovers => leftovers;
 
     /// <summary>The cells for the player's goods.</summary>
     public IReadOnlyList<IInventoryCell> InventoryCells =>
@@ -65,17 +72,14 @@ public sealed class PlayerTraderModel : IModel
     /// <summary>Replaces the trader, or removes it if null. Deposited goods return to the player.</summary>
     public void SetTrader(TraderDescription? trader)
     {
-        LeaveTraderBehaviour();
-        var previous = Inventories;
-        var leftovers = previous?.InventoryParts.Where(part => !part.IsEmpty).ToList() ?? [];
+        Log.Info($"Trader: New trader {(trader is null ? "null" : "not_null")}");
+        if (Inventories is not null)
+            KeepLeftovers(Inventories, skip: 0);
+        ReturnLeftovers();
         Trader = trader;
         RecipeId = "";
         unknown = null;
-        Inventories = trader is null && leftovers.Count == 0 ? null : TrackChanges(new Inventories());
-        if (trader is not null)
-            Inventories!.AddInventory(new Inventory(null, 0, References.Instance.Inventories[trader.Inventory]));
-        leftovers.ForEach(part => Inventories!.AddInventory(part));
-        previous?.RemoveInventories();
+        Inventories = trader is null ? null : CreateCounter(null);
         MarkChanged();
     }
 
@@ -99,6 +103,7 @@ public sealed class PlayerTraderModel : IModel
 
     public void Clear()
     {
+        Log.Info("Trader: Clear");
         SetTrader(null);
         SetRecipePrice(null);
         SetRecipeReward(null);
@@ -134,9 +139,18 @@ public sealed class PlayerTraderModel : IModel
     /// <summary>Returns the deposited goods that fit into the bag; the rest stay.</summary>
     public void LeaveTraderBehaviour()
     {
-        foreach (var cell in Inventories?.Cells ?? [])
-            if (cell.Stack is { } stack && Bag.Add(stack).Result)
-                cell.Clear();
+        MoveToBag(InventoryCells);
+        ReturnLeftovers();
+    }
+
+    /// <summary>Moves goods that an earlier trader could not hand back into the bag, as far as there is room.</summary>
+    public void ReturnLeftovers()
+    {
+        if (leftovers.InventoryParts.Count == 0 || player.Character().IsDead)
+            return;
+        MoveToBag(leftovers.Cells);
+        if (leftovers.IsEmpty)
+            leftovers.RemoveInventories();
     }
 
     public void Serialize(ISerializeWriter writer)
@@ -150,7 +164,13 @@ public sealed class PlayerTraderModel : IModel
         if (Trader is not null)
             writer.WriteKeyValue("trader", Trader.Id);
         writer.WriteKeyValue("recipe_reward", RecipeReward);
-        writer.WriteKeyValue("inventories", Inventories);
+        if (Inventories is not null || leftovers.InventoryParts.Count > 0)
+        {
+            writer.WriteKey("inventories").WriteDictionaryStart();
+            foreach (var (i, part) in (Inventories?.InventoryParts ?? []).Concat(leftovers.InventoryParts).Index())
+                writer.WriteKeyValue($"{i}", part);
+            writer.WriteDictionaryEnd();
+        }
         if (Trader is not null)
             writer.WriteKeyValue("recipe_id", RecipeId);
         if (RecipePriceItems is not null)
@@ -158,10 +178,26 @@ public sealed class PlayerTraderModel : IModel
         writer.WriteDictionaryEnd();
     }
 
-    IInventories TrackChanges(IInventories inventories)
+    Inventories CreateCounter(IInventory? part)
     {
-        inventories.InventoryChanged += _ => MarkChanged();
-        return inventories;
+        var counter = new Inventories();
+        counter.AddInventory(part ?? new Inventory(null, 0, References.Instance.Inventories[Trader!.Inventory]));
+        counter.InventoryChanged += _ => MarkChanged();
+        return counter;
+    }
+
+    void KeepLeftovers(IInventories source, int skip)
+    {
+        foreach (var part in source.InventoryParts.Skip(skip).Where(part => !part.IsEmpty))
+            leftovers.AddInventory(part);
+        source.RemoveInventories();
+    }
+
+    void MoveToBag(IReadOnlyList<IInventoryCell> cells)
+    {
+        for (var i = 0; i < cells.Count; i++)
+            if (cells[i].Stack is { } stack && Bag.StackAmountFreeSpace(stack) > 0 && Bag.Add(stack).Result)
+                cells[i].Clear();
     }
 
     static void MarkChanged() => CryptoManager.MarkDirtyAndBumpVersion();

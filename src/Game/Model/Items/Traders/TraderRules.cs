@@ -48,7 +48,7 @@ public sealed class TraderRecipeReward(DataNode node) : PlayerTraderReward(node)
 [DslEntityScope(EntityScope.Player)]
 public sealed class TraderRecipePriceReward(DataNode node) : PlayerTraderReward(node)
 {
-    readonly List<DynamicPrice> stacks = node.GetNodeList("stacks").ConvertAll(stack => new DynamicPrice(stack));
+    readonly List<DynamicPrice> stacks = node.GetDescriptionList<DynamicPrice>("stacks");
 
     protected override void Award(PlayerTraderModel model, IEntity entity, IArguments arguments) =>
         model.SetRecipePrice(stacks.ConvertAll(stack => stack.GenerateItem(entity, arguments)));
@@ -57,7 +57,7 @@ public sealed class TraderRecipePriceReward(DataNode node) : PlayerTraderReward(
 [DslEntityScope(EntityScope.Player)]
 public sealed class TraderRecipeRewardReward(DataNode node) : PlayerTraderReward(node)
 {
-    readonly DynamicPrice price = new(node.GetNode("price"));
+    readonly DynamicPrice price = node.GetDescription<DynamicPrice>("price");
 
     protected override void Award(PlayerTraderModel model, IEntity entity, IArguments arguments) =>
         model.SetRecipeReward(price.GenerateItem(entity, arguments));

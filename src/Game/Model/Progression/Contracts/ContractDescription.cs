@@ -6,13 +6,13 @@ namespace Emberhold.Game.Model.Progression.Contracts;
 
 /// <summary>A timed task on a contract board, which the player accepts, completes and turns in for a reward.</summary>
 [DslEntityScope(EntityScope.Player)]
-public sealed class ContractDescription : Description
+public sealed class ContractDescription : TypedDescription
 {
     [DslField("complete_player_reward", Required = true)]
     readonly List<ExternalReward> completePlayerRewards;
 
     public ContractDescription(string id, DataNode node)
-        : base(id)
+        : base(id, node)
     {
         Time = node.GetDouble("time");
         Hardness = node.GetInt("hardness");
@@ -52,11 +52,21 @@ public sealed class ContractDescription : Description
 }
 
 /// <summary>Display data of the contract with the same id.</summary>
-public sealed class ContractViewDescription(string id, DataNode node) : Description(id)
+public sealed class ContractViewDescription(string id, DataNode node) : TypedDescription(id, node)
 {
     [DslField(type: "terms")]
     public string Caption { get; } = node.GetString("caption");
 
     [DslField(type: "terms")]
     public string Description { get; } = node.GetString("description");
+}
+
+sealed class ContractDescriptionTypes : TypeTable<ContractDescription>
+{
+    public ContractDescriptionTypes() => Add<ContractDescription>("default");
+}
+
+sealed class ContractViewDescriptionTypes : TypeTable<ContractViewDescription>
+{
+    public ContractViewDescriptionTypes() => Add<ContractViewDescription>("default");
 }

@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Persistence;
@@ -133,4 +134,9 @@ public sealed class ContractModel : ISerializableObject
         handler?.Invoke(this);
         CryptoManager.MarkDirtyAndBumpVersion();
     }
+}
+
+sealed class ContractModelTypes : TypeTable<ContractModel>
+{
+    public ContractModelTypes() => Add<ContractModel>("default");
 }

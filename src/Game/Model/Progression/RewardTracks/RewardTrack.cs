@@ -30,6 +30,10 @@ public sealed class RewardTrack(IEntity player, RewardTrackResolver resolver, Da
     public RewardTrackResolution ResolveNext() =>
         resolver.Resolve(ActiveTrackId, Position, CycleCount, PendingTrackId, completedTracks, player);
 
+    public bool TryPreviewNext(out RewardTrackResolution preview) => (preview = ResolveNext()).Claimed;
+
+    public bool ClaimNext(double nowTs) => ApplyResolution(ResolveNext(), nowTs);
+
     /// <summary>Claims the previewed reward if it is still the next one.</summary>
     public bool TryClaimExpected(RewardTrackResolution expected, double nowTs)
     {

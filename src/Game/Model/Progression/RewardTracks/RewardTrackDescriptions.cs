@@ -4,6 +4,12 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Progression.RewardTracks;
 
+public enum ForgivenessMode
+{
+    CountBased,
+    StreakBounded,
+}
+
 /// <summary>A sequence of rewards claimed in order.</summary>
 public sealed class RewardTrackDescription(string id, DataNode node) : Description(id)
 {
@@ -12,6 +18,11 @@ public sealed class RewardTrackDescription(string id, DataNode node) : Descripti
 
     /// <summary>True if the track can restart after its last step.</summary>
     public bool Repeating { get; } = node.GetBool("repeating");
+
+    public ForgivenessMode ForgivenessMode { get; } =
+        node.GetString("forgiveness_mode") == "streak_bounded"
+            ? ForgivenessMode.StreakBounded
+            : ForgivenessMode.CountBased;
 
     [DslField(type: "terms")]
     public string TitleTerm { get; } = node.GetString("title_term").Trim();

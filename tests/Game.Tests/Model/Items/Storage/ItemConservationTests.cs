@@ -190,7 +190,9 @@ public sealed class ItemConservationTests : IDisposable
 
     void AssertOwned(int step)
     {
-        var stacks = All.SelectMany(container => container.GetLoot(new HashSet<string>())).ToList();
+        var stacks = All.Append(trader.Leftovers)
+            .SelectMany(container => container.GetLoot(new HashSet<string>()))
+            .ToList();
         Assert.DoesNotContain(stacks, stack => stack.IsEmpty);
         foreach (var (id, amount) in owned)
             Assert.True(

@@ -47,6 +47,7 @@ public sealed class TraderTests : IDisposable
     public TraderTests()
     {
         character = game.Player.Add("character", game.LoadCharacter("""{"0": {"id": "bag"}}""", "{}"));
+        character.Stats["health"].SetAmount(100);
         trader = Load("{}");
     }
 
@@ -117,20 +118,35 @@ public sealed class TraderTests : IDisposable
     }
 
     [Fact]
-    public void LeftoversAreDetachedFromThePreviousInventories()
+    public void LeftoversPayForNoLaterTradeAndReturnWhenThereIsRoom()
     {
         Award("""{"type": "trader", "trader": "ane"}""");
         Put("hide", """{"amount": 5}""");
         for (var i = 0; i < 3; i++)
             character.Inventories.Add(game.References.InventoryStacks["axe"].CreateStack());
-        var last = trader.Inventories!;
-        trader.SetTrader(game.References.Traders["bo"]);
-        var changes = 0;
-        last.InventoryChanged += _ => changes++;
+        Award("""{"type": "trader", "trader": "ane"}""");
+        Load(trader.ToSavedText());
+        Put("axe", "{}");
+        character.Inventories.ClearCells();
+        Assert.False(trader.CheckTrade());
 
-        trader.Inventories!.RemoveStackAmount("hide", 1);
+        trader.ReturnLeftovers();
 
-        Assert.Equal((4, 0), (trader.Inventories.StackAmount("hide"), changes));
+        Assert.Equal(5, character.Inventories.StackAmount("hide"));
+        Assert.DoesNotContain("""{"stack_id":"hide""", trader.ToSavedText());
+    }
+
+    [Theory]
+    [InlineData("""{"type":"durability","stack_id":"axe","amount":1,"durability":0}""", null)]
+    [InlineData(
+        """{"type":"limited","stack_id":"axe","amount":1,"durability":99}""",
+        """{"type":"limited","stack_id":"axe","amount":1}"""
+    )]
+    public void OrderKindFollowsItsType(string saved, string? written)
+    {
+        var order = new InventoryItemOrder(JsonReader.ReadNode(saved));
+        Assert.True(order.CheckStackQuality(game.References.InventoryStacks["axe"].CreateStack()));
+        Assert.Equal(written ?? saved, order.ToSavedText());
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public sealed class ContractTests : IDisposable
                 {"type": "note", "text": "bread"}, {"type": "note", "text": "salt"}, {"type": "note", "text": "wool"}
             ]} },
             "contracts": {"wolves": {
-                "time": 600, "quests": ["hunt"],
+                "type": "default", "time": 600, "quests": ["hunt"],
                 "accept_player_reward": {"type": "note", "text": "good luck"},
                 "complete_player_reward": [{"id": "choice"}, {"id": "choice"}],
                 "board_reward": {"type": "note", "text": "done"}

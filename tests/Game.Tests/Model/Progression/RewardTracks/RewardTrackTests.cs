@@ -40,8 +40,8 @@ public sealed class RewardTrackTests : IDisposable
         var claims = new List<string>();
         for (var day = 0; day < 5; day++)
         {
-            Assert.True(ClaimToday(track, Midnight + 86400 * day + 500));
-            Assert.False(ClaimToday(track, Midnight + 86400 * day + 80000));
+            Assert.True(DailyLoginReward.TryClaim(track, Midnight + 86400 * day + 500));
+            Assert.False(DailyLoginReward.TryClaim(track, Midnight + 86400 * day + 80000));
             claims.Add($"{game.Player.TakeNotes()} {track.ActiveTrackId} {track.Position} {track.CycleCount}");
             track = Load(track.ToSavedText());
         }
@@ -64,14 +64,14 @@ public sealed class RewardTrackTests : IDisposable
     {
         var track = Load("""{"active_track_id": "first", "position": 1, "pending_track_id": "gift"}""");
 
-        Assert.True(ClaimToday(track, Midnight));
+        Assert.True(DailyLoginReward.TryClaim(track, Midnight));
         Assert.Equal("gift", track.PendingTrackId);
-        Assert.True(ClaimToday(track, Midnight + 86400));
+        Assert.True(DailyLoginReward.TryClaim(track, Midnight + 86400));
 
         Assert.Equal(("gift", ""), (track.ActiveTrackId, track.PendingTrackId));
         // A completed non-repeating track does not start again.
         track.SetNextTrack("gift");
-        Assert.True(ClaimToday(track, Midnight + 2 * 86400));
+        Assert.True(DailyLoginReward.TryClaim(track, Midnight + 2 * 86400));
         Assert.Equal(("ever", "gift"), (track.ActiveTrackId, track.PendingTrackId));
     }
 
@@ -94,15 +94,22 @@ public sealed class RewardTrackTests : IDisposable
     {
         var track = Load("""{"active_track_id": "broken", "position": -3}""");
 
-        Assert.False(ClaimToday(track, Midnight));
+        Assert.False(DailyLoginReward.TryClaim(track, Midnight));
 
         Assert.Equal((0, 0), (track.Position, track.TotalClaimed));
         Assert.Contains("'nothing'", Assert.Single(game.TakeReports()));
     }
 
-    static bool ClaimToday(RewardTrack track, double now) =>
-        DailyLoginReward.TryPreviewClaim(track, now, out var shown)
-        && DailyLoginReward.TryClaimExpected(track, shown, now);
+    [Fact]
+    public void FailingTelemetryDoesNotFailTheClaim()
+    {
+        var track = Load("""{"active_track_id": "first"}""");
+        DailyLoginReward.ClaimReporter = (_, _, _, _, _) => throw new IOException("offline");
+
+        Assert.True(DailyLoginReward.TryClaim(track, Midnight));
+
+        Assert.EndsWith("track 'first', day 1 with IOException: offline", Assert.Single(game.TakeReports()));
+    }
 
     RewardTrack Load(string saved) =>
         new(
