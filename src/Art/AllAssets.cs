@@ -4,6 +4,7 @@ using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Play;
 using Emberhold.Art.Screens;
 using Emberhold.Art.Sounds;
 using Emberhold.Platform.Assets;
@@ -24,6 +25,7 @@ public static class AllAssets
         HudIcons.Register(assets);
         HudOverlays.Register(assets);
         PlayedClearing.Register(assets);
+        PlayScene.Register(assets);
         AllDialogs.Register(assets);
         Paintings.Register(assets);
         LoadingScreens.Register(assets);

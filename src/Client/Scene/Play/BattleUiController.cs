@@ -23,6 +23,8 @@ public sealed class BattleUiContainer : Component
 
     public TooltipManager TooltipManager { get; set; } = null!;
 
+    public VirtualCursorController VirtualCursorController { get; set; } = null!;
+
     public DpadController DpadController { get; set; } = null!;
 
     public OverlayDialogsController OverlayDialogsController { get; set; } = null!;
@@ -61,6 +63,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         manager.ModelView.DialogsModel.SetOverlayDialogs(Container.OverlayDialogsController);
         Container.OverlayDialogsController.Init(manager);
         Container.TooltipManager.Init(manager);
+        Container.VirtualCursorController.Init(manager);
         battle.BattleUiModelView.UiSelection.Selected += OnUiSelectionChanged;
     }
 
@@ -75,6 +78,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         Container.OverlayDialogsController.Dispose();
         Container.DpadController.Dispose();
         Container.TooltipManager.Dispose();
+        Container.VirtualCursorController.Dispose();
         manager.ModelView.DialogsModel.SetOverlayDialogs(null);
     }
 

@@ -1,0 +1,91 @@
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Sound;
+
+namespace Emberhold.Art.Play;
+
+/// <summary>The play scene: camera rig, HUD and the empty location that the generator fills.</summary>
+public static class PlayScene
+{
+    const float FieldOfView = 26;
+
+    internal static void Register(AssetLibrary assets)
+    {
+        PlayMarkers.Register(assets);
+        assets.Add($"Scenes/{BattleController.SceneName}", static () => new SceneTemplate(Build));
+    }
+
+    /// <summary>Builds the scene's tree, asleep.</summary>
+    public static SceneObject Build()
+    {
+        var scene = new SceneObject(BattleController.ObjectName);
+        scene.AddComponent<TouchController>();
+        var camera = BuildCamera(scene);
+        var hud = BuildHud(scene, camera.LocationCamera);
+        var dialogs = AddCanvas(scene, "screen dialogs", order: 20);
+        scene.AddComponent(
+            new BattleController
+            {
+                CameraSystemController = camera,
+                BattleUiController = hud,
+                DialogsController = dialogs.Object.AddComponent(
+                    new DialogsController { DialogsCanvas = dialogs.Object }
+                ),
+                ObjectPool = new SceneObject("pools", scene).AddComponent(
+                    new ObjectsCacheItem { Cache = [.. PlayMarkers.Pools(hud.Container.HudCanvas)] }
+                ),
+                UseTargetController = PlayMarkers.Ring(scene, "use ring", Palette.Amber),
+                EnemyTargetController = PlayMarkers.Ring(scene, "enemy ring", Color.FromHex("#E0523A")),
+            }
+        );
+        return scene;
+    }
+
+    static CameraSystemController BuildCamera(SceneObject scene)
+    {
+        var rig = new SceneObject("camera rig", scene);
+        // The listener is on the rig, at the player's chest, not 25 metres away at the camera.
+        rig.AddComponent<AudioListener>();
+        var camera = new Camera
+        {
+            FieldOfView = FieldOfView,
+            Near = 4,
+            Far = 140,
+            Mask = ~Layers.Mask(Layers.Interface, Layers.MiniMapObjects),
+        };
+        return rig.AddComponent(
+            new CameraSystemController { LocationCamera = new SceneObject("camera", rig).AddComponent(camera) }
+        );
+    }
+
+    static BattleUiController BuildHud(SceneObject scene, Camera camera)
+    {
+        var hud = new SceneObject("hud", scene);
+        var mainCanvas = AddCanvas(hud, "main canvas", order: 10);
+        var container = new BattleUiContainer
+        {
+            MainCamera = camera,
+            HudCanvas = AddCanvas(hud, "world widgets", order: 0),
+            MainCanvas = mainCanvas,
+            DpadController = PlayControls.Dpad(mainCanvas),
+            VirtualCursorController = PlayControls.Cursor(hud),
+            OverlayDialogsController = Create<OverlayDialogsController>(OverlayDialogsController.TemplatePath, hud),
+            TooltipManager = Create<TooltipManager>(TooltipManager.TemplatePath, hud),
+        };
+        return hud.AddComponent(new BattleUiController { Container = hud.AddComponent(container) });
+    }
+
+    static Canvas AddCanvas(SceneObject parent, string name, int order) =>
+        SceneObject.Rectangle(name, parent).AddComponent(new Canvas { Order = order });
+
+    static T Create<T>(string templatePath, SceneObject parent)
+        where T : class => World.Current.Assets.FindOrPlaceholder<Template>(templatePath).Create<T>(parent);
+}
