@@ -1,0 +1,64 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Effects;
+
+/// <summary>Makes its camera draw the occluded parts of materials tagged "XRay" as silhouettes.</summary>
+public sealed class XRayReplacement(Camera view) : Component, ILateUpdate
+{
+    public const string Tag = "XRay";
+
+    Camera Own => GetComponent<Camera>()!;
+
+    /// <summary>Creates an x-ray camera that draws over the given one.</summary>
+    public static SceneObject AttachTo(Camera view)
+    {
+        var camera = new SceneObject("x-ray camera", view.Object);
+        camera.AddComponent(new Camera { Backdrop = Backdrop.Nothing, ShowsShadows = false });
+        camera.AddComponent(new XRayReplacement(view));
+        return camera;
+    }
+
+    public static Material CreateMaterial() => new("xray") { IsOutline = true };
+
+    public void LateUpdate()
+    {
+        var own = Own;
+        (own.Enabled, own.Order, own.Mask, own.Target) = (view.IsOn, view.Order, view.Mask, view.Target);
+        (own.FieldOfView, own.Near, own.Far) = (view.FieldOfView, view.Near, view.Far);
+    }
+
+    protected override void OnEnabled()
+    {
+        (Own.OnlyTag, Own.Replacement) = (Tag, CreateMaterial());
+        LateUpdate();
+    }
+
+    protected override void OnDisabled() => (Own.OnlyTag, Own.Replacement) = (null, null);
+}
+
+/// <summary>Draws the occluded parts of its object's mesh in green.</summary>
+public sealed class RenderXRay : Component
+{
+    static readonly Material Green = CreateGreen();
+
+    Renderer? pass;
+
+    protected override void OnEnabled() =>
+        pass = GetComponent<Renderer>() switch
+        {
+            SkinnedRenderer { Mesh: { } mesh } skinned => Object.AddComponent(new SkinnedRenderer(mesh, skinned.Bones, Green)),
+            MeshRenderer { Mesh: { } mesh } => Object.AddComponent(new MeshRenderer(mesh, Green)),
+            _ => null,
+        };
+
+    protected override void OnDisabled() => pass?.Destroy();
+
+    static Material CreateGreen()
+    {
+        var material = XRayReplacement.CreateMaterial();
+        material.Blend = Blend.Transparent;
+        material.Values.Set("_XRayColor", new Color(0, 1, 0));
+        return material;
+    }
+}

@@ -1,0 +1,220 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Locations;
+
+/// <summary>A position and facing in a location.</summary>
+/// <param name="Id">Null for generated slots.</param>
+/// <param name="Rotation">Euler angles in degrees.</param>
+/// <param name="Radius">Only clear slots have one.</param>
+public readonly record struct LocationSlot(string? Id, Vector3 Position, Vector3 Rotation = default, float Radius = 0)
+{
+    public Vector2 Position2D => new(Position.X, Position.Z);
+}
+
+/// <summary>The scene that shows a location: the play scene, or a stage.</summary>
+public interface ILocationHost
+{
+    BattleContext BattleContext { get; }
+
+    SunLightSystem SunLightController { get; }
+
+    Camera LocationCamera { get; }
+}
+
+public sealed class LocationContainer : Component
+{
+    /// <summary>Parent of everything generated. It stands at the origin, unrotated and unscaled.</summary>
+    public SceneObject LocationObject => Object;
+
+    public Transform LocationTransform => Transform;
+
+    public required ReflectionController ReflectionController { get; init; }
+
+    public WalkableSurface? NavigationSurface { get; init; }
+
+    /// <summary>Flat ground, resized to the location.</summary>
+    public required BoxCollider LocationCollider { get; init; }
+
+    public required Material SwampWaterMaterial { get; init; }
+
+    public required Mesh SwampReed { get; init; }
+
+    public required Material SwampReedMaterial { get; init; }
+
+    /// <summary>Attached to the camera where the location has snowfall.</summary>
+    public required Template WeatherSnowSfx { get; init; }
+}
+
+/// <summary>Root of a hand-built location scene. Registers its floor as the walkable surface while enabled.</summary>
+public sealed class LocationSceneRoot(params Collider[] floor) : Component
+{
+    WalkableSurface? surface;
+
+    protected override void OnEnabled()
+    {
+        surface ??= Object.AddComponent<WalkableSurface>();
+        surface.Enabled = true;
+        surface.Build(floor);
+    }
+
+    protected override void OnDisabled() => surface!.Enabled = false;
+}
+
+/// <summary>
+/// Builds the scene of one location from its model. Positions are not saved but generated from the seed on every load, so
+/// the order of random draws during <see cref="Init"/> must never change.
+/// </summary>
+public sealed class LocationController : ControllerBase
+{
+    readonly Cleanup cleanup = new();
+
+    public required LocationContainer LocationContainer { get; init; }
+
+    public GameManager Manager { get; private set; } = null!;
+
+    public ILocationHost Host { get; private set; } = null!;
+
+    public BattleContext BattleContext => Host.BattleContext;
+
+    public LocationModel LocationModel { get; private set; } = null!;
+
+    public LocationDescription Description => LocationModel.Description;
+
+    public LocationViewDescription ViewDescription { get; private set; } = null!;
+
+    /// <summary>Half the playable width, less one metre.</summary>
+    public float LocationScaleX => Description.MaxBorderX - 1;
+
+    public float LocationScaleZ => Description.MaxBorderZ - 1;
+
+    /// <summary>Indexed [x, z]. Enumeration runs x outer, z inner.</summary>
+    public LocationControllerChunk[,] Chunks { get; private set; } = new LocationControllerChunk[0, 0];
+
+    public List<LocationSlot> CharactersSlots { get; } = [];
+
+    public List<LocationSlot> FixedEntranceSlots { get; } = [];
+
+    /// <summary>One per side, facing the centre.</summary>
+    public List<LocationSlot> RandomEntranceSlots { get; } = [];
+
+    public List<LocationSlot> ClearSlots { get; } = [];
+
+    public LocationSlot? PlayerSpawnSlot { get; internal set; }
+
+    public LocationControllerGeneratorNoise GeneratorNoise { get; private set; } = null!;
+
+    public LocationControllerGenerator Generator { get; private set; } = null!;
+
+    public LocationControllerObjectsCollection ObjectsCollection { get; private set; } = null!;
+
+    public LocationControllerBlockedSlots BlockedSlots { get; private set; } = null!;
+
+    public SinRandomModel DecorationsRandom { get; private set; } = null!;
+
+    public void Init(GameManager manager, ILocationHost host, LocationModel model)
+    {
+        (Manager, Host, LocationModel) = (manager, host, model);
+        ViewDescription = manager.References.LocationsView[Description.Id];
+        CallInited();
+        Generate();
+
+        var size = Description.ChunkScale * Math.Max(Description.ChunksCountX, Description.ChunksCountZ);
+        InitSunLight(size);
+        InitWorldSize(size.ToInt());
+        InitCameraEffects();
+        // The first path query builds the visibility graph; pay for it behind the loading screen.
+        World.Navigation.FindPath(default, Vector3.One, new NavigationPath());
+    }
+
+    public override void Dispose()
+    {
+        CallDispose();
+        cleanup.Dispose();
+    }
+
+    /// <summary>The chunk under a ground point; null on the outermost ring and beyond.</summary>
+    public LocationControllerChunk? GetChunk(float x, float z)
+    {
+        var (countX, countZ) = (Description.ChunksCountX, Description.ChunksCountZ);
+        var (ix, iz) = (CellOf(x, Description.ChunkScale, countX), CellOf(z, Description.ChunkScale, countZ));
+        return ix <= 0 || ix >= countX - 1 || iz <= 0 || iz >= countZ - 1 ? null : Chunks[ix, iz];
+    }
+
+    /// <summary>Hides or restores the grass in a zone. Only the chunk under the zone's centre is changed.</summary>
+    public void FlexGrass(GroundRect zone, bool flex) =>
+        GetChunk(zone.X + zone.Width / 2, zone.Z + zone.Depth / 2)?.ChunkTerrain?.FlexGrass(zone, flex);
+
+    /// <summary>Hides the grass under a box in every chunk that it touches.</summary>
+    public void ClearGrass(Bounds area)
+    {
+        var zone = new GroundRect(area.Min.X, area.Min.Z, area.Size.X, area.Size.Z);
+        foreach (var chunk in Chunks)
+            if (chunk.Bounds.Expanded(1).Intersects(area))
+                chunk.ChunkTerrain?.FlexGrass(zone, flex: true);
+    }
+
+    /// <summary>Plays nothing for an empty id.</summary>
+    public ISoundUnit? PlaySound(string id, Transform? follow = null) =>
+        id == "" ? null : Manager.SoundManager?.PlaySound(id, follow);
+
+    /// <summary>Index of the cell at a coordinate, in a row of cells centred on the origin. Halves round to even.</summary>
+    internal static int CellOf(float coordinate, float cellSize, int count) =>
+        MathF.Round(coordinate / cellSize + count * 0.5f - 0.5f).ToInt();
+
+    void Generate()
+    {
+        var state = RandomSource.World.State;
+        RandomSource.World.Seed(LocationModel.Seed);
+        try
+        {
+            DecorationsRandom = new SinRandomModel("decor", LocationModel.Seed);
+            CreateChunks();
+            ObjectsCollection = cleanup.Add(new LocationControllerObjectsCollection(LocationModel));
+            BlockedSlots = new LocationControllerBlockedSlots(ObjectsCollection);
+            GeneratorNoise = new LocationControllerGeneratorNoise(LocationModel);
+            Generator = cleanup.Add(new LocationControllerGenerator(this));
+            Generator.Generate();
+        }
+        finally
+        {
+            // Otherwise every visit would replay the same "random" events.
+            RandomSource.World.State = state;
+        }
+    }
+
+    void CreateChunks()
+    {
+        Chunks = new LocationControllerChunk[Description.ChunksCountX, Description.ChunksCountZ];
+        for (var z = 0; z < Description.ChunksCountZ; z++)
+        for (var x = 0; x < Description.ChunksCountX; x++)
+            Chunks[x, z] = cleanup.Add(new LocationControllerChunk(Description, x, z, LocationContainer.LocationObject));
+    }
+
+    void InitSunLight(float size)
+    {
+        var sun = Host.SunLightController;
+        sun.LocationSize = size;
+        if (World.Assets.Find<SunLightSystemData>(ViewDescription.SunLightSystemData) is { } data)
+            sun.SunLightSystemData = data;
+        if (ViewDescription.FixedSunLightSystemData != "")
+            sun.SetFixedSunLight(ViewDescription.FixedSunLightSystemData);
+    }
+
+    void InitWorldSize(int size)
+    {
+        World.Graphics.Values.Set("_WorldSize", size);
+        World.Graphics.Values.Set("_WorldSizeHalf", size / 2f);
+    }
+
+    void InitCameraEffects()
+    {
+        var camera = Host.LocationCamera;
+        if (ViewDescription.LayerWetTexPath != "")
+            cleanup.Add(LocationContainer.ReflectionController).Init(Manager, ViewDescription, camera);
+        if (ViewDescription.Snowfall)
+            cleanup.Add(LocationContainer.WeatherSnowSfx.Create(camera.Object).Destroy);
+        if (!ViewDescription.DisableXRayCamera)
+            cleanup.Add(XRayReplacement.AttachTo(camera).Destroy);
+    }
+}

@@ -1,0 +1,78 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Locations.Objects;
+
+public class LocationDecorContainer : SceneObjectContainer
+{
+    /// <summary>Its bounds are the decor's bounds.</summary>
+    public Collider? Collider { get; set; }
+
+    /// <summary>Areas kept free of resources and buildings.</summary>
+    public List<BoxCollider> ResourceCheckers { get; } = [];
+
+    /// <summary>Areas where the grass is hidden.</summary>
+    public List<BoxCollider> GrasslessAreas { get; } = [];
+}
+
+/// <summary>A piece of scenery, with a location object that exists only while the location is shown.</summary>
+public class LocationDecorController : SceneObjectController
+{
+    ISoundUnit? sound;
+
+    public required LocationDecorContainer Container { get; init; }
+
+    public LocationDecorObjectView View { get; private set; } = null!;
+
+    protected SimpleLocationObject DecorObject => (SimpleLocationObject)LocationObject;
+
+    protected virtual string LocationObjectId => View.Id;
+
+    public virtual void Init(LocationController location, LocationDecorObjectView view)
+    {
+        View = view;
+        Bind(location, new SimpleLocationObject(LocationObjectId));
+        Cleanup.Provide(LocationObject, PropertyKeys.Position, () => Transform.Position);
+        if (Container.Collider is { } collider)
+            Cleanup.Provide(LocationObject, PropertyKeys.Bounds, () => collider.Bounds);
+        DecorObject.SetProperty("view_id", new StringProperty(view.Id));
+        Cleanup.ForwardContacts(LocationObject, Container.PhysicalCollisionControllers);
+        Cleanup.Add(StopSound);
+        PlaySound();
+        foreach (var part in Object.GetComponentsInChildren<ILocationPart>(includeInactive: true))
+            part.Init(location);
+    }
+
+    public void SetPosition(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        Transform.SetWorldPose(position, rotation, scale);
+        foreach (var area in Container.GrasslessAreas)
+            Location.ClearGrass(area.Bounds);
+    }
+
+    public bool ResourceCheckerContainsPoint(Vector3 point)
+    {
+        foreach (var checker in Container.ResourceCheckers)
+            if (checker.Bounds.Contains(point))
+                return true;
+        return false;
+    }
+
+    public void PlaySound()
+    {
+        StopSound();
+        sound = Location.PlaySound(View.Sound, Transform);
+    }
+
+    public void StopSound()
+    {
+        sound?.Stop();
+        sound = null;
+    }
+}
+
+/// <summary>A component inside a decor template that needs the location, such as a lamp that follows a trigger.</summary>
+public interface ILocationPart
+{
+    void Init(LocationController location);
+}

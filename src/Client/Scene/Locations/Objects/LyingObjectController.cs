@@ -1,0 +1,86 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Locations.Objects;
+
+/// <summary>The template parts of a saved location object.</summary>
+public interface ILocationObjectContainer
+{
+    Transform Transform { get; }
+
+    /// <summary>The volumes that the object occupies.</summary>
+    IReadOnlyList<Collider> ObjectResourceCheckers { get; }
+}
+
+/// <summary>Connects one component of a location object to the object's container.</summary>
+public interface IObjectComponentController : IDisposable
+{
+    void Init();
+}
+
+/// <summary>A location object controller that also runs the controllers of the object's components.</summary>
+public class ComponentObjectController(ILocationObjectContainer container, LocationObjectModel model, LocationController location)
+    : LocationObjectController(model, location.BattleContext)
+{
+    protected LocationController Location => location;
+
+    /// <summary>Undone on disposal.</summary>
+    protected Cleanup Cleanup { get; } = new();
+
+    protected override void OnInit()
+    {
+        var controllers = Description
+            .ObjectComponents.Where(component => component.CreateController)
+            .Select(component => Build(component.ControllerType, component))
+            .ToList();
+        if (Context.References.LocationObjectsViews.TryGetValue(model.Id, out var view))
+            foreach (var (key, slot) in view.AdditionalComponents)
+                controllers.Add(Build(key, Description.GetComponent(slot)));
+        foreach (var controller in controllers)
+            Cleanup.Add(controller).Init();
+    }
+
+    protected override void OnDispose() => Cleanup.Dispose();
+
+    protected IObjectComponentController Build(string key, IObjectComponent component) =>
+        FactoryManager.Factory.Build<IObjectComponentController>(key, Context, container, model, component);
+}
+
+public class LyingObjectContainer : SceneObjectContainer, ILocationObjectContainer
+{
+    public List<Collider> ResourceCheckers { get; } = [];
+
+    public IReadOnlyList<Collider> ObjectResourceCheckers => ResourceCheckers;
+
+    protected LocationController Location { get; private set; } = null!;
+
+    /// <summary>Called once the view stands at its place.</summary>
+    public virtual void Init(LocationController location) => Location = location;
+}
+
+/// <summary>Shows a saved object that has a place of its own: a door, a trap, a prop. Disposing it destroys the view.</summary>
+public class LyingObjectController(LyingObjectContainer container, LyingObjectModel model, LocationController location)
+    : ComponentObjectController(container, model, location)
+{
+    public LyingObjectContainer Container { get; } = container;
+
+    public LyingObjectModel Model { get; } = model;
+
+    public override bool ResourceCheckerContainsPoint(Vector3 point) =>
+        Container.ResourceCheckers.Exists(checker => checker.Bounds.Contains(point));
+
+    protected override void OnInit()
+    {
+        Cleanup.Add(Container.Object.Destroy);
+        Container.Transform.SetWorldPose(Model.Position, Angles.ToRotation(Model.Rotation));
+        Container.Init(Location);
+        Container.InitMinimapIcons();
+        Cleanup.ForwardContacts(Model, Container.PhysicalCollisionControllers);
+        base.OnInit();
+    }
+}
+
+sealed class LyingObjectControllerTypes : TypeTable<ILocationObjectController>
+{
+    public LyingObjectControllerTypes() => Add<LyingObjectController>("lying");
+}

@@ -1,0 +1,65 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Locations.Objects;
+
+/// <summary>Template parts that most generated objects have.</summary>
+public abstract class SceneObjectContainer : Component
+{
+    /// <summary>Shown on the minimap while the object stands.</summary>
+    public SceneObject? MiniMapIconLive { get; set; }
+
+    /// <summary>Shown on the minimap once the object is used up.</summary>
+    public SceneObject? MiniMapIconLoot { get; set; }
+
+    public List<PhysicalCollisionController> PhysicalCollisionControllers { get; } = [];
+
+    public void InitMinimapIcons(float order = 0) { }
+}
+
+/// <summary>Base of the components that show one location object and run its resolvers.</summary>
+public abstract class SceneObjectController : ControllerBase, ILocationObjectViewController
+{
+    /// <summary>Raised on disposal by the controllers that are targets.</summary>
+    public event Action<ITargetController>? OnDestroyObject;
+
+    public ILocationObject LocationObject { get; private set; } = null!;
+
+    public virtual bool IsInitialized => InitedController;
+
+    protected LocationController Location { get; private set; } = null!;
+
+    protected LocationModel LocationModel => Location.LocationModel;
+
+    /// <summary>Undone on disposal.</summary>
+    protected Cleanup Cleanup { get; } = new();
+
+    /// <summary>Releases the model and destroys the view.</summary>
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        CallDispose();
+        StopRoutines();
+        Cleanup.Dispose();
+        if (this is ITargetController target)
+            OnDestroyObject?.Invoke(target);
+        Object.Destroy();
+    }
+
+    /// <summary>The character whose trigger collider this is; null for any other collider.</summary>
+    public static CharacterModel? CharacterOf(Collider collider) =>
+        collider.GetComponent<DoorTriggerController>()?.CharacterModel;
+
+    /// <param name="controller">Null for a plain one. Objects without a description get none and ignore all events.</param>
+    protected void Bind(LocationController location, ILocationObject model, LocationObjectController? controller = null)
+    {
+        (Location, LocationObject) = (location, model);
+        CallInited();
+        if (location.Manager.References.LocationObjectDescriptions.ContainsKey(model.LocationObjectId))
+            Cleanup.Add(controller ?? new LocationObjectController(model, location.BattleContext)).Init();
+    }
+
+    protected void FollowTrigger(string triggerId, Action<bool> changed) =>
+        Cleanup.FollowTrigger(LocationModel, triggerId, changed);
+}
