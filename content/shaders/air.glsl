@@ -1,6 +1,6 @@
 #pragma keywords FOG
 
-#ifdef FRAGMENT
+#if defined(FRAGMENT) || defined(VERTEX_LIGHTING)
 // Distance and height fog, with in-scattering towards the sun.
 vec3 throughAir(vec3 light, vec3 position)
 {

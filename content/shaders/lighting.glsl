@@ -1,7 +1,7 @@
 #pragma keywords SHADOWS SOFT_SHADOWS LIGHTS_2 LIGHTS_4 LIGHTS_8
 #include air
 
-#ifdef FRAGMENT
+#if defined(FRAGMENT) || defined(VERTEX_LIGHTING)
 #ifdef SHADOWS
 uniform sampler2DShadow shadowMap;
 

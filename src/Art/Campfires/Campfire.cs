@@ -16,6 +16,47 @@ public static class Campfire
         var campfire = new SceneObject("campfire");
         campfire.AddComponent(new MeshRenderer(CampfireMeshes.Hearth(), Lit));
         new SceneObject("logs", campfire).AddComponent(new MeshRenderer(CampfireMeshes.Logs(), Lit));
+        AddFire(campfire);
+        campfire.AddComponent(
+            new AudioSource
+            {
+                Clip = NatureSounds.Fire,
+                Loops = true,
+                PlayOnEnable = true,
+                SpatialBlend = 1,
+                MaxDistance = 14,
+            }
+        );
+        return campfire;
+    }
+
+    /// <summary>The fire ring that players light.</summary>
+    public static SceneObject BuildFirepit()
+    {
+        var root = new SceneObject("firepit");
+        root.AddMesh(TemplateParts.Shared("hearth", CampfireMeshes.Hearth));
+        root.AddMesh(TemplateParts.Shared("campfire logs", CampfireMeshes.Logs));
+        root.AddSolidColumn(0.7f, 1);
+        var area = root.AddChild("warmth");
+        area.AddComponent(new SphereCollider { Radius = 4, IsTrigger = true });
+        var container = root.AddComponent(
+            new CampfireContainer
+            {
+                UseCollider = root.AddUseTrigger(1),
+                ResourceChecker = root.AddArea(2.2f, 2.2f),
+                CampfireArea = area.AddComponent<CampfireArea>(),
+                LightRenderer = root.AddMesh(TemplateParts.Shared("embers", Embers)),
+            }
+        );
+        var fire = root.AddChild("fire");
+        AddFire(fire);
+        container.EnableObjects.Add(fire);
+        return root.AddComponent(new CampfireController { Container = container }).Object;
+    }
+
+    /// <summary>Adds flames, sparks, smoke and their light.</summary>
+    public static void AddFire(SceneObject campfire)
+    {
         AddParticles(campfire, "flames", ParticleLooks.Fire, height: 0.35f);
         AddParticles(campfire, "sparks", ParticleLooks.Sparks, height: 0.7f);
         AddParticles(campfire, "smoke", ParticleLooks.Smoke, height: 1.2f);
@@ -31,17 +72,13 @@ public static class Campfire
             }
         );
         light.AddComponent(new Halo());
-        campfire.AddComponent(
-            new AudioSource
-            {
-                Clip = NatureSounds.Fire,
-                Loops = true,
-                PlayOnEnable = true,
-                SpatialBlend = 1,
-                MaxDistance = 14,
-            }
-        );
-        return campfire;
+    }
+
+    static void Embers(MeshBuilder builder)
+    {
+        builder.Color = Palette.Rust;
+        for (var i = 0; i < 9; i++)
+            builder.Rock(Angles.Direction(i * 137.5f) * (0.1f + i * 0.04f) + new Vector3(0, 0.08f, 0), new Vector3(0.14f), i, detail: 0);
     }
 
     static void AddParticles(SceneObject campfire, string name, ParticleLook look, float height)

@@ -1,48 +1,151 @@
-using Emberhold.Platform.Assets;
-using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Scenes;
+using System.Collections;
+using System.Numerics;
 
 namespace Emberhold.Art.Nature;
 
-/// <summary>Templates of the gatherable resource objects.</summary>
+/// <summary>Templates of resource objects and hiding bushes, under "Nature/".</summary>
 public static class Gatherables
 {
-    static readonly Material Lit = new("lit", "gatherables");
+    static readonly Mesh Chip = TemplateParts.Shared("chip", static builder => builder.Box(default, new Vector3(1, 0.35f, 0.6f)));
 
-    static readonly Dictionary<string, Func<Mesh>> Meshes = new()
-    {
-        ["spruce_0"] = static () => Trees.Spruce(11),
-        ["spruce_1"] = static () => Trees.Spruce(12),
-        ["spruce_2"] = static () => Trees.Spruce(13),
-        ["birch_0"] = static () => Trees.Birch(14),
-        ["birch_1"] = static () => Trees.Birch(15),
-        ["deadwood"] = static () => Trees.Deadwood(16),
-        ["boulder_0"] = static () => Rocks.Boulder(17),
-        ["boulder_1"] = static () => Rocks.Boulder(18),
-        ["pebbles_0"] = static () => Rocks.Pebbles(19),
-        ["pebbles_1"] = static () => Rocks.Pebbles(20),
-        ["berry_bush_0"] = static () => Plants.Bush(21, berries: true),
-        ["berry_bush_1"] = static () => Plants.Bush(22, berries: true),
-        ["mushrooms_0"] = static () => Plants.Mushrooms(23),
-        ["mushrooms_1"] = static () => Plants.Mushrooms(24),
-        ["nettles"] = static () => Plants.Nettles(25),
-        ["herbs"] = static () => Plants.Herbs(26),
-    };
+    static readonly Color Leaf = Color.FromHex("#7F9450");
 
     public static void Register(AssetLibrary assets)
     {
-        foreach (var (name, make) in Meshes)
+        Add("spruce", 3, i => Trees.Spruce(11 + i), Tree(Color.FromHex("#4C6A48")));
+        Add("birch", 2, i => Trees.Birch(14 + i), Tree(Color.FromHex("#D09A3C")));
+        Add("snowy_spruce", 3, i => Trees.Snowed(Trees.Spruce(31 + i)), Tree(Palette.Snow));
+        Add("dead_tree", 2, i => MirePlants.DeadTree(34 + i), Tree(Color.FromHex("#8A9A78")));
+        Add("boulder", 2, i => Rocks.Boulder(17 + i), Rock(Palette.Stone));
+        Add("snowy_boulder", 2, i => Trees.Snowed(Rocks.Boulder(17 + i)), Rock(Palette.Stone));
+        Add("bog_ore", 2, i => Rocks.Ore(36 + i, Color.FromHex("#4A4440"), Color.FromHex("#D0682F")), Rock(Palette.Rust));
+        Add("saltpetre", 2, i => Rocks.Ore(38 + i, Color.FromHex("#8A8478"), Color.FromHex("#F4F0E0")), Rock(Palette.Bone));
+        Add("pebbles", 2, i => Rocks.Pebbles(19 + i), Loose(Palette.Stone));
+        Add("berry_bush", 2, i => Plants.Bush(21 + i, berries: true), Loose(Leaf, 0.8f));
+        Add("mushrooms", 2, i => Plants.Mushrooms(23 + i), Loose(Palette.Rust));
+        Add("reeds", 2, i => MirePlants.Reeds(40 + i), Loose(Color.FromHex("#DCC884")));
+        Add("deadwood", 1, _ => Trees.Deadwood(16), Loose(Timber.Cut, 0.7f));
+        Add("nettles", 1, _ => Plants.Nettles(25), Loose(Leaf));
+        Add("herbs", 1, _ => Plants.Herbs(26), Loose(Palette.Bone));
+        foreach (var i in (int[])[0, 1])
+            assets.AddTemplate($"Nature/hiding_bush_{i}", () => Bush(TemplateParts.Shared($"thicket {i}", () => Plants.Thicket(27 + i))));
+
+        void Add(string name, int variants, Func<int, Mesh> make, Func<Mesh, SceneObject> build)
         {
-            var mesh = new Lazy<Mesh>(make);
-            assets.AddTemplate(
-                $"Nature/{name}",
-                () =>
-                {
-                    var obj = new SceneObject(name);
-                    obj.AddComponent(new MeshRenderer(mesh.Value, Lit));
-                    return obj;
-                }
-            );
+            foreach (var i in Enumerable.Range(0, variants))
+            {
+                var path = variants == 1 ? $"Nature/{name}" : $"Nature/{name}_{i}";
+                assets.AddTemplate(path, () => build(TemplateParts.Shared(path, () => make(i))));
+            }
         }
     }
+
+    static Func<Mesh, SceneObject> Tree(Color leaves)
+    {
+        var chips = Burst(Timber.Cut * 1.2f, 9);
+        var fall = Burst(leaves, 12) with
+        {
+            Area = new Vector3(1, 0.7f, 1),
+            Speed = (0.2f, 0.9f),
+            Spread = 120,
+            Life = (1.2f, 1.9f),
+            Acceleration = new Vector3(0, -4, 0),
+            Drag = 2,
+            Turbulence = 0.6f,
+        };
+        return mesh =>
+        {
+            var tree = Resource(mesh, TemplateParts.Swaying, 0.75f, solidRadius: 0.28f, solidHeight: 3);
+            (tree.ShakeAngle, tree.DissolveSpeed) = (4, 0.33f);
+            tree.HitEffects.AddRange([(chips, 1.2f), (fall, 4)]);
+            tree.MeshTransform.Object.AddMesh(TemplateParts.Shared("tree stump", static () => Trees.Stump(10)), scale: 0.95f);
+
+            var trunk = tree.ResourceRenderer.Object;
+            var height = mesh.Bounds.Max.Y * 0.8f;
+            trunk.Layer = Layers.Physical;
+            trunk.AddComponent(new CapsuleCollider { Center = new Vector3(0, height / 2, 0), Radius = 0.4f, Height = height, Enabled = false });
+            tree.ResourceRigidbody = trunk.AddComponent(new Body { Mass = 0.16f, IsKinematic = true, Enabled = false });
+            return tree.Object;
+        };
+    }
+
+    static Func<Mesh, SceneObject> Rock(Color color)
+    {
+        var chips = Burst(color * 1.15f, 11);
+        return mesh =>
+        {
+            var rock = Resource(mesh, TemplateParts.Lit, 1.15f, solidRadius: 0.65f, solidHeight: 1);
+            (rock.ShakeAngle, rock.DissolveSpeed) = (3, 1.8f);
+            rock.HitEffects.Add((chips, 0.7f));
+            return rock.Object;
+        };
+    }
+
+    /// <summary>Picked by hand and walked through.</summary>
+    static Func<Mesh, SceneObject> Loose(Color color, float radius = 0.55f)
+    {
+        var bits = Burst(color, 6) with { Speed = (1.5f, 2.6f) };
+        return mesh =>
+        {
+            var loose = Resource(mesh, TemplateParts.Lit, radius);
+            (loose.ShakeAngle, loose.DissolveSpeed) = (9, 3);
+            loose.HitEffects.Add((bits, 0.3f));
+            return loose.Object;
+        };
+    }
+
+    static LocationResourceContainer Resource(Mesh mesh, Material material, float radius, float solidRadius = 0, float solidHeight = 0)
+    {
+        var root = new SceneObject(mesh.Name);
+        var pivot = root.AddChild("mesh");
+        var solid = solidRadius > 0 ? root.AddSolidColumn(solidRadius, solidHeight) : null;
+        solid?.Object.Tag = LocationControllerBlockedSlots.BuilderObstacle;
+        var container = root.AddComponent(
+            new LocationResourceContainer
+            {
+                MeshTransform = pivot.Transform,
+                ResourceRenderer = pivot.AddMesh(mesh, material: material),
+                ResourceMaterial = material,
+                Collider = solid,
+                Obstacle = solid?.GetComponent<NavigationObstacle>(),
+                ColliderDistance = (Collider?)solid ?? root.AddArea(0.5f, 0.5f),
+                UseCollider = root.AddUseTrigger(radius),
+            }
+        );
+        root.AddComponent(new LocationResourceController { Container = container });
+        return container;
+    }
+
+    static SceneObject Bush(Mesh mesh)
+    {
+        var root = new SceneObject(mesh.Name);
+        var container = root.AddComponent(
+            new LocationBushContainer
+            {
+                MeshTransform = root.AddMesh(mesh).Transform,
+                Collider = root.AddComponent(new SphereCollider { Center = new Vector3(0, 0.6f, 0), Radius = 1, IsTrigger = true }),
+                BushMaterial = TemplateParts.Lit,
+            }
+        );
+        return root.AddComponent(new LocationBushController { Container = container }).Object;
+    }
+
+    /// <summary>Chips that fly up once and fall.</summary>
+    public static ParticleLook Burst(Color color, int count) =>
+        new()
+        {
+            Mesh = Chip,
+            Material = TemplateParts.Lit,
+            Loops = false,
+            Duration = 0.1f,
+            Bursts = [new Burst(0, count)],
+            Life = (0.6f, 0.9f),
+            Size = (0.1f, 0.2f),
+            Speed = (2.5f, 4.5f),
+            Spread = 70,
+            Area = new Vector3(0.15f),
+            Spin = (-600, 600),
+            Acceleration = new Vector3(0, -11, 0),
+            Colors = Gradient.Of(color, color * 0.85f),
+        };
 }

@@ -8,10 +8,15 @@ namespace Emberhold.Art.Nature;
 /// <summary>Ground clutter: needles, leaves, twigs, pebbles, moss and flowers.</summary>
 public static class Litter
 {
-    const float Patch = 6;
+    public const float Patch = 6;
 
     /// <summary>Draw distance in metres.</summary>
     const float DrawDistance = 26;
+
+    /// <summary>Flat enough to lie under floors.</summary>
+    public static readonly Mesh[] Low = [MakeFlat(6, 30), MakeFlat(7, 50), MakeFlat(8, 16)];
+
+    public static readonly Mesh[] Leafy = [MakeFlat(9, 170), MakeFlat(10, 110)];
 
     static readonly Material Lit = new("lit", "litter");
     static readonly Mesh[] Open = [Make(1, isForest: false), Make(2, isForest: false)];
@@ -147,5 +152,15 @@ public static class Litter
             rim[i] = at + Angles.Direction(i * 360f / sides) * radius * random.Range(0.65f, 1.15f);
         for (var i = 0; i < sides; i++)
             builder.Triangle(at + new Vector3(0, height, 0), rim[i], rim[(i + 1) % sides]);
+    }
+
+    static Mesh MakeFlat(int seed, int leaves)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        Stones(builder, random, 7);
+        Twigs(builder, random, 5);
+        Leaves(builder, random, leaves);
+        return builder.Build($"flat litter {seed}");
     }
 }

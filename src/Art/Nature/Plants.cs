@@ -121,4 +121,20 @@ public static class Plants
         var middle = joint + direction * (length * 0.45f) + new Vector3(0, length * 0.25f, 0);
         builder.Sheet(joint, middle - side, joint + direction * length, middle + side);
     }
+
+    /// <summary>A wide, dark bush that can hide a crouching person.</summary>
+    public static Mesh Thicket(int seed)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        var foliage = new Foliage(builder, random, Color.FromHex("#28453E"), Color.FromHex("#5C8A68"));
+        for (var i = 0; i < 6; i++)
+        {
+            var half = new Vector3(0.62f, 0.62f, 0.62f) * random.Range(0.8f, 1.05f);
+            var offset = i == 0 ? new Vector3(0, 0.15f, 0) : Angles.Direction(i * 72 + random.Range(-15f, 15f)) * 0.72f;
+            foliage.Add(offset + new Vector3(0, half.Y * 0.8f, 0), half);
+        }
+        foliage.Grow(30, 0.27f, down: 1.2f);
+        return builder.Build($"thicket {seed}");
+    }
 }

@@ -39,4 +39,20 @@ public static class Rocks
                 return Color.Lerp(color * random.Range(0.94f, 1.04f), Palette.Moss * 0.85f, moss);
             }
         );
+
+    /// <summary>A low outcrop studded with lumps of ore.</summary>
+    public static Mesh Ore(int seed, Color stone, Color ore)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder { Color = stone };
+        builder.Rock(new Vector3(0, 0.2f, 0), new Vector3(1.7f, 1.1f, 1.5f), seed);
+        for (var i = 0; i < 9; i++)
+        {
+            var reach = 0.12f + i * 0.065f;
+            builder.Color = ore * random.Range(0.8f, 1.15f);
+            var at = Angles.Direction(i * 137.5f) * reach + new Vector3(0, 0.62f - reach * reach * 0.9f, 0);
+            builder.Rock(at, new Vector3(random.Range(0.3f, 0.46f)), seed + i, detail: 0);
+        }
+        return builder.Build($"ore {seed}");
+    }
 }

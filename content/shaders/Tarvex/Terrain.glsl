@@ -1,0 +1,73 @@
+#pragma keywords REFLECTIONS BAKED_AO
+#include common
+#include lighting
+#include border
+
+// Three ground layers weighted by vertex colour: red selects layer 1, green layer 2. The layers are smooth colour fields and
+// are sampled per vertex; the only per-pixel sample is the mix mask, which breaks the blend up into facets.
+#ifdef VERTEX
+#include place
+
+out vec3 worldPosition;
+out vec3 layer0;
+out vec3 layer1;
+out vec3 layer2;
+out vec2 blend;
+
+uniform sampler2D _Layer0;
+uniform sampler2D _Layer1;
+uniform sampler2D _Layer2;
+uniform vec4 _Layer0_ST = vec4(1.0);
+uniform vec4 _Layer1_ST = vec4(1.0);
+uniform vec4 _Layer2_ST = vec4(1.0);
+#ifdef REFLECTIONS
+uniform sampler2D _LayerWet;
+uniform vec4 _LayerWet_ST = vec4(1.0);
+#endif
+
+void main() {
+    worldPosition = placed(position);
+    gl_Position = seen(worldPosition);
+    layer0 = texture(_Layer0, worldPosition.xz * _Layer0_ST.xy).rgb;
+    layer1 = texture(_Layer1, worldPosition.xz * _Layer1_ST.xy).rgb;
+    layer2 = texture(_Layer2, worldPosition.xz * _Layer2_ST.xy).rgb;
+    blend = color.rg;
+#ifdef REFLECTIONS
+    vec3 wet = texture(_LayerWet, worldPosition.xz * _LayerWet_ST.xy).rgb;
+    float depth = clamp(-worldPosition.y * 5.0, 0.0, 1.0);
+    layer0 = mix(layer0, wet, depth);
+    layer1 = mix(layer1, wet, depth);
+    layer2 = mix(layer2, wet, depth);
+#endif
+}
+#endif
+
+#ifdef FRAGMENT
+in vec3 worldPosition;
+in vec3 layer0;
+in vec3 layer1;
+in vec3 layer2;
+in vec2 blend;
+out vec4 result;
+
+uniform sampler2D _LayerMix;
+uniform vec4 _LayerMix_ST = vec4(1.0);
+#ifdef BAKED_AO
+uniform sampler2D _AOTexture;
+uniform float _AOOpacity = 0.0;
+uniform float _WorldSize = 1.0;
+#endif
+
+void main() {
+    vec3 facet = texture(_LayerMix, worldPosition.xz * _LayerMix_ST.xy).rgb - 0.5;
+    vec3 surface = mix(layer0, layer1, smoothstep(0.3, 0.8, blend.x + facet.r * 0.2));
+    surface = mix(surface, layer2, smoothstep(0.2, 0.42, blend.y + facet.g * 0.14));
+    surface = withBorder(surface * (1.0 + facet.b * 0.06), worldPosition);
+#ifdef BAKED_AO
+    surface *= max(texture(_AOTexture, worldPosition.xz * vec2(1.0, -1.0) / _WorldSize + 0.5).r, _AOOpacity);
+#endif
+    vec3 facing = normalize(cross(dFdx(worldPosition), dFdy(worldPosition)));
+    vec3 light = toLight(surface) * lightAt(worldPosition, facing * sign(facing.y));
+    result = vec4(toScreen(throughAir(light, worldPosition)), 1.0);
+}
+#endif

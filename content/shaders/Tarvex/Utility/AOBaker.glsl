@@ -1,0 +1,21 @@
+#include common
+
+// Occluders darken the ground less the higher they are above it.
+#ifdef VERTEX
+#include place
+
+out float height;
+
+void main() {
+    vec3 world = placed(position);
+    height = world.y;
+    gl_Position = seen(world);
+}
+#endif
+
+#ifdef FRAGMENT
+in float height;
+out vec4 result;
+
+void main() { result = vec4(vec3(clamp(0.5 + height * 0.15, 0.5, 1.0)), 1.0); }
+#endif

@@ -1,0 +1,14 @@
+#include cover
+
+// One direction of a separable binomial blur.
+#ifdef FRAGMENT
+in vec2 texturePoint;
+out vec4 result;
+
+uniform sampler2D _MainTex;
+uniform vec4 _Step = vec4(0.0);
+
+vec4 pair(float steps) { return texture(_MainTex, texturePoint + _Step.xy * steps) + texture(_MainTex, texturePoint - _Step.xy * steps); }
+
+void main() { result = (pair(0.0) * 3.0 + pair(1.0) * 4.0 + pair(2.0)) / 16.0; }
+#endif

@@ -1,0 +1,112 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Art.Locations;
+
+/// <summary>Assembles a decor template: meshes, obstacles and the areas that it keeps clear.</summary>
+public sealed class Decor
+{
+    static readonly Material Patch = new("lit", "ground patch") { Blend = Blend.Transparent, Order = -30 };
+
+    public Decor(string name, LocationDecorContainer? container = null)
+    {
+        Root = new SceneObject(name);
+        Container = Root.AddComponent(container ?? new LocationDecorContainer());
+    }
+
+    public SceneObject Root { get; }
+
+    public LocationDecorContainer Container { get; }
+
+    /// <summary>Registers plain scenery under "Decor/" and its name.</summary>
+    public static void Register(AssetLibrary assets, string name, Action<Decor> build) =>
+        assets.AddTemplate(
+            $"Decor/{name}",
+            () =>
+            {
+                var decor = new Decor(name);
+                build(decor);
+                return decor.Finish(new LocationDecorController { Container = decor.Container });
+            }
+        );
+
+    public SceneObject Finish(LocationDecorController controller) => Root.AddComponent(controller).Object;
+
+    /// <summary>A mesh that walkers pass through.</summary>
+    public SceneObject Add(Mesh mesh, float x = 0, float z = 0, float yaw = 0, float scale = 1, Material? material = null) =>
+        Root.AddMesh(mesh, new Vector3(x, 0, z), yaw, scale, material).Object;
+
+    /// <summary>A mesh that blocks with its bounding box, or with a box of the given width and depth.</summary>
+    public SceneObject AddSolid(Mesh mesh, float x = 0, float z = 0, float yaw = 0, float scale = 1, Vector2? size = null)
+    {
+        var part = Add(mesh, x, z, yaw, scale);
+        var bounds = mesh.Bounds;
+        var (footprint, center) = size is { } given
+            ? (new Vector3(given.X, 0, given.Y), Vector3.Zero)
+            : (bounds.Size * 0.9f, bounds.Center with { Y = 0 });
+        var collider = part.AddSolidBox(footprint with { Y = Math.Max(bounds.Max.Y, 1 / scale) }, center);
+        Container.Collider ??= collider;
+        Container.ResourceCheckers.Add(part.AddArea(footprint.X + 1 / scale, footprint.Z + 1 / scale, center));
+        return part;
+    }
+
+    /// <summary>Keeps resources and buildings off a rectangle.</summary>
+    public void KeepClear(float x, float z, float width, float depth) =>
+        Container.ResourceCheckers.Add(Root.AddArea(width, depth, new Vector3(x, 0, z)));
+
+    public void RemoveGrass(float x, float z, float width, float depth) =>
+        Container.GrasslessAreas.Add(Root.AddArea(width, depth, new Vector3(x, 0, z)));
+
+    /// <summary>Bare ground along a polyline of (x, radius, z) points, with a faceted edge and without grass.</summary>
+    public void AddTrail(Color color, params Vector3[] points)
+    {
+        var mesh = TemplateParts.Shared($"trail {color} {string.Join(' ', points)}", builder => BuildTrail(builder, color, points));
+        Root.AddMesh(mesh, new Vector3(0, 0.012f, 0), material: Patch).CastsShadow = false;
+        foreach (var point in Subdivide(points))
+            RemoveGrass(point.X, point.Z, point.Y * 1.3f, point.Y * 1.3f);
+    }
+
+    static IEnumerable<Vector3> Subdivide(Vector3[] points)
+    {
+        yield return points[0];
+        foreach (var (from, to) in points.Zip(points.Skip(1)))
+            for (var (i, steps) = (1f, MathF.Ceiling(Vector3.Distance(from, to) / Math.Min(from.Y, to.Y))); i <= steps; i++)
+                yield return Vector3.Lerp(from, to, i / steps);
+    }
+
+    static void BuildTrail(MeshBuilder builder, Color color, Vector3[] points)
+    {
+        const float cell = 0.6f;
+        var circles = Subdivide(points).ToArray();
+        var cells = new HashSet<(int X, int Z)>();
+        foreach (var circle in circles)
+            for (var x = (int)((circle.X - circle.Y) / cell) - 2; x < (circle.X + circle.Y) / cell + 1; x++)
+            for (var z = (int)((circle.Z - circle.Y) / cell) - 2; z < (circle.Z + circle.Y) / cell + 1; z++)
+                cells.Add((x, z));
+        foreach (var (x, z) in cells)
+        {
+            var (a, b, c, d) = (Corner(x, z), Corner(x, z + 1), Corner(x + 1, z + 1), Corner(x + 1, z));
+            if ((x + z) % 2 == 0)
+                (a, b, c, d) = (b, c, d, a);
+            Facet(a, b, c);
+            Facet(a, c, d);
+        }
+
+        static Vector3 Corner(int x, int z) =>
+            (new Vector3(x, 0, z) + MeshBuilder.Scatter(new Vector3(x, 0, z), 3) * 0.3f) with { Y = 0 } * cell;
+
+        void Facet(Vector3 a, Vector3 b, Vector3 c)
+        {
+            var noise = MeshBuilder.Scatter(a + b + c, 4);
+            if (Coverage((a + b + c) / 3) < 0.02f)
+                return;
+            var first = builder.VertexCount;
+            builder.Triangle(a, b, c);
+            var shade = color * (1 + noise.Y * 0.035f);
+            builder.Paint((at, _, _) => shade.WithAlpha(Math.Clamp(Coverage(at) * (1 + noise.X * 0.22f), 0, 0.92f)), first);
+        }
+
+        float Coverage(Vector3 at) =>
+            circles.Max(circle => Math.Clamp((1.15f - Vector3.Distance(at, circle with { Y = 0 }) / circle.Y) * 1.7f, 0, 1));
+    }
+}

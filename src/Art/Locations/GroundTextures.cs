@@ -1,0 +1,151 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Art.Locations;
+
+/// <summary>Ground layers, the facet mask that mixes them, and grass atlases.</summary>
+static class GroundTextures
+{
+    const int AtlasColumns = 4;
+    const int AtlasRows = 3;
+    const int Cell = 64;
+
+    static readonly (string Name, string From, string To)[] Layers =
+    [
+        ("meadow", "#6A7648", "#7C7C4A"),
+        ("lush", "#4C6440", "#5C7044"),
+        ("earth", "#7A6448", "#857050"),
+        ("dry_grass", "#8A8248", "#9A8A4C"),
+        ("fallen_leaves", "#A87838", "#96602F"),
+        ("gravel", "#858270", "#98927C"),
+        ("peat", "#4A4536", "#55503A"),
+        ("bog_moss", "#4C5C3A", "#646A3C"),
+        ("mud", "#38342C", "#443C30"),
+        ("silt", "#1C2624", "#24302A"),
+        ("snow", "#D2DCE4", "#C6D2DE"),
+        ("drift", "#E4EBEE", "#DDE6EA"),
+        ("scree", "#8A939E", "#A0A8B0"),
+    ];
+
+    public static void Register(AssetLibrary assets)
+    {
+        foreach (var (name, from, to) in Layers)
+            assets.Add($"Ground/{name}", () => Layer(name, Color.FromHex(from), Color.FromHex(to)));
+        assets.Add("Ground/facets", Facets);
+        assets.Add("Grass/meadow", static () => Atlas("#566C40", "#94A45C", "#E6DFCF", "#A88CC4"));
+        assets.Add("Grass/autumn", static () => Atlas("#7A7440", "#C8B060", "#E8B048", "#C2603A"));
+        assets.Add("Grass/mire", static () => Atlas("#44523A", "#8A9058", "#E0E2D4", "#9A5A48"));
+        assets.Add("Grass/frost", static () => Atlas("#A8ACA4", "#A8946C", "#F0F4F6", "#8C4A2F"));
+    }
+
+    /// <summary>A few random texels, which bilinear filtering turns into broad patches.</summary>
+    static Texture Layer(string name, Color from, Color to)
+    {
+        var random = new RandomSource(name.Length);
+        return Paint(
+            name,
+            8,
+            8,
+            (canvas, paint) =>
+            {
+                for (var i = 0; i < 64; i++)
+                {
+                    paint.Color = ToSkia(Color.Lerp(from, to, random.Value));
+                    canvas.DrawRect(i % 8, i / 8, 1, 1, paint);
+                }
+            }
+        );
+    }
+
+    /// <summary>A tileable jittered triangulation with an independent random value per triangle and channel.</summary>
+    static Texture Facets()
+    {
+        const int size = 1024;
+        const int cells = 24;
+        return Paint(
+            "facets",
+            size,
+            size,
+            static (canvas, paint) =>
+            {
+                for (var x = -1; x <= cells; x++)
+                for (var y = -1; y <= cells; y++)
+                {
+                    SKPoint[] quad = [Corner(x, y), Corner(x + 1, y), Corner(x + 1, y + 1), Corner(x, y + 1)];
+                    var first = Hash(x, y, 1).X > 0 ? 0 : 1;
+                    for (var half = 0; half < 2; half++)
+                    {
+                        var value = Hash(x, y, 2 + half) / 2 + new Vector3(0.5f);
+                        var at = first + half * 2;
+                        Fill(canvas, paint, new Color(value.X, value.Y, value.Z), quad[at], quad[(at + 1) % 4], quad[(at + 2) % 4]);
+                    }
+                }
+            }
+        );
+
+        static Vector3 Hash(int x, int y, int seed) =>
+            MeshBuilder.Scatter(new Vector3((x + cells) % cells, (y + cells) % cells, 0), seed);
+
+        static SKPoint Corner(int x, int y) =>
+            new((x + Hash(x, y, 0).X * 0.34f) * size / cells, (y + Hash(x, y, 0).Y * 0.34f) * size / cells);
+    }
+
+    /// <summary>One tuft per cell. The first two cells carry flowers.</summary>
+    static Texture Atlas(string root, string tip, params string[] flowers) =>
+        Paint(
+            "grass",
+            AtlasColumns * Cell,
+            AtlasRows * Cell,
+            (canvas, paint) =>
+            {
+                var random = new RandomSource(5);
+                paint.IsAntialias = true;
+                for (var cell = 0; cell < AtlasColumns * AtlasRows; cell++)
+                {
+                    var origin = new SKPoint((cell % AtlasColumns + 0.5f) * Cell, cell / AtlasColumns * Cell + 1);
+                    var count = random.Range(4, 8);
+                    for (var blade = 0; blade < count; blade++)
+                    {
+                        var side = (blade + 0.5f) / count * 2 - 1;
+                        var foot = origin + new SKPoint(side * 12, random.Range(0f, 4f));
+                        var top = origin + new SKPoint(side * 26 + random.Range(-4f, 4f), random.Range(34f, 56f) - MathF.Abs(side) * 14);
+                        var shade = random.Range(0.9f, 1.08f);
+                        using var gradient = SKShader.CreateLinearGradient(
+                            foot,
+                            top,
+                            [ToSkia(Color.FromHex(root) * shade), ToSkia(Color.FromHex(tip) * shade)],
+                            SKShaderTileMode.Clamp
+                        );
+                        paint.Shader = gradient;
+                        Fill(canvas, paint, Color.White, foot - new SKPoint(4, 0), top, foot + new SKPoint(4, 0));
+                        paint.Shader = null;
+                        if (cell >= flowers.Length || blade % 2 == 0)
+                            continue;
+                        paint.Color = ToSkia(Color.FromHex(flowers[cell]));
+                        canvas.DrawOval(top - new SKPoint(0, 3), new SKSize(4.5f, 5), paint);
+                    }
+                }
+            }
+        );
+
+    static void Fill(SKCanvas canvas, SKPaint paint, Color color, params SKPoint[] corners)
+    {
+        using var path = new SKPath();
+        path.AddPoly(corners);
+        paint.Color = ToSkia(color);
+        canvas.DrawPath(path, paint);
+    }
+
+    /// <summary>Texture rows run bottom up, so y points up on this canvas.</summary>
+    static Texture Paint(string name, int width, int height, Action<SKCanvas, SKPaint> draw)
+    {
+        using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var canvas = new SKCanvas(bitmap);
+        using var paint = new SKPaint();
+        canvas.Clear();
+        draw(canvas, paint);
+        return new Texture(name, width, height, bitmap.GetPixelSpan()) { Mipmaps = false };
+    }
+
+    static SKColor ToSkia(Color color) => (Color32)color is var (r, g, b, _) ? new SKColor(r, g, b) : default;
+}

@@ -1,0 +1,68 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Art.Locations;
+
+/// <summary>The parts that every scene showing a location needs: the location root and its lighting.</summary>
+public static class LocationScene
+{
+    const string Snowfall = "Weather/snowfall";
+
+    static readonly Material SwampWater = new("swamp_water") { Blend = Blend.Transparent, Order = -20 };
+
+    /// <param name="parent">Must stand at the origin, unrotated and unscaled.</param>
+    public static (LocationController Location, SunLightSystem Sun) Build(SceneObject parent) =>
+        (BuildRoot(parent.AddChild("location")), BuildLighting(parent.AddChild("lighting")));
+
+    internal static void Register(AssetLibrary assets)
+    {
+        GroundTextures.Register(assets);
+        Lightings.Register(assets);
+        Gatherables.Register(assets);
+        Chests.Register(assets);
+        assets.AddTemplate("Prefabs/LocationScreen/Terrain/ChestsPrefabs/Firepit_Winter", Campfire.BuildFirepit);
+        HearthClearing.Register(assets);
+    }
+
+    static LocationController BuildRoot(SceneObject root)
+    {
+        var ground = new SceneObject("ground collider", root) { Layer = Layers.Ground };
+        var container = root.AddComponent(
+            new LocationContainer
+            {
+                ReflectionController = root.AddComponent<ReflectionController>(),
+                LocationCollider = ground.AddComponent<BoxCollider>(),
+                NavigationSurface = ground.AddComponent<WalkableSurface>(),
+                SwampWaterMaterial = SwampWater,
+                SwampReed = TemplateParts.Shared("swamp reed", static () => MirePlants.Sedge(1)),
+                SwampReedMaterial = TemplateParts.Swaying,
+                WeatherSnowSfx = new Template(Snowfall, BuildSnowfall),
+            }
+        );
+        return root.AddComponent(new LocationController { LocationContainer = container });
+    }
+
+    static SunLightSystem BuildLighting(SceneObject root)
+    {
+        var sun = root.AddChild("sun").AddComponent<SunLight>();
+        var glow = new PointLight { Color = Color.FromHex("#FFE0B8"), Range = 9, Enabled = false };
+        return root.AddComponent(
+            new SunLightSystem
+            {
+                MobileShadow = root.AddComponent(new MobileShadow { SunLight = sun, ShadowDistance = 29 }),
+                PointLight = root.AddChild("night glow", new Vector3(0, 2, 0)).AddComponent(glow),
+            }
+        );
+    }
+
+    /// <summary>Hangs in front of the camera and stays upright.</summary>
+    static SceneObject BuildSnowfall()
+    {
+        var snow = new SceneObject("snowfall");
+        snow.Transform.SetLocalPose(new Vector3(0, 2, 18), Angles.ToRotation(-55, 0, 0));
+        snow.AddComponent(
+            new Particles(ParticleLooks.Snow with { Area = new Vector3(16, 3, 14), Life = 6, Rate = 150, Size = (0.05f, 0.1f), WindFactor = 1.4f })
+        );
+        return snow;
+    }
+}

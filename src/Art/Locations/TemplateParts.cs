@@ -1,0 +1,100 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Art.Locations;
+
+/// <summary>Building blocks of location templates: meshes, obstacles and marker volumes.</summary>
+public static class TemplateParts
+{
+    static readonly System.Collections.Concurrent.ConcurrentDictionary<string, Mesh> Meshes = [];
+
+    public static Material Lit { get; } = new("lit", "scenery");
+
+    /// <summary>For glowing parts: embers, lamps, windows.</summary>
+    public static Material Emissive { get; } = new("lit", "emissive") { Glow = 1.3f };
+
+    public static Material Swaying { get; } = CreateSwaying();
+
+    /// <summary>Builds the mesh once and shares it from then on. The name is the cache key.</summary>
+    public static Mesh Shared(string name, Action<MeshBuilder> build) =>
+        Shared(
+            name,
+            () =>
+            {
+                var builder = new MeshBuilder();
+                build(builder);
+                return builder.Build(name);
+            }
+        );
+
+    public static Mesh Shared(string name, Func<Mesh> build) => Meshes.GetOrAdd(name, static (_, build) => build(), build);
+
+    public static SceneObject AddChild(this SceneObject parent, string name, Vector3 position = default, float yaw = 0)
+    {
+        var child = new SceneObject(name, parent);
+        child.Transform.SetLocalPose(position, Angles.FromYaw(yaw));
+        return child;
+    }
+
+    public static MeshRenderer AddMesh(
+        this SceneObject parent,
+        Mesh mesh,
+        Vector3 position = default,
+        float yaw = 0,
+        float scale = 1,
+        Material? material = null
+    )
+    {
+        var child = parent.AddChild(mesh.Name, position, yaw);
+        child.Transform.LocalScale = new Vector3(scale);
+        return child.AddComponent(new MeshRenderer(mesh, material ?? Lit));
+    }
+
+    /// <summary>A solid box standing on <paramref name="foot"/>, which paths lead around.</summary>
+    public static BoxCollider AddSolidBox(this SceneObject parent, Vector3 size, Vector3 foot = default, float yaw = 0)
+    {
+        var solid = AddSolid(parent, foot, yaw, size, isRound: false);
+        return solid.AddComponent(new BoxCollider { Center = new Vector3(0, size.Y / 2, 0), Size = size });
+    }
+
+    /// <summary>A solid column standing on <paramref name="foot"/>, which paths lead around.</summary>
+    public static CapsuleCollider AddSolidColumn(this SceneObject parent, float radius, float height, Vector3 foot = default)
+    {
+        // The caps lie below the ground and above the top, so the sides are straight.
+        var solid = AddSolid(parent, foot with { Y = foot.Y - radius }, 0, new Vector3(2 * radius, height + 2 * radius, 2 * radius), true);
+        return solid.AddComponent(
+            new CapsuleCollider { Center = new Vector3(0, height / 2 + radius, 0), Radius = radius, Height = height + 2 * radius }
+        );
+    }
+
+    /// <summary>A disabled box on the ground, used only for its bounds.</summary>
+    public static BoxCollider AddArea(this SceneObject parent, float width, float depth, Vector3 center = default) =>
+        parent.AddChild("area", center).AddComponent(new BoxCollider { Size = new Vector3(width, 2, depth), Enabled = false });
+
+    /// <summary>The trigger by which the player's target search finds a controller on the same object.</summary>
+    public static SphereCollider AddUseTrigger(this SceneObject target, float radius) =>
+        target.AddComponent(new SphereCollider { Radius = radius, IsTrigger = true });
+
+    public static PointLight AddLamp(this SceneObject parent, Vector3 position, Color color, float range, float intensity = 2)
+    {
+        var lamp = parent.AddChild("light", position);
+        var light = lamp.AddComponent(new PointLight { Color = color, Range = range, Intensity = intensity, Flicker = 0.12f });
+        lamp.AddComponent(new Halo { Size = range / 4 });
+        return light;
+    }
+
+    static SceneObject AddSolid(SceneObject parent, Vector3 foot, float yaw, Vector3 size, bool isRound)
+    {
+        var solid = parent.AddChild("solid", foot, yaw);
+        solid.Layer = Layers.Obstacle;
+        solid.AddComponent(new NavigationObstacle { Center = new Vector3(0, size.Y / 2, 0), Size = size, IsRound = isRound });
+        return solid;
+    }
+
+    static Material CreateSwaying()
+    {
+        var material = new Material("lit", "foliage");
+        material.SetKeyword("SWAY", true);
+        return material;
+    }
+}

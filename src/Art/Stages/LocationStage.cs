@@ -1,0 +1,83 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>
+/// A generated location through the game's camera, with a survivor for scale. Besides the listed stages, any location opens as
+/// <c>location:id[:seed[:hour[:x,z[,distance]]]]</c>; empty fields keep their defaults.
+/// </summary>
+public sealed class LocationStage(string id, int? seed = null, float hour = 10, Vector3? focus = null) : Stage, ILocationHost
+{
+    const float Distance = 25;
+
+    public static IReadOnlyList<Stage> List { get; } = [new LocationStage("home", focus: new Vector3(-3, Distance, -6.5f))];
+
+    public override string Name => $"location_{id}";
+
+    public LocationController Location { get; private set; } = null!;
+
+    public BattleContext BattleContext { get; private set; } = null!;
+
+    public SunLightSystem SunLightController { get; private set; } = null!;
+
+    public Camera LocationCamera { get; private set; } = null!;
+
+    public static LocationStage? Parse(string name)
+    {
+        if (name.Split(':') is not ["location", var id, .. var rest])
+            return null;
+        var numbers = rest.ElementAtOrDefault(2)?.Split(',').Select(float.Parse).ToArray();
+        return new LocationStage(
+            id,
+            int.TryParse(rest.ElementAtOrDefault(0), out var seed) ? seed : null,
+            float.TryParse(rest.ElementAtOrDefault(1), out var hour) ? hour : 10,
+            numbers is [var x, var z, .. var more] ? new Vector3(x, more.FirstOrDefault(Distance), z) : null
+        );
+    }
+
+    public override void Build(World world)
+    {
+        var game = StageGame.Begin(world);
+        Show(game, CreateModel(game, id, seed));
+        game.DayNightTimeManager.SetCurrentTime(hour);
+        game.DayNightTimeManager.EnableTimer(false);
+        if (hour is < 7 or > 17)
+            foreach (var campfire in Location.ObjectsCollection.LocationCampfires.Values)
+                foreach (var part in campfire.Container.EnableObjects)
+                    part.Active = true;
+
+        var (target, distance) = ((focus ?? default) with { Y = 0 }, focus?.Y ?? Distance);
+        LocationCamera.Transform.Position = target + new Vector3(0, 0.75f, 0) - LocationCamera.Transform.Forward * distance;
+        SunLightController.PointLight.Transform.Position = target with { Y = 2 };
+        SunLightController.SetFogDistanceScale(distance / Distance);
+        SunLightController.MobileShadow.ShadowDistance = 29 * distance / Distance;
+        var survivor = world.Assets.Find<Template>("Characters/survivor")!.Create(target, Angles.FromYaw(200));
+        foreach (var renderer in survivor.GetComponentsInChildren<SkinnedRenderer>())
+            renderer.OwnMaterial().SetTag(XRayReplacement.Tag, "Empty");
+    }
+
+    /// <summary>A new location whose seed, noise and counts all follow from one number.</summary>
+    public static LocationModel CreateModel(GameManager game, string id, int? seed)
+    {
+        RandomSource.World.Seed(seed ?? 1);
+        var saved = seed is null ? [] : new DataNode { ["seed"] = seed };
+        var model = new LocationModel(id, game.Player!.Context, saved);
+        model.Init(game.Player);
+        return model;
+    }
+
+    /// <summary>Builds the scene for a model, without characters or interface.</summary>
+    public void Show(GameManager game, LocationModel model)
+    {
+        var root = game.World.Scene.Create("stage");
+        (Location, SunLightController) = LocationScene.Build(root);
+        LocationCamera = root.AddChild("camera").AddComponent(new Camera { FieldOfView = 30, Backdrop = Backdrop.Color });
+        LocationCamera.Mask &= ~Layers.Mask(Layers.MiniMapObjects);
+        LocationCamera.Transform.LocalAngles = new Vector3(55, 45, 0);
+        BattleContext = new BattleContext(game.Player!, model, game.Engine);
+        game.CurrentQuality.Item = GraphicsQuality.Ultra;
+        SunLightController.Init(game);
+        Location.Init(game, this, model);
+    }
+}
