@@ -19,7 +19,7 @@ public static class AllAssets
         StandIns.Register(assets);
         AllSounds.Register(assets);
         AllCharacters.Register(assets);
-        Gatherables.Register(assets);
+        LocationScene.Register(assets);
         AllItems.Register(assets);
         EffectIcons.Register(assets);
         HudIcons.Register(assets);

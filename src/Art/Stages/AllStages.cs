@@ -13,10 +13,11 @@ public static class AllStages
         new CrowdStage(),
         new WidgetsStage(),
         new ModelsStage(),
+        .. LocationStage.List,
         .. DialogStages.List,
         .. LoadingStages.List,
         .. PaintingStages.List,
     ];
 
-    public static Stage? Find(string name) => List.FirstOrDefault(stage => stage.Name == name);
+    public static Stage? Find(string name) => List.FirstOrDefault(stage => stage.Name == name) ?? LocationStage.Parse(name);
 }

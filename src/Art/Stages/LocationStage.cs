@@ -72,7 +72,7 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
     {
         var root = game.World.Scene.Create("stage");
         (Location, SunLightController) = LocationScene.Build(root);
-        LocationCamera = root.AddChild("camera").AddComponent(new Camera { FieldOfView = 30, Backdrop = Backdrop.Color });
+        LocationCamera = root.AddChild("camera").AddComponent(new Camera { FieldOfView = 26, Backdrop = Backdrop.Color });
         LocationCamera.Mask &= ~Layers.Mask(Layers.MiniMapObjects);
         LocationCamera.Transform.LocalAngles = new Vector3(55, 45, 0);
         BattleContext = new BattleContext(game.Player!, model, game.Engine);

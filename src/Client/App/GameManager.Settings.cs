@@ -26,12 +26,11 @@ public sealed partial class GameManager
 
     public void SetQuality(GraphicsQuality quality)
     {
-        (World.Graphics.MsaaSamples, World.Graphics.Shadows.Size) = quality switch
+        World.Graphics.MsaaSamples = quality switch
         {
-            GraphicsQuality.UltraLow => (1, 1024),
-            GraphicsQuality.Low => (2, 1024),
-            GraphicsQuality.High => (4, 1024),
-            _ => (4, 2048),
+            GraphicsQuality.Ultra => 4,
+            GraphicsQuality.High => 2,
+            _ => 1,
         };
         World.Preferences.SetInt(QualityPreference, (int)quality);
         World.Preferences.Save();
@@ -63,7 +62,8 @@ public sealed partial class GameManager
         var quality = preferences.GetInt(
             QualityPreference,
             (int)(
-                system.SystemMemorySize < 2001 || World.Graphics.IsSoftware ? GraphicsQuality.UltraLow
+                system.SystemMemorySize < 2001 ? GraphicsQuality.UltraLow
+                : World.Graphics.IsSoftware ? GraphicsQuality.Low
                 : GpuSeries.IsProvenWeak(World.Graphics.DeviceName) ? GraphicsQuality.High
                 : GraphicsQuality.Ultra
             )

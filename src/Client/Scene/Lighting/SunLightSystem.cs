@@ -1,5 +1,9 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Lighting;
 

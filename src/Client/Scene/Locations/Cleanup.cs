@@ -1,5 +1,7 @@
-using System.Collections;
-using System.Numerics;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Client.Scene.Locations;
 

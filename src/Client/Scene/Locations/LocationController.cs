@@ -1,5 +1,20 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Lighting;
+using Emberhold.Client.Scene.Locations.Generation;
+using Emberhold.Client.Scene.Locations.Terrain;
+using Emberhold.Client.Scene.Sounds;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules.Randoms;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations;
 
@@ -110,6 +125,8 @@ public sealed class LocationController : ControllerBase
 
     public LocationControllerBlockedSlots BlockedSlots { get; private set; } = null!;
 
+    public LocationSoundsController LocationSoundsController { get; } = new();
+
     public SinRandomModel DecorationsRandom { get; private set; } = null!;
 
     public void Init(GameManager manager, ILocationHost host, LocationModel model)
@@ -122,6 +139,7 @@ public sealed class LocationController : ControllerBase
         var size = Description.ChunkScale * Math.Max(Description.ChunksCountX, Description.ChunksCountZ);
         InitSunLight(size);
         InitWorldSize(size.ToInt());
+        cleanup.Add(LocationSoundsController).Init(manager, model);
         InitCameraEffects();
         // The first path query builds the visibility graph; pay for it behind the loading screen.
         World.Navigation.FindPath(default, Vector3.One, new NavigationPath());

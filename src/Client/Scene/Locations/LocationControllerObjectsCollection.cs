@@ -1,5 +1,12 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Bushes;
+using Emberhold.Game.Model.Locations.Campfires;
+using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Game.Model.Locations.Loot;
+using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Client.Scene.Locations;
 

@@ -1,5 +1,6 @@
-using System.Collections;
-using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Physics;
 
 namespace Emberhold.Client.Scene.Locations;
 

@@ -1,5 +1,6 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Locations.Terrain;
+using Emberhold.Framework.Numbers;
 
 namespace Emberhold.Client.Scene.Locations.Generation;
 

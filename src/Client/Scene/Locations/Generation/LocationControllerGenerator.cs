@@ -1,5 +1,11 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Scene.Locations.Terrain;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Generation;
 

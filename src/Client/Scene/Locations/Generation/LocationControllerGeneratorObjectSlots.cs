@@ -1,5 +1,13 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Scene.Locations.Terrain;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Bushes;
+using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Generation;
 

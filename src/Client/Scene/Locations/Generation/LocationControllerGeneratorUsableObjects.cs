@@ -1,5 +1,19 @@
-using System.Collections;
+using Emberhold.Game.Model.Entities.Properties;
 using System.Numerics;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Scene.Locations.Terrain;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Campfires;
+using Emberhold.Game.Model.Locations.Generation;
+using Emberhold.Game.Model.Locations.Loot;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Generation;
 

@@ -1,5 +1,14 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Campfires;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Objects;
 

@@ -1,5 +1,9 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Bushes;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Objects;
 

@@ -1,5 +1,11 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Locations.Loot;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Objects;
 

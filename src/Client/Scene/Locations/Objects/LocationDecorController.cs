@@ -1,5 +1,9 @@
-using System.Collections;
+using Emberhold.Game.Model.Entities.Properties;
 using System.Numerics;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Game.Model.Locations.Generation;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Physics;
 
 namespace Emberhold.Client.Scene.Locations.Objects;
 

@@ -1,5 +1,14 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Locations.Terrain;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Objects;
 

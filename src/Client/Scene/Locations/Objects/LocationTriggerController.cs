@@ -1,5 +1,5 @@
-using System.Collections;
-using System.Numerics;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Client.Scene.Locations.Objects;
 

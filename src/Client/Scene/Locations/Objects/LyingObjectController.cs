@@ -1,5 +1,10 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Objects;
 
@@ -48,6 +53,9 @@ public class ComponentObjectController(ILocationObjectContainer container, Locat
 
 public class LyingObjectContainer : SceneObjectContainer, ILocationObjectContainer
 {
+    /// <summary>Makes the object a use target.</summary>
+    public UseLocationObjectController? UseController { get; set; }
+
     public List<Collider> ResourceCheckers { get; } = [];
 
     public IReadOnlyList<Collider> ObjectResourceCheckers => ResourceCheckers;
@@ -75,6 +83,11 @@ public class LyingObjectController(LyingObjectContainer container, LyingObjectMo
         Container.Transform.SetWorldPose(Model.Position, Angles.ToRotation(Model.Rotation));
         Container.Init(Location);
         Container.InitMinimapIcons();
+        if (Container.UseController is { } use)
+        {
+            Model.Get<BoundsProperty>(PropertyKeys.Bounds).Value = use.UseCollider.Bounds;
+            Cleanup.Add(use).Init(Context, Model);
+        }
         Cleanup.ForwardContacts(Model, Container.PhysicalCollisionControllers);
         base.OnInit();
     }

@@ -1,5 +1,10 @@
-using System.Collections;
-using System.Numerics;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Objects;
 

@@ -1,5 +1,5 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Game.Model.Locations;
 
 namespace Emberhold.Client.Scene.Locations.Terrain;
 

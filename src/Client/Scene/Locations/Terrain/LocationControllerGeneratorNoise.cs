@@ -1,5 +1,6 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Platform.Noise;
 
 namespace Emberhold.Client.Scene.Locations.Terrain;
 

@@ -1,5 +1,9 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Terrain;
 

@@ -1,0 +1,10 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Targets;
+
+/// <summary>Sits on a character's trigger collider and tells scene triggers which character entered them.</summary>
+public sealed class DoorTriggerController : Component
+{
+    public CharacterModel? CharacterModel { get; set; }
+}
