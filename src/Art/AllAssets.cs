@@ -5,6 +5,7 @@ using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
 using Emberhold.Art.Nature;
 using Emberhold.Art.Play;
+using Emberhold.Art.Locations;
 using Emberhold.Art.Screens;
 using Emberhold.Art.Sounds;
 using Emberhold.Platform.Assets;

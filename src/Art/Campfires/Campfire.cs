@@ -1,6 +1,11 @@
 using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Locations;
 using Emberhold.Art.Sounds;
+using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Sound;
 
@@ -43,6 +48,7 @@ public static class Campfire
             new CampfireContainer
             {
                 UseCollider = root.AddUseTrigger(1),
+                MiniMapIconLive = root.AddMinimapIcon(MinimapMark.Fire),
                 ResourceChecker = root.AddArea(2.2f, 2.2f),
                 CampfireArea = area.AddComponent<CampfireArea>(),
                 LightRenderer = root.AddMesh(TemplateParts.Shared("embers", Embers)),

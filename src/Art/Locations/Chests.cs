@@ -1,5 +1,12 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Art.Homestead;
+using Emberhold.Art.Hud;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations;
 
@@ -58,6 +65,9 @@ static class Chests
         container.UseTransform = root.Transform;
         container.UseCollider = root.AddUseTrigger(Math.Max(size.X, size.Z) * 0.5f + 0.3f);
         container.ResourceChecker = root.AddArea(size.X + 0.4f, size.Z + 0.4f);
+        container.MiniMapIconLive = root.AddMinimapIcon(MinimapMark.Chest);
+        var icon = container.MinimapStates[MinimapStateType.Default] = container.MiniMapIconLive.GetComponent<MeshRenderer>()!.Mesh!;
+        container.MinimapStates[MinimapStateType.Empty] = TemplateParts.Shared("empty chest icon", () => Dimmed(icon));
         if (look.Lid is { } lid)
             (container.ChestLidTransform, container.ChestLidOpenRotation) = (root.AddMesh(lid, look.Hinge).Transform, look.Open);
         return container;
@@ -138,5 +148,12 @@ static class Chests
         builder.Color = Timber.Bark;
         foreach (var x in (ReadOnlySpan<float>)[-0.33f, 0.33f])
             builder.Box(new Vector3(x * width, 0.065f, -depth / 2), new Vector3(0.1f, 0.04f, depth));
+    }
+
+    static Mesh Dimmed(Mesh icon)
+    {
+        var copy = Mesh.Combine(icon.Name, [(icon, Matrix4x4.CreateScale(0.8f))]);
+        copy.SetColors([.. Enumerable.Repeat(Palette.Stone, copy.VertexCount)]);
+        return copy;
     }
 }

@@ -1,5 +1,9 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations;
 

@@ -1,5 +1,8 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using SkiaSharp;
 
 namespace Emberhold.Art.Locations;
 
@@ -130,8 +133,9 @@ static class GroundTextures
 
     static void Fill(SKCanvas canvas, SKPaint paint, Color color, params SKPoint[] corners)
     {
-        using var path = new SKPath();
-        path.AddPoly(corners);
+        using var builder = new SKPathBuilder();
+        builder.AddPoly(corners);
+        using var path = builder.Detach();
         paint.Color = ToSkia(color);
         canvas.DrawPath(path, paint);
     }

@@ -1,5 +1,8 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Lighting;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Assets;
 
 namespace Emberhold.Art.Locations;
 

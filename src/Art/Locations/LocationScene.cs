@@ -1,5 +1,16 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Art.Campfires;
+using Emberhold.Art.Locations.Places;
+using Emberhold.Art.Nature;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Lighting;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations;
 

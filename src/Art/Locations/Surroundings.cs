@@ -1,5 +1,10 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Art.Nature;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations;
 

@@ -1,5 +1,11 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations;
 
@@ -74,6 +80,13 @@ public static class TemplateParts
     /// <summary>The trigger by which the player's target search finds a controller on the same object.</summary>
     public static SphereCollider AddUseTrigger(this SceneObject target, float radius) =>
         target.AddComponent(new SphereCollider { Radius = radius, IsTrigger = true });
+
+    public static SceneObject AddMinimapIcon(this SceneObject parent, MinimapMark mark)
+    {
+        var icon = MinimapIcons.Add(parent, mark).Object;
+        icon.Tag = ProceduralMeshHelper.IgnoreMeshCombine;
+        return icon;
+    }
 
     public static PointLight AddLamp(this SceneObject parent, Vector3 position, Color color, float range, float intensity = 2)
     {

@@ -1,5 +1,16 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Art.Homestead;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Locations;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Nature;
 
@@ -55,7 +66,7 @@ public static class Gatherables
         };
         return mesh =>
         {
-            var tree = Resource(mesh, TemplateParts.Swaying, 0.75f, solidRadius: 0.28f, solidHeight: 3);
+            var tree = Resource(mesh, MinimapMark.Tree, 0.75f, solidRadius: 0.28f, solidHeight: 3);
             (tree.ShakeAngle, tree.DissolveSpeed) = (4, 0.33f);
             tree.HitEffects.AddRange([(chips, 1.2f), (fall, 4)]);
             tree.MeshTransform.Object.AddMesh(TemplateParts.Shared("tree stump", static () => Trees.Stump(10)), scale: 0.95f);
@@ -74,7 +85,7 @@ public static class Gatherables
         var chips = Burst(color * 1.15f, 11);
         return mesh =>
         {
-            var rock = Resource(mesh, TemplateParts.Lit, 1.15f, solidRadius: 0.65f, solidHeight: 1);
+            var rock = Resource(mesh, MinimapMark.Rock, 1.15f, solidRadius: 0.65f, solidHeight: 1);
             (rock.ShakeAngle, rock.DissolveSpeed) = (3, 1.8f);
             rock.HitEffects.Add((chips, 0.7f));
             return rock.Object;
@@ -87,16 +98,17 @@ public static class Gatherables
         var bits = Burst(color, 6) with { Speed = (1.5f, 2.6f) };
         return mesh =>
         {
-            var loose = Resource(mesh, TemplateParts.Lit, radius);
+            var loose = Resource(mesh, MinimapMark.Plant, radius);
             (loose.ShakeAngle, loose.DissolveSpeed) = (9, 3);
             loose.HitEffects.Add((bits, 0.3f));
             return loose.Object;
         };
     }
 
-    static LocationResourceContainer Resource(Mesh mesh, Material material, float radius, float solidRadius = 0, float solidHeight = 0)
+    static LocationResourceContainer Resource(Mesh mesh, MinimapMark mark, float radius, float solidRadius = 0, float solidHeight = 0)
     {
         var root = new SceneObject(mesh.Name);
+        var material = mark == MinimapMark.Tree ? TemplateParts.Swaying : TemplateParts.Lit;
         var pivot = root.AddChild("mesh");
         var solid = solidRadius > 0 ? root.AddSolidColumn(solidRadius, solidHeight) : null;
         solid?.Object.Tag = LocationControllerBlockedSlots.BuilderObstacle;
@@ -106,6 +118,7 @@ public static class Gatherables
                 MeshTransform = pivot.Transform,
                 ResourceRenderer = pivot.AddMesh(mesh, material: material),
                 ResourceMaterial = material,
+                MiniMapIconLive = root.AddMinimapIcon(mark),
                 Collider = solid,
                 Obstacle = solid?.GetComponent<NavigationObstacle>(),
                 ColliderDistance = (Collider?)solid ?? root.AddArea(0.5f, 0.5f),

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Nature;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Homestead;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 

@@ -1,5 +1,15 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Art.Locations;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Lighting;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
@@ -39,6 +49,7 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
     public override void Build(World world)
     {
         var game = StageGame.Begin(world);
+        game.LoadManager.Object.Active = false;
         Show(game, CreateModel(game, id, seed));
         game.DayNightTimeManager.SetCurrentTime(hour);
         game.DayNightTimeManager.EnableTimer(false);

@@ -10,7 +10,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Stages;
 
 /// <summary>Sets up static data and a new player, without a server, for stages that need them.</summary>
-static class StageGame
+public static class StageGame
 {
     public static GameManager Begin(World world)
     {

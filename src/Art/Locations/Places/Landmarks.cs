@@ -1,5 +1,5 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Locations.Places;
 

@@ -1,5 +1,5 @@
-using System.Collections;
-using System.Numerics;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Targets;
 

@@ -11,8 +11,7 @@ public enum PlacementKind
     Character,
 }
 
-/// <param name="Order">Draw order of the minimap icon.</param>
-public readonly record struct PlacementResult(LocationControllerChunk Chunk, Vector3 Position, int Order);
+public readonly record struct PlacementResult(LocationControllerChunk Chunk, Vector3 Position);
 
 /// <summary>
 /// Hands out free points of a regular grid, each once. Resources and bushes get the points where a noise field is highest,
@@ -105,20 +104,19 @@ public sealed class GridPlacementProvider
         {
             if (chunk.IsBorder || zones.EmptyZonesContains(chunk.Position))
                 continue;
-            foreach (var (local, row, column) in chunk.Cells(GridResolution))
+            foreach (var local in chunk.Cells(GridResolution))
             {
                 var point = chunk.Position + local;
                 if (IsNearEntrance(point) || location.ObjectsCollection.ResourceCheckersContain(point))
                     continue;
                 var (a, b) = location.GeneratorNoise.GetRiggedBillowValue(point);
-                var order = row + column + GridResolution * (chunk.X + chunk.Z - 2);
-                all.Add(new Candidate(new PlacementResult(chunk, point, order), a, b));
+                all.Add(new Candidate(new PlacementResult(chunk, point), a, b));
                 if (!chunk.IsFrontier && zones.AvatarsZonesContains(point))
                     spawnPoints.Add(all[^1]);
             }
         }
         var corner = location.Chunks[0, 0];
-        resources = new Pool(all, new Candidate(new PlacementResult(corner, corner.Position, 0)));
+        resources = new Pool(all, new Candidate(new PlacementResult(corner, corner.Position)));
         bushes = new Pool([.. all], resources.Fallback);
         characters = new Pool(spawnPoints, resources.Fallback);
     }

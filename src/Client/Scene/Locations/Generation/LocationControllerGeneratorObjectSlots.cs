@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Locations.Objects;
-using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
@@ -52,7 +51,7 @@ sealed class LocationControllerGeneratorObjectSlots(LocationController location)
             if (location.GetChunk(place.X, place.Y) is not { } chunk)
                 continue;
             var position = new Vector3(place.X, 0, place.Y);
-            var point = new PlacementResult(chunk, position, MinimapOrder(chunk, position));
+            var point = new PlacementResult(chunk, position);
             yield return new Placement(point, place.Z, place.W == 0 ? Draw(scatter.Scale) : place.W, DrawTemplate());
         }
         while (true)
@@ -66,12 +65,6 @@ sealed class LocationControllerGeneratorObjectSlots(LocationController location)
         string DrawTemplate() => scatter.Templates.ElementAtOrDefault(Random.Range(0, scatter.Templates.Count)) ?? "";
     }
 
-    int MinimapOrder(LocationControllerChunk chunk, Vector3 position)
-    {
-        var cell = ((position - chunk.Position) / location.Description.ChunkScale - new Vector3(0.5f)) * provider.GridResolution;
-        return (MathF.Ceiling(cell.X) + MathF.Ceiling(cell.Z)).ToInt() + (chunk.X + chunk.Z - 2) * provider.GridResolution;
-    }
-
     void CreateResource(ResourceObjectModel model, Placement placement)
     {
         var batch = placement.Point.Chunk.ResourceBatch(model.LocationObjectId);
@@ -82,7 +75,6 @@ sealed class LocationControllerGeneratorObjectSlots(LocationController location)
             {
                 resource.Init(location, batch, model);
                 resource.SetPosition(placement.Point.Position, Angles.FromYaw(placement.Yaw), new Vector3(placement.Scale));
-                resource.Container.InitMinimapIcons(placement.Point.Order);
                 batch.SetMaterial(resource.Container.ResourceMaterial);
                 location.ObjectsCollection.LocationResources.Add(model, resource);
             }
@@ -99,7 +91,6 @@ sealed class LocationControllerGeneratorObjectSlots(LocationController location)
             {
                 bush.Init(location, model);
                 bush.SetPosition(placement.Point.Position, Angles.FromYaw(placement.Yaw), new Vector3(placement.Scale));
-                bush.Container.InitMinimapIcons(placement.Point.Order);
                 batch.SetMaterial(bush.Container.BushMaterial);
                 location.ObjectsCollection.LocationBushes.Add(model, bush);
             }

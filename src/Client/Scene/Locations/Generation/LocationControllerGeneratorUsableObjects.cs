@@ -1,17 +1,14 @@
-using Emberhold.Game.Model.Entities.Properties;
 using System.Numerics;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
-using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Campfires;
 using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Locations.Loot;
-using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -49,11 +46,6 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
         GenerateChunkPlaces();
         var firstLootChunk = usablePlaces.FirstOrDefault();
 
-        Model.LocationObjects.Added += GenerateLocationObject;
-        Model.LocationObjects.Removed += RemoveLocationObject;
-        foreach (var model in Model.LocationObjects.ToList())
-            GenerateLocationObject(model);
-
         Model.LootObjects.Added += SpawnLootController;
         Model.LootObjects.Removed += RemoveLoot;
         foreach (var loot in Model.LootObjects.Where(loot => !location.Description.LootObjects.ContainsKey(loot.Id)))
@@ -70,8 +62,6 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
 
     public void Dispose()
     {
-        Model.LocationObjects.Added -= GenerateLocationObject;
-        Model.LocationObjects.Removed -= RemoveLocationObject;
         Model.LootObjects.Added -= SpawnLootController;
         Model.LootObjects.Removed -= RemoveLoot;
     }
@@ -109,42 +99,6 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
         foreach (var checker in container.ObjectResourceCheckers)
         foreach (var chunk in usablePlaces.FindAll(chunk => checker.Bounds.Intersects(chunk.Bounds)))
             Take(chunk);
-    }
-
-    void GenerateLocationObject(LocationObjectModel model)
-    {
-        if (
-            model is LootObjectModel
-            || Objects.LyingLocationObjects.ContainsKey(model)
-            || References.LocationObjectsViews.GetValueOrDefault(model.Id) is not LyingObjectViewDescription view
-        )
-            return;
-        location.Generator.CreateView<LyingObjectContainer>(
-            view.Template,
-            Root,
-            container =>
-            {
-                var controller = (LyingObjectController)
-                    FactoryManager.Factory.Build<ILocationObjectController>(model.Description.ControllerType, container, model, location);
-                try
-                {
-                    controller.Init();
-                }
-                catch
-                {
-                    controller.Dispose();
-                    throw;
-                }
-                Objects.LyingLocationObjects.Add(model, controller);
-                ExcludeChunksUnderObject(container);
-            }
-        );
-    }
-
-    void RemoveLocationObject(LocationObjectModel model)
-    {
-        if (Objects.LyingLocationObjects.Remove(model, out var controller))
-            controller.Dispose();
     }
 
     void SpawnLootController(LootObjectModel loot)
@@ -215,7 +169,7 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
     {
         var position = chunk
             .Cells(CampfireGridResolution)
-            .Select(cell => chunk.Position + cell.Local)
+            .Select(cell => chunk.Position + cell)
             .MaxBy(point => location.GeneratorNoise.GetRiggedBillowValue(point).B);
         var yaw = Random.Range(0, 360);
         location.Generator.CreateView<CampfireController>(
@@ -268,7 +222,6 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
             {
                 decor.Init(location, view);
                 decor.SetPosition(position, Angles.FromYaw(place.Y), Vector3.One);
-                decor.Container.InitMinimapIcons();
                 if (view.UseCombine && decor.Object.GetComponentInChildren<Renderer>()?.Material is { } material)
                 {
                     chunk.DecorBatch(material).Attach(decor.Object);

@@ -90,7 +90,6 @@ public class LocationChestController : SceneObjectController, IUseTargetControll
 
     public void InitMiniMapIcon()
     {
-        Container.InitMinimapIcons();
         FollowInventories(UpdateMinimapIcon);
         FollowUnlock(_ => UpdateMinimapIcon());
         UpdateMinimapIcon();

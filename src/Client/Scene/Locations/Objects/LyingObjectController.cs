@@ -38,9 +38,6 @@ public class ComponentObjectController(ILocationObjectContainer container, Locat
             .ObjectComponents.Where(component => component.CreateController)
             .Select(component => Build(component.ControllerType, component))
             .ToList();
-        if (Context.References.LocationObjectsViews.TryGetValue(model.Id, out var view))
-            foreach (var (key, slot) in view.AdditionalComponents)
-                controllers.Add(Build(key, Description.GetComponent(slot)));
         foreach (var controller in controllers)
             Cleanup.Add(controller).Init();
     }
@@ -82,7 +79,6 @@ public class LyingObjectController(LyingObjectContainer container, LyingObjectMo
         Cleanup.Add(Container.Object.Destroy);
         Container.Transform.SetWorldPose(Model.Position, Angles.ToRotation(Model.Rotation));
         Container.Init(Location);
-        Container.InitMinimapIcons();
         if (Container.UseController is { } use)
         {
             Model.Get<BoundsProperty>(PropertyKeys.Bounds).Value = use.UseCollider.Bounds;

@@ -19,7 +19,6 @@ public abstract class SceneObjectContainer : Component
 
     public List<PhysicalCollisionController> PhysicalCollisionControllers { get; } = [];
 
-    public void InitMinimapIcons(float order = 0) { }
 }
 
 /// <summary>Base of the components that show one location object and run its resolvers.</summary>

@@ -50,11 +50,11 @@ public sealed class LocationControllerChunk : IDisposable
     public ChunkBatch DecorBatch(Material material) => Batch(decors, material.Id, material.Name, Layers.ShadowCasterDynamic);
 
     /// <summary>The centres of a square grid of cells, relative to the chunk, row by row along z.</summary>
-    public IEnumerable<(Vector3 Local, int Row, int Column)> Cells(int resolution)
+    public IEnumerable<Vector3> Cells(int resolution)
     {
         for (var row = 0; row < resolution; row++)
         for (var column = 0; column < resolution; column++)
-            yield return (new Vector3(Offset(column), 0, Offset(row)), row, column);
+            yield return new Vector3(Offset(column), 0, Offset(row));
 
         float Offset(int index) => (index - resolution * 0.5f + 0.5f) / resolution * scale;
     }

@@ -134,7 +134,7 @@ public sealed class LocationControllerChunkTerrain
     {
         var tufts = new List<ProceduralMeshHelper.GrassInfo>();
         var tiling = View.GrassAtlasTiling is { Count: >= 2 } configured ? configured : [1, 1];
-        foreach (var (local, _, _) in chunk.Cells(View.GrassGridResolution))
+        foreach (var local in chunk.Cells(View.GrassGridResolution))
         {
             var position = chunk.Position + local;
             if (location.Generator.Zones.GrasslessZonesContains(position))
@@ -170,7 +170,7 @@ public sealed class LocationControllerChunkTerrain
     {
         var container = location.LocationContainer;
         var reeds = new List<(Mesh, Matrix4x4)>();
-        foreach (var (local, _, _) in chunk.Cells(ReedGridResolution))
+        foreach (var local in chunk.Cells(ReedGridResolution))
         {
             var c = Noise.GetSwampValue(chunk.Position + local);
             if (c is < 0.8f or > 0.95f || c * Random.Value <= 0.5f)
