@@ -84,7 +84,12 @@ public static class Campfire
     {
         builder.Color = Palette.Rust;
         for (var i = 0; i < 9; i++)
-            builder.Rock(Angles.Direction(i * 137.5f) * (0.1f + i * 0.04f) + new Vector3(0, 0.08f, 0), new Vector3(0.14f), i, detail: 0);
+            builder.Rock(
+                Angles.Direction(i * 137.5f) * (0.1f + i * 0.04f) + new Vector3(0, 0.08f, 0),
+                new Vector3(0.14f),
+                i,
+                detail: 0
+            );
     }
 
     static void AddParticles(SceneObject campfire, string name, ParticleLook look, float height)

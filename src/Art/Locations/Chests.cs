@@ -22,7 +22,10 @@ static class Chests
 
     internal static Look Crate =>
         new(
-            TemplateParts.Shared("loot crate", static builder => Bin(builder, new Vector3(1.05f, 0.66f, 0.8f), Timber.Wood * 1.15f, Timber.Bark)),
+            TemplateParts.Shared(
+                "loot crate",
+                static builder => Bin(builder, new Vector3(1.05f, 0.66f, 0.8f), Timber.Wood * 1.15f, Timber.Bark)
+            ),
             TemplateParts.Shared("loot crate lid", static builder => PlankLid(builder, 1.1f, 0.86f)),
             new Vector3(0, 0.67f, 0.42f),
             new Vector3(108, 0, 0)
@@ -39,7 +42,15 @@ static class Chests
         Add("strongbox", static () => Strongbox);
         Add("barrel", static () => new Look(TemplateParts.Shared("barrel", Stores.Barrel)));
         Add("sack", static () => new Look(TemplateParts.Shared("sack", Stores.Sack)));
-        Add("sledge", static () => Crate with { Body = TemplateParts.Shared("loaded sledge", LoadedSledge), Hinge = new Vector3(0, 0.97f, 0.42f) });
+        Add(
+            "sledge",
+            static () =>
+                Crate with
+                {
+                    Body = TemplateParts.Shared("loaded sledge", LoadedSledge),
+                    Hinge = new Vector3(0, 0.97f, 0.42f),
+                }
+        );
 
         void Add(string name, Func<Look> look) =>
             assets.AddTemplate(
@@ -61,15 +72,22 @@ static class Chests
         root.AddComponent(container);
         root.AddMesh(look.Body);
         container.Collider = root.AddSolidBox(size with { Y = 1 });
-        container.PhysicalCollisionControllers.Add(container.Collider.Object.AddComponent<PhysicalCollisionController>());
+        container.PhysicalCollisionControllers.Add(
+            container.Collider.Object.AddComponent<PhysicalCollisionController>()
+        );
         container.UseTransform = root.Transform;
         container.UseCollider = root.AddUseTrigger(Math.Max(size.X, size.Z) * 0.5f + 0.3f);
         container.ResourceChecker = root.AddArea(size.X + 0.4f, size.Z + 0.4f);
         container.MiniMapIconLive = root.AddMinimapIcon(MinimapMark.Chest);
-        var icon = container.MinimapStates[MinimapStateType.Default] = container.MiniMapIconLive.GetComponent<MeshRenderer>()!.Mesh!;
+        var icon = container.MinimapStates[MinimapStateType.Default] = container
+            .MiniMapIconLive.GetComponent<MeshRenderer>()!
+            .Mesh!;
         container.MinimapStates[MinimapStateType.Empty] = TemplateParts.Shared("empty chest icon", () => Dimmed(icon));
         if (look.Lid is { } lid)
-            (container.ChestLidTransform, container.ChestLidOpenRotation) = (root.AddMesh(lid, look.Hinge).Transform, look.Open);
+            (container.ChestLidTransform, container.ChestLidOpenRotation) = (
+                root.AddMesh(lid, look.Hinge).Transform,
+                look.Open
+            );
         return container;
     }
 
@@ -78,7 +96,11 @@ static class Chests
         builder.Color = Timber.Bark;
         foreach (var z in (ReadOnlySpan<float>)[-0.42f, 0.42f])
         {
-            builder.Tube([new(-1.1f, 0.05f, z), new(0.9f, 0.05f, z), new(1.25f, 0.22f, z), new(1.3f, 0.55f, z)], [0.05f, 0.05f, 0.045f, 0.03f], 4);
+            builder.Tube(
+                [new(-1.1f, 0.05f, z), new(0.9f, 0.05f, z), new(1.25f, 0.22f, z), new(1.3f, 0.55f, z)],
+                [0.05f, 0.05f, 0.045f, 0.03f],
+                4
+            );
             foreach (var x in (ReadOnlySpan<float>)[-0.8f, 0.7f])
                 builder.Box(new Vector3(x, 0.16f, z), new Vector3(0.08f, 0.22f, 0.08f));
         }
@@ -107,10 +129,18 @@ static class Chests
                 builder =>
                 {
                     builder.Color = wood * 1.15f;
-                    builder.Box(new Vector3(0, 0.12f, -0.35f), new Vector3(1.12f, 0.24f, 0.72f), new Vector2(0.98f, 0.55f));
+                    builder.Box(
+                        new Vector3(0, 0.12f, -0.35f),
+                        new Vector3(1.12f, 0.24f, 0.72f),
+                        new Vector2(0.98f, 0.55f)
+                    );
                     builder.Color = bands;
                     foreach (var x in (ReadOnlySpan<float>)[-0.36f, 0.36f])
-                        builder.Box(new Vector3(x, 0.13f, -0.35f), new Vector3(0.11f, 0.27f, 0.76f), new Vector2(1, 0.57f));
+                        builder.Box(
+                            new Vector3(x, 0.13f, -0.35f),
+                            new Vector3(0.11f, 0.27f, 0.76f),
+                            new Vector2(1, 0.57f)
+                        );
                     builder.Color = Palette.Amber;
                     builder.Box(new Vector3(0, -0.02f, -0.73f), new Vector3(0.14f, 0.2f, 0.05f));
                 }
@@ -135,7 +165,10 @@ static class Chests
         builder.Color = frame;
         foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.5f])
         foreach (var z in (ReadOnlySpan<float>)[-0.5f, 0.5f])
-            builder.Box(new Vector3(x * (size.X - 0.08f), size.Y / 2, z * (size.Z - 0.08f)), new Vector3(0.11f, size.Y, 0.11f));
+            builder.Box(
+                new Vector3(x * (size.X - 0.08f), size.Y / 2, z * (size.Z - 0.08f)),
+                new Vector3(0.11f, size.Y, 0.11f)
+            );
     }
 
     static void PlankLid(MeshBuilder builder, float width, float depth)

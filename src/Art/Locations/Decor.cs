@@ -37,11 +37,24 @@ public sealed class Decor
     public SceneObject Finish(LocationDecorController controller) => Root.AddComponent(controller).Object;
 
     /// <summary>A mesh that walkers pass through.</summary>
-    public SceneObject Add(Mesh mesh, float x = 0, float z = 0, float yaw = 0, float scale = 1, Material? material = null) =>
-        Root.AddMesh(mesh, new Vector3(x, 0, z), yaw, scale, material).Object;
+    public SceneObject Add(
+        Mesh mesh,
+        float x = 0,
+        float z = 0,
+        float yaw = 0,
+        float scale = 1,
+        Material? material = null
+    ) => Root.AddMesh(mesh, new Vector3(x, 0, z), yaw, scale, material).Object;
 
     /// <summary>A mesh that blocks with its bounding box, or with a box of the given width and depth.</summary>
-    public SceneObject AddSolid(Mesh mesh, float x = 0, float z = 0, float yaw = 0, float scale = 1, Vector2? size = null)
+    public SceneObject AddSolid(
+        Mesh mesh,
+        float x = 0,
+        float z = 0,
+        float yaw = 0,
+        float scale = 1,
+        Vector2? size = null
+    )
     {
         var part = Add(mesh, x, z, yaw, scale);
         var bounds = mesh.Bounds;
@@ -64,7 +77,10 @@ public sealed class Decor
     /// <summary>Bare ground along a polyline of (x, radius, z) points, with a faceted edge and without grass.</summary>
     public void AddTrail(Color color, params Vector3[] points)
     {
-        var mesh = TemplateParts.Shared($"trail {color} {string.Join(' ', points)}", builder => BuildTrail(builder, color, points));
+        var mesh = TemplateParts.Shared(
+            $"trail {color} {string.Join(' ', points)}",
+            builder => BuildTrail(builder, color, points)
+        );
         Root.AddMesh(mesh, new Vector3(0, 0.012f, 0), material: Patch).CastsShadow = false;
         foreach (var point in Subdivide(points))
             RemoveGrass(point.X, point.Z, point.Y * 1.3f, point.Y * 1.3f);
@@ -74,7 +90,11 @@ public sealed class Decor
     {
         yield return points[0];
         foreach (var (from, to) in points.Zip(points.Skip(1)))
-            for (var (i, steps) = (1f, MathF.Ceiling(Vector3.Distance(from, to) / Math.Min(from.Y, to.Y))); i <= steps; i++)
+            for (
+                var (i, steps) = (1f, MathF.Ceiling(Vector3.Distance(from, to) / Math.Min(from.Y, to.Y)));
+                i <= steps;
+                i++
+            )
                 yield return Vector3.Lerp(from, to, i / steps);
     }
 
@@ -107,10 +127,15 @@ public sealed class Decor
             var first = builder.VertexCount;
             builder.Triangle(a, b, c);
             var shade = color * (1 + noise.Y * 0.035f);
-            builder.Paint((at, _, _) => shade.WithAlpha(Math.Clamp(Coverage(at) * (1 + noise.X * 0.22f), 0, 0.92f)), first);
+            builder.Paint(
+                (at, _, _) => shade.WithAlpha(Math.Clamp(Coverage(at) * (1 + noise.X * 0.22f), 0, 0.92f)),
+                first
+            );
         }
 
         float Coverage(Vector3 at) =>
-            circles.Max(circle => Math.Clamp((1.15f - Vector3.Distance(at, circle with { Y = 0 }) / circle.Y) * 1.7f, 0, 1));
+            circles.Max(circle =>
+                Math.Clamp((1.15f - Vector3.Distance(at, circle with { Y = 0 }) / circle.Y) * 1.7f, 0, 1)
+            );
     }
 }

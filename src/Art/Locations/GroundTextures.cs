@@ -80,7 +80,14 @@ static class GroundTextures
                     {
                         var value = Hash(x, y, 2 + half) / 2 + new Vector3(0.5f);
                         var at = first + half * 2;
-                        Fill(canvas, paint, new Color(value.X, value.Y, value.Z), quad[at], quad[(at + 1) % 4], quad[(at + 2) % 4]);
+                        Fill(
+                            canvas,
+                            paint,
+                            new Color(value.X, value.Y, value.Z),
+                            quad[at],
+                            quad[(at + 1) % 4],
+                            quad[(at + 2) % 4]
+                        );
                     }
                 }
             }
@@ -111,7 +118,12 @@ static class GroundTextures
                     {
                         var side = (blade + 0.5f) / count * 2 - 1;
                         var foot = origin + new SKPoint(side * 12, random.Range(0f, 4f));
-                        var top = origin + new SKPoint(side * 26 + random.Range(-4f, 4f), random.Range(34f, 56f) - MathF.Abs(side) * 14);
+                        var top =
+                            origin
+                            + new SKPoint(
+                                side * 26 + random.Range(-4f, 4f),
+                                random.Range(34f, 56f) - MathF.Abs(side) * 14
+                            );
                         var shade = random.Range(0.9f, 1.08f);
                         using var gradient = SKShader.CreateLinearGradient(
                             foot,

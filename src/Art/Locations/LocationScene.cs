@@ -56,7 +56,12 @@ public static class LocationScene
     static SunLightSystem BuildLighting(SceneObject root)
     {
         var sun = root.AddChild("sun").AddComponent<SunLight>();
-        var glow = new PointLight { Color = Color.FromHex("#FFE0B8"), Range = 9, Enabled = false };
+        var glow = new PointLight
+        {
+            Color = Color.FromHex("#FFE0B8"),
+            Range = 9,
+            Enabled = false,
+        };
         return root.AddComponent(
             new SunLightSystem
             {
@@ -72,7 +77,16 @@ public static class LocationScene
         var snow = new SceneObject("snowfall");
         snow.Transform.SetLocalPose(new Vector3(0, 2, 18), Angles.ToRotation(-55, 0, 0));
         snow.AddComponent(
-            new Particles(ParticleLooks.Snow with { Area = new Vector3(16, 3, 14), Life = 6, Rate = 150, Size = (0.05f, 0.1f), WindFactor = 1.4f })
+            new Particles(
+                ParticleLooks.Snow with
+                {
+                    Area = new Vector3(16, 3, 14),
+                    Life = 6,
+                    Rate = 150,
+                    Size = (0.05f, 0.1f),
+                    WindFactor = 1.4f,
+                }
+            )
         );
         return snow;
     }

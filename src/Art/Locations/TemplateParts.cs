@@ -33,7 +33,8 @@ public static class TemplateParts
             }
         );
 
-    public static Mesh Shared(string name, Func<Mesh> build) => Meshes.GetOrAdd(name, static (_, build) => build(), build);
+    public static Mesh Shared(string name, Func<Mesh> build) =>
+        Meshes.GetOrAdd(name, static (_, build) => build(), build);
 
     public static SceneObject AddChild(this SceneObject parent, string name, Vector3 position = default, float yaw = 0)
     {
@@ -64,18 +65,39 @@ public static class TemplateParts
     }
 
     /// <summary>A solid column standing on <paramref name="foot"/>, which paths lead around.</summary>
-    public static CapsuleCollider AddSolidColumn(this SceneObject parent, float radius, float height, Vector3 foot = default)
+    public static CapsuleCollider AddSolidColumn(
+        this SceneObject parent,
+        float radius,
+        float height,
+        Vector3 foot = default
+    )
     {
         // The caps lie below the ground and above the top, so the sides are straight.
-        var solid = AddSolid(parent, foot with { Y = foot.Y - radius }, 0, new Vector3(2 * radius, height + 2 * radius, 2 * radius), true);
+        var solid = AddSolid(
+            parent,
+            foot with
+            {
+                Y = foot.Y - radius,
+            },
+            0,
+            new Vector3(2 * radius, height + 2 * radius, 2 * radius),
+            true
+        );
         return solid.AddComponent(
-            new CapsuleCollider { Center = new Vector3(0, height / 2 + radius, 0), Radius = radius, Height = height + 2 * radius }
+            new CapsuleCollider
+            {
+                Center = new Vector3(0, height / 2 + radius, 0),
+                Radius = radius,
+                Height = height + 2 * radius,
+            }
         );
     }
 
     /// <summary>A disabled box on the ground, used only for its bounds.</summary>
     public static BoxCollider AddArea(this SceneObject parent, float width, float depth, Vector3 center = default) =>
-        parent.AddChild("area", center).AddComponent(new BoxCollider { Size = new Vector3(width, 2, depth), Enabled = false });
+        parent
+            .AddChild("area", center)
+            .AddComponent(new BoxCollider { Size = new Vector3(width, 2, depth), Enabled = false });
 
     /// <summary>The trigger by which the player's target search finds a controller on the same object.</summary>
     public static SphereCollider AddUseTrigger(this SceneObject target, float radius) =>
@@ -88,10 +110,24 @@ public static class TemplateParts
         return icon;
     }
 
-    public static PointLight AddLamp(this SceneObject parent, Vector3 position, Color color, float range, float intensity = 2)
+    public static PointLight AddLamp(
+        this SceneObject parent,
+        Vector3 position,
+        Color color,
+        float range,
+        float intensity = 2
+    )
     {
         var lamp = parent.AddChild("light", position);
-        var light = lamp.AddComponent(new PointLight { Color = color, Range = range, Intensity = intensity, Flicker = 0.12f });
+        var light = lamp.AddComponent(
+            new PointLight
+            {
+                Color = color,
+                Range = range,
+                Intensity = intensity,
+                Flicker = 0.12f,
+            }
+        );
         lamp.AddComponent(new Halo { Size = range / 4 });
         return light;
     }
@@ -100,7 +136,14 @@ public static class TemplateParts
     {
         var solid = parent.AddChild("solid", foot, yaw);
         solid.Layer = Layers.Obstacle;
-        solid.AddComponent(new NavigationObstacle { Center = new Vector3(0, size.Y / 2, 0), Size = size, IsRound = isRound });
+        solid.AddComponent(
+            new NavigationObstacle
+            {
+                Center = new Vector3(0, size.Y / 2, 0),
+                Size = size,
+                IsRound = isRound,
+            }
+        );
         return solid;
     }
 

@@ -12,7 +12,13 @@ public static class Forest
     public static readonly Mesh[] Spruces = [Trees.Spruce(1), Trees.Spruce(2), Trees.Spruce(3)];
     public static readonly Mesh[] Pines = [Trees.Pine(4), Trees.Pine(5)];
     public static readonly Mesh[] Birches = [Trees.Birch(6), Trees.Birch(7)];
-    public static readonly Mesh[] Undergrowth = [Plants.Fern(1), Plants.Fern(2), Plants.Fern(3), Plants.Bush(5, berries: false)];
+    public static readonly Mesh[] Undergrowth =
+    [
+        Plants.Fern(1),
+        Plants.Fern(2),
+        Plants.Fern(3),
+        Plants.Bush(5, berries: false),
+    ];
 
     /// <summary>Plants a ring around the parent, skipping positions that must stay clear. Returns the trees.</summary>
     public static List<SceneObject> Grow(

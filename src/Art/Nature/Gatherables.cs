@@ -17,7 +17,10 @@ namespace Emberhold.Art.Nature;
 /// <summary>Templates of resource objects and hiding bushes, under "Nature/".</summary>
 public static class Gatherables
 {
-    static readonly Mesh Chip = TemplateParts.Shared("chip", static builder => builder.Box(default, new Vector3(1, 0.35f, 0.6f)));
+    static readonly Mesh Chip = TemplateParts.Shared(
+        "chip",
+        static builder => builder.Box(default, new Vector3(1, 0.35f, 0.6f))
+    );
 
     static readonly Color Leaf = Color.FromHex("#7F9450");
 
@@ -29,8 +32,18 @@ public static class Gatherables
         Add("dead_tree", 2, i => MirePlants.DeadTree(34 + i), Tree(Color.FromHex("#8A9A78")));
         Add("boulder", 2, i => Rocks.Boulder(17 + i), Rock(Palette.Stone));
         Add("snowy_boulder", 2, i => Trees.Snowed(Rocks.Boulder(17 + i)), Rock(Palette.Stone));
-        Add("bog_ore", 2, i => Rocks.Ore(36 + i, Color.FromHex("#4A4440"), Color.FromHex("#D0682F")), Rock(Palette.Rust));
-        Add("saltpetre", 2, i => Rocks.Ore(38 + i, Color.FromHex("#8A8478"), Color.FromHex("#F4F0E0")), Rock(Palette.Bone));
+        Add(
+            "bog_ore",
+            2,
+            i => Rocks.Ore(36 + i, Color.FromHex("#4A4440"), Color.FromHex("#D0682F")),
+            Rock(Palette.Rust)
+        );
+        Add(
+            "saltpetre",
+            2,
+            i => Rocks.Ore(38 + i, Color.FromHex("#8A8478"), Color.FromHex("#F4F0E0")),
+            Rock(Palette.Bone)
+        );
         Add("pebbles", 2, i => Rocks.Pebbles(19 + i), Loose(Palette.Stone));
         Add("berry_bush", 2, i => Plants.Bush(21 + i, berries: true), Loose(Leaf, 0.8f));
         Add("mushrooms", 2, i => Plants.Mushrooms(23 + i), Loose(Palette.Rust));
@@ -39,7 +52,10 @@ public static class Gatherables
         Add("nettles", 1, _ => Plants.Nettles(25), Loose(Leaf));
         Add("herbs", 1, _ => Plants.Herbs(26), Loose(Palette.Bone));
         foreach (var i in (int[])[0, 1])
-            assets.AddTemplate($"Nature/hiding_bush_{i}", () => Bush(TemplateParts.Shared($"thicket {i}", () => Plants.Thicket(27 + i))));
+            assets.AddTemplate(
+                $"Nature/hiding_bush_{i}",
+                () => Bush(TemplateParts.Shared($"thicket {i}", () => Plants.Thicket(27 + i)))
+            );
 
         void Add(string name, int variants, Func<int, Mesh> make, Func<Mesh, SceneObject> build)
         {
@@ -69,13 +85,31 @@ public static class Gatherables
             var tree = Resource(mesh, MinimapMark.Tree, 0.75f, solidRadius: 0.28f, solidHeight: 3);
             (tree.ShakeAngle, tree.DissolveSpeed) = (4, 0.33f);
             tree.HitEffects.AddRange([(chips, 1.2f), (fall, 4)]);
-            tree.MeshTransform.Object.AddMesh(TemplateParts.Shared("tree stump", static () => Trees.Stump(10)), scale: 0.95f);
+            tree.MeshTransform.Object.AddMesh(
+                TemplateParts.Shared("tree stump", static () => Trees.Stump(10)),
+                scale: 0.95f
+            );
 
             var trunk = tree.ResourceRenderer.Object;
             var height = mesh.Bounds.Max.Y * 0.8f;
             trunk.Layer = Layers.Physical;
-            trunk.AddComponent(new CapsuleCollider { Center = new Vector3(0, height / 2, 0), Radius = 0.4f, Height = height, Enabled = false });
-            tree.ResourceRigidbody = trunk.AddComponent(new Body { Mass = 0.16f, IsKinematic = true, Enabled = false });
+            trunk.AddComponent(
+                new CapsuleCollider
+                {
+                    Center = new Vector3(0, height / 2, 0),
+                    Radius = 0.4f,
+                    Height = height,
+                    Enabled = false,
+                }
+            );
+            tree.ResourceRigidbody = trunk.AddComponent(
+                new Body
+                {
+                    Mass = 0.16f,
+                    IsKinematic = true,
+                    Enabled = false,
+                }
+            );
             return tree.Object;
         };
     }
@@ -105,7 +139,13 @@ public static class Gatherables
         };
     }
 
-    static LocationResourceContainer Resource(Mesh mesh, MinimapMark mark, float radius, float solidRadius = 0, float solidHeight = 0)
+    static LocationResourceContainer Resource(
+        Mesh mesh,
+        MinimapMark mark,
+        float radius,
+        float solidRadius = 0,
+        float solidHeight = 0
+    )
     {
         var root = new SceneObject(mesh.Name);
         var material = mark == MinimapMark.Tree ? TemplateParts.Swaying : TemplateParts.Lit;
@@ -136,7 +176,14 @@ public static class Gatherables
             new LocationBushContainer
             {
                 MeshTransform = root.AddMesh(mesh).Transform,
-                Collider = root.AddComponent(new SphereCollider { Center = new Vector3(0, 0.6f, 0), Radius = 1, IsTrigger = true }),
+                Collider = root.AddComponent(
+                    new SphereCollider
+                    {
+                        Center = new Vector3(0, 0.6f, 0),
+                        Radius = 1,
+                        IsTrigger = true,
+                    }
+                ),
                 BushMaterial = TemplateParts.Lit,
             }
         );

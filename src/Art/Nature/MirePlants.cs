@@ -40,7 +40,9 @@ public static class MirePlants
         var bark = Color.FromHex("#4E4840");
         var trunk = new Vector3[5];
         for (var i = 1; i < trunk.Length; i++)
-            trunk[i] = trunk[i - 1] + new Vector3(random.Range(-0.4f, 0.4f), random.Range(1.4f, 1.9f), random.Range(-0.4f, 0.4f));
+            trunk[i] =
+                trunk[i - 1]
+                + new Vector3(random.Range(-0.4f, 0.4f), random.Range(1.4f, 1.9f), random.Range(-0.4f, 0.4f));
         builder.Color = bark;
         builder.Tube(trunk, [0.36f, 0.25f, 0.19f, 0.12f, 0.03f], 6, capped: false);
         for (var i = 0; i < 8; i++)
@@ -63,7 +65,14 @@ public static class MirePlants
         for (var i = 0; i < count; i++)
         {
             var lean = Angles.Direction(i * 137.5f) * random.Range(0.3f, 1f);
-            builder.Post(lean * 0.18f, lean * 0.5f + new Vector3(0, height * random.Range(0.65f, 1f), 0), 0.05f, 0, 3, capped: false);
+            builder.Post(
+                lean * 0.18f,
+                lean * 0.5f + new Vector3(0, height * random.Range(0.65f, 1f), 0),
+                0.05f,
+                0,
+                3,
+                capped: false
+            );
         }
         builder.Paint((at, _, _) => Color.Lerp(root, tip, at.Y / height), first);
     }

@@ -193,7 +193,12 @@ public static class Trees
         builder.Post(new Vector3(0.6f, 0.4f, 0), new Vector3(1.1f, 1.1f, 0.3f), 0.1f, 0.04f, 5);
         builder.Color = Palette.Moss * 0.9f;
         for (var i = 0; i < 4; i++)
-            builder.Rock(new Vector3(i * 0.85f - 1.4f, 0.5f, i % 2 * 0.1f), new Vector3(0.9f, 0.36f, 0.6f), seed + i, detail: 0);
+            builder.Rock(
+                new Vector3(i * 0.85f - 1.4f, 0.5f, i % 2 * 0.1f),
+                new Vector3(0.9f, 0.36f, 0.6f),
+                seed + i,
+                detail: 0
+            );
         return builder.Build($"fallen trunk {seed}");
     }
 
@@ -204,7 +209,11 @@ public static class Trees
         builder.Add(mesh);
         builder.Paint(
             static (at, normal, color) =>
-                Color.Lerp(color, Palette.Snow, Math.Clamp((normal.Y - 0.42f + MeshBuilder.Scatter(at, 1).X * 0.18f) * 4, 0, 0.95f))
+                Color.Lerp(
+                    color,
+                    Palette.Snow,
+                    Math.Clamp((normal.Y - 0.42f + MeshBuilder.Scatter(at, 1).X * 0.18f) * 4, 0, 0.95f)
+                )
         );
         return builder.Build($"snowy {mesh.Name}");
     }

@@ -19,5 +19,6 @@ public static class AllStages
         .. PaintingStages.List,
     ];
 
-    public static Stage? Find(string name) => List.FirstOrDefault(stage => stage.Name == name) ?? LocationStage.Parse(name);
+    public static Stage? Find(string name) =>
+        List.FirstOrDefault(stage => stage.Name == name) ?? LocationStage.Parse(name);
 }

@@ -17,11 +17,14 @@ namespace Emberhold.Art.Stages;
 /// A generated location through the game's camera, with a survivor for scale. Besides the listed stages, any location opens as
 /// <c>location:id[:seed[:hour[:x,z[,distance]]]]</c>; empty fields keep their defaults.
 /// </summary>
-public sealed class LocationStage(string id, int? seed = null, float hour = 10, Vector3? focus = null) : Stage, ILocationHost
+public sealed class LocationStage(string id, int? seed = null, float hour = 10, Vector3? focus = null)
+    : Stage,
+        ILocationHost
 {
     const float Distance = 25;
 
-    public static IReadOnlyList<Stage> List { get; } = [new LocationStage("home", focus: new Vector3(-3, Distance, -6.5f))];
+    public static IReadOnlyList<Stage> List { get; } =
+    [new LocationStage("home", focus: new Vector3(-3, Distance, -6.5f))];
 
     public override string Name => $"location_{id}";
 
@@ -55,11 +58,12 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
         game.DayNightTimeManager.EnableTimer(false);
         if (hour is < 7 or > 17)
             foreach (var campfire in Location.ObjectsCollection.LocationCampfires.Values)
-                foreach (var part in campfire.Container.EnableObjects)
-                    part.Active = true;
+            foreach (var part in campfire.Container.EnableObjects)
+                part.Active = true;
 
         var (target, distance) = ((focus ?? default) with { Y = 0 }, focus?.Y ?? Distance);
-        LocationCamera.Transform.Position = target + new Vector3(0, 0.75f, 0) - LocationCamera.Transform.Forward * distance;
+        LocationCamera.Transform.Position =
+            target + new Vector3(0, 0.75f, 0) - LocationCamera.Transform.Forward * distance;
         SunLightController.PointLight.Transform.Position = target with { Y = 2 };
         SunLightController.SetFogDistanceScale(distance / Distance);
         SunLightController.MobileShadow.ShadowDistance = 29 * distance / Distance;
@@ -83,7 +87,8 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
     {
         var root = game.World.Scene.Create("stage");
         (Location, SunLightController) = LocationScene.Build(root);
-        LocationCamera = root.AddChild("camera").AddComponent(new Camera { FieldOfView = 26, Backdrop = Backdrop.Color });
+        LocationCamera = root.AddChild("camera")
+            .AddComponent(new Camera { FieldOfView = 26, Backdrop = Backdrop.Color });
         LocationCamera.Mask &= ~Layers.Mask(Layers.MiniMapObjects);
         LocationCamera.Transform.LocalAngles = new Vector3(55, 45, 0);
         BattleContext = new BattleContext(game.Player!, model, game.Engine);

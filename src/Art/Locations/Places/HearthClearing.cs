@@ -20,21 +20,42 @@ static class HearthClearing
             "spruce_woods",
             static decor =>
                 decor.Root.AddComponent(
-                    new Surroundings([.. Forest.Spruces, .. Forest.Spruces, .. Forest.Pines, Forest.Birches[0]], Forest.Undergrowth, Litter.Low)
+                    new Surroundings(
+                        [.. Forest.Spruces, .. Forest.Spruces, .. Forest.Pines, Forest.Birches[0]],
+                        Forest.Undergrowth,
+                        Litter.Low
+                    )
                     {
                         IsOpen = static at => at.Z < 0 && MathF.Abs(at.X + 12) < 3 && at.Z < -38,
                     }
                 )
         );
         Decor.Register(assets, "home_camp", Camp);
-        Decor.Register(assets, "fallen_trunk", static decor => decor.AddSolid(TemplateParts.Shared("fallen trunk", static () => Trees.FallenTrunk(3))));
-        Decor.Register(assets, "old_stump", static decor => decor.AddSolid(TemplateParts.Shared("old stump", static () => Trees.Stump(10)), scale: 1.4f));
+        Decor.Register(
+            assets,
+            "fallen_trunk",
+            static decor => decor.AddSolid(TemplateParts.Shared("fallen trunk", static () => Trees.FallenTrunk(3)))
+        );
+        Decor.Register(
+            assets,
+            "old_stump",
+            static decor => decor.AddSolid(TemplateParts.Shared("old stump", static () => Trees.Stump(10)), scale: 1.4f)
+        );
     }
 
     /// <summary>Laid out in world coordinates, around the fire ring at (-5, -5).</summary>
     static void Camp(Decor decor)
     {
-        decor.AddTrail(Earth, new(1, 1.6f, -1), new(-5, 3.4f, -5), new(-8, 1.3f, -10), new(-8, 1.2f, -16), new(-12.5f, 1.1f, -25), new(-10.5f, 1.1f, -34), new(-12, 1.3f, -52));
+        decor.AddTrail(
+            Earth,
+            new(1, 1.6f, -1),
+            new(-5, 3.4f, -5),
+            new(-8, 1.3f, -10),
+            new(-8, 1.2f, -16),
+            new(-12.5f, 1.1f, -25),
+            new(-10.5f, 1.1f, -34),
+            new(-12, 1.3f, -52)
+        );
         decor.KeepClear(-5, -5, 5, 5);
         var seat = TemplateParts.Shared("seat", CampfireMeshes.Seat);
         decor.AddSolid(seat, -5.6f, -2.7f, -12, 0.9f);

@@ -12,7 +12,12 @@ static class Landmarks
         for (var i = 0; i < 4; i++)
         {
             builder.Color = Palette.Stone * (0.86f + i % 2 * 0.14f);
-            builder.Rock(new Vector3(0, 0.15f + i * 0.3f, 0), new Vector3(1.25f - i * 0.19f, 0.5f, 1.15f - i * 0.17f), 40 + i, 0.15f);
+            builder.Rock(
+                new Vector3(0, 0.15f + i * 0.3f, 0),
+                new Vector3(1.25f - i * 0.19f, 0.5f, 1.15f - i * 0.17f),
+                40 + i,
+                0.15f
+            );
         }
         builder.Color = Palette.Amber * 1.25f;
         builder.Box(new Vector3(0, 1.4f, 0), new Vector3(0.24f, 0.32f, 0.24f));

@@ -48,7 +48,9 @@ public sealed class RenderXRay : Component
     protected override void OnEnabled() =>
         pass = GetComponent<Renderer>() switch
         {
-            SkinnedRenderer { Mesh: { } mesh } skinned => Object.AddComponent(new SkinnedRenderer(mesh, skinned.Bones, Green)),
+            SkinnedRenderer { Mesh: { } mesh } skinned => Object.AddComponent(
+                new SkinnedRenderer(mesh, skinned.Bones, Green)
+            ),
             MeshRenderer { Mesh: { } mesh } => Object.AddComponent(new MeshRenderer(mesh, Green)),
             _ => null,
         };

@@ -48,7 +48,8 @@ public abstract class QualitySetter : ControllerBase
         MobileShadow.SetShadowEnabled(quality != GraphicsQuality.UltraLow);
         if (quality != GraphicsQuality.UltraLow)
             MobileShadow.SoftShadow = quality == GraphicsQuality.Ultra;
-        graphics.Resolution = quality == GraphicsQuality.UltraLow && dpi > UltraLowDpi + DpiThreshold ? UltraLowDpi / dpi : 1;
+        graphics.Resolution =
+            quality == GraphicsQuality.UltraLow && dpi > UltraLowDpi + DpiThreshold ? UltraLowDpi / dpi : 1;
         graphics.SetKeyword("HIGH", quality >= GraphicsQuality.High);
         graphics.SetKeyword("ULTRA", quality == GraphicsQuality.Ultra);
         graphics.Fog.Enabled = wantsFog && quality >= GraphicsQuality.High;

@@ -53,7 +53,9 @@ public sealed class SunLightSystem : QualitySetter, IUpdate
         if (IsDungeonMode || Manager.DayNightTimeManager.UiMode)
             return;
         var data = SunLightSystemData;
-        var (other, blend) = NeedLightLerp ? (SunLightSystemDataToLerp ?? data, Math.Clamp(LightLerpValue, 0, 1)) : (data, 0);
+        var (other, blend) = NeedLightLerp
+            ? (SunLightSystemDataToLerp ?? data, Math.Clamp(LightLerpValue, 0, 1))
+            : (data, 0);
         var phase = LightPhase.Lerp(data.PhaseAt(hour), other.PhaseAt(hour), blend);
         SetSun(phase.Light, SunIntensity, data.RotationAt(hour), phase.Ambient);
         World.Graphics.Fog.Color = phase.Ambient * Color.Lerp(data.FogTint, other.FogTint, blend);
@@ -109,7 +111,12 @@ public sealed class SunLightSystem : QualitySetter, IUpdate
 
     public void SetFixedSunLight(FixedSunLightSystemData data)
     {
-        SetSun(data.SunLightColor, data.SunLightIntensity, Angles.ToRotation(data.SunLightRotation), data.AmbientSkyColor);
+        SetSun(
+            data.SunLightColor,
+            data.SunLightIntensity,
+            Angles.ToRotation(data.SunLightRotation),
+            data.AmbientSkyColor
+        );
         World.Graphics.Fog.Color = Color.Black;
         (PointLight.Enabled, PointLight.Intensity) = (data.EnablePointLight, 1);
         (MobileShadow.ShadowOpacity, MobileShadow.OverrideSunRotation) = (data.ShadowOpacity, null);
@@ -128,7 +135,12 @@ public sealed class SunLightSystem : QualitySetter, IUpdate
         Manager.DayNightTimeManager.SetUiMode(on);
         if (on)
         {
-            SetSun(new Color(0.9f, 0.9f, 0.9f), 1.2f, Angles.ToRotation(30.6f, -16.4f, 5.98f), new Color(0.5f, 0.5f, 0.5f));
+            SetSun(
+                new Color(0.9f, 0.9f, 0.9f),
+                1.2f,
+                Angles.ToRotation(30.6f, -16.4f, 5.98f),
+                new Color(0.5f, 0.5f, 0.5f)
+            );
             (PointLight.Enabled, PointLight.Intensity) = (false, 0);
             (MobileShadow.ShadowOpacity, MobileShadow.OverrideSunRotation) = (0, null);
         }

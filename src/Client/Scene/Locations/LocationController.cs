@@ -206,7 +206,9 @@ public sealed class LocationController : ControllerBase
         Chunks = new LocationControllerChunk[Description.ChunksCountX, Description.ChunksCountZ];
         for (var z = 0; z < Description.ChunksCountZ; z++)
         for (var x = 0; x < Description.ChunksCountX; x++)
-            Chunks[x, z] = cleanup.Add(new LocationControllerChunk(Description, x, z, LocationContainer.LocationObject));
+            Chunks[x, z] = cleanup.Add(
+                new LocationControllerChunk(Description, x, z, LocationContainer.LocationObject)
+            );
     }
 
     void InitSunLight(float size)

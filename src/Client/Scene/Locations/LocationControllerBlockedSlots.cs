@@ -45,7 +45,10 @@ public sealed class LocationControllerBlockedSlots(LocationControllerObjectsColl
     public bool CheckSlot(int x, int z) => counts.ContainsKey((x, z));
 
     public (int X, int Z) GetGridCellCoords(Vector3 position) =>
-        (LocationController.CellOf(position.X, cellSize, sizeX), LocationController.CellOf(position.Z, cellSize, sizeZ));
+        (
+            LocationController.CellOf(position.X, cellSize, sizeX),
+            LocationController.CellOf(position.Z, cellSize, sizeZ)
+        );
 
     static Collider? ObstacleOf(LocationResourceController resource) =>
         resource.Container.Collider is { Object.Tag: BuilderObstacle } collider ? collider : null;

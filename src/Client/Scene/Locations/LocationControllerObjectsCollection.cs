@@ -66,7 +66,13 @@ public sealed class LocationControllerObjectsCollection(LocationModel location) 
     )
     {
         var unseen = location.ResourceObjects.Where(model => !LocationResources.ContainsKey(model));
-        result = location.FindNearResource(out var found, types, position, character, unseen.Concat(ignored).ToHashSet());
+        result = location.FindNearResource(
+            out var found,
+            types,
+            position,
+            character,
+            unseen.Concat(ignored).ToHashSet()
+        );
         return found is null ? null : LocationResources[found];
     }
 
@@ -79,7 +85,9 @@ public sealed class LocationControllerObjectsCollection(LocationModel location) 
     /// <summary>The nearest living character within the radius, of any side.</summary>
     public CharacterModel? FindNearEnemy(Vector3 position, float radius) =>
         location
-            .Characters.Where(other => !other.IsDead && Vector3.DistanceSquared(other.Position, position) <= radius * radius)
+            .Characters.Where(other =>
+                !other.IsDead && Vector3.DistanceSquared(other.Position, position) <= radius * radius
+            )
             .MinBy(other => Vector3.DistanceSquared(other.Position, position));
 
     /// <summary>Whether a campfire, chest, decor or lying object keeps this point free of resources.</summary>

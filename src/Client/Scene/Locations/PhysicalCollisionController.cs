@@ -24,7 +24,10 @@ public sealed class PhysicalCollisionController : ControllerBase, IContactReport
 
     void Raise(Action<ILocationObject>? handler, Collider other)
     {
-        if (LocationObject is not null && other.GetComponent<PhysicalCollisionController>()?.LocationObject is { } owner)
+        if (
+            LocationObject is not null
+            && other.GetComponent<PhysicalCollisionController>()?.LocationObject is { } owner
+        )
             handler?.Invoke(owner);
     }
 }

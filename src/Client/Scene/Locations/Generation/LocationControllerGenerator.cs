@@ -94,7 +94,9 @@ public sealed class LocationControllerGenerator(LocationController location) : I
         for (var side = 0; side < corners.Length; side++)
         {
             var point = Vector3.Lerp(corners[side], corners[(side + 1) % corners.Length], RandomSource.World.Value);
-            location.RandomEntranceSlots.Add(new LocationSlot(null, OnGround(point), new Vector3(0, Angles.YawOf(-point), 0)));
+            location.RandomEntranceSlots.Add(
+                new LocationSlot(null, OnGround(point), new Vector3(0, Angles.YawOf(-point), 0))
+            );
         }
 
         foreach (var (id, circle) in location.ViewDescription.ClearSlots)
@@ -109,7 +111,13 @@ public sealed class LocationControllerGenerator(LocationController location) : I
                 location.LocationContainer.LocationObject,
                 trigger =>
                 {
-                    trigger.Object.Transform.SetWorldPose(entry.Position with { Y = 0 }, Angles.FromYaw(entry.Position.Y));
+                    trigger.Object.Transform.SetWorldPose(
+                        entry.Position with
+                        {
+                            Y = 0,
+                        },
+                        Angles.FromYaw(entry.Position.Y)
+                    );
                     trigger.Init(location, entry.TriggerId, entry.RequirementId, entry.PlayerRequirementId);
                     location.ObjectsCollection.LocationTriggers[trigger.LocationObject] = trigger;
                 }

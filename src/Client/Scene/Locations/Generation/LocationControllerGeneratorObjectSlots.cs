@@ -26,7 +26,11 @@ sealed class LocationControllerGeneratorObjectSlots(LocationController location)
         var (references, model, view) = (location.Manager.References, location.LocationModel, location.ViewDescription);
         foreach (var (type, scatter) in references.ResourceObjectViews)
         {
-            var placements = Placements(PlacementKind.Resource, scatter, view.ResourceObjectsPlaces.GetValueOrDefault(type));
+            var placements = Placements(
+                PlacementKind.Resource,
+                scatter,
+                view.ResourceObjectsPlaces.GetValueOrDefault(type)
+            );
             // A used-up resource still takes its point and its draws, so the others keep their places.
             foreach (var (resource, placement) in model.ResourceObjects[type].Zip(placements))
                 if (resource.CanUse)
@@ -74,7 +78,11 @@ sealed class LocationControllerGeneratorObjectSlots(LocationController location)
             resource =>
             {
                 resource.Init(location, batch, model);
-                resource.SetPosition(placement.Point.Position, Angles.FromYaw(placement.Yaw), new Vector3(placement.Scale));
+                resource.SetPosition(
+                    placement.Point.Position,
+                    Angles.FromYaw(placement.Yaw),
+                    new Vector3(placement.Scale)
+                );
                 batch.SetMaterial(resource.Container.ResourceMaterial);
                 location.ObjectsCollection.LocationResources.Add(model, resource);
             }
@@ -109,7 +117,9 @@ sealed class LocationControllerGeneratorObjectSlots(LocationController location)
                     $"[SlotGenerator:character] NavMesh snap failed: position=({point.X:F1},{point.Z:F1})"
                 );
             var rotation = new Vector3(0, Random.Range(0, 360), 0);
-            location.CharactersSlots.Add(new LocationSlot(null, LocationControllerGenerator.OnGround(snapped), rotation));
+            location.CharactersSlots.Add(
+                new LocationSlot(null, LocationControllerGenerator.OnGround(snapped), rotation)
+            );
         }
     }
 }

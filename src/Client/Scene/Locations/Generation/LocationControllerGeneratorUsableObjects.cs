@@ -120,7 +120,11 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
             {
                 var position = loot.Get<Vector3Property>("position").Value;
                 chest.Init(location, loot);
-                chest.SetPosition(position, Angles.ToRotation(loot.Get<Vector3Property>("rotation").Value), Vector3.One);
+                chest.SetPosition(
+                    position,
+                    Angles.ToRotation(loot.Get<Vector3Property>("rotation").Value),
+                    Vector3.One
+                );
                 loot.SetPosition(position);
                 chest.InitMiniMapIcon();
                 Objects.LocationLoots.Add(loot, chest);
@@ -154,7 +158,8 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
             }
             else if (chunk is not null)
             {
-                position = chunk.Position + Angles.Direction(Random.Range(0f, 360f)) * Random.Value * view.TranslateRandom;
+                position =
+                    chunk.Position + Angles.Direction(Random.Range(0f, 360f)) * Random.Value * view.TranslateRandom;
                 yaw = Random.Range(view.RotationRandom.X, view.RotationRandom.Y);
             }
             else
@@ -190,7 +195,10 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
         var player = location.BattleContext.Player;
         foreach (var (id, amount) in View.RandomDecorObjects)
         {
-            var (count, places) = (Math.Floor(Bounded(amount.Generate(player))), View.RandomDecorPlaces.GetValueOrDefault(id));
+            var (count, places) = (
+                Math.Floor(Bounded(amount.Generate(player))),
+                View.RandomDecorPlaces.GetValueOrDefault(id)
+            );
             for (var i = 0; i < count; i++)
                 CreateDecor(References.RandomDecorViews[id].GetView(References, location.DecorationsRandom), places, i);
         }
@@ -242,7 +250,10 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
         var random = location.DecorationsRandom;
         var chunk = Take(decorPlaces[random.FromRange(0, decorPlaces.Count, advance: true)]);
         var offset = Angles.Direction(random.FromRange(0f, 360f, advance: true)) * random.Value * view.TranslateRandom;
-        return (chunk.Position + offset) with { Y = random.FromRange(view.RotationRandom.X, view.RotationRandom.Y, advance: true) };
+        return (chunk.Position + offset) with
+        {
+            Y = random.FromRange(view.RotationRandom.X, view.RotationRandom.Y, advance: true),
+        };
     }
 
     LocationControllerChunk? ChunkAt(Vector3 position)

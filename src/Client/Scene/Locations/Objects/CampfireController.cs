@@ -97,7 +97,8 @@ public sealed class CampfireController : SceneObjectController, IUseTargetContro
             Location.ClearGrass(footprint.Bounds);
     }
 
-    public bool ResourceCheckerContainsPoint(Vector3 point) => Container.ResourceChecker?.Bounds.Contains(point) == true;
+    public bool ResourceCheckerContainsPoint(Vector3 point) =>
+        Container.ResourceChecker?.Bounds.Contains(point) == true;
 
     public void Enable(bool burning)
     {

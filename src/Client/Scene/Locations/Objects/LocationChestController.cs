@@ -101,7 +101,8 @@ public class LocationChestController : SceneObjectController, IUseTargetControll
         ShowOpen(true);
     }
 
-    public bool ResourceCheckerContainsPoint(Vector3 point) => Container.ResourceChecker?.Bounds.Contains(point) == true;
+    public bool ResourceCheckerContainsPoint(Vector3 point) =>
+        Container.ResourceChecker?.Bounds.Contains(point) == true;
 
     protected void FollowInventories(Action changed)
     {
@@ -121,7 +122,10 @@ public class LocationChestController : SceneObjectController, IUseTargetControll
 
     /// <summary>Unlocks the chest if its requirement holds.</summary>
     protected void Unlock() =>
-        LootModel.UnlockModel.Unlock(LootEntity, new Arguments { ["loot"] = LootModel, ["player"] = Location.BattleContext.Player });
+        LootModel.UnlockModel.Unlock(
+            LootEntity,
+            new Arguments { ["loot"] = LootModel, ["player"] = Location.BattleContext.Player }
+        );
 
     void ShowOpen(bool open)
     {
@@ -137,7 +141,8 @@ public class LocationChestController : SceneObjectController, IUseTargetControll
             : MinimapStateType.Opened;
         var meshes = Container.MinimapStates;
         if (meshes.Count > 0)
-            (Container.MiniMapIconLive ?? Container.MiniMapIconLoot)?.GetComponentInChildren<MeshRenderer>()?.Mesh =
-                meshes.GetValueOrDefault(state) ?? meshes.GetAt(0).Value;
+            (Container.MiniMapIconLive ?? Container.MiniMapIconLoot)
+                ?.GetComponentInChildren<MeshRenderer>()
+                ?.Mesh = meshes.GetValueOrDefault(state) ?? meshes.GetAt(0).Value;
     }
 }

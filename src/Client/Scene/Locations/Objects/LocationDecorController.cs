@@ -1,6 +1,6 @@
-using Emberhold.Game.Model.Entities.Properties;
 using System.Numerics;
 using Emberhold.Client.App.Sounds;
+using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;

@@ -67,7 +67,8 @@ public sealed class LocationResourceController : SceneObjectController, IUseTarg
 
     public ResourceObjectModel ResourceModel => (ResourceObjectModel)LocationObject;
 
-    public ResourceObjectView ResourceView => Location.Manager.References.ResourceObjectViews[ResourceModel.LocationObjectId];
+    public ResourceObjectView ResourceView =>
+        Location.Manager.References.ResourceObjectViews[ResourceModel.LocationObjectId];
 
     public bool CheckUse => ResourceModel.CanUse;
 

@@ -16,7 +16,12 @@ public abstract class LocationTriggerController : SceneObjectController
 
     protected virtual string LocationObjectId => "location_trigger";
 
-    public virtual void Init(LocationController location, string triggerId, string requirementId, string playerRequirementId)
+    public virtual void Init(
+        LocationController location,
+        string triggerId,
+        string requirementId,
+        string playerRequirementId
+    )
     {
         Bind(location, new SimpleLocationObject(LocationObjectId));
         (Trigger, Requirement, PlayerRequirement) = (triggerId, Resolve(requirementId), Resolve(playerRequirementId));

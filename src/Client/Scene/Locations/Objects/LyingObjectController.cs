@@ -24,8 +24,11 @@ public interface IObjectComponentController : IDisposable
 }
 
 /// <summary>A location object controller that also runs the controllers of the object's components.</summary>
-public class ComponentObjectController(ILocationObjectContainer container, LocationObjectModel model, LocationController location)
-    : LocationObjectController(model, location.BattleContext)
+public class ComponentObjectController(
+    ILocationObjectContainer container,
+    LocationObjectModel model,
+    LocationController location
+) : LocationObjectController(model, location.BattleContext)
 {
     protected LocationController Location => location;
 

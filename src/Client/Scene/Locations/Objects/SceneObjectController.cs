@@ -18,7 +18,6 @@ public abstract class SceneObjectContainer : Component
     public SceneObject? MiniMapIconLoot { get; set; }
 
     public List<PhysicalCollisionController> PhysicalCollisionControllers { get; } = [];
-
 }
 
 /// <summary>Base of the components that show one location object and run its resolvers.</summary>

@@ -47,7 +47,8 @@ public sealed class LocationControllerChunk : IDisposable
 
     public ChunkBatch BushBatch(string type) => Batch(bushes, type, type, Layers.ShadowReceiver);
 
-    public ChunkBatch DecorBatch(Material material) => Batch(decors, material.Id, material.Name, Layers.ShadowCasterDynamic);
+    public ChunkBatch DecorBatch(Material material) =>
+        Batch(decors, material.Id, material.Name, Layers.ShadowCasterDynamic);
 
     /// <summary>The centres of a square grid of cells, relative to the chunk, row by row along z.</summary>
     public IEnumerable<Vector3> Cells(int resolution)

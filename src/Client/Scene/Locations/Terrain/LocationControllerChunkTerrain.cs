@@ -53,7 +53,10 @@ public sealed class LocationControllerChunkTerrain
     {
         var vertices = GrassMesh.Positions.ToArray();
         for (var first = 0; first < vertices.Length; first += 4)
-            if (zone.Contains(chunk.Position + vertices[first + 2]) || zone.Contains(chunk.Position + vertices[first + 3]))
+            if (
+                zone.Contains(chunk.Position + vertices[first + 2])
+                || zone.Contains(chunk.Position + vertices[first + 3])
+            )
                 foreach (ref var vertex in vertices.AsSpan(first, 4))
                     vertex.Y += flex ? -FlexDepth : FlexDepth;
         GrassMesh.SetPositions(vertices);

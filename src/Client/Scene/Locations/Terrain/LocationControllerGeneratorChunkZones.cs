@@ -41,7 +41,12 @@ public sealed class LocationControllerGeneratorChunkZones(ILocationSizeData size
         return zones.ConvertAll(zone =>
         {
             var (x, z) = (Edge(zone.X, size.ChunksCountX), Edge(zone.Y, size.ChunksCountZ));
-            return new GroundRect(x, z, Edge(zone.Z + 1, size.ChunksCountX) - x, Edge(zone.W + 1, size.ChunksCountZ) - z);
+            return new GroundRect(
+                x,
+                z,
+                Edge(zone.Z + 1, size.ChunksCountX) - x,
+                Edge(zone.W + 1, size.ChunksCountZ) - z
+            );
         });
 
         float Edge(float index, int count) => MathF.Round((index - count * 0.5f) * size.ChunkScale);
