@@ -127,6 +127,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     bool IGameRoot.CanShowAds => AdsManager.CanShow;
 
+    bool IGameRoot.CheckAd(string actionId) => AdsManager.CheckAd(actionId);
+
     IEntity? IGameRoot.Location => LocationsManager.Current;
 
     DayNightState IGameRoot.DayState => DayNightTimeManager.CurrentState;

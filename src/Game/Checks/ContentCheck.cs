@@ -36,6 +36,7 @@ public sealed class ContentCheck
     static readonly Dictionary<string, string[]> JoinedIds = new()
     {
         ["avatars_and_variants"] = ["avatars", "avatar_extensions"],
+        ["floors_and_walls"] = ["builder_foundaments", "builder_walls"],
     };
 
     // Asset path lookups by schema type.

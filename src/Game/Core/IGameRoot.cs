@@ -19,6 +19,9 @@ public interface IGameRoot
     /// <summary>Whether rewarded video ads are available.</summary>
     bool CanShowAds => false;
 
+    /// <summary>Checks whether an ad can be offered for an "actions" record.</summary>
+    bool CheckAd(string actionId) => false;
+
     /// <summary>Receives gameplay analytics; null when analytics are off.</summary>
     AnalyticsManager? AnalyticsManager => null;
 

@@ -16,6 +16,8 @@ public sealed partial class References
     public References()
     {
         AvatarExtensions = Family.Records("avatar_extensions", BuildAvatarExtension);
+        BuilderFoundaments = Family.Records("builder_foundaments", BuildGradeable);
+        BuilderWalls = Family.Records("builder_walls", BuildGradeable);
         Families = typeof(References)
             .GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
             .Select(field => field.GetValue(this))

@@ -37,4 +37,6 @@ public static class EntityParts
     public static UnlockModel Unlock(this IEntity entity) => entity.Get<UnlockModel>("unlock");
 
     public static PlayerTraderModel Trader(this IEntity entity) => entity.Get<PlayerTraderModel>("trader");
+
+    public static BuilderModel Builder(this IEntity entity) => entity.Get<BuilderModel>("builder");
 }

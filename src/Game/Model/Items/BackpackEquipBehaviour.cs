@@ -22,13 +22,7 @@ public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
         return bag.InventoryParts.Count <= PartIndex || bag.OccupiedCellsCount(PartIndex) == 0;
     }
 
-    protected override void Begin(IEntity entity, IInventoryStack stack)
-    {
-        var bag = entity.Bag();
-        bag.AddInventory(
-            new Inventory(entity, bag.InventoryParts.Count, References.Instance.Inventories[BackpackInventoryId])
-        );
-    }
+    protected override void Begin(IEntity entity, IInventoryStack stack) => entity.Bag().AddPart(BackpackInventoryId, entity);
 
     protected override void End(IEntity entity, IInventoryStack stack)
     {

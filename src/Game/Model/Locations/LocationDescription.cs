@@ -95,6 +95,8 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     /// <summary>Seconds between building decay updates; 0 disables decay.</summary>
     public double BuilderUpdatePeriod { get; } = node.GetDouble("builder_update_period");
 
+    public BaseLayout Buildings { get; } = new(node.TryGetNode("buildings"));
+
     /// <summary>Spawn counts by id, evaluated for the player.</summary>
     [DslField(type: "resource_objects")]
     public OrderedDictionary<string, IAmount> ResourceObjects { get; } = ReadAmounts(node, "resource_objects");

@@ -39,6 +39,7 @@ public sealed partial class LocationModel
         foreach (var generator in Description.LocationObjects.Values)
             generator.Generate(LocationObjects, player, arguments);
         PrepareInitialAvatarSpawnData(player);
+        Description.Buildings.Build(Builder, this);
         LastUpdate = Context.TsNow.Now;
 
         void Populate(OrderedDictionary<string, IAmount> amounts, Action<string> add)

@@ -19,7 +19,6 @@ namespace Emberhold.Game.Model.Locations;
 /// <summary>The saved state of a location: characters, objects and triggers.</summary>
 public sealed partial class LocationModel : Entity
 {
-    readonly PreservedEntries preserved;
     readonly OrderedDictionary<string, Vector3> pointsOfInterest;
     readonly OrderedDictionary<string, bool> triggers;
     readonly Dictionary<string, List<CharacterModel>> parties = [];
@@ -63,7 +62,10 @@ public sealed partial class LocationModel : Entity
         Actions = AddProperty("actions", new LocationEntityActions());
         ControlActions = AddProperty("location_control_actions", new LocationEntityActions());
 
-        preserved = new PreservedEntries(saved, "builder");
+        Builder = AddProperty(
+            "builder",
+            new BuilderModel(Description.GridSizeX, Description.GridSizeZ, context, saved.TryGetNode("builder"), Description.BuilderGridType)
+        );
         LastUpdate = saved.GetDouble("last_update");
         Resources = AddProperty(
             "resources",
@@ -73,6 +75,8 @@ public sealed partial class LocationModel : Entity
         IntDataItems = new IntDataItems(saved.TryGetNode("int_data"));
         FloatDataItems = new FloatDataItems(saved.TryGetNode("float_data"));
         VectorDataItems = new VectorDataItems(saved.TryGetNode("vector_data"));
+        if (context.HasPlayer)
+            Builder.UpdateBrokenBuildings(context.Player, this);
         ProcessUnprocessedPlayerCorpses();
         ClearDeadCharacters();
     }
@@ -188,7 +192,7 @@ public sealed partial class LocationModel : Entity
         writer.WriteKeyValue("bush_objects", BushObjects);
         writer.WriteKeyValue("campfires", Campfires);
         writer.WriteKeyValue("characters", Characters);
-        preserved.Write(writer, "builder");
+        writer.WriteKeyValue("builder", Builder);
         writer.WriteKeyValue("last_update", LastUpdate);
         writer.WriteKeyValue("version", Version);
         writer.WriteKeyValue("points_of_interest", pointsOfInterest);

@@ -55,7 +55,6 @@ public sealed partial class Player : Entity, IDisposable
         SocialConnect.OnChange += Save;
         preserved = new PreservedEntries(
             saved,
-            "collections",
             "shop_inbox",
             "healer",
             "shop_dota_gachas",
@@ -127,6 +126,8 @@ public sealed partial class Player : Entity, IDisposable
     /// <summary>The player's character. Replaced on every revival.</summary>
     public CharacterModel Character { get; private set; } = null!;
 
+    public PlayerCollectionModels Collections { get; private set; } = null!;
+
     public Researches Researches { get; private set; } = null!;
 
     public RandomModels RandomModels { get; private set; } = null!;
@@ -172,6 +173,7 @@ public sealed partial class Player : Entity, IDisposable
                 isNewCharacter ? [] : node.TryGetNode("character")
             )
         );
+        Collections = AddProperty("collections", new PlayerCollectionModels(Context, node.TryGetNode("collections")));
         Researches = AddProperty(
             "researches",
             new Researches(this, References.Researches, node.TryGetNode("researches"))
@@ -290,7 +292,7 @@ public sealed partial class Player : Entity, IDisposable
         writer.WriteKeyValue("name", Name);
         writer.WriteKeyValue("foundation_tutorial_completed", FoundationTutorialCompleted);
         writer.WriteKeyValue("character", Character);
-        preserved.Write(writer, "collections");
+        writer.WriteKeyValue("collections", Collections);
         writer.WriteKeyValue("social_connect", SocialConnect);
         writer.WriteKeyValue("id_user", IdUser);
         writer.WriteKeyValue("resources", Resources);

@@ -57,7 +57,18 @@ public sealed class EveryRuleTests : CharacterFixture
                 "today": {"type": "expiring_resource", "period": 200}
             },
             "effects": {"itch": {"type": "tick", "time": 2}},
-            "locations": {"home": {} },
+            "locations": {"home": {"builder_grid_type": "home", "chunk_scale": 8, "chunk_grid_size": 4,
+                "chunks_count_x": 1, "chunks_count_z": 1} },
+            "builder_furnitures": {
+                "ward": {"type": "shredder", "workbench": "ward", "reward": {}, "size_x": 1, "size_z": 1,
+                    "foundament_checker": {"type": "any"} },
+                "safe": {"type": "container", "inventory": "bag", "foundament_checker": {"type": "any"} },
+                "site": {"type": "collection", "collection": "site", "foundament_checker": {"type": "any"} }
+            },
+            "builder_collections": {"site": {"collections": {}, "reward": {} } },
+            "player_collections": {"site": {"collections": {}, "reward": {} } },
+            "workbenches": {"ward": {"type": "fuel", "recipes": {}, "recipes_time_modifier": {"type": "single"}, "fuel": {},
+                "input_inventory": "bag", "output_inventory": "bag", "fuel_inventory": "bag"} },
             "loot_objects": {"default": {"inventory": "bag"} },
             "loot_object_views": {"default": {} },
             "researches": {"hearth": {
@@ -118,7 +129,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "daily_login_reward_track",
             new RewardTrack(player, new RewardTrackResolver(references.RewardTracks, []), [])
         );
-        foreach (var name in new[] { "player", "building", "global_map", "workbench" })
+        foreach (var name in new[] { "player", "global_map", "workbench" })
             known[name] = player;
         foreach (var name in new[] { "character", "target", "source" })
             known[name] = Hero;
@@ -126,6 +137,8 @@ public sealed class EveryRuleTests : CharacterFixture
         place.AddPointOfInterest("well", default);
         Hero.SetPointOfInterest("den", default);
         known["location"] = place;
+        known["building"] = BuildFurniture("site");
+        player.Add("collections", new PlayerCollectionModels(Game.Context, []));
         known["color"] = "red";
         known["resource"] = "coins";
         known["stack"] = "wood";
@@ -137,6 +150,9 @@ public sealed class EveryRuleTests : CharacterFixture
         KeysOf(typeof(IReward), typeof(IRequirement), typeof(IPrice), typeof(IAmount), typeof(IPointOfInterest));
 
     public static TheoryData<string, string> Observers => KeysOf(typeof(IRequirementObserver), typeof(IPriceObserver));
+
+    IFurnitureBuilding BuildFurniture(string id) =>
+        place.Builder.BuildFurniture(Game.Player, place, 0, 0, 0, Game.References.BuilderFurnitures[id], false);
 
     static TheoryData<string, string> KeysOf(params Type[] families) =>
         [
@@ -161,6 +177,8 @@ public sealed class EveryRuleTests : CharacterFixture
             "location" => Location,
             "account" => new Player("0", Game.Context, []),
             "place" => place,
+            "ward" or "safe" => BuildFurniture(node.GetString("for")),
+            "workbench" => ((ShredderBuilding)BuildFurniture("ward")).Workbench,
             _ => (IEntity)Game.Player,
         };
         switch (family)

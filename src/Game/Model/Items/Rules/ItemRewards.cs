@@ -147,8 +147,7 @@ public sealed class AddInventoryReward(DataNode node) : Reward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        var bag = entity.Bag();
-        bag.AddInventory(new Inventory(entity, bag.InventoryParts.Count, References.Instance.Inventories[inventory]));
+        entity.Bag().AddPart(inventory, entity);
         return EmptyResult();
     }
 }

@@ -73,4 +73,10 @@ public static class EntityInventories
         inventories.RemoveStackAmount(id, amount);
         return () => taken.ForEach(stack => inventories.Add(stack));
     }
+
+    /// <summary>Appends an empty part made from an "inventories" record.</summary>
+    public static void AddPart(this IInventories inventories, string inventoryId, IEntity? owner = null) =>
+        inventories.AddInventory(
+            new Inventory(owner, inventories.InventoryParts.Count, References.Instance.Inventories[inventoryId])
+        );
 }

@@ -24,6 +24,9 @@ public class LocationObjectModel : Entity, ILocationObject, IIndexed
 
     public LocationObjectEvents Events { get; } = new();
 
+    /// <summary>Cache of the storage keys of its components, which contain the uid.</summary>
+    internal Dictionary<IObjectComponent, string> ComponentKeys { get; } = [];
+
     public T GetProperty<T>(string key)
         where T : class, IModel => Get<T>(key);
 
@@ -38,11 +41,7 @@ public class LocationObjectModel : Entity, ILocationObject, IIndexed
     /// <summary>Sets the position and rotation, for objects that have them.</summary>
     public virtual void Place(Vector3 position, Vector3 rotation) { }
 
-    public void InitCacheComponent(IEntity location)
-    {
-        foreach (var component in Description.ObjectComponents)
-            component.SetData(location, this);
-    }
+    public void InitCacheComponent(IEntity location) => ComponentKeys.Clear();
 
     public void ClearCacheComponent(IEntity location)
     {

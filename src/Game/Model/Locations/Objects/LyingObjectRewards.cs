@@ -20,6 +20,8 @@ public sealed class CreateLyingObjectReward(DataNode node) : Reward(node)
     /// <summary>Prevents a second object with the same id.</summary>
     readonly bool unique = node.GetBool("unique");
 
+    readonly List<IObjectComponentFiller> fillers = node.GetDescriptionList<IObjectComponentFiller>("fillers");
+
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         var objects = entity.LocationObjects();
@@ -28,15 +30,16 @@ public sealed class CreateLyingObjectReward(DataNode node) : Reward(node)
         else
         {
             var description = entity.Context.References.LocationObjectDescriptions[objectId];
-            objects.AddItem(
-                FactoryManager.Factory.Build<LocationObjectModel>(
+            var created = FactoryManager.Factory.Build<LocationObjectModel>(
                     description.ModelType,
                     objects.GetNextStringIndex(),
                     entity.Context,
                     description,
                     state
-                )
-            );
+                );
+ objects.AddItem(created);
+ foreach (var filler in fillers)
+ filler.FillFromData((LocationModel)entity, created);
         }
         return EmptyResult();
     }

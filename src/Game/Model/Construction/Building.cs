@@ -1,0 +1,138 @@
+namespace Emberhold.Game.Model.Construction;
+
+public delegate void BuildingHandler(IBuilding building);
+
+public delegate void BuildingBrokenStateHandler(IBuilding building, bool isBroken);
+
+/// <summary>A placed floor, wall or piece of furniture. Its id is that of the description it was created from.</summary>
+public interface IBuilding : IEntity, ILocationObject
+{
+    event BuildingHandler? Changed;
+
+    /// <summary>Raised before <see cref="Changed"/> when the structure breaks or is repaired.</summary>
+    event BuildingBrokenStateHandler? BrokenStateChanged;
+
+    /// <summary>The grid column; for furniture, the smallest one of its footprint.</summary>
+    int X { get; }
+
+    int Y { get; }
+
+    /// <summary>Not saved: a loaded structure has full health, even if it is broken.</summary>
+    int Health { get; }
+
+    bool IsBroken { get; }
+
+    /// <summary>The current furniture record or grade record.</summary>
+    BuildingDescription Description { get; }
+
+    /// <summary>Does not update the grids; use <see cref="BuilderModel"/> to move a structure.</summary>
+    void SetPosition(int x, int y);
+
+    void SetUId(string uid);
+
+    /// <param name="awardSiegeReward">True if the attacker is the local player.</param>
+    void DamageBuilding(IEntity player, IEntity location, int amount, bool awardSiegeReward);
+
+    void Repair();
+
+    bool FindDestructTool(
+        CharacterModel character,
+        [NotNullWhen(true)] out IInventoryStack? stack,
+        [NotNullWhen(true)] out IInventoryCell? cell
+    );
+}
+
+public abstract class Building : Entity, IBuilding
+{
+    readonly BoolProperty isBroken;
+
+    protected Building(string id, EntityContext context, DataNode saved)
+        : base(id, context)
+    {
+        X = saved.GetInt("x");
+        Y = saved.GetInt("y");
+        // The scene supplies these three while it shows the structure.
+        AddProperty("position", new ActualProperty<Vector3>(default));
+        AddProperty("use_point", new ActualProperty<Vector3>(default));
+        AddProperty("bounds", new ActualProperty<Bounds>(default));
+        AddProperty("is_bombed", new BoolProperty(false));
+        isBroken = AddProperty("is_broken", new BoolProperty(saved.GetBool("broken")));
+    }
+
+    public event BuildingHandler? Changed;
+
+    public event BuildingBrokenStateHandler? BrokenStateChanged;
+
+    public string UId { get; private set; } = "";
+
+    public string LocationObjectId => Id;
+
+    public LocationObjectEvents Events { get; } = new();
+
+    public int X { get; private set; }
+
+    public int Y { get; private set; }
+
+    public int Health { get; private set; }
+
+    public bool IsBroken => isBroken.Value;
+
+    public abstract BuildingDescription Description { get; }
+
+    public T GetProperty<T>(string key)
+        where T : class, IModel => Get<T>(key);
+
+    public void SetUId(string uid) => UId = uid;
+
+    public void SetPosition(int x, int y)
+    {
+        (X, Y) = (x, y);
+        CallChanged();
+    }
+
+    public virtual void DamageBuilding(IEntity player, IEntity location, int amount, bool awardSiegeReward)
+    {
+        // Two attackers can hit in the same tick; the rewards must not be awarded twice.
+        if (IsBroken)
+            return;
+        Health = Math.Max(Health - amount, 0);
+        if (Health > 0)
+            return;
+        var arguments = new Arguments { ["player"] = player, ["location"] = location };
+        if (awardSiegeReward)
+            Description.SiegeReward.Award(this, arguments);
+        Description.BrokeReward.Award(this, arguments);
+        SetBroken(true);
+    }
+
+    public void Repair()
+    {
+        SetMaxHealth();
+        SetBroken(false);
+    }
+
+    public bool FindDestructTool(
+        CharacterModel character,
+        [NotNullWhen(true)] out IInventoryStack? stack,
+        [NotNullWhen(true)] out IInventoryCell? cell
+    ) => DestructToolSearch.Find(Description.DestructTools, character, out stack, out cell);
+
+    protected void SetMaxHealth() => Health = Description.Health;
+
+    protected void CallChanged() => Changed?.Invoke(this);
+
+    protected void SerializeCoords(ISerializeWriter writer)
+    {
+        writer.WriteKeyValue("x", X);
+        writer.WriteKeyValue("y", Y);
+        if (IsBroken)
+            writer.WriteKeyValue("broken", true);
+    }
+
+    void SetBroken(bool value)
+    {
+        isBroken.Value = value;
+        BrokenStateChanged?.Invoke(this, value);
+        CallChanged();
+    }
+}

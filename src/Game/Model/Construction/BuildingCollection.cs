@@ -1,0 +1,125 @@
+namespace Emberhold.Game.Model.Construction;
+
+/// <summary>A goal that the player reaches by handing in items.</summary>
+public sealed class BuildingCollectionDescription(string id, DataNode node) : Description(id)
+{
+    [DslEntityScope(EntityScope.Player)]
+    public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
+
+    /// <summary>The required amount of each item.</summary>
+    [DslField(type: "inventory_stacks")]
+    public OrderedDictionary<string, int> Collections { get; } = node.GetIntDictionary("collections");
+
+    public IReward Reward { get; } = node.GetDescription<IReward>("reward");
+}
+
+public delegate void BuildingCollectionHandler(BuildingCollection collection);
+
+public delegate void BuildingCollectionChangeHandler(
+    BuildingCollection collection,
+    string stackId,
+    int oldAmount,
+    int newAmount
+);
+
+/// <summary>The items handed in towards a goal. It is built once all are there, and can then be completed once.</summary>
+public sealed class BuildingCollection(BuildingCollectionDescription description, DataNode saved) : IModel
+{
+    readonly OrderedDictionary<string, int> amounts = new(
+        description.Collections.Keys.Select(id => KeyValuePair.Create(id, saved.TryGetNode("collections").GetInt(id)))
+    );
+
+    /// <summary>Raised when <see cref="Add"/> supplies the last missing item.</summary>
+    public event BuildingCollectionHandler? Built;
+
+    public event BuildingCollectionHandler? Completed;
+
+    public event BuildingCollectionHandler? Changed;
+
+    public event BuildingCollectionChangeHandler? CollectionItemChanged;
+
+    public BuildingCollectionDescription Description => description;
+
+    public IReadOnlyDictionary<string, int> Amounts => amounts;
+
+    public bool IsBuilt => description.Collections.All(goal => amounts[goal.Key] >= goal.Value);
+
+    public bool IsCompleted { get; private set; } = saved.GetBool("completed");
+
+    /// <summary>Counts items towards the goal and returns the amount that was not needed.</summary>
+    public int Add(string stackId, int amount)
+    {
+        if (!amounts.TryGetValue(stackId, out var old))
+            return amount;
+        var taken = Math.Min(amount, description.Collections[stackId] - old);
+        if (taken <= 0)
+            return amount;
+        amounts[stackId] = old + taken;
+        CollectionItemChanged?.Invoke(this, stackId, old, old + taken);
+        CallChanged();
+        if (IsBuilt)
+        {
+            Built?.Invoke(this);
+            CallChanged();
+        }
+        return amount - taken;
+    }
+
+    /// <summary>Presets a count, capped at the goal. Raises only <see cref="Changed"/>.</summary>
+    public void Set(string stackId, int amount)
+    {
+        if (!description.Collections.TryGetValue(stackId, out var goal))
+            return;
+        amounts[stackId] = Math.Min(amount, goal);
+        CallChanged();
+    }
+
+    /// <summary>Checks that the goal names the item, even if no more of it is needed.</summary>
+    public bool CheckCollect(IInventoryStack? stack) => stack is not null && amounts.ContainsKey(stack.Id);
+
+    /// <summary>Hands in as much of a stack as the goal needs.</summary>
+    public void Collect(IInventories inventories, IInventoryStack stack) =>
+        Collect(inventories, [stack], stack.GetAmount());
+
+    /// <summary>Offers up to a number of items, taken from the stacks in order.</summary>
+    public void Collect(IInventories inventories, IEnumerable<IInventoryStack> stacks, int count)
+    {
+        foreach (var stack in stacks)
+        {
+            var held = stack.GetAmount();
+            var offered = Math.Min(held, count);
+            var taken = offered - Add(stack.Id, offered);
+            if (taken == held)
+                inventories.RemoveStack(stack);
+            else
+                stack.ChangeAmount(-taken);
+            count -= offered;
+        }
+        CallChanged();
+    }
+
+    public bool CheckComplete(IEntity player) => !IsCompleted && IsBuilt && description.Requirement.Check(player);
+
+    /// <summary>Completes the collection without checking.</summary>
+    public void Complete(IEntity player, IArguments arguments)
+    {
+        IsCompleted = true;
+        description.Reward.Award(player, arguments);
+        Completed?.Invoke(this);
+        CallChanged();
+    }
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("completed", IsCompleted);
+        writer.WriteKeyValue("collections", amounts);
+        writer.WriteDictionaryEnd();
+    }
+
+    void CallChanged()
+    {
+        Changed?.Invoke(this);
+        CryptoManager.MarkDirtyAndBumpVersion();
+    }
+}

@@ -1,0 +1,141 @@
+namespace Emberhold.Game.Model.Construction;
+
+/// <summary>Builds furniture at the cell given by the arguments, without a placement check. The player pays for it.</summary>
+[DslEntityScope(EntityScope.Location), DslRequiresArgument("player")]
+public sealed class AddBuildingReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "builder_furnitures")]
+    readonly string buildingId = node.GetString("building_id");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity
+            .Builder()
+            .BuildFurniture(
+                arguments.GetEntity("player")!,
+                entity,
+                (int)arguments.GetLong("position_x"),
+                (int)arguments.GetLong("position_y"),
+                (int)arguments.GetLong("rotation_index"),
+                entity.Context.References.BuilderFurnitures[buildingId],
+                sendEvent: true
+            );
+        return EmptyResult();
+    }
+}
+
+/// <summary>Removes the awarded structure from the base, if it is still there.</summary>
+[DslEntityScope(EntityScope.External), DslRequiresArgument("location")]
+public sealed class RemoveBuildingReward(DataNode node) : Reward(node)
+{
+    readonly bool useFx = node.GetBool("use_fx");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var building = (IBuilding)entity;
+        var builder = arguments.GetEntity("location")!.Builder();
+        if (builder.Walls.ContainsBuilding(building))
+            builder.RemoveWall((GradeableBuilding)building, sendEvent: true, useFx);
+        else if (builder.Foundaments.ContainsBuilding(building))
+            builder.RemoveFoundament((GradeableBuilding)building, sendEvent: true, useFx);
+        else if (builder.Furnitures.ContainsBuilding(building))
+            builder.UnsetFurniture((IFurnitureBuilding)building, sendEvent: true, useFx);
+        return EmptyRewardResult.Instance;
+    }
+}
+
+/// <summary>Completes the collection of the "building" argument and awards the entity its reward.</summary>
+[DslRequiresArgument("building")]
+public sealed class CompleteCollectionBuildingReward(DataNode node) : Reward(node)
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        arguments.GetEntity("building")!.Get<BuildingCollection>("collection").Complete(entity, arguments);
+        return EmptyResult();
+    }
+}
+
+/// <summary>Awards a reward to every piece of one furniture kind.</summary>
+[DslEntityScope(EntityScope.Location)]
+public sealed class FurnitureReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "builder_furnitures")]
+    readonly string furniture = node.GetString("furniture");
+
+    [DslEntityScope(EntityScope.External)]
+    readonly IReward reward = node.GetDescription<IReward>("reward");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        // A copy, because the reward may remove the piece.
+        foreach (var piece in entity.Builder().Furnitures.OfKind(furniture).ToArray())
+            reward.Award(piece, arguments);
+        return EmptyResult();
+    }
+}
+
+/// <summary>Replaces the pieces of one kind that meet a requirement. The player pays each replacement's build price.</summary>
+[DslEntityScope(EntityScope.Location), DslRequiresArgument("player")]
+public sealed class ReplaceTotemBuildingReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "builder_furnitures")]
+    readonly string furnitureId = node.GetString("furniture_id");
+
+    [DslField(type: "builder_furnitures")]
+    readonly string replaceFurnitureId = node.GetString("replace_furniture_id");
+
+    [DslEntityScope(EntityScope.External), DslGivesArgument]
+    readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var builder = entity.Builder();
+        var player = arguments.GetEntity("player")!;
+        var replacement = entity.Context.References.BuilderFurnitures[replaceFurnitureId];
+        foreach (var piece in builder.Furnitures.OfKind(furnitureId).Where(requirement.Check).ToArray())
+        {
+            builder.UnsetFurniture(piece, sendEvent: true, useFx: false);
+            builder.BuildFurniture(player, entity, piece.X, piece.Y, piece.Rotation, replacement, sendEvent: true);
+        }
+        return EmptyResult();
+    }
+}
+
+/// <summary>Unlocks the awarded entity if its unlock requirement is met.</summary>
+[DslEntityScope(EntityScope.External)]
+public sealed class UnlockContainerBuildingReward(DataNode node) : Reward(node)
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.Get<UnlockModel>("unlock").Unlock(entity, arguments);
+        return EmptyResult();
+    }
+}
+
+/// <summary>Advances a timer of the awarded workbench by its reduce time.</summary>
+[DslEntityScope(EntityScope.External)]
+public sealed class WorkbenchReduceReward(DataNode node) : Reward(node)
+{
+    [DslAllowedValues("", "grow", "incubate")]
+    readonly string timer = node.GetString("timer");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        ((IWorkbench)entity).Reduce(entity.Context.Player, timer);
+        return EmptyResult();
+    }
+}
+
+sealed class BuildingRewardTypes : TypeTable<IReward>
+{
+    public BuildingRewardTypes()
+    {
+        Add<AddBuildingReward>("add_building");
+        Add<RemoveBuildingReward>("remove_building");
+        Add<CompleteCollectionBuildingReward>("complete_collection_building");
+        Add<FurnitureReward>("furniture");
+        Add<ReplaceTotemBuildingReward>("replace_totem_building");
+        Add<UnlockContainerBuildingReward>("unlock_container_building");
+        Add<WorkbenchReduceReward>("reduce_workbench");
+    }
+}

@@ -1,0 +1,82 @@
+namespace Emberhold.Game.Model.Construction.Furniture;
+
+public class ContainerFurnitureBuildingDescription(string id, DataNode node) : FurnitureBuildingDescription(id, node)
+{
+    [DslField(type: "inventories", Required = true)]
+    public string Inventory { get; } = node.GetString("inventory");
+
+    [DslField("default_color")]
+    public string DefaultColorId { get; } = node.GetString("default_color");
+
+    /// <summary>The colours that can be bought, by id.</summary>
+    [DslEntityScope(EntityScope.Player)]
+    public Descriptions<IPrice> PaintPrices { get; } = CreateRules<IPrice>(node.TryGetNode("paint_prices"));
+
+    [DslField("unlock")]
+    public UnlockDescription UnlockDescription { get; } = new("unlock", node.TryGetNode("unlock"));
+}
+
+/// <summary>A chest: storage with a paint colour and a lock. Also the base class of safes and upgradable chests.</summary>
+public class ContainerFurnitureBuilding : FurnitureBuilding<ContainerFurnitureBuildingDescription>
+{
+    public ContainerFurnitureBuilding(
+        EntityContext context,
+        ContainerFurnitureBuildingDescription description,
+        DataNode saved
+    )
+        : base(context, description, saved)
+    {
+        Inventories = AddProperty("inventories", new Inventories(null, saved.TryGetNode("inventories")));
+        Inventories.InventoryChanged += _ => CallChanged();
+        UnlockModel = AddProperty("unlock", new UnlockModel(description.UnlockDescription, saved));
+        UnlockModel.OnChanged += _ => CallChanged();
+        ColorId = saved.GetString("color_id", description.DefaultColorId);
+    }
+
+    public IInventories Inventories { get; }
+
+    public UnlockModel UnlockModel { get; }
+
+    public string ColorId { get; internal set; }
+
+    public override void Init() => Inventories.AddPart(Description.Inventory);
+
+    public override bool CheckRemove() => Inventories.IsEmpty;
+
+    /// <summary>Paints the chest if the entity can pay. Throws for a colour that is not on the price list.</summary>
+    public virtual void BuyColor(IEntity entity, string colorId)
+    {
+        var price = Description.PaintPrices[colorId];
+        if (!price.Check(entity, Arguments.None))
+            return;
+        price.Pay(entity, Arguments.None);
+        ColorId = colorId;
+        CallChanged();
+    }
+
+    protected override void SerializeState(ISerializeWriter writer)
+    {
+        writer.WriteKeyValue("color_id", ColorId);
+        writer.WriteKeyValue("unlocked", UnlockModel.IsUnlocked);
+        writer.WriteKeyValue("inventories", Inventories);
+    }
+}
+
+public sealed class SafeContainerFurnitureBuildingDescription(string id, DataNode node)
+    : ContainerFurnitureBuildingDescription(id, node)
+{
+    public IToolFinder OpenToolFinder { get; } = node.GetDescription<IToolFinder>("open_tool_finder");
+}
+
+public sealed class SafeContainerFurnitureBuilding(
+    EntityContext context,
+    SafeContainerFurnitureBuildingDescription description,
+    DataNode saved
+) : ContainerFurnitureBuilding(context, description, saved)
+{
+    public SafeContainerFurnitureBuildingDescription SafeDescription =>
+        (SafeContainerFurnitureBuildingDescription)Description;
+
+    public override void BuyColor(IEntity entity, string colorId) =>
+        throw new InvalidOperationException("A safe cannot be painted.");
+}

@@ -1,0 +1,46 @@
+namespace Emberhold.Game.Model.Construction;
+
+/// <summary>A placed floor or wall.</summary>
+public sealed class GradeableBuilding : Building
+{
+    /// <summary>Throws if the saved grade does not exist, so that a base never loads with lost upgrades.</summary>
+    public GradeableBuilding(EntityContext context, GradeableBuildingDescription description, DataNode saved)
+        : base(description.Id, context, saved)
+    {
+        GradeableBuildingDescription = description;
+        GradeIndex = saved.GetInt("grade");
+        SetMaxHealth();
+    }
+
+    public GradeableBuildingDescription GradeableBuildingDescription { get; }
+
+    public int GradeIndex { get; private set; }
+
+    public GradeDescription CurrentGradeDescription => GradeableBuildingDescription.Grades[GradeIndex];
+
+    /// <summary>Null at the last grade.</summary>
+    public GradeDescription? NextGradeDescription =>
+        GradeableBuildingDescription.Grades.ElementAtOrDefault(GradeIndex + 1);
+
+    public override BuildingDescription Description => CurrentGradeDescription;
+
+    /// <summary>Pays for the next grade without checking the price. Does nothing at the last grade.</summary>
+    public void Grade(IEntity player)
+    {
+        if (NextGradeDescription is not { } next)
+            return;
+        GradeIndex++;
+        next.BuildPrice.Pay(player, Arguments.None);
+        next.BuildReward.Award(player);
+        SetMaxHealth();
+        CallChanged();
+    }
+
+    public override void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        SerializeCoords(writer);
+        writer.WriteKeyValue("grade", GradeIndex);
+        writer.WriteDictionaryEnd();
+    }
+}

@@ -1,0 +1,133 @@
+namespace Emberhold.Game.Model.Construction.Workbenches;
+
+public sealed class FuelWorkbenchDescription(string id, DataNode node) : WorkbenchDescription(id, node)
+{
+    [DslField(type: "inventories")]
+    public string FuelInventory { get; } = node.GetString("fuel_inventory");
+
+    /// <summary>Seconds of burn time per unit, by item.</summary>
+    [DslField(type: "inventory_stacks")]
+    public OrderedDictionary<string, int> Fuel { get; } = node.GetIntDictionary("fuel");
+}
+
+/// <summary>A workbench that works only while fuel burns. A lit unit burns down even when there is nothing to craft.</summary>
+public class FuelWorkbench : Workbench
+{
+    readonly FuelWorkbenchDescription description;
+
+    public FuelWorkbench(EntityContext context, FuelWorkbenchDescription description, DataNode saved)
+        : base(context, description, saved)
+    {
+        this.description = description;
+        Fuel = saved.GetDouble("fuel");
+        FuelMax = saved.GetDouble("fuel_max", Fuel);
+        FuelInventories = LoadInventories("fuel_inventories", saved.TryGetNode("fuel_inventories"));
+    }
+
+    public IInventories FuelInventories { get; }
+
+    /// <summary>Seconds left on the burning unit.</summary>
+    public double Fuel { get; private set; }
+
+    /// <summary>The full burn time of the burning unit.</summary>
+    public double FuelMax { get; private set; }
+
+    public override bool IsEmpty() => base.IsEmpty() && FuelInventories.IsEmpty;
+
+    public override void Init()
+    {
+        base.Init();
+        FuelInventories.AddPart(description.FuelInventory);
+    }
+
+    public IInventoryStack? FindFuelStack()
+    {
+        for (var i = 0; i < FuelInventories.Cells.Count; i++)
+            if (FuelInventories.Cells[i].Stack is { } stack && description.Fuel.ContainsKey(stack.Id))
+                return stack;
+        return null;
+    }
+
+    /// <summary>Returns the burn time of all stored fuel.</summary>
+    public double GetFuelTs() => FuelInventories.Cells.Sum(cell => BurnTime(cell.Stack));
+
+    /// <summary>Returns the game time at which the burning unit and the first fuel stack will be used up.</summary>
+    public double GetFuelMaxTs() => Context.TsNow.Now + Fuel + BurnTime(FindFuelStack());
+
+    public override double GetStopTs(IEntity player) =>
+        Working ? Math.Min(base.GetStopTs(player), LastUpdateTs + Fuel + GetFuelTs()) : -1;
+
+    public override StopWorkbenchState GetStatusStop(IEntity player)
+    {
+        if (!Working)
+            return StopWorkbenchState.Stopped;
+        var fuelCrafts = Math.Floor((GetFuelTs() + Fuel) / GetPeriod(player));
+        return GetRecipeCount() < Math.Min(fuelCrafts, CountFree()) ? StopWorkbenchState.StackEmpty
+            : CountFree() < fuelCrafts ? StopWorkbenchState.ItemsFull
+            : StopWorkbenchState.FuelEmpty;
+    }
+
+    protected override void InnerUpdate(IEntity player, double elapsed)
+    {
+        while (elapsed > 0 && CheckRecipe())
+        {
+            if (Fuel <= 0 && !TryRefuel())
+            {
+                StopWork();
+                return;
+            }
+            var step = Math.Min(elapsed, Fuel);
+            Fuel -= step;
+            elapsed -= step;
+            MoveProgress(player, step);
+        }
+        if (CheckRecipe())
+            return;
+        Fuel = Math.Max(Fuel - elapsed, 0);
+        Clear();
+    }
+
+    protected override bool CheckStartWork() => base.CheckStartWork() && (Fuel > 0 || FindFuelStack() is not null);
+
+    protected override void SerializeState(ISerializeWriter writer)
+    {
+        base.SerializeState(writer);
+        writer.WriteKeyValue("fuel", Fuel);
+        writer.WriteKeyValue("fuel_max", FuelMax);
+        writer.WriteKeyValue("fuel_inventories", FuelInventories);
+    }
+
+    double BurnTime(IInventoryStack? stack) =>
+        stack is null ? 0 : (double)description.Fuel.GetValueOrDefault(stack.Id) * stack.GetAmount();
+
+    bool TryRefuel()
+    {
+        if (FindFuelStack() is not { } stack)
+            return false;
+        FuelInventories.RemoveStackAmount(stack.Id, 1);
+        FuelMax = Fuel = Math.Max(description.Fuel[stack.Id], 0);
+        CallInventoriesChanged();
+        return true;
+    }
+}
+
+/// <summary>A fuel workbench that adds up how long it has worked.</summary>
+public sealed class TotemWorkbench(EntityContext context, FuelWorkbenchDescription description, DataNode saved)
+    : FuelWorkbench(context, description, saved)
+{
+    /// <summary>Total seconds of the updates that began while it was working.</summary>
+    public double WorkingTime { get; private set; } = saved.GetDouble("working_time");
+
+    protected override void InnerUpdate(IEntity player, double elapsed)
+    {
+        if (Working)
+            WorkingTime += elapsed;
+        base.InnerUpdate(player, elapsed);
+    }
+
+    protected override void SerializeState(ISerializeWriter writer)
+    {
+        base.SerializeState(writer);
+        writer.WriteKeyValue("working_time", WorkingTime);
+    }
+}
