@@ -1,3 +1,8 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Construction.Furniture;
+
 namespace Emberhold.Game.Model.Construction;
 
 /// <summary>The ready-made base of a new location.</summary>

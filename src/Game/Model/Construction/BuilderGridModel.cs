@@ -1,3 +1,6 @@
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities.Collections;
+
 namespace Emberhold.Game.Model.Construction;
 
 /// <summary>

@@ -1,3 +1,7 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Entities.Collections;
+
 namespace Emberhold.Game.Model.Construction;
 
 public delegate void AddFurnitureHandler(IFurnitureBuilding building, int x, int y);

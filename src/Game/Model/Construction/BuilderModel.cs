@@ -1,3 +1,10 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Entities.Collections;
+
 namespace Emberhold.Game.Model.Construction;
 
 public delegate void AddGradeBuildingHandler(GradeableBuilding building, int x, int y);

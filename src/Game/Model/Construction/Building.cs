@@ -1,3 +1,15 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Items.Tools;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Game.Model.Construction;
 
 public delegate void BuildingHandler(IBuilding building);

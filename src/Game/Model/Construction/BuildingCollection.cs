@@ -1,3 +1,10 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Persistence;
+
 namespace Emberhold.Game.Model.Construction;
 
 /// <summary>A goal that the player reaches by handing in items.</summary>

@@ -1,3 +1,9 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Tools;
+using Emberhold.Game.Model.Rules;
+
 namespace Emberhold.Game.Model.Construction;
 
 /// <summary>The data shared by all furniture kinds and by the grades of floors and walls.</summary>

@@ -1,3 +1,12 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+
 namespace Emberhold.Game.Model.Construction;
 
 /// <summary>Builds furniture at the cell given by the arguments, without a placement check. The player pays for it.</summary>

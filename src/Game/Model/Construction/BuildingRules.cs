@@ -1,3 +1,13 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Locations.Points;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
+
 namespace Emberhold.Game.Model.Construction;
 
 /// <summary>Met if any piece of one furniture kind meets a requirement.</summary>

@@ -1,3 +1,11 @@
+using System.Collections;
+using System.Globalization;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Persistence;
+
 namespace Emberhold.Game.Model.Construction;
 
 /// <summary>The saved structures of one grid, keyed by uid. Uids are running numbers and are not reused.</summary>

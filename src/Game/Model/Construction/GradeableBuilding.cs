@@ -1,3 +1,7 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
+
 namespace Emberhold.Game.Model.Construction;
 
 /// <summary>A placed floor or wall.</summary>

@@ -1,3 +1,6 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Entities;
+
 namespace Emberhold.Game.Model.Construction;
 
 /// <summary>The collections that belong to the player rather than to a location. Each is a part named by its id.</summary>

@@ -1,3 +1,8 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules;
+
 namespace Emberhold.Game.Model.Construction;
 
 public enum StructureType

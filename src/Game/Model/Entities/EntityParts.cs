@@ -1,5 +1,6 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Traders;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Progression.Crafting;

@@ -22,7 +22,8 @@ public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
         return bag.InventoryParts.Count <= PartIndex || bag.OccupiedCellsCount(PartIndex) == 0;
     }
 
-    protected override void Begin(IEntity entity, IInventoryStack stack) => entity.Bag().AddPart(BackpackInventoryId, entity);
+    protected override void Begin(IEntity entity, IInventoryStack stack) =>
+        entity.Bag().AddPart(BackpackInventoryId, entity);
 
     protected override void End(IEntity entity, IInventoryStack stack)
     {

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;

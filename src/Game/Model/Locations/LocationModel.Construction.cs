@@ -1,3 +1,6 @@
+using System.Numerics;
+using Emberhold.Game.Model.Construction;
+
 namespace Emberhold.Game.Model.Locations;
 
 public sealed partial class LocationModel

@@ -4,6 +4,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Collections;
 using Emberhold.Game.Model.Locations.Bushes;
@@ -64,7 +65,13 @@ public sealed partial class LocationModel : Entity
 
         Builder = AddProperty(
             "builder",
-            new BuilderModel(Description.GridSizeX, Description.GridSizeZ, context, saved.TryGetNode("builder"), Description.BuilderGridType)
+            new BuilderModel(
+                Description.GridSizeX,
+                Description.GridSizeZ,
+                context,
+                saved.TryGetNode("builder"),
+                Description.BuilderGridType
+            )
         );
         LastUpdate = saved.GetDouble("last_update");
         Resources = AddProperty(

@@ -4,6 +4,7 @@ using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Collections;
 using Emberhold.Game.Model.Entities.Properties;

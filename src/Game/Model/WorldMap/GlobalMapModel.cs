@@ -53,6 +53,11 @@ public sealed class GlobalMapModel : Entity
             level = 0;
         if (TryGetLoadedLocation(mapLocation.Levels[level]) is not { } location)
             return GenerateLocation(player, mapLocation.Id, level, null);
+        if (
+            location.Description.BuilderUpdatePeriod is > 0 and var period
+            && Context.TsNow.Now - location.LastUpdate >= period
+        )
+            location.ReloadBuilder();
         if (location.Description.RemoveDeadCharacters)
             location.ClearDeadCharacters();
         if (location.Description.RenewResourcesRequirement.Check(player))
@@ -117,8 +122,15 @@ public sealed class GlobalMapModel : Entity
     void Store(LocationModel location)
     {
         locations.Add(location.Id, location);
+        location.Attach();
         MarkModified(location.Id);
     }
 
-    bool Remove(string id) => locations.Remove(id);
+    bool Remove(string id)
+    {
+        if (!locations.Remove(id, out var location))
+            return false;
+        location.Detach();
+        return true;
+    }
 }

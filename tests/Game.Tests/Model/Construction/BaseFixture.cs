@@ -1,3 +1,9 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Players.Resources;
+
 namespace Emberhold.Game.Tests.Model.Construction;
 
 /// <summary>An empty base of 6 by 6 cells, a few structure kinds, and a player who pays in coins.</summary>
@@ -84,10 +90,7 @@ public abstract class BaseFixture : IDisposable
             .Replace("COINS", """ "type": "static_resource", "resource": "coins", "amount" """)
             .Replace("SMALL", """ "size_x": 1, "size_z": 1, "foundament_checker": {"type": "any"} """)
             .Replace("GRID", """ "chunk_scale": 12, "chunk_grid_size": 6, "chunks_count_x": 1, "chunks_count_z": 1 """)
-            .Replace(
-                "CELLS",
-                """ "input_inventory": "box", "output_inventory": "cell" """
-            );
+            .Replace("CELLS", """ "input_inventory": "box", "output_inventory": "cell" """);
         Game = new TestGame(data);
         Player.Add("resources", new ResourceCollection(Game.References.ResourceDescriptions, []));
         Home = Load("{}");

@@ -1,3 +1,9 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Construction;
 
 public sealed class BuilderModelTests : BaseFixture
@@ -120,7 +126,9 @@ public sealed class BuilderModelTests : BaseFixture
     [Fact]
     public void StaleSavedIndexDoesNotReuseAUid()
     {
-        Home = Load("""{"foundaments": {"index": 0, "items": {"4": {"description_id": "floor", "building": {} } } } }""");
+        Home = Load(
+            """{"foundaments": {"index": 0, "items": {"4": {"description_id": "floor", "building": {} } } } }"""
+        );
 
         Assert.Equal("5", Builder.SetFoundament(1, 1, Floor, 0).UId);
     }
@@ -235,7 +243,10 @@ public sealed class BuilderModelTests : BaseFixture
     }
 
     static string DescribeGrids(BuilderModel builder) =>
-        string.Join(',', [.. Cells(builder.FoundamentGrid), .. Cells(builder.WallGrid), .. Cells(builder.FurnitureGrid)]);
+        string.Join(
+            ',',
+            [.. Cells(builder.FoundamentGrid), .. Cells(builder.WallGrid), .. Cells(builder.FurnitureGrid)]
+        );
 
     static IEnumerable<string?> Cells(BuilderGridModel grid) =>
         Enumerable.Range(0, grid.SizeX * grid.SizeY).Select(i => grid[i % grid.SizeX, i / grid.SizeX]?.Index);

@@ -1,3 +1,13 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Persistence;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Construction;
 
 public sealed class FurnitureTests : BaseFixture

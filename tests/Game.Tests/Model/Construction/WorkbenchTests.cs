@@ -1,3 +1,8 @@
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Construction;
 
 public sealed class WorkbenchTests : BaseFixture

@@ -60,12 +60,11 @@ public sealed class LocationTests : IDisposable
     public void UnknownEntriesArePreservedInSave()
     {
         const string Saved =
-            """{"builder":{"walls":[1]},"resource_objects":{"index":1,"items":{"0":{"description_id":"palm","item":{"amount":2}}}}}""";
+            """{"resource_objects":{"index":1,"items":{"0":{"description_id":"palm","item":{"amount":2}}}}}""";
 
         var saved = new LocationModel("home", game.Context, JsonReader.ReadNode(Saved)).ToSavedText();
 
         Assert.Contains("""{"0":{"description_id":"palm","item":{"amount":2}}}""", saved);
-        Assert.Contains("""{"walls":[1]}""", saved);
         Assert.Contains("'palm'", Assert.Single(game.TakeReports()));
     }
 

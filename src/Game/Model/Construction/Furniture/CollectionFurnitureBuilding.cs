@@ -1,3 +1,7 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+
 namespace Emberhold.Game.Model.Construction.Furniture;
 
 public sealed class CollectionFurnitureBuildingDescription(string id, DataNode node)

@@ -1,3 +1,12 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Items.Tools;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+
 namespace Emberhold.Game.Model.Construction.Furniture;
 
 public class ContainerFurnitureBuildingDescription(string id, DataNode node) : FurnitureBuildingDescription(id, node)

@@ -1,3 +1,9 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Persistence;
+
 namespace Emberhold.Game.Model.Construction.Furniture;
 
 public sealed class DummyBuildingDescription(string id, DataNode node) : FurnitureBuildingDescription(id, node)

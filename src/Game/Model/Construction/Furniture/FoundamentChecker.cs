@@ -1,3 +1,6 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+
 namespace Emberhold.Game.Model.Construction.Furniture;
 
 /// <summary>Decides which ground a piece of furniture may stand on.</summary>

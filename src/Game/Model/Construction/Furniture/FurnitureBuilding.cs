@@ -1,3 +1,10 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Rules;
+
 namespace Emberhold.Game.Model.Construction.Furniture;
 
 /// <summary>A kind of furniture.</summary>

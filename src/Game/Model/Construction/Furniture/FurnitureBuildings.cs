@@ -1,3 +1,8 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+
 namespace Emberhold.Game.Model.Construction.Furniture;
 
 /// <summary>The furniture of a base.</summary>

@@ -1,3 +1,11 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Rules.Amounts;
+
 namespace Emberhold.Game.Model.Construction.Furniture;
 
 /// <summary>

@@ -1,3 +1,5 @@
+using Emberhold.Game.Core.Data;
+
 namespace Emberhold.Game.Model.Construction.Furniture;
 
 sealed class FurnitureDescriptionTypes : TypeTable<FurnitureBuildingDescription>

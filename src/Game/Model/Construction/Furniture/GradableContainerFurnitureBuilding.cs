@@ -1,3 +1,9 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Rules;
+
 namespace Emberhold.Game.Model.Construction.Furniture;
 
 /// <summary>The requirement, price and reward of an upgrade.</summary>

@@ -1,3 +1,8 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Rules;
+
 namespace Emberhold.Game.Model.Construction.Furniture;
 
 public sealed class DecorationFurnitureBuilding(

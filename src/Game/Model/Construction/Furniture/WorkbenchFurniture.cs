@@ -1,3 +1,12 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Persistence;
+
 namespace Emberhold.Game.Model.Construction.Furniture;
 
 public class WorkbenchFurnitureBuildingDescription(string id, DataNode node) : FurnitureBuildingDescription(id, node)

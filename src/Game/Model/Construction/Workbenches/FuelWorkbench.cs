@@ -1,3 +1,9 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Items.Storage;
+
 namespace Emberhold.Game.Model.Construction.Workbenches;
 
 public sealed class FuelWorkbenchDescription(string id, DataNode node) : WorkbenchDescription(id, node)

@@ -1,3 +1,6 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Items.Storage;
+
 namespace Emberhold.Game.Model.Construction.Workbenches;
 
 /// <summary>The first thing that will stop a working workbench.</summary>

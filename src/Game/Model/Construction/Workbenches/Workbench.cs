@@ -1,3 +1,14 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Persistence;
+
 namespace Emberhold.Game.Model.Construction.Workbenches;
 
 /// <summary>Recipe selection and crafting, shared by all workbench kinds. Subclasses decide how time is spent.</summary>

@@ -1,3 +1,7 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules.Amounts;
+
 namespace Emberhold.Game.Model.Construction.Workbenches;
 
 public class WorkbenchDescription(string id, DataNode node) : TypedDescription(id, node)

@@ -1,3 +1,10 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities.Events;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Rules;
+
 namespace Emberhold.Game.Model.Construction.Workbenches;
 
 public readonly record struct InventoryStackAmountPair(string StackId, int Amount)

@@ -1,3 +1,8 @@
+using System.Diagnostics.CodeAnalysis;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+
 namespace Emberhold.Game.Model.Items.Tools;
 
 /// <summary>The "destruct_tools" lists of structures and breakable objects.</summary>

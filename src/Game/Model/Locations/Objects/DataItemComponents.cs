@@ -1,3 +1,9 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities.Collections;
+
 namespace Emberhold.Game.Model.Locations.Objects;
 
 /// <summary>A per-object value, stored with the location and created on first use.</summary>
@@ -80,7 +86,11 @@ public sealed class ObjectHealthComponentFiller(DataNode node) : IObjectComponen
     readonly int amount = node.GetInt("amount");
 
     public void FillFromData(LocationModel location, LocationObjectModel locationObject) =>
-        ((ObjectHealthComponent)locationObject.Description.GetComponent(type)).SetAmount(location, locationObject, amount);
+        ((ObjectHealthComponent)locationObject.Description.GetComponent(type)).SetAmount(
+            location,
+            locationObject,
+            amount
+        );
 }
 
 sealed class ObjectComponentFillerTypes : TypeTable<IObjectComponentFiller>

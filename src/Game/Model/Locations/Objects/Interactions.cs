@@ -27,6 +27,9 @@ public interface IObjectComponent : ITypedDescription
 
     string ControllerType { get; }
 
+    /// <summary>Called when the object is added to the location.</summary>
+    void SetData(IEntity location, LocationObjectModel locationObject);
+
     /// <summary>Called when the object is removed from the location.</summary>
     void ClearData(IEntity location, LocationObjectModel locationObject);
 }

@@ -41,7 +41,12 @@ public class LocationObjectModel : Entity, ILocationObject, IIndexed
     /// <summary>Sets the position and rotation, for objects that have them.</summary>
     public virtual void Place(Vector3 position, Vector3 rotation) { }
 
-    public void InitCacheComponent(IEntity location) => ComponentKeys.Clear();
+    public void InitCacheComponent(IEntity location)
+    {
+        ComponentKeys.Clear();
+        foreach (var component in Description.ObjectComponents)
+            component.SetData(location, this);
+    }
 
     public void ClearCacheComponent(IEntity location)
     {

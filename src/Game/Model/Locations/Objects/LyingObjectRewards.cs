@@ -31,15 +31,15 @@ public sealed class CreateLyingObjectReward(DataNode node) : Reward(node)
         {
             var description = entity.Context.References.LocationObjectDescriptions[objectId];
             var created = FactoryManager.Factory.Build<LocationObjectModel>(
-                    description.ModelType,
-                    objects.GetNextStringIndex(),
-                    entity.Context,
-                    description,
-                    state
-                );
- objects.AddItem(created);
- foreach (var filler in fillers)
- filler.FillFromData((LocationModel)entity, created);
+                description.ModelType,
+                objects.GetNextStringIndex(),
+                entity.Context,
+                description,
+                state
+            );
+            objects.AddItem(created);
+            foreach (var filler in fillers)
+                filler.FillFromData((LocationModel)entity, created);
         }
         return EmptyResult();
     }

@@ -1,3 +1,13 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Items.Tools;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Game.Model.Locations.Objects;
 
 /// <summary>Base class of components. A component record is shared by all objects whose description names it.</summary>
@@ -6,6 +16,8 @@ public abstract class ObjectComponent(string id, DataNode node) : TypedDescripti
     public bool CreateController { get; } = node.GetBool("create_controller", true);
 
     public string ControllerType { get; } = node.GetString("controller_type", node.GetString("type"));
+
+    public virtual void SetData(IEntity location, LocationObjectModel locationObject) { }
 
     public virtual void ClearData(IEntity location, LocationObjectModel locationObject) { }
 

@@ -1,3 +1,10 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules.Randoms;
+
 namespace Emberhold.Game.Model.Locations.Objects;
 
 /// <summary>A boolean state of an object, normally stored among the location's triggers.</summary>

@@ -1,3 +1,7 @@
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Locations.Objects;
 
 public sealed class ObjectComponentTests : IDisposable
@@ -41,7 +45,10 @@ public sealed class ObjectComponentTests : IDisposable
         Assert.Equal(3, charges.GetAmount(shed, front));
         shed.LocationObjects.RemoveItem(front);
 
-        Assert.Equal(("""{"1_life_hp":6}""", "{}"), (shed.IntDataItems.ToSavedText(), shed.SbyteDataItems.ToSavedText()));
+        Assert.Equal(
+            ("""{"1_life_hp":6}""", "{}"),
+            (shed.IntDataItems.ToSavedText(), shed.SbyteDataItems.ToSavedText())
+        );
     }
 
     [Theory]
