@@ -51,7 +51,7 @@ public sealed class LocationTests : IDisposable
         var later = new LocationModel("home", game.Context, JsonReader.ReadNode(text));
 
         Assert.Equal(text, later.ToSavedText());
-        Assert.Equal(24, later.ResourceObjects["spruce"].Count);
+        Assert.Equal(home.ResourceObjects["spruce"].Count, later.ResourceObjects["spruce"].Count);
         Assert.True(later.CheckTrigger("gate"));
         Assert.Same(later.Characters.Single(), Assert.Single(later.GetParty("pack")));
     }
