@@ -30,7 +30,8 @@ sealed class Options
 
     public bool CheckContent { get; private set; }
 
-    public LogLevels LogLevels { get; private set; } = Log.MinLevels;
+    /// <summary>Levels for the terminal; null for the default.</summary>
+    public LogLevels? LogLevels { get; private set; }
 
     /// <summary>Null to use the local server.</summary>
     public string? StartUrl { get; private set; }

@@ -14,7 +14,9 @@ var options = Options.Parse(args);
 if (options.Error is not null || options.ShowHelp)
     return Print(options.Error ?? Options.Help, isError: options.Error is not null);
 
-Log.MinLevels = options.LogLevels;
+// A standalone server has no window, so it reports its address and activity on the terminal.
+Log.TerminalLevels = options.LogLevels ?? (options.RunServer ? LogLevel.Info : LogLevel.Warning);
+Log.MinLevels = Log.TerminalLevels.Including(LogLevel.Info);
 if (options.CheckContent)
 {
     var assets = new AssetLibrary();
@@ -39,6 +41,8 @@ try
         return 0;
     }
     using var folder = stage is null ? new FolderLock(UserFolder.Path) : null;
+    // Only the process that holds the folder lock may write the log file.
+    using var logFile = Log.File = folder is null ? null : new LogFile(Options.LogPath);
     using var window = new GameWindow("Emberhold", options.Size.Width, options.Size.Height);
     using var world = new World();
     window.Attach(world);

@@ -40,9 +40,9 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
 
     IValue Load(string uid)
     {
-        var save = players.ReadSave(uid);
+        var save = players.ReadSave(uid, out var wasCorrupt);
         var purchases = players.ReadPurchases(uid);
-        if (save == null && purchases.Count == 0)
+        if (save == null && purchases.Count == 0 && !wasCorrupt)
             return new NullValue();
 
         var response = new OrderedDictionary<string, IValue>
@@ -52,6 +52,9 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
         };
         if (save != null)
             response["data"] = new StringValue(Encoding.UTF8.GetString(save));
+        // Without this flag a client that has no local save would silently start a new game.
+        if (wasCorrupt)
+            response["save_damaged"] = new BoolValue(true);
         return new DictionaryValue(response);
     }
 

@@ -1,11 +1,12 @@
+using System.Buffers.Text;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
-using Emberhold.Framework.Files;
+using Emberhold.Framework.Diagnostics;
 
 namespace Emberhold.LocalServer;
 
-/// <summary>File storage for players: one folder each, holding the account and the save exactly as uploaded.</summary>
+/// <summary>File storage for players: one folder each, holding the account and the save with their checksums.</summary>
 sealed class PlayerStore(string folder)
 {
     const int UidLength = 32;
@@ -27,25 +28,34 @@ sealed class PlayerStore(string folder)
         );
 
     /// <summary>
-    /// Recreates an unknown account with the presented credential, so that local progress survives the loss of the
-    /// server's folder. Returns false if the account exists or the credential is malformed.
+    /// Recreates a missing or corrupt account with the presented credential, so that local progress survives damage to
+    /// the server's folder. Returns false if the account is intact or the credential is malformed.
     /// </summary>
     public bool TryRestoreAccount(string uid, string secret)
     {
         if (!IsUid(uid) || secret.Length < UidLength || ReadAccount(uid) is not null)
             return false;
+        if (File.Exists(PathOf(uid, "account")))
+            ChecksummedFile.Quarantine(PathOf(uid, "account"));
         WriteAccount(uid, new Account(Hash(secret), []));
         return true;
     }
 
-    /// <summary>Returns the uploaded save, or null if there is none.</summary>
-    public byte[]? ReadSave(string uid)
+    /// <summary>Returns the uploaded save, or null if there is none. A corrupt save is quarantined.</summary>
+    public byte[]? ReadSave(string uid, out bool wasCorrupt)
     {
         var path = PathOf(uid, "save");
-        return File.Exists(path) ? File.ReadAllBytes(path) : null;
+        wasCorrupt = false;
+        if (!File.Exists(path))
+            return null;
+        if (ChecksummedFile.Read(path, file => Base64.IsValid(file)) is { } save)
+            return save;
+        ChecksummedFile.Quarantine(path);
+        wasCorrupt = true;
+        return null;
     }
 
-    public void WriteSave(string uid, byte[] save) => AtomicFile.Write(PathOf(uid, "save"), save);
+    public void WriteSave(string uid, byte[] save) => ChecksummedFile.Write(PathOf(uid, "save"), save);
 
     /// <summary>Returns the consumed purchases: product id to order id to timestamp.</summary>
     public Dictionary<string, Dictionary<string, long>> ReadPurchases(string uid) => ReadAccount(uid)?.Purchases ?? [];
@@ -67,13 +77,32 @@ sealed class PlayerStore(string folder)
     string PathOf(string uid, string file) => Path.Combine(folder, uid, file);
 
     // All access starts here, so this validates the untrusted id against path traversal.
-    Account? ReadAccount(string uid) =>
-        IsUid(uid) && File.Exists(PathOf(uid, "account"))
-            ? JsonSerializer.Deserialize<Account>(File.ReadAllBytes(PathOf(uid, "account")))
-            : null;
+    Account? ReadAccount(string uid)
+    {
+        if (!IsUid(uid) || !File.Exists(PathOf(uid, "account")))
+            return null;
+        var account = ChecksummedFile.Read(PathOf(uid, "account"), file => file[0] == '{') is { } json ? Parse(json) : null;
+        if (account is null)
+            Log.Warning($"The account of player {uid} is corrupt");
+        return account;
+    }
+
+    static Account? Parse(byte[] json)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Account>(json) is { SecretHash: not null, Purchases: not null } account
+                ? account
+                : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
 
     void WriteAccount(string uid, Account account) =>
-        AtomicFile.Write(PathOf(uid, "account"), JsonSerializer.SerializeToUtf8Bytes(account));
+        ChecksummedFile.Write(PathOf(uid, "account"), JsonSerializer.SerializeToUtf8Bytes(account));
 
     sealed record Account(string SecretHash, Dictionary<string, Dictionary<string, long>> Purchases);
 }

@@ -18,7 +18,8 @@ public sealed record ServerOptions
 
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
-    public bool IsLoopbackOnly => IPAddress.IsLoopback(Address);
+    /// <summary>False behind a proxy, which exposes a loopback port to other machines.</summary>
+    public bool IsLoopbackOnly => IPAddress.IsLoopback(Address) && PublicAddress is null;
 
     public int HttpPort { get; init; }
 

@@ -113,6 +113,69 @@ public sealed class ServerTests : IDisposable
         Assert.Throws<InvalidOperationException>(() => client.Join((account.Uid, client.Generate().Token)));
     }
 
+    [Theory]
+    [InlineData("empty")]
+    [InlineData("half")]
+    [InlineData("bit")]
+    public void CorruptAccountIsQuarantinedAndRestored(string corruption)
+    {
+        using var client = NewClient();
+        var account = client.Generate();
+        var path = Corrupt(account.Uid, "account", corruption);
+        client.Join(account);
+        Assert.Equal("ok", client.Request(Save(100)).AsString());
+        Assert.True(File.Exists(path + ".unreadable"));
+    }
+
+    [Fact]
+    public void CorruptAccountCannotBeClaimedThroughProxy()
+    {
+        server.Dispose();
+        server = Start(publicAddress: "https://example.invalid");
+        using var client = new TestClient($"http://127.0.0.1:{server.HttpPort}/gateway");
+        var (victim, attacker) = (client.Generate(), client.Generate());
+        Corrupt(victim.Uid, "account", "empty");
+        var rejection = Assert.Throws<InvalidOperationException>(() => client.Join((victim.Uid, attacker.Token)));
+        Assert.Equal("unauthenticated", rejection.Message);
+    }
+
+    [Theory]
+    [InlineData("empty")]
+    [InlineData("half")]
+    [InlineData("bit")]
+    [InlineData("first bit")]
+    public void CorruptSaveIsQuarantinedAndReplacedByNextUpload(string corruption)
+    {
+        using var client = NewClient();
+        var account = client.Generate();
+        client.Join(account);
+        client.Request(Save(1000));
+        var path = Corrupt(account.Uid, "save", corruption);
+        var corrupt = File.ReadAllBytes(path);
+
+        var response = client.Request(Get);
+        Assert.False(response.Contains("data"));
+        Assert.True(response["save_damaged"].AsBool());
+        Assert.Equal(corrupt, File.ReadAllBytes(path + ".unreadable"));
+
+        client.Request(Save(200));
+        response = client.Request(Get);
+        Assert.Equal((200, false), (response["data"].AsString().Length, response.Contains("save_damaged")));
+    }
+
+    [Fact]
+    public void FilesWithoutChecksumStillLoad()
+    {
+        using var client = NewClient();
+        var account = client.Generate();
+        var path = PathOf(account.Uid, "account");
+        File.WriteAllText(path, File.ReadAllLines(path)[^1]);
+        File.WriteAllText(PathOf(account.Uid, "save"), "c2F2ZQ==");
+        client.Join(account);
+        Assert.Equal("c2F2ZQ==", client.Request(Get)["data"].AsString());
+        Assert.False(File.Exists(path + ".unreadable"));
+    }
+
     [Fact]
     public void SecondLoginReplacesOlderConnection()
     {
@@ -263,7 +326,21 @@ public sealed class ServerTests : IDisposable
         Assert.Equal("ok", client.Request(Save(50_000)).AsString());
     }
 
-    GameServer Start(GameServer? former = null, TimeProvider? time = null) =>
+    string PathOf(string uid, string file) => Path.Combine(folder.FullName, "players", uid, file);
+
+    string Corrupt(string uid, string file, string corruption)
+    {
+        var path = PathOf(uid, file);
+        var bytes = File.ReadAllBytes(path);
+        if (corruption.EndsWith("bit"))
+            bytes[corruption == "bit" ? bytes.Length / 2 : 0] ^= 0x40;
+        else
+            bytes = bytes[..(corruption == "half" ? bytes.Length / 2 : 0)];
+        File.WriteAllBytes(path, bytes);
+        return path;
+    }
+
+    GameServer Start(GameServer? former = null, TimeProvider? time = null, string? publicAddress = null) =>
         new(
             new ServerOptions
             {
@@ -271,6 +348,7 @@ public sealed class ServerTests : IDisposable
                 References = () => [1, 2, 3],
                 HttpPort = former?.HttpPort ?? 0,
                 UdpPort = former?.UdpPort ?? 0,
+                PublicAddress = publicAddress,
                 Time = time ?? TimeProvider.System,
             }
         );

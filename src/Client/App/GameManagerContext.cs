@@ -36,5 +36,11 @@ public sealed class GameManagerContext
     /// <summary>The loaded save; cleared once the game has been built from it.</summary>
     public LoadedPlayer? LoadedPlayer { get; set; }
 
+    /// <summary>Markers of the saves found at boot. Purchase recovery needs them after the player has been built.</summary>
+    public LoadedSaveContext LoadedSaveContext { get; set; }
+
+    /// <summary>Number of purchases that were still unused at boot.</summary>
+    public int UseUnusedTxPendingCount { get; set; }
+
     public EntityContext EntityContext { get; set; } = null!;
 }

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text;
 using Emberhold.Framework.Compression;
 
@@ -18,6 +19,13 @@ public static class CryptoUtilities
         byte[] packed = [];
         var length = CompressionUtilities.CompressWithSizeFooter(Encoding.UTF8.GetBytes(json), ref packed);
         return Scramble(packed.AsSpan(0, length));
+    }
+
+    /// <summary>SHA-256 in lower-case hexadecimal, cut to a positive <paramref name="hexLength"/>. Empty stays empty.</summary>
+    public static string Sha256Hex(string input, int hexLength)
+    {
+        var digest = input == "" ? "" : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(input)));
+        return hexLength > 0 && hexLength < digest.Length ? digest[..hexLength] : digest;
     }
 
     static byte[] Scramble(ReadOnlySpan<byte> bytes)

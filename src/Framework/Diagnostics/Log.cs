@@ -8,6 +8,12 @@ public static class Log
     /// <summary>Minimum level per channel; lower levels are dropped.</summary>
     public static LogLevels MinLevels { get; set; } = LogLevel.Info;
 
+    /// <summary>Minimum level per channel for standard error.</summary>
+    public static LogLevels TerminalLevels { get; set; } = LogLevel.Warning;
+
+    /// <summary>Receives every line that passes <see cref="MinLevels"/>.</summary>
+    public static LogFile? File { get; set; }
+
     public static event Action<LogLevel, string>? Written;
 
     public static void Debug(string text) => Write(LogLevel.Debug, LogChannel.Default, text);
@@ -28,7 +34,11 @@ public static class Log
         var subject = channel == LogChannel.Default ? "" : $"{channel}: ";
         lock (Gate)
         {
-            Console.Error.WriteLine($"{DateTime.UtcNow:HH:mm:ss.fff} {level, -7} {subject}{text}");
+            var now = DateTime.UtcNow;
+            var line = $"{now:HH:mm:ss.fff} {level, -7} {subject}{text}";
+            if (level >= TerminalLevels[channel])
+                Console.Error.WriteLine(line);
+            File?.WriteLine($"{now:yyyy-MM-dd} {line}");
             Written?.Invoke(level, text);
         }
     }

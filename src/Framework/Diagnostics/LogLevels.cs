@@ -39,6 +39,16 @@ public sealed class LogLevels
 
     public static implicit operator LogLevels(LogLevel all) => new(all);
 
+    /// <summary>Returns a copy in which every channel includes at least the given level.</summary>
+    public LogLevels Including(LogLevel level)
+    {
+        var result = new LogLevels(level);
+        for (var i = 0; i < levels.Length; i++)
+            if (levels[i] < level)
+                result.levels[i] = levels[i];
+        return result;
+    }
+
     /// <summary>Parses "warning" (all channels) or "warning,analytics=none" (with per-channel overrides).</summary>
     public static bool TryParse(string? text, [MaybeNullWhen(false)] out LogLevels result)
     {

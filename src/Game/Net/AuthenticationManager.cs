@@ -1,5 +1,6 @@
 using System.Globalization;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net.Session;
@@ -32,6 +33,10 @@ public sealed class AuthenticationManager(
     bool initScene;
     bool firstAuth;
     bool isAuthSaved = true;
+    bool isFallbackUidReported;
+
+    // The login file's credentials, kept until the server has accepted a login.
+    (string Uid, IValue Auth)? storedLogin;
 
     bool isNeedLoadSave;
     int loadGeneration;
@@ -80,10 +85,13 @@ public sealed class AuthenticationManager(
     public void LoadSocketAuthFromDisk()
     {
         if (storage.GetSocketAuth() is ({ Length: > 0 } uid, { IsNull: false } auth))
-            (requestManager.UidSocket, AuthSocket) = (uid, auth);
+            storedLogin = (requestManager.UidSocket, AuthSocket) = (uid, auth);
     }
 
-    /// <summary>Connects and logs in. Credentials from the save take precedence over the stored ones.</summary>
+    /// <summary>
+    /// Connects and logs in. Credentials from the save are tried first and replace the login file only once the server
+    /// accepts them; if it rejects them, the file's are tried.
+    /// </summary>
     public void ConnectAndAuthenticateToBtl(
         string obsoleteUid,
         string obsoleteAuth,
@@ -98,7 +106,7 @@ public sealed class AuthenticationManager(
         if (obsoleteUid != "" && obsoleteAuth != "")
             requestManager.UidSocket = "";
         if (socketUid != "" && socketAuth is { IsNull: false })
-            SetNewSocketAuth(socketUid, socketAuth);
+            UseUnverifiedAuth(socketUid, socketAuth);
 
         // The player may retry while the session is still reconnecting.
         Unsubscribe(Session);
@@ -148,7 +156,7 @@ public sealed class AuthenticationManager(
         loadGeneration++;
         await game.UnloadScene();
         Unsubscribe(Session);
-        SetNewSocketAuth(uid, auth);
+        UseUnverifiedAuth(uid, auth);
         await Close(Session);
         ConnectAndAuthenticateToBtl("", "", UidSocket, AuthSocket, loadSave: true);
     }
@@ -200,10 +208,15 @@ public sealed class AuthenticationManager(
 
     void OnGetAuth(string uid, IValue authorizationInfo)
     {
-        analyticsManager.SendAuthFallbackUserIdGenerated("no_device_socket");
+        if (!isFallbackUidReported)
+            analyticsManager.SendAuthFallbackUserIdGenerated("no_device_socket");
+        isFallbackUidReported = true;
         SetNewSocketAuth(uid, authorizationInfo);
         Session.Authorize(uid, authorizationInfo);
     }
+
+    void UseUnverifiedAuth(string uid, IValue auth) =>
+        (requestManager.UidSocket, AuthSocket, isAuthSaved) = (uid, auth, false);
 
     void SetNewSocketAuth(string uid, IValue auth)
     {
@@ -213,7 +226,8 @@ public sealed class AuthenticationManager(
 
     void OnAuthenticated()
     {
-        // Retry a failed write (full disk): without the file, the next launch would create another account.
+        storedLogin = null;
+        // Also retries a failed write (full disk): without the file, the next launch would create another account.
         if (!isAuthSaved)
             SetNewSocketAuth(UidSocket, AuthSocket!);
         if (initScene && playerInited)
@@ -233,6 +247,21 @@ public sealed class AuthenticationManager(
             game.LoadCompleted ? "in_session" : "boot",
             playerInited
         );
+        if (reason == "unauthenticated")
+            FallBackToStoredLogin();
+    }
+
+    void FallBackToStoredLogin()
+    {
+        if (storedLogin is not var (uid, auth))
+            return;
+        storedLogin = null;
+        if (uid == UidSocket && SessionCredential.ToToken(auth) == SessionCredential.ToToken(AuthSocket!))
+            return;
+        Log.Warning("The server rejected the save's credentials; trying the login file");
+        UseUnverifiedAuth(uid, auth);
+        Session.ResetConnection();
+        Session.Connect();
     }
 
     /// <summary>Downloads the save, with retries.</summary>

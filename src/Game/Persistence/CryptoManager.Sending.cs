@@ -11,11 +11,12 @@ public sealed partial class CryptoManager
     const double SaveRequestCooldown = 10_000;
 
     const double LoadLockRetryDelay = 1_000;
-    const int FailuresBeforeReport = 3;
+    const int MaxSendAttempts = 3;
 
     static readonly TimeSpan FinalUploadTimeout = TimeSpan.FromSeconds(1.5);
 
     readonly SemaphoreSlim sendSemaphore = new(1, 1);
+    double cooldownEnd;
     double nextSendAttempt;
     int failedSends;
     bool keepServerSave;
@@ -36,8 +37,10 @@ public sealed partial class CryptoManager
 
     /// <summary>Uploads the staged save, unless the cooldown is active.</summary>
     /// <param name="forceAwait">Waits for a running upload instead of returning false.</param>
+    /// <param name="maxSendAttempts">Attempts after unexplained errors. A lock or cooldown ends the call at once.</param>
     /// <returns>True if the server confirmed it.</returns>
-    public Task<bool> TrySendSaveToServer(bool forceAwait) => TrySend(forceAwait, isLast: false);
+    public Task<bool> TrySendSaveToServer(bool forceAwait, int maxSendAttempts = MaxSendAttempts) =>
+        TrySend(forceAwait, maxSendAttempts, isLast: false);
 
     /// <summary>
     /// Uploads the final save on exit, even if no upload is scheduled, and ignoring the cooldown. Waits at most 1.5
@@ -49,7 +52,7 @@ public sealed partial class CryptoManager
             return;
         try
         {
-            await TrySend(forceAwait: true, isLast: true).WaitAsync(FinalUploadTimeout, time);
+            await TrySend(forceAwait: true, maxAttempts: 1, isLast: true).WaitAsync(FinalUploadTimeout, time);
         }
         catch (Exception exception)
         {
@@ -57,13 +60,24 @@ public sealed partial class CryptoManager
         }
     }
 
-    async Task<bool> TrySend(bool forceAwait, bool isLast)
+    async Task<bool> TrySend(bool forceAwait, int maxAttempts, bool isLast)
     {
-        if (keepServerSave || !await sendSemaphore.WaitAsync(forceAwait ? Timeout.Infinite : 0))
+        if (BetaMode.IsActive)
+        {
+            sendToServer = false;
+            AnalyticsService.TrackClientLog("CryptoManager::TrySendSaveToServer suppressed in beta mode");
+            return false;
+        }
+        if (keepServerSave || staged is null || !await sendSemaphore.WaitAsync(forceAwait ? Timeout.Infinite : 0))
             return false;
         try
         {
-            return staged is { } save && (isLast || now.Get > nextSendAttempt) && await Send(save);
+            return await SendWithRetries(maxAttempts, isLast);
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackException(exception);
+            return false;
         }
         finally
         {
@@ -71,41 +85,118 @@ public sealed partial class CryptoManager
         }
     }
 
-    async Task<bool> Send(SaveSnapshot save)
+    async Task<bool> SendWithRetries(int maxAttempts, bool isLast)
     {
-        if (save.Uid != player?.Uid)
+        // Counts the attempts for one marker: a save staged in between starts over.
+        (double Marker, int Attempt, bool AllOtherError) cycle = default;
+        for (var attempt = 1; attempt <= maxAttempts; attempt++)
         {
-            ResetPlayerScopedSaveState();
-            return false;
-        }
-        // Copy the fields: the snapshot is recycled once a newer save is staged.
-        var (uid, marker, time) = (save.Uid, save.Marker, save.Time);
-        nextSendAttempt = now.Get + SaveRequestCooldown;
-        var response = await requests.SendRequestAsync(
-            "save",
-            new Dictionary<string, string>
+            if (attempt > 1)
+                await Task.Delay(TimeSpan.FromMilliseconds(Backoff(attempt - 1)), time);
+            if (GetStagedSave() is not { } save)
+                return false;
+            // Copy the fields: the snapshot is recycled once a newer save is staged.
+            var (uid, marker, stagedAt) = (save.Uid, save.Marker, save.Time);
+            cycle = cycle.Marker == marker ? (marker, cycle.Attempt + 1, cycle.AllOtherError) : (marker, 1, true);
+
+            AnalyticsService.TrackClientLog($"Send save attempt {attempt}");
+            var result = isLast || now.Get > cooldownEnd ? await SendSaveToServerAsync(save) : SaveResult.ClientCooldown;
+            AnalyticsService.TrackClientLog($"Send save attempt {attempt} result: {result}");
+            if (uid != player?.Uid)
             {
-                ["data"] = Encoding.ASCII.GetString(save.Packed),
-                ["crc"] = build.SpecInfo.ToString(CultureInfo.InvariantCulture),
-                ["uid"] = uid,
+                AnalyticsService.TrackClientLog(
+                    $"CryptoManager::TrySendSaveToServer ack ignored, uid switched: '{uid}/{player?.Uid}'"
+                );
+                return false;
             }
-        );
-        if (uid != player?.Uid)
-        {
-            AnalyticsService.TrackClientLog("Ignoring a save response for the previous player");
-            return false;
+
+            ApplyResult(result, marker);
+            cycle.AllOtherError &= result == SaveResult.OtherError;
+            if (result == SaveResult.InvalidChecksum)
+                AnalyticsService.TrackSaveSendFailed("invalid_checksum", cycle.Attempt, now.Get - stagedAt);
+            else if (cycle.AllOtherError && cycle.Attempt == maxAttempts)
+                AnalyticsService.TrackSaveSendFailed("retries_exhausted", cycle.Attempt, now.Get - stagedAt);
+            if (result is not (SaveResult.OtherError or SaveResult.RequestException))
+                return result == SaveResult.Success;
         }
-        if (response.Success)
-            OnConfirmed(marker);
-        else
-            OnRejected(response.Error, marker, now.Get - time);
-        return response.Success;
+        return false;
     }
+
+    /// <summary>Returns the staged save if it belongs to the current player, and drops it otherwise.</summary>
+    SaveSnapshot? GetStagedSave()
+    {
+        if (staged is null)
+        {
+            AnalyticsService.TrackClientLog("CryptoManager::TrySendSaveToServer staged save cleared mid-cycle");
+        }
+        else if (staged.Uid != player?.Uid)
+        {
+            AnalyticsService.TrackClientLog(
+                $"CryptoManager::TrySendSaveToServer different uid: '{staged.Uid}/{player?.Uid}'"
+            );
+            ResetPlayerScopedSaveState();
+        }
+        return staged;
+    }
+
+    async Task<SaveResult> SendSaveToServerAsync(SaveSnapshot save)
+    {
+        try
+        {
+            var response = await requests.SendRequestAsync(
+                "save",
+                new Dictionary<string, string>
+                {
+                    ["data"] = Encoding.ASCII.GetString(save.Packed),
+                    ["crc"] = build.SpecInfo.ToString(CultureInfo.InvariantCulture),
+                    ["uid"] = save.Uid,
+                }
+            );
+            return response.Error switch
+            {
+                _ when response.Success => SaveResult.Success,
+                "cooldown" => SaveResult.ServerCooldown,
+                "save_lock" => SaveResult.WriteLock,
+                "load_lock" or "migration_lock" => SaveResult.ReadLock,
+                "invalid_checksum" => SaveResult.InvalidChecksum,
+                _ => SaveResult.OtherError,
+            };
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackExceptionWithLog(exception, "CryptoManager::SendSaveToServerAsync Error");
+            return SaveResult.RequestException;
+        }
+    }
+
+    void ApplyResult(SaveResult result, double marker)
+    {
+        nextSendAttempt = result switch
+        {
+            SaveResult.ClientCooldown => cooldownEnd,
+            SaveResult.Success or SaveResult.ServerCooldown or SaveResult.WriteLock => now.Get + SaveRequestCooldown,
+            SaveResult.ReadLock => now.Get + LoadLockRetryDelay,
+            _ => now.Get + Backoff(++failedSends),
+        };
+        if (result == SaveResult.Success)
+        {
+            OnConfirmed(marker);
+        }
+        else if (result == SaveResult.InvalidChecksum && staged?.Marker == marker)
+        {
+            // The snapshot may be corrupt, so write a fresh one.
+            staged = null;
+            Dirty = true;
+        }
+    }
+
+    /// <summary>Quadratic backoff in milliseconds.</summary>
+    static double Backoff(int failures) => Math.Min(200.0 * failures * failures, MaxRetryDelay);
 
     void OnConfirmed(double marker)
     {
         failedSends = 0;
-        nextSendAttempt = now.Get + SaveRequestCooldown;
+        cooldownEnd = now.Get + SaveRequestCooldown;
         LastConfirmedSaveMarker = Math.Max(LastConfirmedSaveMarker, marker);
         // If a newer save was staged meanwhile, it stays queued.
         if (staged?.Marker == marker)
@@ -117,32 +208,15 @@ public sealed partial class CryptoManager
         OnSavePushedToServer?.Invoke(marker);
     }
 
-    void OnRejected(string reason, double marker, double age)
+    enum SaveResult
     {
-        switch (reason)
-        {
-            case "cooldown" or "save_lock":
-                nextSendAttempt = now.Get + SaveRequestCooldown;
-                return;
-            case "load_lock" or "migration_lock":
-                nextSendAttempt = now.Get + LoadLockRetryDelay;
-                return;
-        }
-        failedSends++;
-        nextSendAttempt = now.Get + Math.Min(failedSends * failedSends * 200, MaxRetryDelay);
-        if (reason == "invalid_checksum")
-        {
-            AnalyticsService.TrackSaveSendFailed(reason, failedSends, age);
-            // The snapshot may be corrupt, so write a fresh one.
-            if (staged?.Marker == marker)
-            {
-                staged = null;
-                Dirty = true;
-            }
-        }
-        else if (failedSends == FailuresBeforeReport)
-        {
-            AnalyticsService.TrackSaveSendFailed("retries_exhausted", failedSends, age);
-        }
+        Success,
+        ClientCooldown,
+        ServerCooldown,
+        WriteLock,
+        ReadLock,
+        InvalidChecksum,
+        OtherError,
+        RequestException,
     }
 }

@@ -13,6 +13,7 @@ public readonly record struct SaveStageResult(bool Success, double Marker);
 // Serializes the models and writes the save to disk.
 public sealed partial class CryptoManager
 {
+    const int MaxSaveAttempts = 3;
     const double MaxRetryDelay = 60_000;
     const int FailuresPerNotification = 20;
 
@@ -85,23 +86,15 @@ public sealed partial class CryptoManager
     {
         if (hardPreventSave || player is not { Uid: { Length: > 0 } uid })
             return default;
-        var change = LastChangeTs;
         var snapshot = spare ?? new SaveSnapshot();
         (snapshot.Uid, snapshot.Marker, spare) = (uid, ++lastMarker, null);
-        Dirty = false;
-        try
-        {
-            job.Write(saveManagers, new SaveSerializationContext(snapshot.Marker, isLast));
-            await Task.Run(() => Store(snapshot));
-        }
-        catch (Exception exception)
+        if (await WriteWithRetries(snapshot, isLast) is { } error)
         {
             spare = snapshot;
-            OnFailed(exception);
+            OnFailed(error);
             return default;
         }
         failedSaves = 0;
-        savedChange = change;
         nextSave = now.Get + WaitSaveTime * 1000;
         if (BetaMode.IsActive || uid != player?.Uid)
         {
@@ -114,44 +107,50 @@ public sealed partial class CryptoManager
         return new SaveStageResult(true, snapshot.Marker);
     }
 
-    void Store(SaveSnapshot snapshot)
+    /// <summary>Retries with exponential backoff in real time, because a gameplay pause must not hold the lock.</summary>
+    /// <returns>The last error, or null on success.</returns>
+    async Task<SaveError?> WriteWithRetries(SaveSnapshot snapshot, bool isLast)
     {
-        snapshot.Length = job.Pack(ref snapshot.Data);
-        if (hardPreventSave)
-            throw new OperationCanceledException("Saving was disabled during the write");
-        Catalogue.SaveToDataFile(snapshot.Packed);
+        for (var attempt = 1; ; attempt++)
+        {
+            if (hardPreventSave || snapshot.Uid != player?.Uid)
+                return SaveError.Canceled;
+            if (attempt > 1)
+                AnalyticsService.TrackClientLog($"SaveToDiskAndStageSnapshotAsync attempt {attempt}");
+            var change = LastChangeTs;
+            Dirty = false;
+            var context = new SaveSerializationContext(snapshot.Marker, isLast);
+            if (await job.Run(saveManagers, context, snapshot, Catalogue) is not { } error)
+            {
+                if (attempt > 1)
+                    AnalyticsService.TrackClientLog($"SaveToDiskAndStageSnapshotAsync attempt {attempt} succeed");
+                savedChange = change;
+                return null;
+            }
+            Dirty = true;
+            if (error != SaveError.Canceled)
+                AnalyticsService.TrackClientError($"CryptoManager::SerializeAndWriteSaveAsync error: '{error.Text}'");
+            if (attempt == MaxSaveAttempts)
+                return error;
+            await Task.Delay(TimeSpan.FromMilliseconds(100 << (attempt - 1)), time);
+        }
     }
 
     /// <summary>Backs off linearly. The player is notified of the first failure and then periodically.</summary>
-    void OnFailed(Exception exception)
+    void OnFailed(SaveError error)
     {
-        AnalyticsService.TrackExceptionWithLog(exception, "CryptoManager: the game was not saved");
-        Dirty = true;
+        if (error == SaveError.Canceled)
+            return;
         nextSave = now.Get + Math.Min(++failedSaves * WaitSaveTime * 1000, MaxRetryDelay);
         if (failedSaves % FailuresPerNotification != 1 || hardPreventSave)
             return;
         var texts = World.Current.Texts;
-        var reason =
-            AtomicFile.IsDiskFull(exception) ? "ui_save_failed_disk_full"
-            : exception is UnauthorizedAccessException or IOException ? "ui_save_failed_no_access"
-            : "ui_save_failed";
+        var reason = error.Cause switch
+        {
+            IOException cause when AtomicFile.IsDiskFull(cause) => "ui_save_failed_disk_full",
+            UnauthorizedAccessException or IOException => "ui_save_failed_no_access",
+            _ => "ui_save_failed",
+        };
         dialogs.ShowMessage(texts.Translate("ui_save_failed_caption"), texts.Translate(reason, SaveFolder));
-    }
-
-    /// <summary>A packed save awaiting upload. Its buffer is reused.</summary>
-    sealed class SaveSnapshot
-    {
-        public byte[] Data = [];
-
-        public int Length { get; set; }
-
-        public string Uid { get; set; } = "";
-
-        public double Marker { get; set; }
-
-        /// <summary>Time of staging, on the manager's monotonic clock.</summary>
-        public double Time { get; set; }
-
-        public ReadOnlySpan<byte> Packed => Data.AsSpan(0, Length);
     }
 }

@@ -30,7 +30,7 @@ public sealed partial class CryptoManager(
     SaveDataCatalogue? catalogue;
     IPlayerSaveManager? player;
     (string Name, ISaveManager Section)[] saveManagers = [];
-    volatile bool hardPreventSave;
+    bool hardPreventSave;
     bool autoSaveEnabled = true;
     bool sendToServerEnabled = true;
 
@@ -104,6 +104,8 @@ public sealed partial class CryptoManager(
     public void SetHardPreventSave(bool isPrevented)
     {
         hardPreventSave = isPrevented;
+        if (isPrevented)
+            job.TryCancel();
         SetFlagLogKey("save.hardPrevent", isPrevented);
     }
 
@@ -123,6 +125,7 @@ public sealed partial class CryptoManager(
 
     void ResetPlayerScopedSaveState()
     {
+        job.TryCancel();
         staged = null;
         sendToServer = false;
         keepServerSave = false;

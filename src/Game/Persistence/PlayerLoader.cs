@@ -42,16 +42,23 @@ public sealed class PlayerLoader(
         var response = await LoadFromServer(disk?.TryGetNode("player") ?? EmptyRaw.Default);
         var tsNow = await clock;
         analytics.SendLoadStepTrack("step_13", "load_first_ts_step", "complete");
+        AnalyticsService.TrackClientLog($"IsNewPlayer: {login.IsNewPlayer}");
 
-        // Beta mode always uses the local save.
         var local = BetaMode.IsActive || BelongsToCurrentAccount(disk) ? disk : null;
-        DataNode? server = null;
-        var isReadable = BetaMode.IsActive || TryReadServerSave(response, out server);
+        var isReadable = TryReadServerSave(response, out var server);
+        var wasQuarantined = response.GetBool("save_damaged");
+        if (BetaMode.IsActive)
+        {
+            AnalyticsService.TrackClientLog(
+                $"[BETA] server save ignored, local_ts: {GetTime(local)}, server_ts: {GetTime(server)}"
+            );
+            (server, isReadable, wasQuarantined) = (null, true, false);
+        }
         var isDamaged = slots.SlotCorruptedCount > 0;
         // Starting a new game would overwrite a save that might still be repaired.
         if (local is null && !isReadable)
             return AbortLoad("ui_save_server_damaged");
-        if (local is null && server is null && isDamaged)
+        if (local is null && server is null && (isDamaged || wasQuarantined))
             return AbortLoad("ui_save_all_damaged");
         if (isDamaged)
             ShowMessage("ui_save_damaged");
@@ -60,15 +67,16 @@ public sealed class PlayerLoader(
             ShowMessage("ui_save_server_damaged_play_on");
             saves.KeepServerSave();
         }
+        if (wasQuarantined)
+            CryptoManager.ScheduleSendSaveToServer();
 
-        var (localTs, serverTs) = (GetTime(local), GetTime(server));
-        var isLocal = local is not null && (server is null || localTs > serverTs);
+        var isLocal = local is not null && (server is null || GetTime(local) > GetTime(server));
         var context = new LoadedSaveContext(
             GetMarker(local),
             GetMarker(server),
             isLocal ? SaveSource.Local : SaveSource.Server
         );
-        analytics.TrackInitLoadSource(context, login.IsNewPlayer, localTs, serverTs, GetLevel(local), GetLevel(server));
+        TrackLoadSourceSafe(context, disk, server);
         saves.InitializeSaveMarkers(context);
         return Migrate((isLocal ? local : server) ?? references.NewPlayerNode.Copy(), tsNow) is { } save
             ? new LoadedPlayer(save, response, context)
@@ -82,6 +90,7 @@ public sealed class PlayerLoader(
     {
         if (TryReadServerSave(response, out var save) && save is not null)
             return Migrate(save, tsNow);
+        AnalyticsService.TrackClientError("PlayerLoader::OnGameSceneManagerUnloadScene progress load error");
         ShowMessage("ui_save_server_damaged");
         return null;
     }
@@ -90,6 +99,18 @@ public sealed class PlayerLoader(
     /// <returns>Null if there is none or it is newer than the static data.</returns>
     public async Task<DataNode?> ReloadFromSave(ITsNow tsNow) =>
         (await Task.Run(saves.Catalogue.LoadSavedPlayer)).Save is { } save ? Migrate(save, tsNow) : null;
+
+    void TrackLoadSourceSafe(LoadedSaveContext context, DataNode? disk, DataNode? server)
+    {
+        try
+        {
+            analytics.TrackInitLoadSource(context, login.IsNewPlayer, GetTime(disk), GetTime(server), GetLevel(disk), GetLevel(server));
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackClientLog($"PlayerLoader::TrackLoadSourceSafe failed: {exception.Message}");
+        }
+    }
 
     static double GetTime(DataNode? save) => save?.TryGetNode("player").GetDouble("last_save_ts") ?? 0;
 
@@ -110,20 +131,39 @@ public sealed class PlayerLoader(
         var (startTimestamp, catalogue, world) = (Stopwatch.GetTimestamp(), saves.Catalogue, World.Current);
         analytics.TrackInitLoadStart(
             catalogue.IsInitializedFromScratch,
-            !catalogue.IsInitializedFromScratch ? "na"
-                : catalogue.CatalogueExisted ? "recovered_stale"
-                : "fresh",
+            catalogue.FromScratchReason,
             catalogue.ExistingFilesCount,
             catalogue.CatalogueExisted,
             InstallTime.GetAgeHours(world.Preferences, world.Time.Provider.GetUtcNow())
         );
+        // Measured first, because loading moves corrupt slots away.
+        var size = catalogue.GetDirSizeBytes();
         var (save, slots) = await Task.Run(catalogue.LoadSavedPlayer);
         var result =
             save is not null ? "success"
             : slots.SlotCorruptedCount > 0 ? "error"
             : "newplayer";
         analytics.TrackInitLoadFinish(result, Stopwatch.GetElapsedTime(startTimestamp).TotalMilliseconds, slots);
+        if (result == "error")
+            ReportLoadError(catalogue, slots, size);
+        else if (save is null)
+            AnalyticsService.SetLogKey("new_player_data", "true");
         return (save, slots);
+    }
+
+    static void ReportLoadError(SaveDataCatalogue catalogue, LoadDiagnostics slots, long size)
+    {
+        const string Message = "PlayerLoader::Load load player error";
+        AnalyticsService.SetLogKey("init.queue_count", $"{catalogue.QueueCount}");
+        AnalyticsService.SetLogKey("init.slot_real", $"{slots.SlotRealCount}");
+        AnalyticsService.SetLogKey("init.slot_empty", $"{slots.SlotEmptyCount}");
+        AnalyticsService.SetLogKey("init.slot_corrupted", $"{slots.SlotCorruptedCount}");
+        AnalyticsService.SetLogKey("init.catalogue_existed", catalogue.CatalogueExisted ? "true" : "false");
+        AnalyticsService.SetLogKey("init.from_scratch", catalogue.IsInitializedFromScratch ? "true" : "false");
+        AnalyticsService.SetLogKey("init.dir_size_bytes", $"{size}");
+        // Reports stay on this machine, so no analytics service ever issues an id.
+        AnalyticsService.SetLogKey("init.cloud_pseudo_id_set", "false");
+        AnalyticsService.TrackExceptionWithLog(new InvalidDataException(Message), Message);
     }
 
     async Task<DataNode> LoadFromServer(DataNode player)
@@ -157,7 +197,10 @@ public sealed class PlayerLoader(
         save = null;
         var text = response.GetString("data");
         if (text == "")
+        {
+            AnalyticsService.TrackClientLog("string.IsNullOrEmpty(rawServerData)");
             return true;
+        }
         try
         {
             save = SaveText.Read(SavePacker.Unpack(Encoding.UTF8.GetBytes(text), MaxServerSaveBytes));

@@ -4,9 +4,34 @@ using Emberhold.Game.Persistence.Slots;
 
 namespace Emberhold.Game.Persistence;
 
+/// <summary>Failure of one save attempt.</summary>
+/// <param name="Text">Starts with "save_error_".</param>
+sealed record SaveError(string Text, Exception? Cause = null)
+{
+    public static readonly SaveError Busy = new("save_error_busy");
+    public static readonly SaveError Canceled = new("save_error_cancel");
+}
+
+/// <summary>A packed save. Its buffer is reused.</summary>
+sealed class SaveSnapshot
+{
+    public byte[] Data = [];
+
+    public int Length { get; set; }
+
+    public string Uid { get; set; } = "";
+
+    public double Marker { get; set; }
+
+    /// <summary>Time of staging, on the save manager's monotonic clock.</summary>
+    public double Time { get; set; }
+
+    public ReadOnlySpan<byte> Packed => Data.AsSpan(0, Length);
+}
+
 /// <summary>
-/// Produces a packed save, reusing its buffers. <see cref="Write"/> takes a consistent snapshot on the main thread;
-/// <see cref="Pack"/> runs on a worker.
+/// Writes one save at a time, reusing its buffers. The sections are serialized on the main thread, which gives a
+/// consistent snapshot; validation, compression and disk I/O run on a worker.
 /// </summary>
 sealed class SaveJob
 {
@@ -14,26 +39,84 @@ sealed class SaveJob
     readonly JsonWriter writer;
     readonly SavePacker packer = new();
     byte[] json = [];
+    bool isBusy;
+    volatile bool isCanceled;
 
     public SaveJob() => writer = new JsonWriter(builder, AnalyticsService.TrackClientError);
 
-    public void Write(ReadOnlySpan<(string Name, ISaveManager Section)> sections, SaveSerializationContext context)
+    /// <summary>Stops the running save unless it has already started writing its slot.</summary>
+    public void TryCancel() => isCanceled = true;
+
+    /// <summary>Packs the sections into the snapshot and writes it to the next slot.</summary>
+    /// <returns>Null on success.</returns>
+    public async Task<SaveError?> Run(
+        (string Name, ISaveManager Section)[] sections,
+        SaveSerializationContext context,
+        SaveSnapshot snapshot,
+        SaveDataCatalogue catalogue
+    )
     {
-        builder.Clear(resetData: false);
-        writer.SetContext(context);
-        writer.WriteDictionaryStart();
-        foreach (var (name, section) in sections)
-            if (section.IsSerializable)
-                writer.WriteKeyValue(name, section);
-        writer.WriteDictionaryEnd();
+        if (isBusy)
+            return SaveError.Busy;
+        (isBusy, isCanceled) = (true, false);
+        try
+        {
+            return Serialize(sections, context) ?? await Task.Run(() => Pack(snapshot) ?? Store(snapshot, catalogue));
+        }
+        finally
+        {
+            isBusy = false;
+        }
     }
 
-    /// <summary>Validates and packs the JSON, and returns the packed length. Throws if the JSON is malformed.</summary>
-    public int Pack(ref byte[] packed)
+    SaveError? Serialize((string Name, ISaveManager Section)[] sections, SaveSerializationContext context)
     {
-        var length = builder.GetBytes(ref json);
-        var text = json.AsSpan(0, length);
-        SaveText.Validate(text);
-        return packer.Pack(text, ref packed);
+        try
+        {
+            builder.Clear(resetData: false);
+            writer.SetContext(context);
+            writer.WriteDictionaryStart();
+            foreach (var (name, section) in sections)
+                if (section.IsSerializable)
+                    writer.WriteKeyValue(name, section);
+            writer.WriteDictionaryEnd();
+            return null;
+        }
+        catch (Exception exception)
+        {
+            return new SaveError($"save_error_to_json: {exception.Message}, {exception.StackTrace}", exception);
+        }
+    }
+
+    SaveError? Pack(SaveSnapshot snapshot)
+    {
+        try
+        {
+            var length = builder.GetBytes(ref json);
+            var text = json.AsSpan(0, length);
+            SaveText.Validate(text);
+            snapshot.Length = packer.Pack(text, ref snapshot.Data);
+            return null;
+        }
+        catch (Exception exception)
+        {
+            return new SaveError($"save_error_bytes_convert: {exception.Message}", exception);
+        }
+    }
+
+    SaveError? Store(SaveSnapshot snapshot, SaveDataCatalogue catalogue)
+    {
+        if (isCanceled)
+            return SaveError.Canceled;
+        try
+        {
+            catalogue.SaveToDataFile(snapshot.Packed);
+            return null;
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackExceptionWithLog(exception, "SaveDataCatalogue Save Error");
+            return new SaveError("save_error_write_file", exception);
+        }
     }
 }

@@ -240,6 +240,52 @@ public sealed class AuthenticationTests : IGameFlow, IDisposable
         Assert.Equal("me", storage.GetSocketAuth().Uid);
     }
 
+    [Fact]
+    public void RejectedSaveCredentialFallsBackToLoginFile()
+    {
+        storage.SaveSocketAuth("me", new StringValue("secret"));
+        authentication.LoadSocketAuthFromDisk();
+        authentication.ConnectAndAuthenticateToBtl("", "", "me", new StringValue("secrut"), loadSave: true);
+        Assert.Equal("secret", storage.GetSocketAuth().Auth!.AsString());
+
+        // A network failure says nothing about the credential.
+        session.FailCall("503");
+        Assert.Equal("", session.PeekCall());
+        authentication.Connect();
+        Assert.DoesNotContain(Token, session.PeekCall());
+
+        session.FailCall("unauthenticated");
+        Assert.Equal($"channel me {Token}", session.PeekCall());
+        CompleteLogin("me");
+        TakeRequest();
+        Respond(0, new NullValue());
+        Assert.Equal(["save none"], events);
+        Assert.Equal("secret", storage.GetSocketAuth().Auth!.AsString());
+    }
+
+    [Theory]
+    [InlineData("secret", 1)]
+    [InlineData("other", 2)]
+    public void EachCredentialIsTriedOnce(string inSave, int expected)
+    {
+        storage.SaveSocketAuth("me", new StringValue("secret"));
+        authentication.LoadSocketAuthFromDisk();
+        authentication.ConnectAndAuthenticateToBtl("", "", "me", new StringValue(inSave), loadSave: true);
+        var attempts = 0;
+        for (; attempts < 5 && session.PeekCall() != ""; attempts++)
+            session.FailCall("unauthenticated");
+        Assert.Equal((expected, "closed unauthenticated"), (attempts, session.Events[^1]));
+    }
+
+    [Fact]
+    public void AcceptedSaveCredentialReplacesLoginFile()
+    {
+        storage.SaveSocketAuth("me", new StringValue("outdated"));
+        authentication.LoadSocketAuthFromDisk();
+        BeginAs("me");
+        Assert.Equal("secret", storage.GetSocketAuth().Auth!.AsString());
+    }
+
     void IGameFlow.RestartScene() => events.Add("restarted");
 
     Task IGameFlow.UnloadScene()

@@ -1,5 +1,6 @@
 using System.Buffers.Text;
 using System.Text;
+using System.Text.RegularExpressions;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net;
@@ -28,14 +29,20 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
         var requests = new RequestManager(new GameBuild([]), analytics, TimeProvider.System) { UidSocket = "me" };
         var storage = new AuthDataFileStorage(folder.FullName);
         var login = new AuthenticationManager(requests, analytics, messages, this, storage, TimeProvider.System);
-        social = new SocialServices(this, this, login, this, messages, this, saved, () => "Ada");
+        social = new SocialServices(this, this, login, analytics, this, messages, this, saved, () => "Ada");
     }
 
-    public string UserId => "g1";
+    public bool IsAvailable => true;
+
+    public string UserId { get; private set; } = "g1";
 
     public string UserName => "Ada L.";
 
-    public string IdToken { get; } = Token("""{"sub":"account"}""");
+    public string IdToken
+    {
+        get => field == "throw" ? throw new IOException("No token") : field;
+        private set;
+    } = Token("""{"sub":"account"}""");
 
     public void Dispose()
     {
@@ -123,13 +130,44 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     }
 
     [Theory]
-    [InlineData("""{"sub":"me","x":1}""", "me")]
-    [InlineData("""{"sub":null}""", "")]
-    [InlineData("{}", "")]
-    [InlineData("[]", "")]
-    [InlineData("", "")]
-    public void ReadsSubjectFromToken(string payload, string expected) =>
-        Assert.Equal(expected, SocialServices.ReadSub(Token(payload)));
+    [InlineData("""{"sub":"me","x":1}""", "me", SubExtractFailure.None)]
+    [InlineData("""{"sub":null}""", "", SubExtractFailure.MissingSub)]
+    [InlineData("{}", "", SubExtractFailure.MissingSub)]
+    [InlineData("[]", "", SubExtractFailure.MalformedToken)]
+    [InlineData("", "", SubExtractFailure.MalformedToken)]
+    public void ReadsSubjectFromToken(string payload, string sub, SubExtractFailure failure) =>
+        Assert.Equal((sub, failure), IdTokenSubExtractor.Extract(Token(payload)));
+
+    [Theory]
+    [InlineData("g1", "h.eyJzdWIiOiJhYmMifQ.s", "", true)]
+    [InlineData("g1", "h.e30.s", "missing_sub", true)]
+    [InlineData("g1", "no dots", "malformed_token", true)]
+    [InlineData("g1", "", "empty_token", false)]
+    [InlineData("g1", "throw", "exception", false)]
+    [InlineData("", "h.e30.s", "not_authenticated", false)]
+    public void TokenFailureIsReportedAndOnlyMissingTokenStopsRequest(string user, string token, string reason, bool isSent)
+    {
+        using var log = new CapturedLog();
+        (UserId, IdToken) = (user, token);
+        Run(social.UnbindService());
+        Assert.Equal(isSent, events.Contains("unbind_google"));
+        Assert.Contains(log.Lines, line => line.Contains($"error='{reason}'"));
+        // The first 24 digits of SHA-256("abc").
+        Assert.Equal(reason == "", log.Lines.Exists(line => line.EndsWith("sub_hash=ba7816bf8f01cfea414140de")));
+    }
+
+    [Theory]
+    [InlineData(false, "n", "gpgs_init_attempt on_app_open gpgs_init_result idtoken_retrieve_result recovery_result user_declined")]
+    [InlineData(true, "yy", "idtoken_retrieve_result recovery_result server_recovered")]
+    public void ReportsSignInOncePerProcessAndRestoreDecision(bool isReload, string replies, string expected)
+    {
+        using var log = new CapturedLog();
+        SetResponse("get_google", """{"uid":"old","auth":"g2sABnNlY3JldA=="}""");
+        responses["says"] = replies;
+        Run(social.Init(isReload).ContinueWith(_ => true, TaskContinuationOptions.ExecuteSynchronously));
+        var reported = Regex.Matches(string.Join('\n', log.Lines), @"(?<=(action|attempt_source|recovery_method)=)\w+");
+        Assert.Equal(expected, string.Join(' ', reported));
+    }
 
     bool IGameFlow.LoadCompleted => true;
 
@@ -143,7 +181,7 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
         return new TaskCompletionSource().Task;
     }
 
-    Task<bool> ISocialSignIn.SignIn(bool isManual) => Task.FromResult(true);
+    Task<SignInStatus> ISocialSignIn.SignIn(bool isManual) => Task.FromResult(SignInStatus.Success);
 
     Task<bool> ISocialDialogs.AskToLoadProgress() => Prompt("load?");
 

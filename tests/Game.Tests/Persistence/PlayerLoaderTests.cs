@@ -52,7 +52,7 @@ public sealed class PlayerLoaderTests : IDisposable
 
     /// <summary>Covers the choice between the local and server saves.</summary>
     /// <param name="disk">Owner and timestamp of the local save, or "damaged".</param>
-    /// <param name="server">Timestamp of the server save, or "damaged".</param>
+    /// <param name="server">Timestamp of the server save, "damaged" or "quarantined".</param>
     [Theory]
     [InlineData("me 101", "100", "me 101", "")]
     [InlineData("me 100", "100", "server 100", "")]
@@ -66,10 +66,13 @@ public sealed class PlayerLoaderTests : IDisposable
     [InlineData("", "damaged", "nobody", "the game does not begin")]
     [InlineData("friend 101", "damaged", "nobody", "the game does not begin")]
     [InlineData("me 101", "damaged", "me 101", "the server keeps its own")]
+    [InlineData("me 101", "quarantined", "me 101", "")]
+    [InlineData("", "quarantined", "nobody", "None of your saves")]
     public void LoadsNewerOfLocalAndServerSave(string disk, string server, string expected, string message)
     {
         if (disk != "")
             new SaveDataCatalogue(folder).SaveToDataFile(Encoding.ASCII.GetBytes(Pack(disk)));
+        using var log = new CapturedLog();
         var load = loader.Load(Task.FromResult<ITsNow>(game.Clock));
         Until(() => session.PeekCall() != "");
         session.GiveChannel();
@@ -77,14 +80,22 @@ public sealed class PlayerLoaderTests : IDisposable
         session.Receive("authorized");
         Frame();
         Frame();
-        var data = server is "" or "damaged" ? server : Pack($"server {server}");
+        var data = server is "" or "quarantined" ? "" : Pack(server == "damaged" ? server : $"server {server}");
         session.Receive(
             new StringValue("ack"),
             new LongValue(0),
-            new DictionaryValue(new() { ["data"] = new StringValue(data) })
+            new DictionaryValue(new() { ["data"] = new StringValue(data), ["save_damaged"] = new BoolValue(server == "quarantined") })
         );
         var player = Finish(load)?.Save.GetNode("player");
         Assert.Equal(expected, player is null ? "nobody" : $"{player["socket_uid"]} {player.GetInt("last_save_ts")}");
+        Assert.Equal(
+            disk == "damaged",
+            log.Lines.Exists(line =>
+                line.StartsWith("PlayerLoader::Load load player error")
+                && line.Contains("init.dir_size_bytes=7")
+                && line.Contains("init.slot_corrupted=1, init.slot_empty=4, init.slot_real=0")
+            )
+        );
         if (message == "")
             Assert.Empty(dialogs.Shown);
         else

@@ -28,17 +28,17 @@ public sealed class SaveCorruptionTests
     public static TheoryData<string, int, LoadDiagnostics, Action<SaveCorruptionTests>> Corruptions =>
         new()
         {
-            { "nothing", 7, new(5, 5, 0, 0), _ => { } },
-            { "the newest is cut in half", 6, new(5, 4, 0, 1), test => Truncate(test.Slots()[^1]) },
-            { "the newest is empty", 6, new(5, 4, 1, 0), test => Write(test.Slots()[^1], "") },
-            { "the newest is gone", 6, new(5, 4, 1, 0), test => test.Slots()[^1].Delete() },
-            { "the newest holds something else", 6, new(5, 4, 0, 1), test => Write(test.Slots()[^1], "hello") },
+            { "nothing", 7, new(5, 1, 0, 0), _ => { } },
+            { "the newest is cut in half", 6, new(5, 1, 0, 1), test => Truncate(test.Slots()[^1]) },
+            { "the newest is empty", 6, new(5, 1, 1, 0), test => Write(test.Slots()[^1], "") },
+            { "the newest is gone", 6, new(5, 1, 1, 0), test => test.Slots()[^1].Delete() },
+            { "the newest holds something else", 6, new(5, 1, 0, 1), test => Write(test.Slots()[^1], "hello") },
             { "all but the oldest are cut", 3, new(5, 1, 0, 4), test => test.Slots()[1..].ForEach(Truncate) },
-            { "the list is gone", 7, new(5, 5, 0, 0), test => File.Delete(test.Index) },
+            { "the list is gone", 7, new(5, 1, 0, 0), test => File.Delete(test.Index) },
             {
                 "the list names other files",
                 7,
-                new(5, 5, 0, 0),
+                new(5, 1, 0, 0),
                 test => File.WriteAllText(test.Index, "/../x.sdat\n/")
             },
             { "everything is cut", 0, new(5, 0, 0, 5), test => test.Slots().ForEach(Truncate) },
@@ -71,7 +71,7 @@ public sealed class SaveCorruptionTests
             .Select(save => Convert.ToInt32(((Framework.Data.DataNode)save["player"]!)["coins"]))
             .ToList();
         Assert.Equal(coins + 1, coinsOfSlots.Max());
-        Assert.Equal(Math.Min(5, expected.SlotRealCount + 1), coinsOfSlots.Count);
+        Assert.Equal(Math.Min(5, 6 - expected.SlotEmptyCount - expected.SlotCorruptedCount), coinsOfSlots.Count);
     }
 
     [Fact]

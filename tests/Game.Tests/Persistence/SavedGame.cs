@@ -16,7 +16,7 @@ namespace Emberhold.Game.Tests.Persistence;
 /// </summary>
 public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDisposable
 {
-    readonly FakeTimeProvider time = new();
+    readonly RetryClock time = new();
     readonly World world;
 
     public SavedGame(string folder)
@@ -43,6 +43,9 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
 
     /// <summary>Messages shown to the player.</summary>
     public List<string> Messages { get; } = [];
+
+    /// <summary>Milliseconds waited before each retry.</summary>
+    public List<double> RetryDelays => time.Delays;
 
     /// <summary>Saves uploaded to the fake server.</summary>
     public List<string> Sent { get; } = [];
@@ -113,7 +116,32 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
         {
             Assert.True(waits < 10_000, "Timed out");
             Thread.Sleep(1);
+            time.SkipRetryDelay();
             world.Tick();
+        }
+    }
+
+    sealed class RetryClock : FakeTimeProvider
+    {
+        DateTimeOffset retryAt;
+
+        public List<double> Delays { get; } = [];
+
+        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+        {
+            // Longer timers are timeouts, which must not be skipped.
+            if (dueTime < TimeSpan.FromSeconds(1))
+            {
+                retryAt = GetUtcNow() + dueTime;
+                Delays.Add(dueTime.TotalMilliseconds);
+            }
+            return base.CreateTimer(callback, state, dueTime, period);
+        }
+
+        public void SkipRetryDelay()
+        {
+            if (retryAt > GetUtcNow())
+                SetUtcNow(retryAt);
         }
     }
 }

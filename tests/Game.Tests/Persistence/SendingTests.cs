@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Persistence;
@@ -76,6 +77,45 @@ public sealed class SendingTests : IDisposable
             Assert.Equal(before + 1, game.Sent.Count);
         }
         Assert.Empty(confirmed);
+    }
+
+    /// <param name="responses">The server's response to each attempt.</param>
+    [Theory]
+    [InlineData(3, "error ok", true, "")]
+    [InlineData(3, "throw throw ok", true, "")]
+    [InlineData(3, "error error error", false, "result=retries_exhausted attempts=3")]
+    [InlineData(3, "error throw error", false, "")]
+    [InlineData(3, "error invalid_checksum", false, "result=invalid_checksum attempts=2")]
+    [InlineData(3, "error save_lock", false, "")]
+    [InlineData(1, "throw", false, "")]
+    [InlineData(0, "", false, "")]
+    public void OneCallRetriesOnlyUnexplainedErrors(int maxAttempts, string responses, bool expected, string report)
+    {
+        using var log = new CapturedLog();
+        var queue = responses.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        game.Respond = () =>
+            queue[game.Sent.Count - 1] switch
+            {
+                "ok" => Task.FromResult(new SocketRequestResult(true, "ok", "")),
+                "throw" => throw new IOException("No socket"),
+                var reason => Task.FromResult(Rejection(reason)),
+            };
+        Assert.Equal(expected, game.Finish(game.Saves.TrySendSaveToServer(forceAwait: true, maxAttempts)));
+        Assert.Equal(queue.Length, game.Sent.Count);
+        Assert.Equal(queue.Count(response => response == "throw"), log.Lines.Count(line => line.Contains("No socket")));
+        Assert.Equal(report, Regex.Match(string.Join('\n', log.Lines), @"result=\w+ attempts=\d").Value);
+    }
+
+    [Fact]
+    public void DirectUploadRespectsCooldown()
+    {
+        Assert.True(game.Finish(game.Saves.TrySendSaveToServer(forceAwait: true)));
+        Change(2);
+        game.Advance(9.9);
+        Assert.False(game.Finish(game.Saves.TrySendSaveToServer(forceAwait: true)));
+        game.Advance(0.2);
+        Assert.True(game.Finish(game.Saves.TrySendSaveToServer(forceAwait: true)));
+        Assert.Equal(2, game.Sent.Count);
     }
 
     [Fact]

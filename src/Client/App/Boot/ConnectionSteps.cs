@@ -81,8 +81,10 @@ public sealed class LoadPlayerStep(GameManager manager) : GameLoadStep
     {
         manager.CryptoManager.Init(manager);
         manager.RequestManager.OnUpdateServerTs += StartClock;
-        manager.Context.LoadedPlayer = await manager.NewPlayerLoader().Load(clock.Task);
-        return manager.Context.LoadedPlayer is null ? StepResult.Fatal("no_player") : StepResult.Success;
+        if (await manager.NewPlayerLoader().Load(clock.Task) is not { } loaded)
+            return StepResult.Fatal("no_player");
+        (manager.Context.LoadedPlayer, manager.Context.LoadedSaveContext) = (loaded, loaded.Context);
+        return StepResult.Success;
     }
 
     void StartClock(double serverTs)

@@ -91,7 +91,7 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
 
         manager.LocationsManager.Init(manager.Player!, save.TryGetNode("locations"));
         var login = manager.AuthenticationManager;
-        if (manager.Player!.Uid != login.UidSocket)
+        if (manager.Player!.Uid != login.UidSocket || manager.Player.Auth != SessionCredential.ToToken(login.AuthSocket!))
             manager.Player.SetAuthSocket(login.UidSocket, login.AuthSocket!);
         manager.CryptoManager.SetSaveManagers(
             manager.PlayersManager,
@@ -122,18 +122,20 @@ public sealed class SocialServicesInitializationStep(GameManager manager) : Game
     protected override void Run()
     {
         var (player, dialogs) = (manager.Player!, manager.ModalDialogsManager!);
+        var isReload = manager.SocialServices is not null;
         manager.SocialServices?.Dispose();
         manager.SocialServices = new SocialServices(
             new NoSignIn(),
             manager.RequestManager,
             manager.AuthenticationManager,
+            manager.AnalyticsManager,
             manager,
             dialogs,
             dialogs,
             player.SocialConnect,
             () => player.Name
         );
-        manager.SocialServices.Init().Forget();
+        manager.SocialServices.Init(isReload).Forget();
     }
 }
 

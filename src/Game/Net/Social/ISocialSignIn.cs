@@ -1,8 +1,19 @@
 namespace Emberhold.Game.Net.Social;
 
+public enum SignInStatus
+{
+    Success,
+    Canceled,
+    NetworkError,
+    Unavailable,
+}
+
 /// <summary>The platform's sign-in service, used to recover progress on another device.</summary>
 public interface ISocialSignIn
 {
+    /// <summary>False on platforms without the service.</summary>
+    bool IsAvailable { get; }
+
     /// <summary>Empty while signed out.</summary>
     string UserId { get; }
 
@@ -13,18 +24,19 @@ public interface ISocialSignIn
 
     /// <summary>Signs in.</summary>
     /// <param name="isManual">The player requested it, so a prompt may be shown.</param>
-    /// <returns>True if signed in.</returns>
-    Task<bool> SignIn(bool isManual);
+    Task<SignInStatus> SignIn(bool isManual);
 }
 
 /// <summary>Null object for platforms without a sign-in service.</summary>
 public sealed class NoSignIn : ISocialSignIn
 {
+    public bool IsAvailable => false;
+
     public string UserId => "";
 
     public string UserName => "";
 
     public string IdToken => "";
 
-    public Task<bool> SignIn(bool isManual) => Task.FromResult(false);
+    public Task<SignInStatus> SignIn(bool isManual) => Task.FromResult(SignInStatus.Unavailable);
 }

@@ -1,7 +1,10 @@
+using System.Diagnostics;
+using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Net.Social;
@@ -23,6 +26,7 @@ public sealed class SocialServices(
     ISocialSignIn signIn,
     IServerRequestSender requests,
     AuthenticationManager login,
+    AnalyticsManager analytics,
     IGameFlow game,
     IConnectionDialogs messages,
     ISocialDialogs dialogs,
@@ -33,6 +37,8 @@ public sealed class SocialServices(
     const string CheckedKey = "social_gpgs_id_checked";
     const string PendingForKey = "social_pending_restore_for_GPGS";
     const string PendingUidKey = "social_pending_restore_uid_GPGS";
+    const string IdTokenSource = "gpgs_v1_id_token";
+    const int IdHashLength = 24;
 
     string id = "";
 
@@ -49,14 +55,15 @@ public sealed class SocialServices(
     SocialData Record => saved[TypeSocial.GPGS];
 
     /// <summary>Signs in silently and checks the link on every second launch.</summary>
-    public async Task Init()
+    /// <param name="isReload">The process has already tried to sign in, for the previous player.</param>
+    public async Task Init(bool isReload = false)
     {
         if (BetaMode.IsActive)
         {
             AnalyticsService.TrackClientLog("[BETA] social features are off");
             return;
         }
-        if (!await signIn.SignIn(isManual: false))
+        if (!(isReload ? IsLoggedIn : await SignIn(isManual: false)))
             return;
         if (GetSocialId() is { Length: > 0 } id && ReadPreference(CheckedKey) == id)
             WritePreferences((CheckedKey, ""));
@@ -83,6 +90,9 @@ public sealed class SocialServices(
         : GetSocialId() is { Length: > 0 } id ? id
         : "<no_id_token>";
 
+    /// <summary>Pseudonym of the social id for analytics; empty without an id.</summary>
+    public string GetSocialIdHash() => Hash(GetSocialId());
+
     /// <summary>The legacy id: the sign-in's user id.</summary>
     public string GetOldSocialId() => signIn.UserId;
 
@@ -93,20 +103,9 @@ public sealed class SocialServices(
 
     public Task<bool> UnbindService() => Change("unbind", Unbind);
 
-    /// <summary>Reads the "sub" claim of a JWT. The server verifies the token.</summary>
-    internal static string ReadSub(string idToken)
-    {
-        try
-        {
-            return idToken.Split('.') is [_, var payload, ..] && TextHelper.Base64UrlDecodeToString(payload) is { } json
-                ? JsonReader.ReadNode(json).GetValue("sub")?.ToString() ?? ""
-                : "";
-        }
-        catch (FormatException)
-        {
-            return "";
-        }
-    }
+    static string Hash(string id) => CryptoUtilities.Sha256Hex(id, IdHashLength);
+
+    static long ElapsedMs(long start) => (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds;
 
     static string ReadPreference(string key) => World.Current.Preferences.GetText(key);
 
@@ -115,6 +114,19 @@ public sealed class SocialServices(
         foreach (var (key, value) in entries)
             World.Current.Preferences.SetText(key, value);
         World.Current.Preferences.Save();
+    }
+
+    async Task<bool> SignIn(bool isManual)
+    {
+        var start = Stopwatch.GetTimestamp();
+        analytics.SendAuthGpgsInitAttempt(
+            isManual ? AuthAttemptSource.ManualLogin : AuthAttemptSource.OnAppOpen,
+            signIn.IsAvailable ? "true" : "false"
+        );
+        var status = await signIn.SignIn(isManual);
+        var isSignedIn = status == SignInStatus.Success;
+        analytics.SendAuthGpgsInitResult(isSignedIn, isSignedIn ? "" : $"{status}", ElapsedMs(start));
+        return isSignedIn;
     }
 
     async Task<bool> Change(string name, Func<Task<bool>> change)
@@ -144,7 +156,7 @@ public sealed class SocialServices(
     async Task<bool> Bind(bool isManual)
     {
         WritePreferences((CheckedKey, ""));
-        if (!IsLoggedIn && !await signIn.SignIn(isManual))
+        if (!IsLoggedIn && !await SignIn(isManual))
             return false;
         // Older saves identify the sign-in by its user id.
         if (Record.Uid != "" && Record.Uid != GetSocialId() && Record.Uid != GetOldSocialId())
@@ -195,13 +207,17 @@ public sealed class SocialServices(
     {
         if (!await dialogs.AskToLoadProgress() || !await dialogs.ConfirmRestore(playerName(), uid))
         {
+            analytics.SendAuthRecoveryResult(false, AuthRecoveryMethod.UserDeclined, 0, GetSocialIdHash());
             WritePreferences((CheckedKey, GetSocialId()));
             return;
         }
         login.BeginReload();
         login.OnGetData += OnGetData;
         if (login.LoadProgress(uid, auth))
+        {
+            analytics.SendAuthRecoveryResult(true, AuthRecoveryMethod.ServerRecovered, 0, GetSocialIdHash());
             return;
+        }
         login.OnGetData -= OnGetData;
         ShowError("ui_bind_error_window_text", "invalid_login");
     }
@@ -215,7 +231,7 @@ public sealed class SocialServices(
     /// <summary>Returns the server's response, or a node with "error".</summary>
     async Task<DataNode> SendRequest(string requestId)
     {
-        if (GetIdToken() is not { Length: > 0 } token)
+        if (RetrieveIdToken() is not { Length: > 0 } token)
             return new DataNode { ["error"] = "unknown" };
         var result = await requests.SendRequestAsync(
             requestId,
@@ -224,9 +240,29 @@ public sealed class SocialServices(
         return result.Success ? JsonReader.ReadNode(result.Result) : new DataNode { ["error"] = "socket_error" };
     }
 
-    string GetSocialId() => id = id != "" ? id : ReadSub(GetIdToken());
+    /// <summary>Fetches the token for a request and reports the outcome. A token without a subject is still usable.</summary>
+    string? RetrieveIdToken()
+    {
+        var start = Stopwatch.GetTimestamp();
+        var token = IsLoggedIn ? GetIdToken() : "";
+        var (sub, failure) = IdTokenSubExtractor.Extract(token ?? "");
+        var reason = failure switch
+        {
+            _ when !IsLoggedIn => "not_authenticated",
+            _ when token is null => "exception",
+            _ when token == "" => "empty_token",
+            SubExtractFailure.MissingSub => "missing_sub",
+            SubExtractFailure.MalformedToken => "malformed_token",
+            _ => "",
+        };
+        analytics.SendAuthIdtokenRetrieveResult(reason == "", IdTokenSource, ElapsedMs(start), reason, Hash(sub));
+        return token;
+    }
 
-    string GetIdToken()
+    string GetSocialId() => id = id != "" ? id : IdTokenSubExtractor.Extract(GetIdToken() ?? "").Sub;
+
+    /// <summary>Returns null if the platform throws.</summary>
+    string? GetIdToken()
     {
         try
         {
@@ -235,7 +271,7 @@ public sealed class SocialServices(
         catch (Exception exception)
         {
             AnalyticsService.TrackException(exception);
-            return "";
+            return null;
         }
     }
 

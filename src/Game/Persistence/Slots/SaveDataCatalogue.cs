@@ -9,6 +9,7 @@ using Emberhold.Game.Core;
 namespace Emberhold.Game.Persistence.Slots;
 
 /// <summary>Slot counts found while loading.</summary>
+/// <param name="SlotRealCount">1 if a save was loaded, otherwise 0.</param>
 public readonly record struct LoadDiagnostics(
     int SlotCount,
     int SlotRealCount,
@@ -40,12 +41,26 @@ public sealed partial class SaveDataCatalogue
         (CatalogueExisted, ExistingFilesCount) = (File.Exists(indexPath), FindSlots(folder).Count());
         hasPersistedSave = HasPersistedSave(folder);
         IsInitializedFromScratch = !hasPersistedSave;
-        for (var i = 0; queue.Count < MaxSave; i++)
-            queue.Insert(0, $"/aforr{RandomSource.Cosmetic.Range(150000, 999999)}{i}.sdat");
+        FromScratchReason =
+            hasPersistedSave ? "na"
+            : queue.Count > 0 ? "recovered_stale"
+            : "fresh";
+        if (IsInitializedFromScratch)
+            AnalyticsService.TrackClientLog(
+                queue.Count > 0
+                    ? "SaveDataCatalogue::FillCatalogue recovered from stale catalogue state."
+                    : "SaveDataCatalogue::FillCatalogue empty catalogue on first run, initializing from scratch."
+            );
+        FillQueue();
     }
 
     /// <summary>True if no save existed at startup.</summary>
     public bool IsInitializedFromScratch { get; }
+
+    /// <summary>"fresh", "recovered_stale" if slots were listed but held nothing, or "na".</summary>
+    public string FromScratchReason { get; }
+
+    public int QueueCount => queue.Count;
 
     public bool CatalogueExisted { get; }
 
@@ -57,19 +72,45 @@ public sealed partial class SaveDataCatalogue
     public static bool HasPersistedSave(string folder) =>
         FindSlots(folder).Any(name => new FileInfo(folder + name).Length > 0);
 
+    /// <summary>Total size of the slot files; -1 if it cannot be measured.</summary>
+    public long GetDirSizeBytes()
+    {
+        try
+        {
+            return FindSlots(folder).Sum(name => new FileInfo(folder + name).Length);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            AnalyticsService.TrackException(exception);
+            return -1;
+        }
+    }
+
+    /// <summary>Deletes all saves and starts a new rotation.</summary>
+    public void Clear()
+    {
+        foreach (var name in queue)
+            File.Delete(folder + name);
+        queue.Clear();
+        hasPersistedSave = false;
+        FillQueue();
+        WriteIndex();
+    }
+
     /// <summary>Overwrites the oldest slot. Throws on failure, leaving the other slots intact.</summary>
     public void SaveToDataFile(ReadOnlySpan<byte> packed)
     {
         var name = queue[0];
+        var previousSize = new FileInfo(folder + name) is { Exists: true } previous ? previous.Length : -1;
         AtomicFile.Write(folder + name, packed);
         queue.RemoveAt(0);
         queue.Add(name);
-        AtomicFile.Write(indexPath, Encoding.UTF8.GetBytes(string.Join('\n', queue)));
+        WriteIndex();
         if (hasPersistedSave)
             return;
         hasPersistedSave = true;
         var sinceLoad = (long)Stopwatch.GetElapsedTime(loadedAt).TotalMilliseconds;
-        AnalyticsService.TrackInitFirstTimePersisted(sinceLoad, queue.Count - 1, previousSizeBytes: 0);
+        AnalyticsService.TrackInitFirstTimePersisted(sinceLoad, queue.Count - 1, previousSize);
     }
 
     /// <summary>
@@ -78,6 +119,7 @@ public sealed partial class SaveDataCatalogue
     /// </summary>
     public (DataNode? Save, LoadDiagnostics Diagnostics) LoadSavedPlayer()
     {
+        AnalyticsService.TrackClientLog($"LoadSavedPlayer with q: {queue.Count}");
         // In parallel: each slot takes tens of milliseconds.
         var slots = queue.AsParallel().AsOrdered().Select(Read).AsEnumerable().OrderBy(slot => slot.Marker).ToList();
         queue.Clear();
@@ -87,9 +129,17 @@ public sealed partial class SaveDataCatalogue
             NewestMarker = newest.Marker;
         loadedAt = Stopwatch.GetTimestamp();
         var empty = slots.Count(slot => slot.IsEmpty);
-        var real = slots.Count(slot => slot.Save is not null);
-        return (newest.Save, new LoadDiagnostics(slots.Count, real, empty, slots.Count - real - empty));
+        var corrupted = slots.Count(slot => slot is { Save: null, IsEmpty: false });
+        return (newest.Save, new LoadDiagnostics(slots.Count, newest.Save is null ? 0 : 1, empty, corrupted));
     }
+
+    void FillQueue()
+    {
+        for (var i = 0; queue.Count < MaxSave; i++)
+            queue.Insert(0, $"/aforr{RandomSource.Cosmetic.Range(150000, 999999)}{i}.sdat");
+    }
+
+    void WriteIndex() => AtomicFile.Write(indexPath, Encoding.UTF8.GetBytes(string.Join('\n', queue)));
 
     [GeneratedRegex(@"^/aforr[0-9]{7}\.sdat$")]
     static partial Regex SlotName { get; }
