@@ -7,7 +7,7 @@ namespace Emberhold.Desktop;
 /// <summary>Parsed command line.</summary>
 sealed class Options
 {
-    public const string Help = """
+    public static string Help => $"""
         Emberhold
 
           --stage NAME      opens a stage (a test scene); without a name, lists the stages
@@ -15,7 +15,7 @@ sealed class Options
           --after SECONDS   time the stage runs before the picture is taken (default 1)
           --size WxH        window or picture size (default 1280x720)
           --check-content   validates all static data and prints the errors
-          --log LEVEL       log level: debug, info, warning, error or none;
+          --log LEVEL       terminal log level: debug, info, warning (default), error or none;
                             "warning,analytics=none" overrides the level of one channel
           --join URL        connects to another server, given the URL of its start configuration
           --server [ADDR]   runs only the game server, on loopback or at IP:PORT
@@ -24,7 +24,11 @@ sealed class Options
           emberhold://...   opens a deep link
 
         F11 toggles fullscreen.
+        Saves and settings are in {UserFolder.Path}
+        The full log is {LogPath}
         """;
+
+    public static string LogPath => Path.Combine(UserFolder.Path, "emberhold.log");
 
     public bool ShowHelp { get; private set; }
 

@@ -8,6 +8,7 @@ public sealed class CommandLineTests
     /// <param name="expected">Expected on stdout for success, on stderr for a usage error.</param>
     [Theory]
     [InlineData("--help", 0, "--stage NAME")]
+    [InlineData("--help", 0, "/Emberhold/emberhold.log")]
     [InlineData("--stage", 0, "clearing")]
     [InlineData("--stage nowhere", 2, "clearing")]
     [InlineData("--size 0x0", 2, "--size 0x0")]

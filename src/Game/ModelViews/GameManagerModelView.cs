@@ -39,6 +39,8 @@ public sealed class GameManagerModelView : IDisposable
     /// <summary>Returns the aiming d-pad of the slot "quick", "second_quick" or "crossbow".</summary>
     public DpadModelView GetButtonDpadModelView(string buttonId) => buttonDpads[buttonId];
 
+    public IdfaModelView IdfaModel { get; } = new();
+
     public void Dispose()
     {
         DialogsModel.Dispose();

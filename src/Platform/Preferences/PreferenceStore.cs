@@ -54,6 +54,25 @@ public sealed class PreferenceStore
 
     public void SetText(string key, string value) => Set(values.Texts, key, value);
 
+    /// <summary>Reads the halves written by <see cref="SetLong"/>. A missing half comes from the default.</summary>
+    public long GetLong(string key, long defaultValue = 0) =>
+        (long)GetInt(key + "_long2", (int)(defaultValue >> 32)) << 32 | (uint)GetInt(key + "_long1", (int)defaultValue);
+
+    /// <summary>Writes two int entries: the low half under key + "_long1", the high half under key + "_long2".</summary>
+    public void SetLong(string key, long value)
+    {
+        SetInt(key + "_long1", (int)value);
+        SetInt(key + "_long2", (int)(value >> 32));
+    }
+
+    public void DeleteAll()
+    {
+        values.Ints.Clear();
+        values.Floats.Clear();
+        values.Texts.Clear();
+        isDirty = true;
+    }
+
     public void Delete(string key)
     {
         // Non-short-circuit OR: remove from all three.

@@ -43,4 +43,20 @@ public class GcStrategyTests
         [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
         void LoadAndDrop() => game.World.Assets.Find<object[]>("Unused");
     }
+
+    [Theory]
+    [InlineData(2000, 1)]
+    [InlineData(1999, 6)]
+    public void LowMemoryDevicesCollectRepeatedly(int memoryMb, int collections)
+    {
+        using var game = new TestGame();
+        var system = new GameSystemInfo(memoryMb, 4);
+        var before = GC.CollectionCount(2);
+        GCHelper.CollectImmediate(system);
+        var task = GCHelper.Collect(system);
+        Assert.Equal(collections == 1, task.IsCompleted);
+        game.Run(0.1);
+        Assert.True(task.IsCompleted);
+        Assert.InRange(GC.CollectionCount(2) - before, 2 * collections, 2 * collections + 3);
+    }
 }

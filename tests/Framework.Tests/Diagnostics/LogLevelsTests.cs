@@ -5,6 +5,14 @@ namespace Emberhold.Framework.Tests.Diagnostics;
 
 public class LogLevelsTests
 {
+    [Fact]
+    public void IncludingLowersOnlyQuieterChannels()
+    {
+        Assert.True(LogLevels.TryParse("none,analytics=debug", out var terminal));
+        var file = terminal.Including(LogLevel.Info);
+        Assert.Equal((LogLevel.Info, LogLevel.Debug), (file[LogChannel.Default], file[LogChannel.Analytics]));
+    }
+
     /// <summary>Expected levels are for the Default, Analytics and GameLoading channels.</summary>
     [Theory]
     [InlineData("warning", "Warning Warning Warning")]

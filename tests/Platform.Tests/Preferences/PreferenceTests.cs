@@ -37,6 +37,21 @@ public sealed class PreferenceTests : IDisposable
     }
 
     [Theory]
+    [InlineData(-1, -1, -1)]
+    [InlineData((1L << 32) + 5, 5, 1)]
+    [InlineData(uint.MaxValue, -1, 0)]
+    public void LongIsStoredAsTwoHalves(long value, int low, int high)
+    {
+        var store = new PreferenceStore();
+        store.SetLong("time", value);
+        Assert.Equal((value, low, high), (store.GetLong("time"), store.GetInt("time_long1"), store.GetInt("time_long2")));
+        store.Delete("time_long2");
+        Assert.Equal((uint)low, store.GetLong("time"));
+        store.DeleteAll();
+        Assert.Equal(long.MinValue + 7, store.GetLong("time", long.MinValue + 7));
+    }
+
+    [Theory]
     [InlineData("{ \"Ints\": {")]
     [InlineData("null")]
     [InlineData("{}")]

@@ -37,10 +37,12 @@ public sealed class IdfaStep(GameManager manager) : GameLoadStepSync
 {
     public override string StepId => "IDFA";
 
-    protected override void Run() =>
-        new IdfaController(manager.World.Preferences, manager.Player!.BoolFlags, new NoTrackingPrompt())
-            .ShowNativeWindow()
-            .Forget();
+    protected override void Run()
+    {
+        var model = manager.ModelView.IdfaModel;
+        using var controller = new IdfaController(model, manager.World.Preferences, manager.Player!.BoolFlags, new IdfaManager());
+        model.Show();
+    }
 }
 
 /// <summary>Starts install attribution.</summary>

@@ -76,6 +76,18 @@ public sealed class BootTimingReporter(GameManager manager)
         if (isReported)
             return;
         isReported = true;
+        try
+        {
+            EmitLoadComplete();
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackClientLog($"BootTimingReporter::TryEmitBootTiming failed: {exception.Message}");
+        }
+    }
+
+    void EmitLoadComplete()
+    {
         var total = ElapsedMs;
         var settings = manager.Context.ConnectionInfo;
         var slowMs =
@@ -97,6 +109,9 @@ public sealed class BootTimingReporter(GameManager manager)
         };
         fields.AddRange(Steps.Select(step => (step.Field, (object?)steps!.GetValueOrDefault(step.StepId))));
         fields.Add(("engine_alive_ms", (long)(time.RealNow * 1000)));
+        // "engine_services_init" has no online services to start on the desktop.
+        fields.Add(("engine_services_ok", false));
+        fields.Add(("use_unused_tx_pending_count", manager.Context.UseUnusedTxPendingCount));
         fields.Add(("first_launch", manager.Context.IsFirstLaunch));
         fields.Add(("scene_timed_out", scene is null));
         fields.Add(("first_interactive_ms", firstInteractiveMs ?? total));

@@ -6,13 +6,18 @@ public interface ITrackingPrompt
     bool IsAvailable { get; }
 
     /// <summary>Returns true if the player consents.</summary>
-    Task<bool> Ask();
+    Task<bool> Show();
+
+    /// <summary>Shows the alert that leads to the system's tracking settings.</summary>
+    void DisplayTrackingAccessAlert();
 }
 
 /// <summary>Desktop implementation: no prompt and no tracking.</summary>
-public sealed class NoTrackingPrompt : ITrackingPrompt
+public sealed class IdfaManager : ITrackingPrompt
 {
     public bool IsAvailable => false;
 
-    public Task<bool> Ask() => Task.FromResult(false);
+    public Task<bool> Show() => Task.FromResult(false);
+
+    public void DisplayTrackingAccessAlert() { }
 }

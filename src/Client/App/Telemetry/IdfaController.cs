@@ -5,9 +5,25 @@ using Emberhold.Platform.Preferences;
 namespace Emberhold.Client.App.Telemetry;
 
 /// <summary>Shows the tracking prompt and stores the answer in the preferences and the save.</summary>
-public sealed class IdfaController(PreferenceStore preferences, BoolFlags flags, ITrackingPrompt prompt)
+public sealed class IdfaController : IDisposable
 {
-    public async Task ShowNativeWindow()
+    readonly IdfaModelView modelView;
+    readonly PreferenceStore preferences;
+    readonly BoolFlags flags;
+    readonly ITrackingPrompt prompt;
+
+    public IdfaController(IdfaModelView modelView, PreferenceStore preferences, BoolFlags flags, ITrackingPrompt prompt)
+    {
+        (this.modelView, this.preferences, this.flags, this.prompt) = (modelView, preferences, flags, prompt);
+        modelView.OnShow += OnShow;
+    }
+
+    /// <summary>A prompt that is already open still stores its answer.</summary>
+    public void Dispose() => modelView.OnShow -= OnShow;
+
+    void OnShow() => ShowNativeWindow().Forget();
+
+    async Task ShowNativeWindow()
     {
         if (!prompt.IsAvailable)
         {
@@ -18,12 +34,14 @@ public sealed class IdfaController(PreferenceStore preferences, BoolFlags flags,
         var isAccepted = false;
         try
         {
-            isAccepted = await prompt.Ask();
+            isAccepted = await prompt.Show();
         }
         finally
         {
             // A failed prompt counts as a refusal.
             StoreFlag(isAccepted ? "accepted" : "rejected");
+            if (!isAccepted)
+                prompt.DisplayTrackingAccessAlert();
         }
     }
 

@@ -9,10 +9,13 @@ namespace Emberhold.Client.Tests.App.Telemetry;
 public sealed class TrackingPromptTests : ITrackingPrompt
 {
     string answer = "";
+    int alerts;
 
     public bool IsAvailable => answer != "";
 
-    public Task<bool> Ask() =>
+    public void DisplayTrackingAccessAlert() => alerts++;
+
+    public Task<bool> Show() =>
         answer == "fails" ? Task.FromException<bool>(new NotSupportedException()) : Task.FromResult(answer == "yes");
 
     /// <param name="inSave">Flags set in the save, which does not define all of them.</param>
@@ -21,13 +24,18 @@ public sealed class TrackingPromptTests : ITrackingPrompt
     [InlineData("yes", "shown", "shown accepted")]
     [InlineData("no", "shown rejected", "shown rejected")]
     [InlineData("fails", "shown rejected", "shown rejected")]
-    public async Task AnswerIsStoredInSaveAndPreferences(string response, string inSave, string onDevice)
+    public void AnswerIsStoredInSaveAndPreferences(string response, string inSave, string onDevice)
     {
         answer = response;
         var preferences = new PreferenceStore();
         var node = JsonReader.ReadNode("""{ "flags": ["native_idfa_shown", "native_idfa_rejected"] }""");
         var flags = new BoolFlags(new BoolFlagsDescription("0", node), []);
-        await Record.ExceptionAsync(new IdfaController(preferences, flags, this).ShowNativeWindow);
+        var model = new IdfaModelView();
+        using (new IdfaController(model, preferences, flags, this))
+            model.Show();
+        // The disposed controller no longer reacts.
+        model.Show();
+        Assert.Equal(onDevice.EndsWith("rejected") ? 1 : 0, alerts);
         Assert.Equal(
             inSave,
             string.Join(' ', flags.Where(flag => flag.Value.IsActive).Select(flag => flag.Key["native_idfa_".Length..]))

@@ -10,11 +10,15 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
 {
     readonly FrameMeasurementContext context = new();
     readonly LocationFrameSampler sampler = new();
-    readonly FrameSegmentLifecycle segments = new(static fields => AnalyticsService.TrackPerf(fields));
+    FrameCounterSourceHost? counters;
+    FrameSegmentLifecycle? segments;
     (long, QualityProvenance) logged;
     bool isDisabled;
 
     public FrameStatsFeatureGate Gate { get; } = new();
+
+    /// <summary>Replaces the engine's frame timers in tests.</summary>
+    internal Func<IFrameCounterSource>? CounterFactory { get; init; }
 
     /// <summary>Call once per frame.</summary>
     public void Update() => Guard("update", static measurement => measurement.Measure());
@@ -27,7 +31,8 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
             _ =>
             {
                 context.StampTransition();
-                segments.BeginVisit(location);
+                InstallFrameCounters();
+                segments?.BeginVisit(location);
                 if (manager.Context.ConnectionInfo.PerfDistEnabled)
                     sampler.Start(context.Snapshot());
             }
@@ -45,7 +50,7 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
             "leave",
             _ =>
             {
-                segments.EndVisit("leave");
+                CloseSegment("leave");
                 sample = sampler.StopAndGetResult(manager.World.Graphics.DeviceName, out reason);
             }
         );
@@ -57,11 +62,39 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
     public void End()
     {
         sampler.Stop();
-        Guard("teardown", static measurement => measurement.segments.EndVisit("teardown"));
+        CloseSegment("teardown");
     }
 
     /// <summary>Closes the segment when the window is minimised. Sampling resumes when it is restored.</summary>
-    public void Suspend() => Guard("pause", static measurement => measurement.segments.Close("pause"));
+    public void Suspend() => CloseSegment("pause", endsVisit: false);
+
+    void InstallFrameCounters()
+    {
+        if (counters is not null || !Gate.IsEnabled)
+            return;
+        counters = new FrameCounterSourceHost(Gate, CounterFactory ?? (() => new ProfilerFrameCounterSource(manager.World)));
+        var sender = new FrameSegmentEventSender(static fields => AnalyticsService.TrackPerf(fields), Gate.ReportSendFailed);
+        segments = Gate.IsEnabled ? new FrameSegmentLifecycle(sender.Send) : null;
+    }
+
+    /// <summary>An exception retires the segments for this run; dropped frames are still counted.</summary>
+    void CloseSegment(string closeReason, bool endsVisit = true)
+    {
+        try
+        {
+            if (endsVisit)
+                segments?.EndVisit(closeReason);
+            else
+                segments?.Close(closeReason);
+        }
+        catch (Exception exception)
+        {
+            segments = null;
+            var reason = $"close:{exception.GetType().Name}";
+            AnalyticsService.SetLogKey(FrameStatsFeatureGate.DisabledReasonKey, reason);
+            Gate.ReportSegmentsRetired(reason);
+        }
+    }
 
     void Measure()
     {
@@ -78,8 +111,15 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
         if (logged != (frame.SegmentGeneration, frame.QualityProvenance))
             SetLogKeys(frame);
         sampler.Sample(world.Time.RealDelta, frame);
-        if (Gate.IsEnabled)
-            segments.OnFrame(frame, Nanoseconds(world.Costs.LastFrame), Nanoseconds(drawing.Total));
+        if (segments is null)
+            return;
+        if (counters!.TryRead(out var sample))
+        {
+            segments.OnFrame(frame, sample.MainThreadNs, sample.RenderThreadNs);
+            return;
+        }
+        CloseSegment("counter_fault");
+        segments = null;
     }
 
     /// <summary>Attaches the current quality and frame budget to crash reports.</summary>
@@ -101,8 +141,6 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
         );
     }
 
-    static long Nanoseconds(double milliseconds) => (long)(milliseconds * 1e6);
-
     /// <summary>An exception disables measurement for this run without affecting gameplay.</summary>
     void Guard(string stage, Action<FrameMeasurement> action)
     {
@@ -114,9 +152,9 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
         }
         catch (Exception exception)
         {
-            isDisabled = true;
+            (isDisabled, segments) = (true, null);
             var reason = $"{stage}:{exception.GetType().Name}";
-            AnalyticsService.SetLogKey("frame_stats.disabled_reason", reason);
+            AnalyticsService.SetLogKey(FrameStatsFeatureGate.DisabledReasonKey, reason);
             AnalyticsService.TrackException(exception);
             Gate.ReportContextDisabled(reason);
         }

@@ -77,11 +77,12 @@ public sealed class FrameMeasurementContext
     /// </summary>
     static double DeadlineFor(int requestedFps, DisplayMode display)
     {
-        var targetMs = 1000.0 / requestedFps;
+        var fps = Math.Max(1, requestedFps);
+        var targetMs = 1000.0 / fps;
         if (!display.IsKnown)
             return targetMs;
-        var (numerator, denominator) = ((double)display.RefreshNumerator, (double)display.RefreshDenominator);
-        var refreshes = Math.Round(numerator / (denominator * requestedFps), MidpointRounding.AwayFromZero);
-        return Math.Max(targetMs, Math.Max(refreshes, 1) * 1000 * denominator / numerator);
+        var (_, _, numerator, denominator) = display;
+        var vsync = FramePacingWindow.Predict(FramePacingWindow.Rule.NearestHalfAway, numerator, denominator, fps);
+        return Math.Max(targetMs, vsync.IntervalMs);
     }
 }

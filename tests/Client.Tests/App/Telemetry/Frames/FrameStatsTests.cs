@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Emberhold.Client.Tests.App.Telemetry.Frames;
 
-public sealed class FrameStatsTests : IDisposable
+public sealed class FrameStatsTests : IFrameCounterSource, IDisposable
 {
     readonly List<string> lines = [];
 
@@ -58,6 +58,54 @@ public sealed class FrameStatsTests : IDisposable
         Assert.Equal("not_active", skipReason);
         Assert.Contains("frame_stats.disabled_reason=enter:NullReferenceException", Assert.Single(lines));
     }
+
+    /// <param name="hasCounters">False uses the real counters, which are missing without a graphics device.</param>
+    [Theory]
+    [InlineData(false, "counter_create:render_missing")]
+    [InlineData(true, "counter_read:main_stopped")]
+    public void CounterFailureDisablesGateButNotFrameSampling(bool hasCounters, string reason)
+    {
+        using var game = new TestGame();
+        game.Manager.Context.ConnectionInfo = new ConnectionInfo([], "android", new ConnectionParams());
+        var measurement = new FrameMeasurement(game.Manager) { CounterFactory = hasCounters ? () => this : null };
+        measurement.Gate.Resolve(1, fromRemote: false);
+        lines.Clear();
+        for (var visit = 0; visit < 2; visit++)
+        {
+            measurement.Enter("home");
+            measurement.Update();
+            measurement.Update();
+            measurement.Leave(out var skipReason);
+            Assert.NotEqual("not_active", skipReason);
+        }
+        Assert.Matches($"status=self_disabled level=0 resolved_level=1 .* reason={reason}$", Assert.Single(lines));
+    }
+
+    [Fact]
+    public void FailingTransportIsReportedOnceAndKeepsGateEnabled()
+    {
+        var gate = new FrameStatsFeatureGate();
+        gate.Resolve(1, fromRemote: false);
+        lines.Clear();
+        var sender = new FrameSegmentEventSender(_ => throw new IOException(), gate.ReportSendFailed);
+        sender.Send([]);
+        sender.Send([]);
+        Assert.Matches("status=send_failed level=1 .* reason=send:IOException$", Assert.Single(lines));
+    }
+
+    [Fact]
+    public void FailingStatusReportBecomesCrashKey()
+    {
+        static void Throw(LogLevel level, string text) => throw new IOException();
+        Log.Written += Throw;
+        var escaped = Record.Exception(() => new FrameStatsFeatureGate().SelfDisable("reason"));
+        Log.Written -= Throw;
+        Assert.Null(escaped);
+        AnalyticsService.TrackException(new TimeoutException());
+        Assert.Contains("frame_stats.status_send_failed=IOException", lines[^1]);
+    }
+
+    FrameCounterSample IFrameCounterSource.Read() => throw new FrameCounterUnavailableException("main_stopped");
 
     void OnLog(LogLevel level, string text) => lines.Add(text);
 }
