@@ -20,12 +20,17 @@ sealed class PlayerStore(string folder)
         return (uid, secret);
     }
 
-    public bool VerifySecret(string uid, string secret) =>
-        ReadAccount(uid) is { } account
-        && CryptographicOperations.FixedTimeEquals(
-            Encoding.ASCII.GetBytes(account.SecretHash),
-            Encoding.ASCII.GetBytes(Hash(secret))
-        );
+    public bool VerifySecret(string uid, string secret)
+    {
+        if (ReadAccount(uid) is { } account)
+            return CryptographicOperations.FixedTimeEquals(
+                Encoding.ASCII.GetBytes(account.SecretHash),
+                Encoding.ASCII.GetBytes(Hash(secret))
+            );
+        if (IsUid(uid))
+            Log.Warning($"The account of player {uid} is missing or corrupt");
+        return false;
+    }
 
     /// <summary>
     /// Recreates a missing or corrupt account with the presented credential, so that local progress survives damage to
@@ -81,10 +86,7 @@ sealed class PlayerStore(string folder)
     {
         if (!IsUid(uid) || !File.Exists(PathOf(uid, "account")))
             return null;
-        var account = ChecksummedFile.Read(PathOf(uid, "account"), file => file[0] == '{') is { } json ? Parse(json) : null;
-        if (account is null)
-            Log.Warning($"The account of player {uid} is corrupt");
-        return account;
+        return ChecksummedFile.Read(PathOf(uid, "account"), file => file[0] == '{') is { } json ? Parse(json) : null;
     }
 
     static Account? Parse(byte[] json)

@@ -19,7 +19,7 @@ public sealed class SortingLayerController : Component
 
     public short SortingOrder { get; set; }
 
-    protected override void OnEnable()
+    protected override void OnEnabled()
     {
         var layer = Array.IndexOf(Layers, SortingLayer);
         if (layer < 0)

@@ -67,8 +67,12 @@ public sealed class PlayerLoader(
             ShowMessage("ui_save_server_damaged_play_on");
             saves.KeepServerSave();
         }
-        if (wasQuarantined)
+        else if (local is not null && server is null)
+        {
+            // The server has no copy: give it one even if the player changes nothing.
+            CryptoManager.MarkDirtyAndBumpVersion();
             CryptoManager.ScheduleSendSaveToServer();
+        }
 
         var isLocal = local is not null && (server is null || GetTime(local) > GetTime(server));
         var context = new LoadedSaveContext(

@@ -10,6 +10,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
+using Emberhold.Game.Persistence;
 using Emberhold.Game.Persistence.Slots;
 using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Preferences;
@@ -112,6 +113,32 @@ public sealed class BootTests : IDisposable
         Launch();
         Until(() => manager.LoadCompleted);
         Assert.Equal(("Ada", 50), (manager.Player!.Name, manager.Player.Resources["experience"].GetAmount()));
+    }
+
+    [Fact]
+    public void SaveMarkersOutliveEngineInit()
+    {
+        Launch();
+        Until(() => manager.LoadCompleted);
+        Quit();
+        var marker = manager.CryptoManager.LastIssuedSaveMarker;
+        Launch();
+        Until(() => manager.LoadCompleted);
+        Assert.Equal(new LoadedSaveContext(marker, 0, SaveSource.Local), manager.Context.LoadedSaveContext);
+    }
+
+    [Fact]
+    public void CorruptCredentialInSaveIsRepairedFromLoginFile()
+    {
+        Launch();
+        Until(() => manager.LoadCompleted);
+        var token = manager.Player!.Auth;
+        manager.Player.SetPlayerName("Ada");
+        manager.Player.SetAuthSocket("me", new StringValue("secrut"));
+        Quit();
+        Launch();
+        Until(() => IsPlaying && !manager.ModalDialogsManager!.ConnectionLostDialog.IsShow);
+        Assert.Equal(("Ada", token), (manager.Player!.Name, manager.Player.Auth));
     }
 
     [Fact]

@@ -53,6 +53,8 @@ public sealed class TestServer : IDisposable
                 Session.FailCall("lost_connection");
             else if (call == "generate")
                 Session.AckCall("""{"uid":"me","token":"g2sABnNlY3JldA=="}""");
+            else if (!call.EndsWith(" g2sABnNlY3JldA=="))
+                Session.FailCall("unauthenticated");
             else
                 Session.GiveChannel();
         foreach (var message in Session.TakeSent())

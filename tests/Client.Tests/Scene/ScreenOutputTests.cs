@@ -1,3 +1,7 @@
+using System.Numerics;
+using Emberhold.Client.Scene;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Client.Tests.Scene;

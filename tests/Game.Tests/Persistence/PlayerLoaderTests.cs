@@ -73,6 +73,7 @@ public sealed class PlayerLoaderTests : IDisposable
         if (disk != "")
             new SaveDataCatalogue(folder).SaveToDataFile(Encoding.ASCII.GetBytes(Pack(disk)));
         using var log = new CapturedLog();
+        CryptoManager.Dirty = false;
         var load = loader.Load(Task.FromResult<ITsNow>(game.Clock));
         Until(() => session.PeekCall() != "");
         session.GiveChannel();
@@ -96,6 +97,8 @@ public sealed class PlayerLoaderTests : IDisposable
                 && line.Contains("init.slot_corrupted=1, init.slot_empty=4, init.slot_real=0")
             )
         );
+        // A server without a copy gets the local save even if nothing changes.
+        Assert.Equal(expected.StartsWith("me") && data == "", CryptoManager.Dirty);
         if (message == "")
             Assert.Empty(dialogs.Shown);
         else

@@ -4,6 +4,7 @@ using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Players;
+using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;

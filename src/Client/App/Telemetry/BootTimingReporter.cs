@@ -1,4 +1,5 @@
 using Emberhold.Client.App.Boot;
+using Emberhold.Game.Core;
 using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Frames;
 

@@ -1,5 +1,7 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Rules.Flags;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Frames;
 using Emberhold.Platform.Preferences;
 
 namespace Emberhold.Client.App.Telemetry;

@@ -1,6 +1,7 @@
 using Emberhold.Client.App.Telemetry;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Rules.Flags;
+using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Preferences;
 using Xunit;
 
@@ -13,7 +14,7 @@ public sealed class TrackingPromptTests : ITrackingPrompt
 
     public bool IsAvailable => answer != "";
 
-    public void DisplayTrackingAccessAlert() => alerts++;
+    void ITrackingPrompt.DisplayTrackingAccessAlert() => alerts++;
 
     public Task<bool> Show() =>
         answer == "fails" ? Task.FromException<bool>(new NotSupportedException()) : Task.FromResult(answer == "yes");

@@ -18,7 +18,7 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
     public FrameStatsFeatureGate Gate { get; } = new();
 
     /// <summary>Replaces the engine's frame timers in tests.</summary>
-    internal Func<IFrameCounterSource>? CounterFactory { get; init; }
+    public Func<IFrameCounterSource>? CounterFactory { get; init; }
 
     /// <summary>Call once per frame.</summary>
     public void Update() => Guard("update", static measurement => measurement.Measure());

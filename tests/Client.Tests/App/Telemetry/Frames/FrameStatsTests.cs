@@ -1,5 +1,8 @@
 using Emberhold.Client.App.Telemetry.Frames;
 using Emberhold.Framework.Diagnostics;
+using Emberhold.Game.Core;
+using Emberhold.Game.Net;
+using Emberhold.Game.Net.Start;
 using Emberhold.Game.Telemetry;
 using Xunit;
 
