@@ -8,26 +8,27 @@ namespace Emberhold.Desktop;
 /// <summary>Parsed command line.</summary>
 sealed class Options
 {
-    public static string Help => $"""
-        Emberhold
+    public static string Help =>
+        $"""
+            Emberhold
 
-          --stage NAME      opens a stage (a test scene); without a name, lists the stages
-          --picture FILE    renders the stage to a png or jpg file and exits
-          --after SECONDS   time the stage runs before the picture is taken (default 1)
-          --size WxH        window or picture size (default 1280x720)
-          --check-content   validates all static data and prints the errors
-          --log LEVEL       terminal log level: debug, info, warning (default), error or none;
-                            "warning,analytics=none" overrides the level of one channel
-          --join URL        connects to another server, given the URL of its start configuration
-          --server [ADDR]   runs only the game server, on loopback or at IP:PORT
-          --server-url URL  public https URL of the proxy in front of that server
-          --help            this text
-          emberhold://...   opens a deep link
+              --stage NAME      opens a stage (a test scene); without a name, lists the stages
+              --picture FILE    renders the stage to a png or jpg file and exits
+              --after SECONDS   time the stage runs before the picture is taken (default 1)
+              --size WxH        window or picture size (default 1280x720)
+              --check-content   validates all static data and prints the errors
+              --log LEVEL       terminal log level: debug, info, warning (default), error or none;
+                                "warning,analytics=none" overrides the level of one channel
+              --join URL        connects to another server, given the URL of its start configuration
+              --server [ADDR]   runs only the game server, on loopback or at IP:PORT
+              --server-url URL  public https URL of the proxy in front of that server
+              --help            this text
+              emberhold://...   opens a deep link
 
-        F11 toggles fullscreen.
-        Saves and settings are in {UserFolder.Path}
-        The full log is {LogPath}
-        """;
+            F11 toggles fullscreen.
+            Saves and settings are in {UserFolder.Path}
+            The full log is {LogPath}
+            """;
 
     public static string LogPath => Path.Combine(UserFolder.Path, "emberhold.log");
 

@@ -30,5 +30,6 @@ static class ChecksummedFile
         Log.Warning($"{path} is corrupt and was quarantined");
     }
 
-    static byte[] Header(ReadOnlySpan<byte> content) => Encoding.ASCII.GetBytes($"#crc32:{Crc32.Compute(content):x8}\n");
+    static byte[] Header(ReadOnlySpan<byte> content) =>
+        Encoding.ASCII.GetBytes($"#crc32:{Crc32.Compute(content):x8}\n");
 }

@@ -100,7 +100,8 @@ public sealed partial class CryptoManager
             cycle = cycle.Marker == marker ? (marker, cycle.Attempt + 1, cycle.AllOtherError) : (marker, 1, true);
 
             AnalyticsService.TrackClientLog($"Send save attempt {attempt}");
-            var result = isLast || now.Get > cooldownEnd ? await SendSaveToServerAsync(save) : SaveResult.ClientCooldown;
+            var result =
+                isLast || now.Get > cooldownEnd ? await SendSaveToServerAsync(save) : SaveResult.ClientCooldown;
             AnalyticsService.TrackClientLog($"Send save attempt {attempt} result: {result}");
             if (uid != player?.Uid)
             {

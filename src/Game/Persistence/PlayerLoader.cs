@@ -108,7 +108,14 @@ public sealed class PlayerLoader(
     {
         try
         {
-            analytics.TrackInitLoadSource(context, login.IsNewPlayer, GetTime(disk), GetTime(server), GetLevel(disk), GetLevel(server));
+            analytics.TrackInitLoadSource(
+                context,
+                login.IsNewPlayer,
+                GetTime(disk),
+                GetTime(server),
+                GetLevel(disk),
+                GetLevel(server)
+            );
         }
         catch (Exception exception)
         {

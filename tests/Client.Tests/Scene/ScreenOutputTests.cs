@@ -29,7 +29,14 @@ public sealed class ScreenOutputTests
         int OrderOf(string layer, short order)
         {
             var renderer = world.Permanent.Create(layer).AddComponent<MeshRenderer>();
-            renderer.Object.AddComponent(new SortingLayerController { Renderer = renderer, SortingLayer = layer, SortingOrder = order });
+            renderer.Object.AddComponent(
+                new SortingLayerController
+                {
+                    Renderer = renderer,
+                    SortingLayer = layer,
+                    SortingOrder = order,
+                }
+            );
             return renderer.Order;
         }
     }

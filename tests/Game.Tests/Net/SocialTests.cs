@@ -145,7 +145,12 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     [InlineData("g1", "", "empty_token", false)]
     [InlineData("g1", "throw", "exception", false)]
     [InlineData("", "h.e30.s", "not_authenticated", false)]
-    public void TokenFailureIsReportedAndOnlyMissingTokenStopsRequest(string user, string token, string reason, bool isSent)
+    public void TokenFailureIsReportedAndOnlyMissingTokenStopsRequest(
+        string user,
+        string token,
+        string reason,
+        bool isSent
+    )
     {
         using var log = new CapturedLog();
         (UserId, IdToken) = (user, token);
@@ -157,7 +162,11 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     }
 
     [Theory]
-    [InlineData(false, "n", "gpgs_init_attempt on_app_open gpgs_init_result idtoken_retrieve_result recovery_result user_declined")]
+    [InlineData(
+        false,
+        "n",
+        "gpgs_init_attempt on_app_open gpgs_init_result idtoken_retrieve_result recovery_result user_declined"
+    )]
     [InlineData(true, "yy", "idtoken_retrieve_result recovery_result server_recovered")]
     public void ReportsSignInOncePerProcessAndRestoreDecision(bool isReload, string replies, string expected)
     {

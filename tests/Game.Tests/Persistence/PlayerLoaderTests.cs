@@ -85,7 +85,9 @@ public sealed class PlayerLoaderTests : IDisposable
         session.Receive(
             new StringValue("ack"),
             new LongValue(0),
-            new DictionaryValue(new() { ["data"] = new StringValue(data), ["save_damaged"] = new BoolValue(server == "quarantined") })
+            new DictionaryValue(
+                new() { ["data"] = new StringValue(data), ["save_damaged"] = new BoolValue(server == "quarantined") }
+            )
         );
         var player = Finish(load)?.Save.GetNode("player");
         Assert.Equal(expected, player is null ? "nobody" : $"{player["socket_uid"]} {player.GetInt("last_save_ts")}");

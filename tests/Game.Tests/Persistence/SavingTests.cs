@@ -190,7 +190,10 @@ public sealed class SavingTests
         new()
         {
             { "save_error_bytes_convert: ", writer => writer.WriteValue("}".ToCharArray()) },
-            { "save_error_to_json: The player cannot be saved", _ => throw new InvalidOperationException("The player cannot be saved") },
+            {
+                "save_error_to_json: The player cannot be saved",
+                _ => throw new InvalidOperationException("The player cannot be saved")
+            },
         };
 
     [Theory]

@@ -44,7 +44,10 @@ public sealed class PreferenceTests : IDisposable
     {
         var store = new PreferenceStore();
         store.SetLong("time", value);
-        Assert.Equal((value, low, high), (store.GetLong("time"), store.GetInt("time_long1"), store.GetInt("time_long2")));
+        Assert.Equal(
+            (value, low, high),
+            (store.GetLong("time"), store.GetInt("time_long1"), store.GetInt("time_long2"))
+        );
         store.Delete("time_long2");
         Assert.Equal((uint)low, store.GetLong("time"));
         store.DeleteAll();

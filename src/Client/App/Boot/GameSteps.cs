@@ -92,7 +92,10 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
 
         manager.LocationsManager.Init(manager.Player!, save.TryGetNode("locations"));
         var login = manager.AuthenticationManager;
-        if (manager.Player!.Uid != login.UidSocket || manager.Player.Auth != SessionCredential.ToToken(login.AuthSocket!))
+        if (
+            manager.Player!.Uid != login.UidSocket
+            || manager.Player.Auth != SessionCredential.ToToken(login.AuthSocket!)
+        )
             manager.Player.SetAuthSocket(login.UidSocket, login.AuthSocket!);
         manager.CryptoManager.SetSaveManagers(
             manager.PlayersManager,

@@ -40,7 +40,12 @@ public sealed class IdfaStep(GameManager manager) : GameLoadStepSync
     protected override void Run()
     {
         var model = manager.ModelView.IdfaModel;
-        using var controller = new IdfaController(model, manager.World.Preferences, manager.Player!.BoolFlags, new IdfaManager());
+        using var controller = new IdfaController(
+            model,
+            manager.World.Preferences,
+            manager.Player!.BoolFlags,
+            new IdfaManager()
+        );
         model.Show();
     }
 }

@@ -18,7 +18,10 @@ public static class IdTokenSubExtractor
     {
         try
         {
-            if (idToken.Split('.') is not [_, var payload, ..] || TextHelper.Base64UrlDecodeToString(payload) is not { } json)
+            if (
+                idToken.Split('.') is not [_, var payload, ..]
+                || TextHelper.Base64UrlDecodeToString(payload) is not { } json
+            )
                 return ("", SubExtractFailure.MalformedToken);
             return JsonReader.ReadNode(json).GetValue("sub")?.ToString() is { Length: > 0 } sub
                 ? (sub, SubExtractFailure.None)

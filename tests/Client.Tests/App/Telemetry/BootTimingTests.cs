@@ -45,7 +45,10 @@ public sealed class BootTimingTests : IDisposable
         reporter.OnSceneShown("map", 700);
         reporter.OnSceneShown("home", 1);
         var fields = Assert.Single(lines).Split(' ');
-        Assert.Contains("engine_services_ok=false use_unused_tx_pending_count=0 first_launch=", string.Join(' ', fields));
+        Assert.Contains(
+            "engine_services_ok=false use_unused_tx_pending_count=0 first_launch=",
+            string.Join(' ', fields)
+        );
         Assert.Equal(expected.Split(' '), fields.Where(field => expected.Contains($"{field.Split('=')[0]}=")));
     }
 

@@ -3,6 +3,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Rules.Flags;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Preferences;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Client.Tests.App.Telemetry;
@@ -27,6 +28,7 @@ public sealed class TrackingPromptTests : ITrackingPrompt
     [InlineData("fails", "shown rejected", "shown rejected")]
     public void AnswerIsStoredInSaveAndPreferences(string response, string inSave, string onDevice)
     {
+        using var world = new World();
         answer = response;
         var preferences = new PreferenceStore();
         var node = JsonReader.ReadNode("""{ "flags": ["native_idfa_shown", "native_idfa_rejected"] }""");

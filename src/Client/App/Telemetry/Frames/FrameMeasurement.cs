@@ -72,8 +72,14 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
     {
         if (counters is not null || !Gate.IsEnabled)
             return;
-        counters = new FrameCounterSourceHost(Gate, CounterFactory ?? (() => new ProfilerFrameCounterSource(manager.World)));
-        var sender = new FrameSegmentEventSender(static fields => AnalyticsService.TrackPerf(fields), Gate.ReportSendFailed);
+        counters = new FrameCounterSourceHost(
+            Gate,
+            CounterFactory ?? (() => new ProfilerFrameCounterSource(manager.World))
+        );
+        var sender = new FrameSegmentEventSender(
+            static fields => AnalyticsService.TrackPerf(fields),
+            Gate.ReportSendFailed
+        );
         segments = Gate.IsEnabled ? new FrameSegmentLifecycle(sender.Send) : null;
     }
 

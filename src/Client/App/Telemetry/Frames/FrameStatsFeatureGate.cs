@@ -84,16 +84,16 @@ public sealed class FrameStatsFeatureGate
     {
         try
         {
-        AnalyticsService.TrackPerf(
-            ("action", "frame_stats_status"),
-            ("schema_version", SchemaVersion),
-            ("status", status),
-            ("level", EffectiveLevel),
-            ("resolved_level", resolvedLevel),
-            ("source", source),
-            ("limit_reason", limitReason),
-            ("reason", reason)
-        );
+            AnalyticsService.TrackPerf(
+                ("action", "frame_stats_status"),
+                ("schema_version", SchemaVersion),
+                ("status", status),
+                ("level", EffectiveLevel),
+                ("resolved_level", resolvedLevel),
+                ("source", source),
+                ("limit_reason", limitReason),
+                ("reason", reason)
+            );
         }
         catch (Exception exception)
         {

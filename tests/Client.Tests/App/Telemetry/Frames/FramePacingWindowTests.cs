@@ -18,7 +18,10 @@ public sealed class FramePacingWindowTests
     public void PredictsIntervalForEachRule(int numerator, int denominator, int fps, string expected) =>
         Assert.Equal(
             expected,
-            string.Join(' ', Enum.GetValues<Rule>().Select(rule => $"{Predict(rule, numerator, denominator, fps).IntervalMs:F3}"))
+            string.Join(
+                ' ',
+                Enum.GetValues<Rule>().Select(rule => $"{Predict(rule, numerator, denominator, fps).IntervalMs:F3}")
+            )
         );
 
     /// <param name="slowCount">Number of the 100 samples that take <paramref name="slowMs"/> instead of 26.7 ms.</param>
@@ -27,7 +30,13 @@ public sealed class FramePacingWindowTests
     [InlineData(4, 200, 4, 1, true)]
     [InlineData(5, 40, 0, 0.95, true)]
     [InlineData(6, 40, 0, 0.94, false)]
-    public void AnalysisSeparatesOutliersFromJitter(int slowCount, double slowMs, int outliers, double steady, bool isAcceptable)
+    public void AnalysisSeparatesOutliersFromJitter(
+        int slowCount,
+        double slowMs,
+        int outliers,
+        double steady,
+        bool isAcceptable
+    )
     {
         var window = new FramePacingWindow(100);
         window.Begin(30, 75, 1);
@@ -36,7 +45,9 @@ public sealed class FramePacingWindowTests
         var analysis = window.Analyse(refreshHeldSteady: true);
         Assert.Equal((100, outliers, steady), (analysis.SampleCount, analysis.OutlierCount, analysis.SteadyFraction));
         Assert.Equal(isAcceptable, analysis.IsAcceptable);
-        Assert.True(analysis is { IsDiscriminating: true, MatchesNearestHalfEven: true, MatchesNearestHalfAway: false });
+        Assert.True(
+            analysis is { IsDiscriminating: true, MatchesNearestHalfEven: true, MatchesNearestHalfAway: false }
+        );
         Assert.Equal((true, false), (analysis.IsTrustworthyAt(20), analysis.IsTrustworthyAt(30)));
         Assert.False(window.Analyse(refreshHeldSteady: false).IsAcceptable);
     }
