@@ -69,7 +69,7 @@ sealed class SaveJob
         }
     }
 
-    SaveError? Serialize((string Name, ISaveManager Section)[] sections, SaveSerializationContext context)
+    internal SaveError? Serialize((string Name, ISaveManager Section)[] sections, SaveSerializationContext context)
     {
         try
         {
@@ -88,7 +88,7 @@ sealed class SaveJob
         }
     }
 
-    SaveError? Pack(SaveSnapshot snapshot)
+    internal SaveError? Pack(SaveSnapshot snapshot)
     {
         try
         {

@@ -16,9 +16,9 @@ public class SaveBenchmarks
     const int Locations = 10;
 
     readonly SaveJob job = new();
+    readonly SaveSnapshot snapshot = new();
     readonly World world = new();
     (string, ISaveManager)[] sections = [];
-    byte[] packed = [];
     double marker;
 
     [GlobalSetup]
@@ -35,15 +35,15 @@ public class SaveBenchmarks
     public void Write()
     {
         world.Texts.Invalidate("0");
-        job.Write(sections, new SaveSerializationContext(++marker));
+        job.Serialize(sections, new SaveSerializationContext(++marker));
     }
 
     /// <summary>Serializes every location, as on exit.</summary>
     [Benchmark]
-    public void WriteAll() => job.Write(sections, new SaveSerializationContext(++marker, IsLast: true));
+    public void WriteAll() => job.Serialize(sections, new SaveSerializationContext(++marker, IsLast: true));
 
     [Benchmark]
-    public int Pack() => job.Pack(ref packed);
+    public void Pack() => job.Pack(snapshot);
 
     sealed class World : ISaveManager
     {
