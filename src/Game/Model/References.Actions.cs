@@ -24,4 +24,7 @@ public sealed partial class References
         Family.Records<BushObjectDescription>("bush_objects");
 
     public Descriptions<BushObjectView> BushObjectViews { get; } = Family.Records<BushObjectView>("bush_object_views");
+
+    public Descriptions<LocationObjectViewDescription> LocationObjectsView { get; } =
+        Family.TypedRecords<LocationObjectViewDescription>("location_objects_view");
 }

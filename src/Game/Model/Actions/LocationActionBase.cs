@@ -125,4 +125,12 @@ public abstract class LocationObjectAction<TDescription>(
     public ILocationObject Owner => owner;
 
     public ILocationObject? Target => target;
+
+    /// <summary>Creates rule arguments with "player", "location", "character" and "location_object".</summary>
+    protected Arguments CreateRuleArguments()
+    {
+        var arguments = context.CreateArguments();
+        (arguments["character"], arguments["location_object"]) = (owner, target);
+        return arguments;
+    }
 }

@@ -221,6 +221,6 @@ public sealed partial class CharacterModel
         MoveBlendChanged?.Invoke();
     }
 
-    bool IsDefecateMaximum() =>
+    public bool IsDefecateMaximum() =>
         Stats["defecate"] is ConsumableResource defecate && defecate.GetAmount() >= defecate.Maximum;
 }

@@ -18,6 +18,8 @@ public sealed class ItemUse(
 {
     public IEntity Player => player;
 
+    public IEntity? Location => location;
+
     public CharacterModel Character => character;
 
     public IInventories Inventories => inventories;

@@ -31,4 +31,13 @@ public class ActionDescription(string id, DataNode node) : Description(id)
             throw;
         }
     }
+
+    /// <summary>Pays and awards if the check passes. Returns whether it did.</summary>
+    public bool TryMake(IEntity entity, IArguments arguments)
+    {
+        if (!Check(entity, arguments))
+            return false;
+        Make(entity, arguments);
+        return true;
+    }
 }

@@ -6,7 +6,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Actions.Movement;
 
-/// <summary>Walks the character along its "path" property, which a set-path action must have written before.</summary>
+/// <summary>
+/// Walks the character along its "path" property, which a set-path action must have written before. It gives up if
+/// the character is stuck.
+/// </summary>
 public class MovePathLocationAction(
     SimpleLocationActionDescription description,
     BattleContext context,
@@ -15,6 +18,7 @@ public class MovePathLocationAction(
 ) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     readonly PathWalker walker = new(owner);
+    readonly MovementStallDetector stallDetector = new();
     Vector3[] waypoints = [];
     int nextWaypoint;
     double elapsed;
@@ -30,13 +34,11 @@ public class MovePathLocationAction(
             return;
         if (nextWaypoint < waypoints.Length)
             Step(deltaTime);
-        if (nextWaypoint >= waypoints.Length)
+        if (nextWaypoint >= waypoints.Length || stallDetector.Stalled)
             Complete();
     }
 
     protected virtual float GetSpeedModifier() => 1;
-
-    protected virtual void OnStepApplied(double deltaTime, float intendedStep, float achievedStep) { }
 
     protected override void OnInit()
     {
@@ -59,13 +61,13 @@ public class MovePathLocationAction(
         if (position.GroundDistance(waypoints[nextWaypoint]) == 0 && ++nextWaypoint < waypoints.Length)
             yaw = Angles.YawOf(waypoints[nextWaypoint] - position);
         var (intended, achieved) = walker.MoveTo(position, yaw);
-        OnStepApplied(deltaTime, intended, achieved);
+        stallDetector.Tick(deltaTime, intended, achieved);
         elapsed += deltaTime;
         CallOnUpdate(deltaTime);
     }
 }
 
-/// <summary>An NPC's path walk: it has a speed factor and gives up when the character is stuck.</summary>
+/// <summary>An NPC's path walk with a speed factor.</summary>
 public sealed class AIMovePathLocationAction(
     SimpleLocationActionDescription description,
     BattleContext context,
@@ -74,14 +76,5 @@ public sealed class AIMovePathLocationAction(
     float speedModifier
 ) : MovePathLocationAction(description, context, owner, target)
 {
-    readonly MovementStallDetector stallDetector = new();
-
     protected override float GetSpeedModifier() => speedModifier;
-
-    protected override void OnStepApplied(double deltaTime, float intendedStep, float achievedStep)
-    {
-        stallDetector.Tick(deltaTime, intendedStep, achievedStep);
-        if (stallDetector.Stalled)
-            Complete();
-    }
 }

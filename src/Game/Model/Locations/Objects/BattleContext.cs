@@ -11,7 +11,7 @@ namespace Emberhold.Game.Model.Locations.Objects;
 /// <param name="engine">Null outside the play scene.</param>
 public sealed class BattleContext(Player player, LocationModel location, IEngine? engine = null)
 {
-    const string CancelActionId = "cancel_character_action";
+    public const string CancelActionId = "cancel_character_action";
 
     public Player Player => player;
 
@@ -26,6 +26,8 @@ public sealed class BattleContext(Player player, LocationModel location, IEngine
     public GameManagerModelView ManagerModelView => player.Context.ModelView;
 
     public DialogModelView DialogModelView => ManagerModelView.DialogsModel;
+
+    public bool IsAtHome => player.GlobalMapMovement.IsHomeLocation;
 
     /// <summary>Builds the action of a "location_actions" record without starting it.</summary>
     public ILocationAction BuildAction(string actionId, ILocationObject owner, ILocationObject? target = null)

@@ -43,4 +43,7 @@ public static class LocationObjectProperties
 
     public static IStates GetStates(this ILocationObject locationObject) =>
         locationObject.GetProperty<IStates>(PropertyKeys.States);
+
+    public static UnlockModel GetUnlock(this ILocationObject locationObject) =>
+        locationObject.GetProperty<UnlockModel>(PropertyKeys.Unlock);
 }

@@ -19,34 +19,32 @@ public interface IReasoner : IEnumerable<string>
 
     string? GetPriorityReason();
 
+    /// <summary>Returns the arguments of the most urgent reason with this id.</summary>
     IArguments? GetReasonArguments(string reasonId);
 }
 
 public sealed class Reasoner : IReasoner
 {
-    readonly SortedDictionary<int, string> reasons = [];
-    readonly Dictionary<string, IArguments> reasonArguments = [];
+    readonly SortedList<int, (string Id, IArguments? Arguments)> reasons = [];
 
     public bool HasReasons => reasons.Count > 0;
 
-    public void AddReason(int priority, string reasonId, IArguments? arguments = null)
+    public void AddReason(int priority, string reasonId, IArguments? arguments = null) =>
+        reasons[priority] = (reasonId, arguments ?? GetReasonArguments(reasonId));
+
+    public void Clear() => reasons.Clear();
+
+    public string? GetPriorityReason() => HasReasons ? reasons.GetValueAtIndex(0).Id : null;
+
+    public IArguments? GetReasonArguments(string reasonId)
     {
-        reasons[priority] = reasonId;
-        if (arguments is not null)
-            reasonArguments[reasonId] = arguments;
+        for (var i = 0; i < reasons.Count; i++)
+            if (reasons.GetValueAtIndex(i) is var reason && reason.Id == reasonId)
+                return reason.Arguments;
+        return null;
     }
 
-    public void Clear()
-    {
-        reasons.Clear();
-        reasonArguments.Clear();
-    }
-
-    public string? GetPriorityReason() => reasons.Values.FirstOrDefault();
-
-    public IArguments? GetReasonArguments(string reasonId) => reasonArguments.GetValueOrDefault(reasonId);
-
-    public IEnumerator<string> GetEnumerator() => reasons.Values.GetEnumerator();
+    public IEnumerator<string> GetEnumerator() => reasons.Values.Select(reason => reason.Id).GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }

@@ -1,0 +1,42 @@
+namespace Emberhold.Game.Model.Actions.Dialogs;
+
+public sealed class OpenDialogActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+{
+    public string DialogId { get; } = node.GetString("dialog_id");
+
+    [DslField("params")]
+    public DataNode DialogParams { get; } = node.TryGetNode("params");
+}
+
+/// <summary>Turns to the target and completes. The view opens the screen dialog.</summary>
+public sealed class OpenDialogLocationAction(OpenDialogActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
+    : CharacterLocationAction<OpenDialogActionDescription>(description, context, owner, target)
+{
+    protected override void OnStart()
+    {
+        FaceTarget();
+        Deactivate(StateIds.Stealth);
+        Complete();
+    }
+}
+
+/// <summary>Opens a screen dialog on the workbench behind one use point of a building.</summary>
+public class OpenPointOnBuildingDialogLocationAction(OpenDialogActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
+    : CharacterLocationAction<OpenDialogActionDescription>(description, context, owner, target)
+{
+    protected virtual Dictionary<string, object?> GetArguments() =>
+        new() { ["workbench"] = Target!.GetProperty<IModel>(PropertyKeys.Workbench) };
+
+    protected override void OnStart()
+    {
+        FaceTarget();
+        Context.DialogModelView.Selection.Item = new DialogParams(Description.DialogId, GetArguments());
+        Complete();
+    }
+}
+
+public sealed class OpenHunterDialogLocationAction(OpenDialogActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
+    : OpenPointOnBuildingDialogLocationAction(description, context, owner, target)
+{
+    protected override Dictionary<string, object?> GetArguments() => [];
+}

@@ -1,0 +1,76 @@
+namespace Emberhold.Game.Model.Actions.Interaction;
+
+/// <summary>
+/// The approach-and-interact loop behind the use and attack buttons. Whenever the character is idle it interacts
+/// with the target, whose resolvers start a walk or the real action, and it repeats while the button is held.
+/// </summary>
+public abstract class ObjectLocationActionBase(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
+    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+{
+    // Interactions that happen even if the button was already released: the first, and the one after an approach.
+    int guaranteedInteractions;
+
+    /// <summary>The reasons why the last interaction was refused. The view shows them on completion.</summary>
+    public IReasoner Reasoner { get; } = new Reasoner();
+
+    /// <summary>The state that is active while the loop runs.</summary>
+    protected abstract string ActionStateId { get; }
+
+    /// <summary>The state that is active while the button is held.</summary>
+    protected abstract string PressedStateId { get; }
+
+    public override void Update(double deltaTime)
+    {
+        if (!IsActive(StateIds.Default))
+            return;
+        if (guaranteedInteractions > 0)
+            guaranteedInteractions--;
+        else if (!IsActive(PressedStateId))
+        {
+            Complete();
+            return;
+        }
+        if (!CheckInteract())
+        {
+            Complete();
+            return;
+        }
+        // Resolvers that were skipped on the way to the passing one are not refusals.
+        Reasoner.Clear();
+        Interact();
+    }
+
+    protected abstract bool CheckNeedToMove();
+
+    protected abstract bool CheckInteract();
+
+    protected abstract void Interact();
+
+    protected override void OnInit()
+    {
+        Deactivate(StateIds.Auto);
+        Activate(ActionStateId);
+        guaranteedInteractions = CheckNeedToMove() ? 2 : 1;
+        CompleteOnChange(StateIds.CancelAction);
+    }
+
+    protected override void Completed() => Deactivate(ActionStateId);
+}
+
+public sealed class UseObjectLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
+    : ObjectLocationActionBase(description, context, owner, target)
+{
+    readonly LocationObjectDescription targetDescription = context.GetDescription(target);
+
+    protected override string ActionStateId => StateIds.Using;
+
+    protected override string PressedStateId => StateIds.Pressed;
+
+    protected override bool CheckNeedToMove() =>
+        !Context.References.LocationObjectCheckers[targetDescription.DistanceCheckerId].Check(Context, Owner, Target, EmptyReasoner.Default);
+
+    protected override bool CheckInteract() =>
+        Context.FindResolver(targetDescription.UseResolverIds, Owner, Target, Reasoner) is not null;
+
+    protected override void Interact() => Target!.Events.CallUse(Owner);
+}

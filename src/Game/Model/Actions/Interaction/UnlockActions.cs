@@ -1,0 +1,109 @@
+namespace Emberhold.Game.Model.Actions.Interaction;
+
+/// <summary>
+/// Works on a container's lock for its unlock duration, then toggles it. A cancel, sneaking, a hit or any change of
+/// health interrupts the work. The view opens the loot dialog if the container is unlocked on completion.
+/// </summary>
+public class UnlockLootObjectLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
+    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+{
+    double elapsed;
+
+    public UnlockModel UnlockModel { get; } = target.GetUnlock();
+
+    /// <summary>Seconds; drawn at the start.</summary>
+    public double UnlockDuration { get; private set; }
+
+    public override void Update(double deltaTime)
+    {
+        elapsed += deltaTime;
+        Character.ClearDpadSpeed();
+        if (elapsed >= UnlockDuration)
+        {
+            OnWorkDone();
+            Complete();
+        }
+        CallOnUpdate(deltaTime);
+    }
+
+    protected Arguments CreateArguments()
+    {
+        var arguments = Context.CreateArguments();
+        arguments["loot"] = Target;
+        return arguments;
+    }
+
+    protected virtual void OnWorkDone()
+    {
+        if (UnlockModel.IsUnlocked)
+            UnlockModel.Lock();
+        else
+            UnlockModel.Unlock(Context.LocationModel, CreateArguments());
+    }
+
+    protected virtual void OnCancelled() => Complete();
+
+    protected override void OnStart()
+    {
+        if (!UnlockModel.Description.UnlockRequirement.Check(Context.LocationModel, CreateArguments()))
+        {
+            Complete();
+            return;
+        }
+        FaceTarget();
+        Deactivate(StateIds.Default, StateIds.Stealth);
+        Activate(StateIds.SoftLock);
+        UnlockDuration = UnlockModel.Description.UnlockDuration.Generate(Context.Player);
+        CompleteOnChange(StateIds.Stealth);
+        Observe(Character.States[StateIds.CancelAction], OnCancelled);
+        Observe(Character.Stats["health"], Complete);
+        ObserveHits(Complete);
+    }
+
+    protected override void Completed()
+    {
+        Activate(StateIds.Default);
+        Deactivate(StateIds.SoftLock);
+    }
+}
+
+/// <summary>Opens a container: immediately if it is unlocked or at home, otherwise after unlocking it.</summary>
+public sealed class OpenUnlockedLootObjectLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
+    : UnlockLootObjectLocationAction(description, context, owner, target)
+{
+    public bool IsHome => Context.IsAtHome;
+
+    public bool IsUnlocked => UnlockModel.IsUnlocked || IsHome;
+
+    public override void Update(double deltaTime)
+    {
+        if (IsUnlocked)
+            Complete();
+        else
+            base.Update(deltaTime);
+    }
+
+    protected override void OnStart()
+    {
+        if (!IsUnlocked)
+        {
+            base.OnStart();
+            return;
+        }
+        FaceTarget();
+        Deactivate(StateIds.Stealth);
+        Complete();
+    }
+}
+
+/// <summary>Opens a door by setting the location trigger that it names.</summary>
+public sealed class OpenLocationDoorLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
+    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+{
+    protected override void OnStart()
+    {
+        Deactivate(StateIds.Stealth);
+        Context.LocationModel.SetTrigger(Target!.GetValue<string>(PropertyKeys.TriggerId), true);
+        Complete();
+    }
+}

@@ -1,0 +1,134 @@
+namespace Emberhold.Game.Model.Locations.Checkers;
+
+public sealed class ResourceObjectNotEmpty(string id, DataNode node) : LocationObjectCheckerBase(id, node)
+{
+    protected override bool OnCheck(in CheckArgs args) => args.TargetAs<ResourceObjectModel>().CanUse;
+}
+
+public sealed class ToolForLocationResourceChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
+{
+    protected override bool OnCheck(in CheckArgs args) => CheckTool(args);
+
+    internal static bool CheckTool(in CheckArgs args)
+    {
+        var resource = args.TargetAs<ResourceObjectModel>().Description;
+        if (resource.ToolFinder.CheckTool(args.Character))
+            return true;
+        var hint = args.Context.References.ResourceObjectViews.GetValueOrDefault(resource.Id)?.Tool;
+        args.Reasoner.AddRequiredTool(string.IsNullOrEmpty(hint) ? resource.ToolFinder.GetFirstAcceptableToolId(args.Character) : hint);
+        return false;
+    }
+}
+
+public sealed class InventoryForLocationResourceChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
+{
+    protected override bool OnCheck(in CheckArgs args) => CheckInventory(args);
+
+    internal static bool CheckInventory(in CheckArgs args) =>
+        args.Reasoner.RequireRoom(args.TargetAs<ResourceObjectModel>().Description.InventoryRequirement.Check(args.Character));
+}
+
+/// <summary>All conditions for gathering: something left, a tool, room for the yield, not freezing, and the distance.</summary>
+public sealed class LocationResourceGatherChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
+{
+    [DslField(type: "location_object_checkers", Required = true)]
+    readonly string distanceChecker = node.GetString("distance_checker");
+
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.Target is not null
+        && args.TargetAs<ResourceObjectModel>().CanUse
+        && ToolForLocationResourceChecker.CheckTool(args)
+        && InventoryForLocationResourceChecker.CheckInventory(args)
+        && !args.IsOwnerIn(StateIds.Freezing)
+        && args.Check(distanceChecker);
+}
+
+public sealed class EmptyInventoryChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
+{
+    /// <summary>Property names of the owner, such as "inventories" or "equip".</summary>
+    readonly List<string> inventoryIds = node.GetStringList("inventory_ids");
+
+    protected override bool OnCheck(in CheckArgs args)
+    {
+        foreach (var inventoryId in inventoryIds)
+            if (!args.Owner.GetProperty<IInventories>(inventoryId).IsEmpty)
+                return false;
+        return true;
+    }
+
+    protected override void AddSpeech(in CheckArgs args, string term) => args.Reasoner.AddSpeech(term, args.Owner);
+}
+
+public sealed class EmptyPlayerInventoryChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
+{
+    [DslField(type: "player_inventories")]
+    readonly List<string> inventoryIds = node.GetStringList("inventory_ids");
+
+    protected override bool OnCheck(in CheckArgs args)
+    {
+        foreach (var inventoryId in inventoryIds)
+            if (!args.Player.PlayerInventories.Get(inventoryId).IsEmpty)
+                return false;
+        return true;
+    }
+}
+
+public sealed class LootObjectEmptyChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
+{
+    protected override bool OnCheck(in CheckArgs args) => args.Target is LootObjectModel { Inventories.IsEmpty: true };
+}
+
+/// <summary>Passes if the weapon in hand can be stowed.</summary>
+public sealed class LyingMinigunObjectChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
+{
+    protected override bool OnCheck(in CheckArgs args) => args.Reasoner.RequireRoom(args.Character.WeaponCell?.Stack is null || args.Character.Inventories.FreeCellsCount() > 0);
+}
+
+/// <summary>Despite its name, passes if the slot holds an item.</summary>
+public class QuickSlotEmptyChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
+{
+    /// <summary>The tag of the equipment cell.</summary>
+    readonly string slot = node.GetString("slot");
+
+    protected virtual string Reason => "equip cell is empty";
+
+    protected virtual bool Accepts(IInventoryStack stack) => true;
+
+    protected sealed override bool OnCheck(in CheckArgs args)
+    {
+        if (args.Character.TaggedEquip[slot].Stack is { } stack && Accepts(stack))
+            return true;
+        args.Reasoner.AddReason(Reasons.HighPriority, Reason);
+        return false;
+    }
+}
+
+public sealed class QuickSlotItemThrowableChecker(string id, DataNode node) : QuickSlotEmptyChecker(id, node)
+{
+    protected override string Reason => "equip item is not throwable or cell empty";
+
+    protected override bool Accepts(IInventoryStack stack) => stack.GetDescription().ThrowDataDescription is not null;
+}
+
+public sealed class WeaponCanAttackFromBikeChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
+{
+    protected override bool OnCheck(in CheckArgs args) => args.Character.Weapon.CanAttackFromBike;
+}
+
+sealed class ItemCheckerTypes : TypeTable<ILocationObjectChecker>
+{
+    public ItemCheckerTypes()
+    {
+        Add<ResourceObjectNotEmpty>("resource_object_not_empty", "use_resource_selection");
+        Add<ToolForLocationResourceChecker>("tool_for_resource");
+        Add<InventoryForLocationResourceChecker>("inventory_for_resource");
+        Add<LocationResourceGatherChecker>("gathering_object", "move_to_resource");
+        Add<EmptyInventoryChecker>("empty_inventory");
+        Add<EmptyPlayerInventoryChecker>("empty_player_inventory");
+        Add<LootObjectEmptyChecker>("loot_object_empty");
+        Add<LyingMinigunObjectChecker>("use_lying_minigun");
+        Add<QuickSlotEmptyChecker>("quick_slot_empty", "crossbow_slot_empty");
+        Add<QuickSlotItemThrowableChecker>("quick_slot_item_throwable", "crossbow_slot_item_throwable");
+        Add<WeaponCanAttackFromBikeChecker>("weapon_can_attack_from_bike");
+    }
+}
