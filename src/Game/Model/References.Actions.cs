@@ -3,6 +3,7 @@ using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Locations.Bushes;
 using Emberhold.Game.Model.Locations.Campfires;
 using Emberhold.Game.Model.Locations.Loot;
+using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model;
 

@@ -1,3 +1,10 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players;
+
 namespace Emberhold.Game.Model.Actions;
 
 /// <summary>Starts a location action for the character. The item can only be used inside a running location.</summary>
@@ -8,9 +15,11 @@ public sealed class MakeLocationActionInventoryItemBehaviour(DataNode node) : In
 
     public LocationActionDescriptionBase ActionDescription => References.Instance.LocationActions[action];
 
-    public override bool Check(ItemUse use) => use.Location is LocationModel { Actions.IsRunning: true } && base.Check(use);
+    public override bool Check(ItemUse use) =>
+        use.Location is LocationModel { Actions.IsRunning: true } && base.Check(use);
 
-    public override void Use(ItemUse use) => new BattleContext((Player)use.Player, (LocationModel)use.Location!).AddAction(action, use.Character);
+    public override void Use(ItemUse use) =>
+        new BattleContext((Player)use.Player, (LocationModel)use.Location!).AddAction(action, use.Character);
 }
 
 sealed class LocationActionItemBehaviourTypes : TypeTable<IInventoryItemBehaviour>

@@ -21,7 +21,6 @@ public static class StateIds
     public const string Stun = "stun";
     public const string StunResist = "stun_resist";
     public const string Defecating = "defecating";
-    public const string DisableActions = "disable_actions";
     public const string HasTarget = "has_target";
     public const string LeaveLocation = "leave_location";
 
@@ -33,4 +32,5 @@ public static class StateIds
     public const string CancelAction = "cancel_action";
     public const string CancelMoveAction = "cancel_move_action";
     public const string StopMoving = "stop_moving";
+    public const string DisableActions = "disable_actions";
 }

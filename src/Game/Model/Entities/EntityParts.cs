@@ -40,4 +40,6 @@ public static class EntityParts
     public static PlayerTraderModel Trader(this IEntity entity) => entity.Get<PlayerTraderModel>("trader");
 
     public static BuilderModel Builder(this IEntity entity) => entity.Get<BuilderModel>("builder");
+
+    public static GlobalMapMovement GlobalMap(this IEntity entity) => entity.Get<GlobalMapMovement>("global_map");
 }

@@ -17,6 +17,7 @@ using Emberhold.Game.Model.Progression.RewardTracks;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Game.Model.Rules.Flags;
+using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.Tests.Model.Actors;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -72,6 +73,8 @@ public sealed class EveryRuleTests : CharacterFixture
             "workbenches": {"ward": {"type": "fuel", "recipes": {}, "recipes_time_modifier": {"type": "single"}, "fuel": {},
                 "input_inventory": "bag", "output_inventory": "bag", "fuel_inventory": "bag"} },
             "loot_objects": {"default": {"inventory": "bag"} },
+            "global_maps": {"0": {"min_speed": 1, "seconds_per_energy": 1, "event_groups": {},
+                "locations": {"home": {"levels": ["home"]} }, "enter_map_reward": {} } },
             "loot_object_views": {"default": {} },
             "researches": {"hearth": {
                 "start_requirement": {}, "level_requirement": {}, "requirement": {}, "price": {}, "clear_reward": {}
@@ -108,6 +111,7 @@ public sealed class EveryRuleTests : CharacterFixture
         var references = Game.References;
         player.Add("stats", new ResourceCollection(references.Stats, []));
         player.Add("states", new States(player, references.States, []));
+        player.Add("global_map", new GlobalMapMovement(new Player("0", Game.Context, []), []));
         player.Add("effects", new Effects(player, references.Effects, []));
         player.Add(
             "bool_flags",

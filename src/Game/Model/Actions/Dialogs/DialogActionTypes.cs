@@ -1,14 +1,25 @@
+using Emberhold.Game.Core.Data;
+
 namespace Emberhold.Game.Model.Actions.Dialogs;
 
 sealed class DialogActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
 {
     public DialogActionDescriptionTypes()
     {
-        Add<OpenDialogActionDescription>("open_dialog", "open_building_dialog", "open_trophy_dialog", "use_location_collection");
+        Add<OpenDialogActionDescription>(
+            "open_dialog",
+            "open_building_dialog",
+            "open_trophy_dialog",
+            "use_location_collection"
+        );
         Add<OpenDialogActionDescription>("open_point_on_building_dialog", "hunter_box");
         Add<OverlayDialogLocationActionDescription>("custom_notify_dialog", "message_notify_dialog");
         Add<ActionStacksPayLocationActionDescription>("action_stacks_pay");
-        Add<SimpleLocationActionDescription>("not_allow_notify_dialog", "open_locked_location_door", "show_tutorial_location_leave_dialog");
+        Add<SimpleLocationActionDescription>(
+            "not_allow_notify_dialog",
+            "open_locked_location_door",
+            "show_tutorial_location_leave_dialog"
+        );
     }
 }
 
@@ -16,7 +27,12 @@ sealed class DialogActionTypes : TypeTable<ILocationAction>
 {
     public DialogActionTypes()
     {
-        Add<OpenDialogLocationAction>("open_dialog", "open_building_dialog", "open_trophy_dialog", "use_location_collection");
+        Add<OpenDialogLocationAction>(
+            "open_dialog",
+            "open_building_dialog",
+            "open_trophy_dialog",
+            "use_location_collection"
+        );
         Add<OpenPointOnBuildingDialogLocationAction>("open_point_on_building_dialog");
         Add<OpenHunterDialogLocationAction>("hunter_box");
         Add<CustomNotifyDialogLocationAction>("custom_notify_dialog");

@@ -1,11 +1,24 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Game.Model.Actions.Dialogs;
 
 /// <summary>
 /// Shows one of the scene's shared overlay dialogs and waits for the answer. If the dialog is in use, the action
 /// completes without touching it or the character.
 /// </summary>
-public abstract class OverlayDialogLocationActionBase<TDescription, TDialog>(TDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<TDescription>(description, context, owner, target)
+public abstract class OverlayDialogLocationActionBase<TDescription, TDialog>(
+    TDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<TDescription>(description, context, owner, target)
     where TDescription : LocationActionDescriptionBase
     where TDialog : class, IConfirmDialog
 {
@@ -34,7 +47,10 @@ public abstract class OverlayDialogLocationActionBase<TDescription, TDialog>(TDe
     protected override void OnStart()
     {
         FaceTarget();
-        if (Context.DialogModelView.OverlayDialogsController is not { } dialogs || GetDialog(dialogs) is not { CanBeUsed: true } free)
+        if (
+            Context.DialogModelView.OverlayDialogsController is not { } dialogs
+            || GetDialog(dialogs) is not { CanBeUsed: true } free
+        )
         {
             Complete();
             return;
@@ -78,16 +94,36 @@ public class OverlayDialogLocationActionDescription(string id, DataNode node) : 
     public string ContentId { get; } = node.GetString("content_view_id");
 }
 
-public sealed class CustomNotifyDialogLocationAction(OverlayDialogLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : OverlayDialogLocationActionBase<OverlayDialogLocationActionDescription, IContentDialog>(description, context, owner, target)
+public sealed class CustomNotifyDialogLocationAction(
+    OverlayDialogLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+)
+    : OverlayDialogLocationActionBase<OverlayDialogLocationActionDescription, IContentDialog>(
+        description,
+        context,
+        owner,
+        target
+    )
 {
     protected override IContentDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.CustomNotifyDialog;
 
     protected override void SetupDialog(IContentDialog dialog) => dialog.Setup(Description.ContentId);
 }
 
-public sealed class MessageNotifyDialogLocationAction(OverlayDialogLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : OverlayDialogLocationActionBase<OverlayDialogLocationActionDescription, IMessageDialog>(description, context, owner, target)
+public sealed class MessageNotifyDialogLocationAction(
+    OverlayDialogLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+)
+    : OverlayDialogLocationActionBase<OverlayDialogLocationActionDescription, IMessageDialog>(
+        description,
+        context,
+        owner,
+        target
+    )
 {
     protected override IMessageDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.ShowMessageNotifyDialog;
 
@@ -95,37 +131,72 @@ public sealed class MessageNotifyDialogLocationAction(OverlayDialogLocationActio
 }
 
 /// <summary>Tells the player that the target needs a newer version of the game.</summary>
-public sealed class NotAllowNotifyDialogLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : OverlayDialogLocationActionBase<SimpleLocationActionDescription, IMessageDialog>(description, context, owner, target)
+public sealed class NotAllowNotifyDialogLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+)
+    : OverlayDialogLocationActionBase<SimpleLocationActionDescription, IMessageDialog>(
+        description,
+        context,
+        owner,
+        target
+    )
 {
     protected override IMessageDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.ShowMessageNotifyDialog;
 
     protected override void SetupDialog(IMessageDialog dialog) =>
-        dialog.SetText(World.Current.Texts.Translate("ui_update_game_dialog_caption"), World.Current.Texts.Translate("ui_sync_update_game_dialog_message"));
+        dialog.SetText(
+            World.Current.Texts.Translate("ui_update_game_dialog_caption"),
+            World.Current.Texts.Translate("ui_sync_update_game_dialog_message")
+        );
 }
 
-public sealed class ActionStacksPayLocationActionDescription(string id, DataNode node) : OverlayDialogLocationActionDescription(id, node)
+public sealed class ActionStacksPayLocationActionDescription(string id, DataNode node)
+    : OverlayDialogLocationActionDescription(id, node)
 {
     [DslField(type: "actions", Required = true)]
     public string ActionId { get; } = node.GetString("action_id");
 }
 
 /// <summary>Offers a configured action for its price in items.</summary>
-public sealed class ActionStacksPayLocationAction(ActionStacksPayLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : OverlayDialogLocationActionBase<ActionStacksPayLocationActionDescription, IStacksPayDialog>(description, context, owner, target)
+public sealed class ActionStacksPayLocationAction(
+    ActionStacksPayLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+)
+    : OverlayDialogLocationActionBase<ActionStacksPayLocationActionDescription, IStacksPayDialog>(
+        description,
+        context,
+        owner,
+        target
+    )
 {
     readonly ActionDescription action = context.References.Actions[description.ActionId];
 
     protected override IStacksPayDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.ActionStacksPayDialog;
 
-    protected override void SetupDialog(IStacksPayDialog dialog) => dialog.Setup(Character, action.Price, Description.ContentId, requirementCheck: true);
+    protected override void SetupDialog(IStacksPayDialog dialog) =>
+        dialog.Setup(Character, action.Price, Description.ContentId, requirementCheck: true);
 
     protected override void OnConfirmed() => action.TryMake(Context.Player, CreateRuleArguments());
 }
 
 /// <summary>Offers to open a door for the price that it names.</summary>
-public sealed class OpenLockedLocationDoorLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
-    : OverlayDialogLocationActionBase<SimpleLocationActionDescription, IStacksPayDialog>(description, context, owner, target)
+public sealed class OpenLockedLocationDoorLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject target
+)
+    : OverlayDialogLocationActionBase<SimpleLocationActionDescription, IStacksPayDialog>(
+        description,
+        context,
+        owner,
+        target
+    )
 {
     readonly IPrice price = context.References.Prices[target.GetValue<string>(PropertyKeys.PriceId)];
 
@@ -133,7 +204,8 @@ public sealed class OpenLockedLocationDoorLocationAction(SimpleLocationActionDes
 
     protected override IStacksPayDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.ActionStacksPayDialog;
 
-    protected override void SetupDialog(IStacksPayDialog dialog) => dialog.Setup(Character, price, "open_locked_location_door", requirementCheck: true);
+    protected override void SetupDialog(IStacksPayDialog dialog) =>
+        dialog.Setup(Character, price, "open_locked_location_door", requirementCheck: true);
 
     protected override void OnConfirmed()
     {
@@ -145,8 +217,12 @@ public sealed class OpenLockedLocationDoorLocationAction(SimpleLocationActionDes
 }
 
 /// <summary>Marks the building tutorial complete and shows its closing notice.</summary>
-public sealed class ShowTutorialLocationLeaveDialogLocationAction(SimpleLocationActionDescription description, BattleContext context, ILocationObject owner, ILocationObject? target)
-    : LocationObjectAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class ShowTutorialLocationLeaveDialogLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    ILocationObject owner,
+    ILocationObject? target
+) : LocationObjectAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {

@@ -1,3 +1,10 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.ModelViews;
+
 namespace Emberhold.Game.Model.Actions.Dialogs;
 
 public sealed class OpenDialogActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
@@ -9,8 +16,12 @@ public sealed class OpenDialogActionDescription(string id, DataNode node) : Loca
 }
 
 /// <summary>Turns to the target and completes. The view opens the screen dialog.</summary>
-public sealed class OpenDialogLocationAction(OpenDialogActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<OpenDialogActionDescription>(description, context, owner, target)
+public sealed class OpenDialogLocationAction(
+    OpenDialogActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<OpenDialogActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {
@@ -21,8 +32,12 @@ public sealed class OpenDialogLocationAction(OpenDialogActionDescription descrip
 }
 
 /// <summary>Opens a screen dialog on the workbench behind one use point of a building.</summary>
-public class OpenPointOnBuildingDialogLocationAction(OpenDialogActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
-    : CharacterLocationAction<OpenDialogActionDescription>(description, context, owner, target)
+public class OpenPointOnBuildingDialogLocationAction(
+    OpenDialogActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject target
+) : CharacterLocationAction<OpenDialogActionDescription>(description, context, owner, target)
 {
     protected virtual Dictionary<string, object?> GetArguments() =>
         new() { ["workbench"] = Target!.GetProperty<IModel>(PropertyKeys.Workbench) };
@@ -35,8 +50,12 @@ public class OpenPointOnBuildingDialogLocationAction(OpenDialogActionDescription
     }
 }
 
-public sealed class OpenHunterDialogLocationAction(OpenDialogActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
-    : OpenPointOnBuildingDialogLocationAction(description, context, owner, target)
+public sealed class OpenHunterDialogLocationAction(
+    OpenDialogActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject target
+) : OpenPointOnBuildingDialogLocationAction(description, context, owner, target)
 {
     protected override Dictionary<string, object?> GetArguments() => [];
 }

@@ -1,11 +1,22 @@
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.ModelViews;
+
 namespace Emberhold.Game.Model.Actions.Interaction;
 
 /// <summary>
 /// Auto mode: whenever the character is idle, it attacks an aggressive enemy target or uses the nearest resource.
 /// It runs until the player takes over, uses a perk or is blocked from acting.
 /// </summary>
-public sealed class CharacterAutoLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class CharacterAutoLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     // A resource is skipped after this many uses without any gathering, because it cannot be reached.
     const int MaxFruitlessAttempts = 3;
@@ -75,7 +86,13 @@ public sealed class CharacterAutoLocationAction(SimpleLocationActionDescription 
     {
         if (ResourceModel?.Amount < amountWhenChosen)
             attempts.Clear();
-        var result = Context.LocationModel.FindNearResource(out var resource, resourceIds, Character.Position, Character, unreachable);
+        var result = Context.LocationModel.FindNearResource(
+            out var resource,
+            resourceIds,
+            Character.Position,
+            Character,
+            unreachable
+        );
         (ResourceModel, hasSearched) = (resource, true);
         if (resource is null)
         {

@@ -1,8 +1,20 @@
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities.Events;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Tools;
+using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+
 namespace Emberhold.Game.Model.Actions.Interaction;
 
 /// <summary>One swing at a resource: a wind-up, a hit that takes one unit, and a recovery. It cannot be cancelled.</summary>
-public sealed class GatheringLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ResourceObjectModel target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class GatheringLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ResourceObjectModel target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     double elapsed;
     bool hasHit;
@@ -46,7 +58,8 @@ public sealed class GatheringLocationAction(SimpleLocationActionDescription desc
         Activate(StateIds.Busy, StateIds.SoftLock);
         Deactivate(StateIds.Default, StateIds.Stealth);
         Tool = Resource.Description.ToolFinder.GetTool(Character);
-        var speed = (Tool?.Description.SpeedModifier ?? 0) * (float)Character.Stats["gathering_speed_modifier"].GetAmount();
+        var speed =
+            (Tool?.Description.SpeedModifier ?? 0) * (float)Character.Stats["gathering_speed_modifier"].GetAmount();
         if (Tool is null || speed <= 0)
             Complete();
         else

@@ -1,3 +1,5 @@
+using Emberhold.Game.Core.Data;
+
 namespace Emberhold.Game.Model.Actions.Interaction;
 
 sealed class InteractionActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
@@ -7,7 +9,12 @@ sealed class InteractionActionDescriptionTypes : TypeTable<LocationActionDescrip
         Add<SimpleLocationActionDescription>("use_target", "gather", "character_auto");
         Add<SimpleLocationActionDescription>("character_use_default", "use_trader", "use_healer", "mechanic");
         Add<SimpleLocationActionDescription>("use_location_campfire", "use_terminal_watch_tower");
-        Add<SimpleLocationActionDescription>("unlock_loot_object", "unlock_chest", "open_location_door", "use_trigger_door");
+        Add<SimpleLocationActionDescription>(
+            "unlock_loot_object",
+            "unlock_chest",
+            "open_location_door",
+            "use_trigger_door"
+        );
         Add<SimpleLocationActionDescription>("open_unlocked_loot_object", "open_unlocked_chest", "open_gradable_chest");
         Add<SimpleLocationActionDescription>("loot_container", "loot_weapon_stand");
         Add<UseLyingMinigunLocationActionDescription>("use_lying_minigun");
@@ -28,7 +35,11 @@ sealed class InteractionActionTypes : TypeTable<ILocationAction>
         Add<UseTerminalWatchtowerLocationAction>("use_terminal_watch_tower");
         Add<UnlockLootObjectLocationAction>("unlock_loot_object", "unlock_chest");
         Add<OpenLocationDoorLocationAction>("open_location_door", "use_trigger_door");
-        Add<OpenUnlockedLootObjectLocationAction>("open_unlocked_loot_object", "open_unlocked_chest", "open_gradable_chest");
+        Add<OpenUnlockedLootObjectLocationAction>(
+            "open_unlocked_loot_object",
+            "open_unlocked_chest",
+            "open_gradable_chest"
+        );
         Add<OpenUnlockedLootObjectLocationAction>("loot_container", "loot_weapon_stand");
         Add<UseLyingMinigunLocationAction>("use_lying_minigun");
         Add<UseSoftLockLocationAction>("use_soft_lock");

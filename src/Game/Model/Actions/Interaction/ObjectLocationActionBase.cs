@@ -1,11 +1,18 @@
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.Model.Actions.Interaction;
 
 /// <summary>
 /// The approach-and-interact loop behind the use and attack buttons. Whenever the character is idle it interacts
 /// with the target, whose resolvers start a walk or the real action, and it repeats while the button is held.
 /// </summary>
-public abstract class ObjectLocationActionBase(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public abstract class ObjectLocationActionBase(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     // Interactions that happen even if the button was already released: the first, and the one after an approach.
     int guaranteedInteractions;
@@ -57,8 +64,12 @@ public abstract class ObjectLocationActionBase(SimpleLocationActionDescription d
     protected override void Completed() => Deactivate(ActionStateId);
 }
 
-public sealed class UseObjectLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
-    : ObjectLocationActionBase(description, context, owner, target)
+public sealed class UseObjectLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject target
+) : ObjectLocationActionBase(description, context, owner, target)
 {
     readonly LocationObjectDescription targetDescription = context.GetDescription(target);
 
@@ -67,7 +78,9 @@ public sealed class UseObjectLocationAction(SimpleLocationActionDescription desc
     protected override string PressedStateId => StateIds.Pressed;
 
     protected override bool CheckNeedToMove() =>
-        !Context.References.LocationObjectCheckers[targetDescription.DistanceCheckerId].Check(Context, Owner, Target, EmptyReasoner.Default);
+        !Context
+            .References.LocationObjectCheckers[targetDescription.DistanceCheckerId]
+            .Check(Context, Owner, Target, EmptyReasoner.Default);
 
     protected override bool CheckInteract() =>
         Context.FindResolver(targetDescription.UseResolverIds, Owner, Target, Reasoner) is not null;

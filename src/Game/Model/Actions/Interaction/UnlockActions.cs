@@ -1,11 +1,19 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.Model.Actions.Interaction;
 
 /// <summary>
 /// Works on a container's lock for its unlock duration, then toggles it. A cancel, sneaking, a hit or any change of
 /// health interrupts the work. The view opens the loot dialog if the container is unlocked on completion.
 /// </summary>
-public class UnlockLootObjectLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public class UnlockLootObjectLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     double elapsed;
 
@@ -68,8 +76,12 @@ public class UnlockLootObjectLocationAction(SimpleLocationActionDescription desc
 }
 
 /// <summary>Opens a container: immediately if it is unlocked or at home, otherwise after unlocking it.</summary>
-public sealed class OpenUnlockedLootObjectLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
-    : UnlockLootObjectLocationAction(description, context, owner, target)
+public sealed class OpenUnlockedLootObjectLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject target
+) : UnlockLootObjectLocationAction(description, context, owner, target)
 {
     public bool IsHome => Context.IsAtHome;
 
@@ -97,8 +109,12 @@ public sealed class OpenUnlockedLootObjectLocationAction(SimpleLocationActionDes
 }
 
 /// <summary>Opens a door by setting the location trigger that it names.</summary>
-public sealed class OpenLocationDoorLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class OpenLocationDoorLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {

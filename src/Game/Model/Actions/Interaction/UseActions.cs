@@ -1,8 +1,21 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Locations.Campfires;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.Model.Actions.Interaction;
 
 /// <summary>Uses a corpse, trader, healer or mechanic. The view opens the matching dialog.</summary>
-public sealed class UseCharacterLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class UseCharacterLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     public CharacterModel OwnerCharacter => Character;
 
@@ -19,16 +32,22 @@ public sealed class UseCharacterLocationAction(SimpleLocationActionDescription d
 }
 
 /// <summary>Offers to light a campfire. The dialog stays open after the action has completed.</summary>
-public sealed class UseLocationCampfireLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, LocationCampfire target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class UseLocationCampfireLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    LocationCampfire target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     public LocationCampfire Campfire => (LocationCampfire)Target!;
 
     protected override void OnInit()
     {
         FaceTarget();
-        if (Context.DialogModelView.OverlayDialogsController?.CampfireDialog is not { CanBeUsed: true } dialog
-            || Campfire.Description.StartPrice is not InventoryStacksPrice { Stacks.Count: > 0 } price)
+        if (
+            Context.DialogModelView.OverlayDialogsController?.CampfireDialog is not { CanBeUsed: true } dialog
+            || Campfire.Description.StartPrice is not InventoryStacksPrice { Stacks.Count: > 0 } price
+        )
             return;
         var (fuel, amount) = price.Stacks.First();
         dialog.Show();
@@ -47,7 +66,8 @@ public sealed class UseLocationCampfireLocationAction(SimpleLocationActionDescri
     }
 }
 
-public sealed class UseLyingMinigunLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class UseLyingMinigunLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     /// <summary>Seconds.</summary>
     public float Delay { get; } = node.GetFloat("delay");
@@ -58,8 +78,12 @@ public sealed class UseLyingMinigunLocationActionDescription(string id, DataNode
 }
 
 /// <summary>Picks up a heavy weapon from the ground after stowing the one in hand.</summary>
-public sealed class UseLyingMinigunLocationAction(UseLyingMinigunLocationActionDescription description, BattleContext context, CharacterModel owner, LyingObjectModel target)
-    : CharacterLocationAction<UseLyingMinigunLocationActionDescription>(description, context, owner, target)
+public sealed class UseLyingMinigunLocationAction(
+    UseLyingMinigunLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    LyingObjectModel target
+) : CharacterLocationAction<UseLyingMinigunLocationActionDescription>(description, context, owner, target)
 {
     double elapsed;
 
@@ -110,8 +134,12 @@ public sealed class UseLyingMinigunLocationAction(UseLyingMinigunLocationActionD
     }
 }
 
-public sealed class UseTerminalWatchtowerLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class UseTerminalWatchtowerLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     public event Action? OnUse;
 
@@ -127,8 +155,12 @@ public sealed class UseTerminalWatchtowerLocationAction(SimpleLocationActionDesc
 }
 
 /// <summary>A delay that also holds the "soft_lock" state.</summary>
-public sealed class UseSoftLockLocationAction(DelayLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : DelayLocationAction<DelayLocationActionDescription>(description, context, owner, target)
+public sealed class UseSoftLockLocationAction(
+    DelayLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : DelayLocationAction<DelayLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {

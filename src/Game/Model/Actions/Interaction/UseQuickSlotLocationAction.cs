@@ -1,6 +1,17 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities.Events;
+using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Items.Cells;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.Model.Actions.Interaction;
 
-public sealed class UseQuickSlotLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class UseQuickSlotLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     /// <summary>The tag of the equipment cell.</summary>
     [DslField("slot")]
@@ -8,8 +19,12 @@ public sealed class UseQuickSlotLocationActionDescription(string id, DataNode no
 }
 
 /// <summary>Equips or uses the item in a quick slot on its first update.</summary>
-public sealed class UseQuickSlotLocationAction(UseQuickSlotLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<UseQuickSlotLocationActionDescription>(description, context, owner, target)
+public sealed class UseQuickSlotLocationAction(
+    UseQuickSlotLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<UseQuickSlotLocationActionDescription>(description, context, owner, target)
 {
     readonly TagInventoryCell slot = owner.TaggedEquip[description.SlotId];
 
@@ -58,5 +73,7 @@ public sealed class UseQuickSlotLocationAction(UseQuickSlotLocationActionDescrip
     }
 
     (int Part, int Cell) Locate(IInventoryCell cell) =>
-        Character.Equip.InventoryParts.Select((part, index) => (Part: index, Cell: part.Cells.ToList().IndexOf(cell))).First(found => found.Cell >= 0);
+        Character
+            .Equip.InventoryParts.Select((part, index) => (Part: index, Cell: part.Cells.ToList().IndexOf(cell)))
+            .First(found => found.Cell >= 0);
 }

@@ -1,8 +1,21 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.ModelViews;
+
 namespace Emberhold.Game.Model.Actions.Needs;
 
 /// <summary>A shower: asks the player to pay with water, resets "cleanliness" and then washes for a while.</summary>
-public sealed class CleanlinessLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class CleanlinessLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     const string DefaultWaterItem = "full_bottle";
 
@@ -40,7 +53,11 @@ public sealed class CleanlinessLocationAction(SimpleLocationActionDescription de
         {
             dialog = free;
             dialog.Show();
-            dialog.SetAmount(Character, payment, (payment.Price as InventoryStacksPrice)?.Stacks.Keys.FirstOrDefault() ?? DefaultWaterItem);
+            dialog.SetAmount(
+                Character,
+                payment,
+                (payment.Price as InventoryStacksPrice)?.Stacks.Keys.FirstOrDefault() ?? DefaultWaterItem
+            );
             dialog.AddOnConfirm(OnAnswer);
             dialog.ShowsConfirmButton = payment.Check(Context.Player, Arguments.None);
         }
@@ -73,8 +90,12 @@ public sealed class CleanlinessLocationAction(SimpleLocationActionDescription de
 }
 
 /// <summary>Resets the "defecate" need. It cannot be cancelled, and the character cannot be stunned meanwhile.</summary>
-public sealed class DefecateLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class DefecateLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     readonly ActionDescription outcome = context.References.Actions["use_defecate"];
     double elapsed;
@@ -107,7 +128,8 @@ public sealed class DefecateLocationAction(SimpleLocationActionDescription descr
     }
 }
 
-public sealed class EmotionLocationActionDescription(string id, DataNode node) : DelayLocationActionDescription(id, node)
+public sealed class EmotionLocationActionDescription(string id, DataNode node)
+    : DelayLocationActionDescription(id, node)
 {
     /// <summary>Seconds.</summary>
     public float FirstPhaseDelay { get; } = node.GetFloat("first_phase_delay");
@@ -117,8 +139,12 @@ public sealed class EmotionLocationActionDescription(string id, DataNode node) :
     public string EmotionStateId { get; } = node.GetString("emotion_state_id");
 }
 
-public sealed class EmotionLocationAction(EmotionLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : DelayLocationAction<EmotionLocationActionDescription>(description, context, owner, target)
+public sealed class EmotionLocationAction(
+    EmotionLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : DelayLocationAction<EmotionLocationActionDescription>(description, context, owner, target)
 {
     double firstPhaseElapsed;
     bool isFirstPhaseOver;
@@ -154,8 +180,12 @@ public sealed class EmotionLocationAction(EmotionLocationActionDescription descr
 }
 
 /// <summary>Plays an instrument until it is cancelled or the character leaves the location.</summary>
-public sealed class PlayGuitarLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class PlayGuitarLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     public override void Update(double deltaTime) => CallOnUpdate(deltaTime);
 
@@ -180,8 +210,12 @@ public sealed class PlayGuitarLocationAction(SimpleLocationActionDescription des
 }
 
 /// <summary>Completes immediately; the view shows the speech bubble.</summary>
-public sealed class SpeechLocationAction(SimpleLocationActionDescription description, BattleContext context, ILocationObject owner, ILocationObject? target)
-    : LocationObjectAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class SpeechLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    ILocationObject owner,
+    ILocationObject? target
+) : LocationObjectAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     public CharacterModel? CharacterModel => Owner as CharacterModel;
 

@@ -1,3 +1,13 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions.CharacterStates;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Animation;
+
 namespace Emberhold.Game.Model.Actions.Perks;
 
 public sealed class PerkUseLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
@@ -7,8 +17,12 @@ public sealed class PerkUseLocationActionDescription(string id, DataNode node) :
 }
 
 /// <summary>Starts a perk slot's cooldown without checking it.</summary>
-public sealed class PerkUseLocationAction(PerkUseLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<PerkUseLocationActionDescription>(description, context, owner, target)
+public sealed class PerkUseLocationAction(
+    PerkUseLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<PerkUseLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnInit() => Context.Player.PerkSlots[Description.SlotId].UsePerk();
 
@@ -16,8 +30,12 @@ public sealed class PerkUseLocationAction(PerkUseLocationActionDescription descr
 }
 
 /// <summary>A timed state that also ends when the player changes a perk.</summary>
-public sealed class PerkChangeStateDelayLocationAction(ChracterActivateDelayDeactivateLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterStateActivateDelayDeactivateLocationAction(description, context, owner, target)
+public sealed class PerkChangeStateDelayLocationAction(
+    ChracterActivateDelayDeactivateLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterStateActivateDelayDeactivateLocationAction(description, context, owner, target)
 {
     protected override void OnInit()
     {
@@ -26,7 +44,8 @@ public sealed class PerkChangeStateDelayLocationAction(ChracterActivateDelayDeac
     }
 }
 
-public sealed class CharacterSneakLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class CharacterSneakLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     [DslField(type: "actions")]
     public string StealthActionOnId { get; } = node.GetString("stealth_action_on_id");
@@ -36,8 +55,12 @@ public sealed class CharacterSneakLocationActionDescription(string id, DataNode 
 }
 
 /// <summary>Toggles sneaking.</summary>
-public sealed class CharacterSneakLocationAction(CharacterSneakLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<CharacterSneakLocationActionDescription>(description, context, owner, target)
+public sealed class CharacterSneakLocationAction(
+    CharacterSneakLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<CharacterSneakLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnInit()
     {
@@ -50,7 +73,8 @@ public sealed class CharacterSneakLocationAction(CharacterSneakLocationActionDes
     protected override void OnStart() => Complete();
 }
 
-public sealed class CharacterRollLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class CharacterRollLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     /// <summary>Duration of the roll in seconds.</summary>
     public float Delay { get; } = node.GetFloat("delay");
@@ -61,8 +85,12 @@ public sealed class CharacterRollLocationActionDescription(string id, DataNode n
 }
 
 /// <summary>A dodge roll that the d-pad can steer. The view moves the character on every OnUpdate.</summary>
-public sealed class CharacterRollLocationAction(CharacterRollLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<CharacterRollLocationActionDescription>(description, context, owner, target)
+public sealed class CharacterRollLocationAction(
+    CharacterRollLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<CharacterRollLocationActionDescription>(description, context, owner, target)
 {
     readonly Curve speedCurve = context.References.CurveReferences["CharacterRollMoveSpeed"];
     float baseSpeed;
@@ -90,7 +118,10 @@ public sealed class CharacterRollLocationAction(CharacterRollLocationActionDescr
 
     protected override void OnInit()
     {
-        baseSpeed = Math.Max(Character.AvatarDescription.MoveSpeed * (float)Character.Stats["move_speed_modifier"].GetAmount(), 1);
+        baseSpeed = Math.Max(
+            Character.AvatarDescription.MoveSpeed * (float)Character.Stats["move_speed_modifier"].GetAmount(),
+            1
+        );
         Activate(StateIds.Rolling, StateIds.Busy);
         Deactivate(StateIds.Auto, StateIds.Stealth);
         CurrentRotation = Character.Rotation.Y;
@@ -104,7 +135,8 @@ public sealed class CharacterRollLocationAction(CharacterRollLocationActionDescr
     }
 }
 
-public sealed class CharacterSpeedUpLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class CharacterSpeedUpLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     /// <summary>The amount that gives the duration in seconds.</summary>
     [DslField(type: "amounts")]
@@ -112,8 +144,12 @@ public sealed class CharacterSpeedUpLocationActionDescription(string id, DataNod
 }
 
 /// <summary>Holds the "speed_up" state for a time, or until the player changes a perk.</summary>
-public sealed class CharacterSpeedUpLocationAction(CharacterSpeedUpLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<CharacterSpeedUpLocationActionDescription>(description, context, owner, target)
+public sealed class CharacterSpeedUpLocationAction(
+    CharacterSpeedUpLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<CharacterSpeedUpLocationActionDescription>(description, context, owner, target)
 {
     double remaining = context.References.Amounts[description.TimeAmountId].Generate(owner);
 
@@ -133,7 +169,8 @@ public sealed class CharacterSpeedUpLocationAction(CharacterSpeedUpLocationActio
     protected override void Disposed() => Deactivate(StateIds.SpeedUp);
 }
 
-public sealed class CharacterHealingLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class CharacterHealingLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     [DslField("health_amount")]
     public double HealAmount { get; } = node.GetFloat("health_amount");
@@ -150,8 +187,12 @@ public sealed class CharacterHealingLocationActionDescription(string id, DataNod
 }
 
 /// <summary>Heals over time until the character dies or the player changes a perk.</summary>
-public sealed class CharacterHealingLocationAction(CharacterHealingLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<CharacterHealingLocationActionDescription>(description, context, owner, target)
+public sealed class CharacterHealingLocationAction(
+    CharacterHealingLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<CharacterHealingLocationActionDescription>(description, context, owner, target)
 {
     readonly IResource health = owner.Stats["health"];
     double elapsed;
@@ -182,15 +223,20 @@ public sealed class CharacterHealingLocationAction(CharacterHealingLocationActio
     }
 }
 
-public sealed class CharacterZoomOutLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class CharacterZoomOutLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     /// <summary>Seconds that the camera takes to pull back, and again to return.</summary>
     public double Delay { get; } = node.GetFloat("delay");
 }
 
 /// <summary>Pulls the camera back and returns it. A cancel or a perk change skips to the return.</summary>
-public sealed class CharacterZoomOutLocationAction(CharacterZoomOutLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<CharacterZoomOutLocationActionDescription>(description, context, owner, target)
+public sealed class CharacterZoomOutLocationAction(
+    CharacterZoomOutLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<CharacterZoomOutLocationActionDescription>(description, context, owner, target)
 {
     double elapsed;
 

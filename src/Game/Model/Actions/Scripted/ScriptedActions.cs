@@ -1,3 +1,11 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Game.Model.Actions.Scripted;
 
 public sealed class ActionLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
@@ -7,8 +15,12 @@ public sealed class ActionLocationActionDescription(string id, DataNode node) : 
 }
 
 /// <summary>Makes a configured action for the player if its requirement and price allow.</summary>
-public sealed class ActionLocationAction(ActionLocationActionDescription description, BattleContext context, ILocationObject owner, ILocationObject? target)
-    : LocationObjectAction<ActionLocationActionDescription>(description, context, owner, target)
+public sealed class ActionLocationAction(
+    ActionLocationActionDescription description,
+    BattleContext context,
+    ILocationObject owner,
+    ILocationObject? target
+) : LocationObjectAction<ActionLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {
@@ -25,8 +37,12 @@ public sealed class RewardActionDescription(string id, DataNode node) : DelayLoc
 }
 
 /// <summary>Awards the player after a delay, or earlier if the action is cut short.</summary>
-public sealed class RewardLocationAction(RewardActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : DelayLocationAction<RewardActionDescription>(description, context, owner, target)
+public sealed class RewardLocationAction(
+    RewardActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : DelayLocationAction<RewardActionDescription>(description, context, owner, target)
 {
     protected override void Completed()
     {
@@ -41,15 +57,20 @@ public sealed class RewardLocationAction(RewardActionDescription description, Ba
     }
 }
 
-public sealed class SetTriggerLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class SetTriggerLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     public string TriggerId { get; } = node.GetString("trigger_id");
 
     public bool State { get; } = node.GetBool("state");
 }
 
-public sealed class SetTriggerLocationAction(SetTriggerLocationActionDescription description, BattleContext context, ILocationObject owner, ILocationObject? target)
-    : LocationObjectAction<SetTriggerLocationActionDescription>(description, context, owner, target)
+public sealed class SetTriggerLocationAction(
+    SetTriggerLocationActionDescription description,
+    BattleContext context,
+    ILocationObject owner,
+    ILocationObject? target
+) : LocationObjectAction<SetTriggerLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {
@@ -58,14 +79,19 @@ public sealed class SetTriggerLocationAction(SetTriggerLocationActionDescription
     }
 }
 
-public sealed class ActivateTriggerComponentLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class ActivateTriggerComponentLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     [DslField(type: "location_object_component_slots")]
     public string ComponentId { get; } = node.GetString("component_id");
 }
 
-public sealed class ActivateTriggerComponentLocationAction(ActivateTriggerComponentLocationActionDescription description, BattleContext context, ILocationObject owner, LocationObjectModel target)
-    : LocationObjectAction<ActivateTriggerComponentLocationActionDescription>(description, context, owner, target)
+public sealed class ActivateTriggerComponentLocationAction(
+    ActivateTriggerComponentLocationActionDescription description,
+    BattleContext context,
+    ILocationObject owner,
+    LocationObjectModel target
+) : LocationObjectAction<ActivateTriggerComponentLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {
@@ -76,14 +102,19 @@ public sealed class ActivateTriggerComponentLocationAction(ActivateTriggerCompon
     }
 }
 
-public sealed class AddOwnerPointOfInterestLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class AddOwnerPointOfInterestLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     public string PointId { get; } = node.GetString("point_id");
 }
 
 /// <summary>Stores the owner's position as a named point of the location.</summary>
-public sealed class AddOwnerPointOfInterestLocationAction(AddOwnerPointOfInterestLocationActionDescription description, BattleContext context, ILocationObject owner, ILocationObject? target)
-    : LocationObjectAction<AddOwnerPointOfInterestLocationActionDescription>(description, context, owner, target)
+public sealed class AddOwnerPointOfInterestLocationAction(
+    AddOwnerPointOfInterestLocationActionDescription description,
+    BattleContext context,
+    ILocationObject owner,
+    ILocationObject? target
+) : LocationObjectAction<AddOwnerPointOfInterestLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {
@@ -93,8 +124,12 @@ public sealed class AddOwnerPointOfInterestLocationAction(AddOwnerPointOfInteres
 }
 
 /// <summary>Asks a bunker's doorkeeper to open the hard-mode door.</summary>
-public sealed class NpcBunkerLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class NpcBunkerLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnInit()
     {
@@ -105,7 +140,8 @@ public sealed class NpcBunkerLocationAction(SimpleLocationActionDescription desc
     protected override void OnStart() => Complete();
 }
 
-public sealed class PlaceItemLocationActionDescription(string id, DataNode node) : DelayLocationActionDescription(id, node)
+public sealed class PlaceItemLocationActionDescription(string id, DataNode node)
+    : DelayLocationActionDescription(id, node)
 {
     /// <summary>Made for the player with the position in the arguments "x", "y" and "z".</summary>
     [DslField("complete_action", "actions", Required = true)]
@@ -116,8 +152,12 @@ public sealed class PlaceItemLocationActionDescription(string id, DataNode node)
 }
 
 /// <summary>Puts an item down after a delay, or earlier if the action is cut short, so the item is never lost.</summary>
-public sealed class PlaceItemLocationAction(PlaceItemLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : DelayLocationAction<PlaceItemLocationActionDescription>(description, context, owner, target)
+public sealed class PlaceItemLocationAction(
+    PlaceItemLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : DelayLocationAction<PlaceItemLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {
@@ -128,7 +168,8 @@ public sealed class PlaceItemLocationAction(PlaceItemLocationActionDescription d
     protected override void Completed()
     {
         base.Completed();
-        var position = Character.Position + Vector3.Transform(Description.PlaceOffset, Angles.ToRotation(Character.Rotation));
+        var position =
+            Character.Position + Vector3.Transform(Description.PlaceOffset, Angles.ToRotation(Character.Rotation));
         var arguments = CreateRuleArguments();
         (arguments["x"], arguments["y"], arguments["z"]) = ((double)position.X, (double)position.Y, (double)position.Z);
         Context.References.Actions[Description.CompleteActionId].TryMake(Context.Player, arguments);
@@ -136,8 +177,12 @@ public sealed class PlaceItemLocationAction(PlaceItemLocationActionDescription d
 }
 
 /// <summary>Removes the target after a delay, unless it is already gone.</summary>
-public sealed class RemoveTargetLocationObjectLocationAction(DelayLocationActionDescription description, BattleContext context, CharacterModel owner, LocationObjectModel target)
-    : DelayLocationAction<DelayLocationActionDescription>(description, context, owner, target)
+public sealed class RemoveTargetLocationObjectLocationAction(
+    DelayLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    LocationObjectModel target
+) : DelayLocationAction<DelayLocationActionDescription>(description, context, owner, target)
 {
     protected override void Completed()
     {

@@ -1,8 +1,16 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.Model.Actions.Scripted;
 
 /// <summary>Leaves for the global map.</summary>
-public sealed class PlayerLeaveLocationAction(SimpleLocationActionDescription description, BattleContext context, ILocationObject owner, ILocationObject? target)
-    : LocationObjectAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class PlayerLeaveLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    ILocationObject owner,
+    ILocationObject? target
+) : LocationObjectAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {
@@ -12,7 +20,8 @@ public sealed class PlayerLeaveLocationAction(SimpleLocationActionDescription de
     }
 }
 
-public sealed class LoadLevelLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class LoadLevelLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     [DslField(type: "locations")]
     public string Level { get; } = node.GetString("level");
@@ -23,13 +32,20 @@ public sealed class LoadLevelLocationActionDescription(string id, DataNode node)
 }
 
 /// <summary>Moves the player to another level, such as the next floor of a vault.</summary>
-public sealed class LoadLevelLocationAction(LoadLevelLocationActionDescription description, BattleContext context, ILocationObject owner, ILocationObject? target)
-    : LocationObjectAction<LoadLevelLocationActionDescription>(description, context, owner, target)
+public sealed class LoadLevelLocationAction(
+    LoadLevelLocationActionDescription description,
+    BattleContext context,
+    ILocationObject owner,
+    ILocationObject? target
+) : LocationObjectAction<LoadLevelLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {
         var map = Context.Player.GlobalMapMovement;
-        var destination = Description.GlobalLocation == "" ? map.GlobalMapLocationDescription : map.GlobalMapDescription.Locations[Description.GlobalLocation];
+        var destination =
+            Description.GlobalLocation == ""
+                ? map.GlobalMapLocationDescription
+                : map.GlobalMapDescription.Locations[Description.GlobalLocation];
         map.SetLocation(destination, Description.Level, "");
         Context.LocationModel.Leave();
         Complete();

@@ -1,3 +1,9 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+
 namespace Emberhold.Game.Model.Locations.Checkers;
 
 public sealed class ConstantChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
@@ -77,13 +83,23 @@ public sealed class RequirementChecker(string id, DataNode node) : LocationObjec
     [DslGivesArgument("location_object", "character", "location")]
     readonly IRequirement requirement = node.GetDescription<IRequirement>("requirement");
 
-    protected override bool OnCheck(in CheckArgs args) => requirement.Check(args.Player, new Arguments { ["location_object"] = args.Target, ["character"] = args.Owner, ["location"] = args.Location });
+    protected override bool OnCheck(in CheckArgs args) =>
+        requirement.Check(
+            args.Player,
+            new Arguments
+            {
+                ["location_object"] = args.Target,
+                ["character"] = args.Owner,
+                ["location"] = args.Location,
+            }
+        );
 }
 
 /// <summary>Passes if one of the target's "attack_checkers" passes, or it has none.</summary>
 public sealed class CheckTargetToAttack(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.CheckAny(args.Context.GetDescription(args.RequiredTarget).AttackCheckersId);
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.CheckAny(args.Context.GetDescription(args.RequiredTarget).AttackCheckersId);
 }
 
 /// <summary>Passes if one of the target's "use" resolvers applies, or it has none.</summary>
@@ -92,7 +108,8 @@ public sealed class CheckTargetToUse(string id, DataNode node) : LocationObjectC
     protected override bool OnCheck(in CheckArgs args)
     {
         var resolvers = args.Context.GetDescription(args.RequiredTarget).UseResolverIds;
-        return resolvers.Count == 0 || args.Context.FindResolver(resolvers, args.Owner, args.Target, args.Reasoner) is not null;
+        return resolvers.Count == 0
+            || args.Context.FindResolver(resolvers, args.Owner, args.Target, args.Reasoner) is not null;
     }
 }
 

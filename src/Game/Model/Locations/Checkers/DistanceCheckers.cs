@@ -1,3 +1,12 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Campfires;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Game.Model.Locations.Checkers;
 
 /// <summary>Passes if the owner is horizontally near a point of the target.</summary>
@@ -43,14 +52,16 @@ public class BoundsDistanceChecker(string id, DataNode node) : BoundsEdgeChecker
             return true;
         var position = args.Owner.GetPosition();
         var center = args.RequiredTarget.GetBounds().Center;
-        return center.GroundDistance(position) <= center.GroundDistance(GetSourcePosition(position, args.RequiredTarget));
+        return center.GroundDistance(position)
+            <= center.GroundDistance(GetSourcePosition(position, args.RequiredTarget));
     }
 }
 
 /// <summary>Passes near a campfire that is not burning.</summary>
 public sealed class UseLocationCampfireChecker(string id, DataNode node) : BoundsDistanceChecker(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.Target is not null && base.OnCheck(args) && !args.TargetAs<LocationCampfire>().Check();
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.Target is not null && base.OnCheck(args) && !args.TargetAs<LocationCampfire>().Check();
 }
 
 /// <summary>Passes if the target is within weapon range and the owner is not freezing.</summary>
@@ -59,13 +70,22 @@ public sealed class AttackTargetChecker(string id, DataNode node) : LocationObje
     protected override bool OnCheck(in CheckArgs args) => !args.IsOwnerIn(StateIds.Freezing) && IsInRange(args);
 
     internal static bool IsInRange(in CheckArgs args) =>
-        AttackRangeCheck.IsTargetInRange(args.Character.Position, args.RequiredTarget.GetPosition(), args.RequiredTarget.GetBounds(), args.Character.GetAttackRange());
+        AttackRangeCheck.IsTargetInRange(
+            args.Character.Position,
+            args.RequiredTarget.GetPosition(),
+            args.RequiredTarget.GetBounds(),
+            args.Character.GetAttackRange()
+        );
 }
 
 /// <summary>Passes while the owner is free to move and the target is out of weapon range.</summary>
 public sealed class FollowTargetPathChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.Target is not null && !args.IsOwnerIn(StateIds.Freezing) && !args.IsOwnerIn(StateIds.Busy) && !AttackTargetChecker.IsInRange(args);
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.Target is not null
+        && !args.IsOwnerIn(StateIds.Freezing)
+        && !args.IsOwnerIn(StateIds.Busy)
+        && !AttackTargetChecker.IsInRange(args);
 }
 
 public sealed class HasTargetAttackChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
@@ -85,7 +105,10 @@ public sealed class AvatarsNearChecker(string id, DataNode node) : LocationObjec
     {
         var position = args.Owner.GetPosition();
         foreach (var character in args.Location.Characters)
-            if (avatars.Contains(character.AvatarDescription.Id) && Vector3.Distance(character.Position, position) < distance)
+            if (
+                avatars.Contains(character.AvatarDescription.Id)
+                && Vector3.Distance(character.Position, position) < distance
+            )
                 return true;
         return false;
     }
@@ -97,13 +120,20 @@ public sealed class WallCheckChecker(string id, DataNode node) : LocationObjectC
     const float RayHeight = 0.2f;
 
     [DslField("obstacle_layers")]
-    readonly int layerMask = node.GetStringList("obstacle_layers").Aggregate(0, (mask, layer) => mask | 1 << Layers.Named(layer));
+    readonly int layerMask = node.GetStringList("obstacle_layers")
+        .Aggregate(0, (mask, layer) => mask | 1 << Layers.Named(layer));
 
     protected override bool OnCheck(in CheckArgs args)
     {
         var position = args.Owner.GetPosition();
         var offset = args.RequiredTarget.GetPosition() - position;
-        return !World.Current.Physics.Raycast(position + Vector3.UnitY * RayHeight, offset.Normalized(), offset.Length(), layerMask, out _);
+        return !World.Current.Physics.Raycast(
+            position + Vector3.UnitY * RayHeight,
+            offset.Normalized(),
+            offset.Length(),
+            layerMask,
+            out _
+        );
     }
 
     protected override void AddSpeech(in CheckArgs args, string term) => args.Reasoner.AddSpeech(term, args.Owner);

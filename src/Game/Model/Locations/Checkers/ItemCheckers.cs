@@ -1,3 +1,11 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Game.Model.Locations.Loot;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.Model.Locations.Checkers;
 
 public sealed class ResourceObjectNotEmpty(string id, DataNode node) : LocationObjectCheckerBase(id, node)
@@ -15,7 +23,9 @@ public sealed class ToolForLocationResourceChecker(string id, DataNode node) : L
         if (resource.ToolFinder.CheckTool(args.Character))
             return true;
         var hint = args.Context.References.ResourceObjectViews.GetValueOrDefault(resource.Id)?.Tool;
-        args.Reasoner.AddRequiredTool(string.IsNullOrEmpty(hint) ? resource.ToolFinder.GetFirstAcceptableToolId(args.Character) : hint);
+        args.Reasoner.AddRequiredTool(
+            string.IsNullOrEmpty(hint) ? resource.ToolFinder.GetFirstAcceptableToolId(args.Character) : hint
+        );
         return false;
     }
 }
@@ -25,7 +35,9 @@ public sealed class InventoryForLocationResourceChecker(string id, DataNode node
     protected override bool OnCheck(in CheckArgs args) => CheckInventory(args);
 
     internal static bool CheckInventory(in CheckArgs args) =>
-        args.Reasoner.RequireRoom(args.TargetAs<ResourceObjectModel>().Description.InventoryRequirement.Check(args.Character));
+        args.Reasoner.RequireRoom(
+            args.TargetAs<ResourceObjectModel>().Description.InventoryRequirement.Check(args.Character)
+        );
 }
 
 /// <summary>All conditions for gathering: something left, a tool, room for the yield, not freezing, and the distance.</summary>
@@ -81,7 +93,10 @@ public sealed class LootObjectEmptyChecker(string id, DataNode node) : LocationO
 /// <summary>Passes if the weapon in hand can be stowed.</summary>
 public sealed class LyingMinigunObjectChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.Reasoner.RequireRoom(args.Character.WeaponCell?.Stack is null || args.Character.Inventories.FreeCellsCount() > 0);
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.Reasoner.RequireRoom(
+            args.Character.WeaponCell?.Stack is null || args.Character.Inventories.FreeCellsCount() > 0
+        );
 }
 
 /// <summary>Despite its name, passes if the slot holds an item.</summary>

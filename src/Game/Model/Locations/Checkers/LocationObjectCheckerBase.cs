@@ -1,7 +1,19 @@
+using System.Runtime.CompilerServices;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players;
+
 namespace Emberhold.Game.Model.Locations.Checkers;
 
 /// <summary>The inputs of one check. The typed accessors throw if the data pairs a checker with the wrong object.</summary>
-public readonly record struct CheckArgs(BattleContext Context, ILocationObject Owner, ILocationObject? Target, IReasoner Reasoner)
+public readonly record struct CheckArgs(
+    BattleContext Context,
+    ILocationObject Owner,
+    ILocationObject? Target,
+    IReasoner Reasoner
+)
 {
     public Player Player => Context.Player;
 
@@ -15,7 +27,8 @@ public readonly record struct CheckArgs(BattleContext Context, ILocationObject O
 
     public T TargetAs<T>()
         where T : class =>
-        Target as T ?? throw new InvalidCastException($"The target '{Target?.LocationObjectId}' is not a {typeof(T).Name}.");
+        Target as T
+        ?? throw new InvalidCastException($"The target '{Target?.LocationObjectId}' is not a {typeof(T).Name}.");
 
     public bool IsOwnerIn(string stateId) => Owner.GetStates()[stateId].Activated;
 
@@ -33,7 +46,9 @@ public readonly record struct CheckArgs(BattleContext Context, ILocationObject O
     }
 }
 
-public abstract class LocationObjectCheckerBase(string id, DataNode node) : TypedDescription(id, node), ILocationObjectChecker
+public abstract class LocationObjectCheckerBase(string id, DataNode node)
+    : TypedDescription(id, node),
+        ILocationObjectChecker
 {
     /// <summary>Shown when the check fails; empty for nothing.</summary>
     [DslField(type: "terms")]

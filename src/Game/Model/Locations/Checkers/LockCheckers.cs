@@ -1,3 +1,7 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.Model.Locations.Checkers;
 
 /// <summary>Passes while the container is still locked.</summary>
@@ -9,7 +13,8 @@ public sealed class UnlockChestChecker(string id, DataNode node) : LocationObjec
 /// <summary>Passes for an unlocked container. At home every container counts as unlocked.</summary>
 public sealed class OpenUnlockedChestChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.Context.IsAtHome || args.RequiredTarget.GetUnlock().IsUnlocked;
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.Context.IsAtHome || args.RequiredTarget.GetUnlock().IsUnlocked;
 }
 
 /// <summary>Passes if the container's unlock requirement is met.</summary>
@@ -83,14 +88,17 @@ public sealed class ComponentTriggerChecker(string id, DataNode node) : Location
     protected override bool OnCheck(in CheckArgs args)
     {
         var target = args.TargetAs<LocationObjectModel>();
-        return args.Location.CheckTrigger(((ITriggerComponent)target.Description.GetComponent(componentId)).GetTriggerId(target));
+        return args.Location.CheckTrigger(
+            ((ITriggerComponent)target.Description.GetComponent(componentId)).GetTriggerId(target)
+        );
     }
 }
 
 /// <summary>Despite its name, passes for a trigger door that is still closed.</summary>
 public sealed class TriggerDoorOpenedChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.Target is TriggerDoorObjectModel door && !args.Location.CheckTrigger(door.TriggerId);
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.Target is TriggerDoorObjectModel door && !args.Location.CheckTrigger(door.TriggerId);
 }
 
 /// <summary>Passes for a closed scene door whose requirement the player meets.</summary>

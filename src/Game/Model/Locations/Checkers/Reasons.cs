@@ -1,3 +1,7 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Game.Model.Locations.Checkers;
 
 /// <summary>The refusal reasons that checkers add. The lowest priority number is the one shown.</summary>
@@ -19,13 +23,32 @@ public static class Reasons
     public static void AddNotification(this IReasoner reasoner, string term, int priority = NormalPriority)
     {
         if (reasoner is not EmptyReasoner)
-            reasoner.AddReason(priority, SimpleNotify, new Arguments { ["message"] = World.Current.Texts.Translate(term), ["type"] = "bad" });
+            reasoner.AddReason(
+                priority,
+                SimpleNotify,
+                new Arguments { ["message"] = World.Current.Texts.Translate(term), ["type"] = "bad" }
+            );
     }
 
-    public static void AddSpeech(this IReasoner reasoner, string term, ILocationObject? speaker, string type = "neutral")
+    public static void AddSpeech(
+        this IReasoner reasoner,
+        string term,
+        ILocationObject? speaker,
+        string type = "neutral"
+    )
     {
         if (reasoner is not EmptyReasoner)
-            reasoner.AddReason(LowPriority, SimpleSpeech, new Arguments { ["speech"] = World.Current.Texts.Translate(term), ["type"] = type, ["duration"] = SpeechSeconds, ["speaker"] = speaker });
+            reasoner.AddReason(
+                LowPriority,
+                SimpleSpeech,
+                new Arguments
+                {
+                    ["speech"] = World.Current.Texts.Translate(term),
+                    ["type"] = type,
+                    ["duration"] = SpeechSeconds,
+                    ["speaker"] = speaker,
+                }
+            );
     }
 
     public static void AddRequiredTool(this IReasoner reasoner, string? toolId)

@@ -1,9 +1,16 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players;
+
 namespace Emberhold.Game.Model.Locations.Checkers;
 
 /// <summary>Passes for a corpse with loot.</summary>
 public sealed class CharacterDefaultUseChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.TargetCharacter is { IsDead: true, Inventories.IsEmpty: false };
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.TargetCharacter is { IsDead: true, Inventories.IsEmpty: false };
 }
 
 /// <summary>Selects a corpse with loot. It and its subclasses fail for a corpse whose view forbids use after death.</summary>
@@ -12,19 +19,23 @@ public class UseCharacterSelectionChecker(string id, DataNode node) : LocationOb
     protected sealed override bool OnCheck(in CheckArgs args)
     {
         var target = args.TargetCharacter;
-        return (!target.IsDead || args.Context.References.AvatarsView[target.AvatarDescription.Id].UseAfterDeath) && CheckUse(args.Player, target);
+        return (!target.IsDead || args.Context.References.AvatarsView[target.AvatarDescription.Id].UseAfterDeath)
+            && CheckUse(args.Player, target);
     }
 
-    protected virtual bool CheckUse(Player player, CharacterModel target) => target is { IsDead: true, Inventories.IsEmpty: false };
+    protected virtual bool CheckUse(Player player, CharacterModel target) =>
+        target is { IsDead: true, Inventories.IsEmpty: false };
 }
 
-public sealed class UseTraderCharacterSelectionChacker(string id, DataNode node) : UseCharacterSelectionChecker(id, node)
+public sealed class UseTraderCharacterSelectionChacker(string id, DataNode node)
+    : UseCharacterSelectionChecker(id, node)
 {
     protected override bool CheckUse(Player player, CharacterModel target) =>
         !target.IsDead && player.PlayerTraderModel is { RecipeId: not "", RecipePriceItems.Count: > 0 };
 }
 
-public sealed class UseMechanicCharacterSelectionChacker(string id, DataNode node) : UseCharacterSelectionChecker(id, node)
+public sealed class UseMechanicCharacterSelectionChacker(string id, DataNode node)
+    : UseCharacterSelectionChecker(id, node)
 {
     protected override bool CheckUse(Player player, CharacterModel target) => true;
 }
@@ -34,10 +45,13 @@ public sealed class UseHealerSelectionChecker(string id, DataNode node) : UseCha
     const int MaxToleratedAttacks = 2;
 
     protected override bool CheckUse(Player player, CharacterModel target) =>
-        !target.IsDead && target.AggressionLevel <= MaxToleratedAttacks && player.References.Requirements["healer_check_use"].Check(player);
+        !target.IsDead
+        && target.AggressionLevel <= MaxToleratedAttacks
+        && player.References.Requirements["healer_check_use"].Check(player);
 }
 
-public sealed class CanUseCharacterModelSelectionChecker(string id, DataNode node) : UseCharacterSelectionChecker(id, node)
+public sealed class CanUseCharacterModelSelectionChecker(string id, DataNode node)
+    : UseCharacterSelectionChecker(id, node)
 {
     protected override bool CheckUse(Player player, CharacterModel target) => target.CanUse;
 }

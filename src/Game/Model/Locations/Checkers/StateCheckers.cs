@@ -1,3 +1,8 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.Model.Locations.Checkers;
 
 public class StateActiveChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
@@ -31,22 +36,28 @@ public sealed class CharacterSneakChecker(string id, DataNode node) : LocationOb
 
 public sealed class HealingChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.Player.PerkSlots.Left is { CurrentPerkId: "regeneration_active_perk" } slot && slot.CheckUsePerk();
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.Player.PerkSlots.Left is { CurrentPerkId: "regeneration_active_perk" } slot && slot.CheckUsePerk();
 }
 
 public sealed class HuntingChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.Player.PerkSlots.Left is { CurrentPerkId: "setting_trap_active_perk" } slot && slot.CheckUsePerk();
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.Player.PerkSlots.Left is { CurrentPerkId: "setting_trap_active_perk" } slot && slot.CheckUsePerk();
 }
 
 public sealed class ZoomOutChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.Player.PerkSlots.Left.CheckUsePerk() && !args.IsOwnerIn(StateIds.Busy);
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.Player.PerkSlots.Left.CheckUsePerk() && !args.IsOwnerIn(StateIds.Busy);
 }
 
 public sealed class SpeedUpChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.Player.PerkSlots.Right.CheckUsePerk() && !args.IsOwnerIn(StateIds.Busy) && !args.IsOwnerIn(StateIds.SpeedUp);
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.Player.PerkSlots.Right.CheckUsePerk()
+        && !args.IsOwnerIn(StateIds.Busy)
+        && !args.IsOwnerIn(StateIds.SpeedUp);
 }
 
 /// <summary>Its speech is shown only when the weapon is what prevents the roll.</summary>
@@ -55,7 +66,8 @@ public sealed class CharacterRollChecker(string id, DataNode node) : LocationObj
     [DslField(type: "weapons")]
     readonly List<string> disabledRollWeapons = node.GetStringList("disabled_roll_weapons");
 
-    protected override bool OnCheck(in CheckArgs args) => IsReady(args) && !disabledRollWeapons.Contains(args.Character.Weapon.Id);
+    protected override bool OnCheck(in CheckArgs args) =>
+        IsReady(args) && !disabledRollWeapons.Contains(args.Character.Weapon.Id);
 
     protected override void AddSpeech(in CheckArgs args, string term)
     {
@@ -63,7 +75,8 @@ public sealed class CharacterRollChecker(string id, DataNode node) : LocationObj
             base.AddSpeech(args, term);
     }
 
-    static bool IsReady(in CheckArgs args) => args.Player.PerkSlots.Right.CheckUsePerk() && !args.IsOwnerIn(StateIds.Busy);
+    static bool IsReady(in CheckArgs args) =>
+        args.Player.PerkSlots.Right.CheckUsePerk() && !args.IsOwnerIn(StateIds.Busy);
 }
 
 /// <summary>Passes once the owner's attack cooldown has ended.</summary>
@@ -74,7 +87,8 @@ public sealed class CooldownCompletedChecker(string id, DataNode node) : Locatio
 
 public sealed class CheckNormalDefecateTime(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.Character.Stats["defecate"].GetAmount() >= args.Character.AvatarDescription.StatCriticals["defecate"];
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.Character.Stats["defecate"].GetAmount() >= args.Character.AvatarDescription.StatCriticals["defecate"];
 }
 
 public sealed class CheckCriticalDefecateTime(string id, DataNode node) : LocationObjectCheckerBase(id, node)

@@ -1,3 +1,6 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+
 namespace Emberhold.Game.Model.Locations.Objects;
 
 /// <summary>Presentation data of the location object type with the same id.</summary>
@@ -9,7 +12,8 @@ public class LocationObjectViewDescription(string id, DataNode node) : TypedDesc
 
     /// <summary>Extra scene controllers: the component slot that each controller type is built for.</summary>
     [DslField(ValueType = "location_object_component_slots")]
-    public OrderedDictionary<string, string> AdditionalComponents { get; } = node.TryGetDictionary("additional_components");
+    public OrderedDictionary<string, string> AdditionalComponents { get; } =
+        node.TryGetDictionary("additional_components");
 
     [DslField(type: "sprites")]
     protected string UseIcon { get; } = node.GetString("use_icon");
@@ -18,8 +22,10 @@ public class LocationObjectViewDescription(string id, DataNode node) : TypedDesc
     public virtual string GetUseIcon(BattleContext context, ILocationObject locationObject)
     {
         foreach (var (checkerId, icon) in useIconsSwitch)
-            if (context.References.LocationObjectCheckers.TryGetValue(checkerId, out var checker)
-                && checker.Check(context, context.Player.Character, locationObject, EmptyReasoner.Default))
+            if (
+                context.References.LocationObjectCheckers.TryGetValue(checkerId, out var checker)
+                && checker.Check(context, context.Player.Character, locationObject, EmptyReasoner.Default)
+            )
                 return icon;
         return UseIcon;
     }

@@ -1,7 +1,14 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.Model.Locations.Resolvers;
 
 /// <summary>Turns an interaction into actions, provided that all of its checkers pass.</summary>
-public abstract class LocationActionResolverDescription(string id, DataNode node) : TypedDescription(id, node), ILocationActionResolver
+public abstract class LocationActionResolverDescription(string id, DataNode node)
+    : TypedDescription(id, node),
+        ILocationActionResolver
 {
     [DslField(type: "location_object_checkers")]
     readonly List<string> checkers = node.GetStringList("checkers");
@@ -15,7 +22,9 @@ public abstract class LocationActionResolverDescription(string id, DataNode node
         {
             if (!context.References.LocationObjectCheckers.TryGetValue(checkerId, out var checker))
             {
-                AnalyticsService.TrackClientError($"LocationActionResolverDescription checker not found '{checkerId}', id {Id}");
+                AnalyticsService.TrackClientError(
+                    $"LocationActionResolverDescription checker not found '{checkerId}', id {Id}"
+                );
                 return false;
             }
             if (!checker.Check(context, owner, target, reasoner))

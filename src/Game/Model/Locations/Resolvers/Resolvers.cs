@@ -1,7 +1,13 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.Model.Locations.Resolvers;
 
 /// <summary>Starts a sequence of actions that its "type" determines.</summary>
-public sealed class FixedActionsResolverDescription(string id, DataNode node) : LocationActionResolverDescription(id, node)
+public sealed class FixedActionsResolverDescription(string id, DataNode node)
+    : LocationActionResolverDescription(id, node)
 {
     const string Cancel = BattleContext.CancelActionId;
 
@@ -73,7 +79,8 @@ public sealed class UseSlotResolverDescription(string id, DataNode node) : Simpl
     }
 }
 
-public sealed class MultiActionsResolverDescription(string id, DataNode node) : LocationActionResolverDescription(id, node)
+public sealed class MultiActionsResolverDescription(string id, DataNode node)
+    : LocationActionResolverDescription(id, node)
 {
     [DslField(type: "location_actions")]
     readonly List<string> actions = node.GetStringList("actions");
@@ -85,7 +92,8 @@ public sealed class MultiActionsResolverDescription(string id, DataNode node) : 
     }
 }
 
-public sealed class MoveToBoundsPathResolverDescription(string id, DataNode node) : LocationActionResolverDescription(id, node)
+public sealed class MoveToBoundsPathResolverDescription(string id, DataNode node)
+    : LocationActionResolverDescription(id, node)
 {
     /// <summary>The set-path action.</summary>
     [DslField(type: "location_actions")]
@@ -98,7 +106,8 @@ public sealed class MoveToBoundsPathResolverDescription(string id, DataNode node
     }
 }
 
-public sealed class LocationActionCharacterSneakResolverDescription(string id, DataNode node) : LocationActionResolverDescription(id, node)
+public sealed class LocationActionCharacterSneakResolverDescription(string id, DataNode node)
+    : LocationActionResolverDescription(id, node)
 {
     protected override void ResolveAction(BattleContext context, ILocationObject owner, ILocationObject? target)
     {
@@ -110,19 +119,26 @@ public sealed class LocationActionCharacterSneakResolverDescription(string id, D
 }
 
 /// <summary>Starts the attack action of the owner's current weapon.</summary>
-public sealed class AttackTargetResolverDescription(string id, DataNode node) : LocationActionResolverDescription(id, node)
+public sealed class AttackTargetResolverDescription(string id, DataNode node)
+    : LocationActionResolverDescription(id, node)
 {
     protected override void ResolveAction(BattleContext context, ILocationObject owner, ILocationObject? target) =>
         context.AddAction(((CharacterModel)owner).Weapon.AttackActionDescriptionId, owner, target);
 }
 
-public sealed class CharacterLeaveLocationActionResolverDescription(string id, DataNode node) : LocationActionResolverDescription(id, node)
+public sealed class CharacterLeaveLocationActionResolverDescription(string id, DataNode node)
+    : LocationActionResolverDescription(id, node)
 {
     protected override void ResolveAction(BattleContext context, ILocationObject owner, ILocationObject? target) =>
-        context.AddAction(owner == context.Player.Character ? "player_leave_location" : "character_leave_location", owner, target);
+        context.AddAction(
+            owner == context.Player.Character ? "player_leave_location" : "character_leave_location",
+            owner,
+            target
+        );
 }
 
-public sealed class QuickUseDefaultResolverDescription(string id, DataNode node) : LocationActionResolverDescription(id, node)
+public sealed class QuickUseDefaultResolverDescription(string id, DataNode node)
+    : LocationActionResolverDescription(id, node)
 {
     readonly string slot = node.GetString("slot");
 
