@@ -22,6 +22,8 @@ public interface IOverlayDialogs
     ICampfireDialog? CampfireDialog => null;
 
     IStacksPayDialog? ActionStacksPayDialog => null;
+
+    IGiftDialog? GoToShopGiftWeaponDialog => null;
 }
 
 public interface IOverlayDialog
@@ -82,4 +84,11 @@ public interface IStacksPayDialog : IConfirmDialog
 {
     /// <param name="requirementCheck">False disables the confirm button even if the price can be paid.</param>
     void Setup(CharacterModel character, IPrice price, string contentId, bool requirementCheck);
+}
+
+public interface IGiftDialog : IOverlayDialog
+{
+    void Show();
+
+    void SetContent(string contentView);
 }

@@ -68,6 +68,8 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
 
     IStacksPayDialog? IOverlayDialogs.ActionStacksPayDialog => ActionStacksPayDialog;
 
+    IGiftDialog? IOverlayDialogs.GoToShopGiftWeaponDialog => GoToShopGiftWeaponDialog;
+
     protected GameManager Manager { get; private set; } = null!;
 
     /// <summary>The dialogs to initialise and dispose; a subclass appends its own.</summary>

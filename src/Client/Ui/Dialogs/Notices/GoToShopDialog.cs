@@ -7,7 +7,7 @@ using Emberhold.Platform.Interface;
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
 /// <summary>Suggests opening the shop for something the player lacks.</summary>
-public sealed class GoToShopDialog : ModalDialogController
+public sealed class GoToShopDialog : ModalDialogController, IGiftDialog
 {
     public Button SkipButton { get; set; } = null!;
 

@@ -15,6 +15,7 @@ sealed class DialogActionDescriptionTypes : TypeTable<LocationActionDescriptionB
         Add<OpenDialogActionDescription>("open_point_on_building_dialog", "hunter_box");
         Add<OverlayDialogLocationActionDescription>("custom_notify_dialog", "message_notify_dialog");
         Add<ActionStacksPayLocationActionDescription>("action_stacks_pay");
+        Add<ShowGiftDialogLocationActionDescription>("show_gift_dialog");
         Add<SimpleLocationActionDescription>(
             "not_allow_notify_dialog",
             "open_locked_location_door",
@@ -38,6 +39,7 @@ sealed class DialogActionTypes : TypeTable<ILocationAction>
         Add<CustomNotifyDialogLocationAction>("custom_notify_dialog");
         Add<MessageNotifyDialogLocationAction>("message_notify_dialog");
         Add<ActionStacksPayLocationAction>("action_stacks_pay");
+        Add<ShowGiftDialogLocationAction>("show_gift_dialog");
         Add<NotAllowNotifyDialogLocationAction>("not_allow_notify_dialog");
         Add<OpenLockedLocationDoorLocationAction>("open_locked_location_door");
         Add<ShowTutorialLocationLeaveDialogLocationAction>("show_tutorial_location_leave_dialog");

@@ -235,3 +235,33 @@ public sealed class ShowTutorialLocationLeaveDialogLocationAction(
         Complete();
     }
 }
+
+public sealed class ShowGiftDialogLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
+{
+    [DslField("action", "actions", Required = true)]
+    public string ActionId { get; } = node.GetString("action");
+
+    [DslField(type: "content_view")]
+    public string Content { get; } = node.GetString("content");
+}
+
+/// <summary>Grants a gift if its action's check passes, and announces it.</summary>
+public sealed class ShowGiftDialogLocationAction(
+    ShowGiftDialogLocationActionDescription description,
+    BattleContext context,
+    ILocationObject owner,
+    ILocationObject? target
+) : LocationObjectAction<ShowGiftDialogLocationActionDescription>(description, context, owner, target)
+{
+    protected override void OnInit()
+    {
+        if (!Context.References.Actions[Description.ActionId].TryMake(Context.Player, Arguments.None))
+            return;
+        var dialog = Context.DialogModelView.OverlayDialogsController?.GoToShopGiftWeaponDialog;
+        dialog?.Show();
+        dialog?.SetContent(Description.Content);
+    }
+
+    protected override void OnStart() => Complete();
+}

@@ -97,7 +97,7 @@ public sealed class ActivateTriggerComponentLocationAction(
     {
         var model = (LocationObjectModel)Target!;
         var component = (ITriggerComponent)model.Description.GetComponent(Description.ComponentId);
-        Context.LocationModel.SetTrigger(component.GetTriggerId(model), true);
+        component.SetTrigger(Context.LocationModel, model, true);
         Complete();
     }
 }

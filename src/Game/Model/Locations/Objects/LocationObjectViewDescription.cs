@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Construction;
 
 namespace Emberhold.Game.Model.Locations.Objects;
 
@@ -37,11 +38,44 @@ public sealed class LyingObjectViewDescription(string id, DataNode node) : Locat
     public string Template { get; } = node.GetString("prefab");
 }
 
+/// <summary>Storage furniture: away from home it must be broken open first.</summary>
+public sealed class ChestObjectViewDescription(string id, DataNode node) : LocationObjectViewDescription(id, node)
+{
+    [DslField(type: "sprites")]
+    readonly string siegeIcon = node.GetString("siege_icon");
+
+    public override string GetUseIcon(BattleContext context, ILocationObject locationObject) =>
+        context.IsAtHome || ((IBuilding)locationObject).IsBroken ? UseIcon : siegeIcon;
+}
+
+public sealed class UseBuildingObjectViewDesction(string id, DataNode node) : LocationObjectViewDescription(id, node)
+{
+    [DslField(type: "sprites")]
+    readonly string repairIcon = node.GetString("repair_icon");
+
+    [DslField(type: "sprites")]
+    readonly string enemyUseIcon = node.GetString("enemy_use_icon");
+
+    [DslField(type: "sprites")]
+    readonly string siegeIcon = node.GetString("siege_icon");
+
+    public override string GetUseIcon(BattleContext context, ILocationObject locationObject) =>
+        (context.IsAtHome, ((IBuilding)locationObject).IsBroken) switch
+        {
+            (true, true) => repairIcon,
+            (true, false) => UseIcon,
+            (false, true) => enemyUseIcon,
+            (false, false) => siegeIcon,
+        };
+}
+
 sealed class LocationObjectViewTypes : TypeTable<LocationObjectViewDescription>
 {
     public LocationObjectViewTypes()
     {
         Add<LocationObjectViewDescription>("");
         Add<LyingObjectViewDescription>("lying");
+        Add<ChestObjectViewDescription>("chest");
+        Add<UseBuildingObjectViewDesction>("building");
     }
 }

@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model.Locations.Resolvers;
@@ -146,6 +147,17 @@ public sealed class QuickUseDefaultResolverDescription(string id, DataNode node)
         context.AddAction(slot == "quick" ? "use_quick_slot" : "use_second_quick_slot", owner, target);
 }
 
+/// <summary>Attacks a structure with the first of its destruct tools that the owner carries.</summary>
+public sealed class SiegeObjectResolverDescription(string id, DataNode node)
+    : LocationActionResolverDescription(id, node)
+{
+    protected override void ResolveAction(BattleContext context, ILocationObject owner, ILocationObject? target)
+    {
+        if (((IBuilding)target!).FindDestructTool((CharacterModel)owner, out var tool, out _))
+            context.AddAction(tool.Id == "c4_explosive" ? "start_siege_c4" : "siege", owner, target);
+    }
+}
+
 sealed class ResolverTypes : TypeTable<ILocationActionResolver>
 {
     public ResolverTypes()
@@ -160,5 +172,6 @@ sealed class ResolverTypes : TypeTable<ILocationActionResolver>
         Add<AttackTargetResolverDescription>("attack_target");
         Add<CharacterLeaveLocationActionResolverDescription>("character_leave_location");
         Add<QuickUseDefaultResolverDescription>("quick_use_default");
+        Add<SiegeObjectResolverDescription>("wall_siege", "furniture_siege");
     }
 }

@@ -1,0 +1,139 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.ModelViews;
+
+namespace Emberhold.Game.Model.Actions.Interaction;
+
+/// <summary>Works on a structure for a duration. A cancel ends it without any effect.</summary>
+public abstract class BuildingWorkLocationAction(
+    DurationLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    IBuilding target
+) : CharacterLocationAction<DurationLocationActionDescription>(description, context, owner, target)
+{
+    double elapsed;
+
+    public IBuilding Building => (IBuilding)Target!;
+
+    public override void Update(double deltaTime)
+    {
+        elapsed += deltaTime;
+        if (elapsed < Description.Duration)
+            return;
+        OnWorkDone();
+        Complete();
+    }
+
+    protected abstract void OnWorkDone();
+
+    protected override void OnInit()
+    {
+        Character.ClearDpadSpeed();
+        FaceTarget();
+        Deactivate(StateIds.Default, StateIds.Stealth);
+        CompleteOnChange(StateIds.CancelAction);
+    }
+
+    protected override void Completed() => Activate(StateIds.Default);
+}
+
+/// <summary>Takes a structure apart and awards the player its remove reward.</summary>
+public sealed class DisassembleBuildingLocationAction(
+    DurationLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    IBuilding target
+) : BuildingWorkLocationAction(description, context, owner, target)
+{
+    /// <summary>Asks the view to take the structure down.</summary>
+    public event Action? OnDisassemble;
+
+    public event Action<IRewardResult>? OnDisassembled;
+
+    protected override void OnWorkDone()
+    {
+        OnDisassemble?.Invoke();
+        var arguments = CreateRuleArguments();
+        arguments["building"] = Building;
+        var result = Building.Description.RemoveReward.Award(Context.Player, arguments);
+        OnDisassembled?.Invoke(result);
+    }
+}
+
+public sealed class RepairFurnitureLocationAction(
+    DurationLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    IBuilding target
+) : BuildingWorkLocationAction(description, context, owner, target)
+{
+    protected override void OnWorkDone() => Building.Repair();
+}
+
+/// <summary>Completes immediately; the view opens the dialog of the structure's collection.</summary>
+public sealed class UseCollectionLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    IBuilding target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+{
+    public IBuilding Building => (IBuilding)Target!;
+
+    protected override void OnInit() => Deactivate(StateIds.Stealth);
+
+    protected override void OnStart() => Complete();
+}
+
+public sealed class PlayerCollectionActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
+{
+    [DslField(type: "player_collections")]
+    public string CollectionId { get; } = node.GetString("collection_id");
+}
+
+/// <summary>Opens the dialog of one of the player's collections.</summary>
+public sealed class PlayerCollectionDialogLocationAction(
+    PlayerCollectionActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<PlayerCollectionActionDescription>(description, context, owner, target)
+{
+    protected override void OnStart()
+    {
+        FaceTarget();
+        Deactivate(StateIds.Stealth);
+        Context.DialogModelView.Selection.Item = new DialogParams(
+            "collection",
+            new Dictionary<string, object?> { ["collection"] = Context.Player.Collections[Description.CollectionId] }
+        );
+        Complete();
+    }
+}
+
+sealed class BuildingActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
+{
+    public BuildingActionDescriptionTypes()
+    {
+        Add<DurationLocationActionDescription>("disassemble_building", "repair_furniture");
+        Add<SimpleLocationActionDescription>("use_collection", "use_bunker_door_collection");
+        Add<PlayerCollectionActionDescription>("player_collection");
+    }
+}
+
+sealed class BuildingActionTypes : TypeTable<ILocationAction>
+{
+    public BuildingActionTypes()
+    {
+        Add<DisassembleBuildingLocationAction>("disassemble_building");
+        Add<RepairFurnitureLocationAction>("repair_furniture");
+        Add<UseCollectionLocationAction>("use_collection", "use_bunker_door_collection");
+        Add<PlayerCollectionDialogLocationAction>("player_collection");
+    }
+}
