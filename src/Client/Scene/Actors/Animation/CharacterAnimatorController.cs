@@ -1,0 +1,638 @@
+using System.Collections;
+using System.Numerics;
+using P = Emberhold.Client.Scene.Actors.Animation.CharacterParameters;
+
+namespace Emberhold.Client.Scene.Actors.Animation;
+
+/// <summary>Drives one character's state machine: movement mode, actions, and the items in its hands.</summary>
+public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
+{
+    const int ColdMoveMode = 9;
+    const int LookOutEmotion = 4;
+    const float SimplePissSeconds = 3;
+
+    int currentAction;
+    int currentWeaponAction;
+    int moveModeNormal = (int)WeaponMovementAnimation.Free;
+    int moveModeSneak = (int)WeaponMovementAnimation.SneakFree;
+    bool pissMode;
+    bool sneakMode;
+    bool coldMode;
+    bool visible = true;
+    bool canDrawTrail;
+    bool isBlueprintOpen;
+    Routine? blueprintHiding;
+    EquipmentController? tool;
+    string weaponKey = "";
+    string toolKey = "";
+
+    public CharacterAnimatorController()
+    {
+        Aim = new CharacterAim(this);
+        Ragdoll = new CharacterRagdoll(this);
+    }
+
+    public CharacterContainer CharacterContainer { get; set; } = null!;
+
+    public Transform? SpineTransform { get; set; }
+
+    /// <summary>Attachment point of right-handed items.</summary>
+    public Transform? RightHandTransform { get; set; }
+
+    public Transform? LeftHandTransform { get; set; }
+
+    public Transform? BackTransform { get; set; }
+
+    public Animator Animator => CharacterContainer.Animator;
+
+    public CharacterAim Aim { get; }
+
+    public CharacterRagdoll Ragdoll { get; }
+
+    public EquipmentController? CurrentWeapon { get; private set; }
+
+    public WeaponContainer? WeaponContainer => CurrentWeapon?.WeaponContainer;
+
+    /// <summary>Playback speed of the next attack.</summary>
+    public float AttackSpeed { get; set; } = 1;
+
+    public float GatherSpeed { get; set; } = 1;
+
+    public bool SitOnBike
+    {
+        get;
+        set
+        {
+            field = value;
+            Animator.Machine = (value ? CharacterContainer.BikeAnimatorController : CharacterContainer.CommonAnimatorController) ?? Animator.Machine;
+            UpdateMovementMode();
+        }
+    }
+
+    bool IsInAction => Animator.HasTag(P.ActionIdle) || Animator.HasTag(P.ActionProcess);
+
+    public void Init()
+    {
+        Ragdoll.Init();
+        Animator.Enabled = true;
+        CharacterContainer.BlueprintObject?.Active = false;
+        UpdateMovementMode();
+    }
+
+    public void Dispose()
+    {
+        UnsetWeapon();
+        DisposeToolController();
+    }
+
+    public void LateUpdate()
+    {
+        if (Ragdoll.Phase == RagdollPhase.Inactive)
+            Aim.UpdateLean(World.Time.Delta);
+        else
+            Ragdoll.Update(World.Time.Delta);
+    }
+
+    /// <summary>Plays the record's lead-in clip, if it has one, and then falls as a ragdoll.</summary>
+    public virtual void PlayDeath(DeathAnimationView? view)
+    {
+        if (view is { DeathAnimationDelay: > 0 })
+            StartRoutine(PlayDeathDelay(view));
+        else
+            FallAsRagdoll(view);
+    }
+
+    /// <summary>Undoes <see cref="PlayDeath"/>.</summary>
+    public void Revive()
+    {
+        StopRoutines();
+        Ragdoll.Stop();
+        // The items were dropped; the next SetWeapon or SetTool takes new views.
+        Dispose();
+        Animator.Play(P.Stand);
+    }
+
+    /// <summary>Shows the body in the container's elite material with a coloured rim light.</summary>
+    public void SetAsElite(Color rimColor)
+    {
+        var material = CharacterContainer.MeshRenderer.OwnMaterial();
+        material.SetKeyword("RIM", true);
+        material.Values.Set("_RimColor", rimColor);
+    }
+
+    public void SetVisible(bool value)
+    {
+        visible = value;
+        ActivateWeapon(value);
+    }
+
+    public void SetMoveSpeed(float speed) => Animator.SetFloat(P.MoveSpeed, speed);
+
+    public void SetBootsSpeed(float speed) => Animator.SetFloat(P.BootsSpeed, speed);
+
+    public void SetMoveModes(int normal, int sneak)
+    {
+        (moveModeNormal, moveModeSneak) = (normal, sneak);
+        UpdateMovementMode();
+    }
+
+    public void SetSneakMode(bool value) => SetMode(ref sneakMode, value);
+
+    public void SetPissMode(bool value) => SetMode(ref pissMode, value);
+
+    /// <summary>A freezing character hugs itself, so its weapon and tool stay hidden.</summary>
+    public void SetColdMode(bool value)
+    {
+        SetMode(ref coldMode, value);
+        ActivateWeapon(!value && !SitOnBike);
+        ActivateTool(!value && CurrentWeapon is null);
+    }
+
+    public void Stink(bool value)
+    {
+        if (value)
+            CharacterContainer.StinkSfx?.Play();
+        else
+            CharacterContainer.StinkSfx?.Stop();
+    }
+
+    public void UpdateMovementMode() =>
+        Animator.SetInt(
+            P.MoveMode,
+            pissMode ? (int)WeaponMovementAnimation.Piss
+                : coldMode ? ColdMoveMode
+                : WeaponContainer is { } weapon ? (int)(sneakMode ? weapon.SneakAnimation : weapon.MovementAnimation)
+                : sneakMode ? moveModeSneak
+                : moveModeNormal
+        );
+
+    /// <summary>Starts an action, or restarts it if it is already running.</summary>
+    /// <param name="trigger">Hash of the action's trigger.</param>
+    /// <param name="index">Selects a variant of the clip.</param>
+    public void StartAction(int trigger, int index = 0, float speed = 1)
+    {
+        Animator.ResetTrigger(P.ActionStop);
+        Animator.ResetTrigger(P.ActionProcessStop);
+        if (trigger != currentAction || !IsInAction)
+            Animator.SetTrigger(trigger);
+        if (trigger != currentAction)
+            Animator.ResetTrigger(currentAction);
+        else if (Animator.HasTag(P.ActionProcess))
+            Animator.SetTrigger(P.ActionProcessStop);
+        Animator.SetTrigger(P.ActionProcess);
+        Animator.SetFloat(P.ActionSpeed, speed);
+        Animator.SetInt(P.ActionIndex, index);
+        currentAction = trigger;
+    }
+
+    /// <summary>Ends the action pose and puts the weapon back in hand.</summary>
+    /// <param name="force">Also stops a pose that was not started through <see cref="StartAction"/>.</param>
+    public void StopActionStance(bool force = false)
+    {
+        if (!force && currentAction == 0)
+            return;
+        // An action that is started and stopped within one frame must not begin afterwards.
+        Animator.ResetTrigger(currentAction);
+        currentAction = 0;
+        SwitchTool(useTool: false);
+        Animator.SetBool(P.ActionStop, force || IsInAction);
+        SetWeaponIK();
+        CloseBlueprint();
+        WeaponContainer?.StopTrail();
+    }
+
+    public void SetActionStopTrigger() => Animator.SetTrigger(P.ActionStop);
+
+    public void Attack(int hitState)
+    {
+        SwitchTool(useTool: false);
+        WeaponContainer?.WeaponStartAttackSfx?.Activate();
+        var (trigger, ikTargets) = (WeaponContainer?.AttackAnimation ?? WeaponAttackAnimation.Fists) switch
+        {
+            WeaponAttackAnimation.Fists => (P.ActionAttackMeleeFists, 0),
+            WeaponAttackAnimation.OneHand => (P.ActionAttackMeleeOneHand, 0),
+            WeaponAttackAnimation.TwoHands => (P.ActionAttackMeleeTwoHands, 1),
+            WeaponAttackAnimation.Pistol => (P.ActionAttackRangePistol, 0),
+            WeaponAttackAnimation.TwoHandPistols => (P.ActionAttackRangePistol, 1),
+            WeaponAttackAnimation.DualPistols => (P.ActionAttackRangeDual, 0),
+            WeaponAttackAnimation.ScoutRifle or WeaponAttackAnimation.AutoRifle => (P.ActionAttackRangeRifle, 2),
+            WeaponAttackAnimation.Shotgun => (P.ActionAttackRangeShotgun, 2),
+            WeaponAttackAnimation.Winchester => (P.ActionAttackRangeWinchester, 2),
+            WeaponAttackAnimation.Heavy => (P.ActionAttackHeavy, 1),
+            WeaponAttackAnimation.Minigun => (P.ActionAttackMinigun, 1),
+            WeaponAttackAnimation.Bow => (P.ActionAttackBowStart, 1),
+            _ => (0, 0),
+        };
+        if (trigger == 0)
+            return;
+        if (trigger == P.ActionAttackBowStart)
+            StartWeaponAction(trigger);
+        StartAction(trigger, hitState, AttackSpeed);
+        UseWeaponIK(ikTargets);
+    }
+
+    public void SpecialAttack(int index, bool useIk)
+    {
+        StartAction(P.AttackSpecial, index, AttackSpeed);
+        UseWeaponIK(useIk ? 2 : 0);
+    }
+
+    public void FireRangeAttackAnimation(int hitState) => StartBowAction(P.ActionAttackBowFire, P.ActionAttackBowOvercharged, hitState);
+
+    public void StartOverchargeAnimation(int hitState) => StartBowAction(P.ActionAttackBowOvercharged, P.ActionAttackBowFire, hitState);
+
+    public void StopRangeAttackAnimation() => Animator.ResetTrigger(P.ActionAttackBowFire);
+
+    public void StopOverchargedRangeAttackAnimation() => Animator.ResetTrigger(P.ActionAttackBowOvercharged);
+
+    public void StopBowAttackAnimation() => StartWeaponAction(P.ActionStop);
+
+    public void FullStopRangeAttackAnimation()
+    {
+        StopBowAttackAnimation();
+        Animator.ResetTrigger(P.ActionAttackBowStart);
+        StopOverchargedRangeAttackAnimation();
+        StopRangeAttackAnimation();
+        SetActionStopTrigger();
+    }
+
+    public void StopAnyAttackAnimation()
+    {
+        WeaponContainer?.StopTrail();
+        StopBowAttackAnimation();
+        Animator.ResetTrigger(currentAction);
+        SetActionStopTrigger();
+        // Non-zero, so that the next StopActionStance still runs.
+        currentAction = P.ActionStop;
+    }
+
+    /// <summary>Sets a trigger on the held weapon's own animator.</summary>
+    public void RunWeaponAnimation(string trigger)
+    {
+        if (WeaponContainer?.WeaponAnimator is { } animator)
+            animator.SetTrigger(trigger);
+        else
+            Log.Error("Equiped weapon has no animator!");
+    }
+
+    public void Gather(int animationIndex = 0)
+    {
+        if (tool?.ToolContainer is not { } held)
+        {
+            GatherHands();
+            return;
+        }
+        SwitchTool(useTool: true);
+        var trigger = held.WorkAnimation switch
+        {
+            ToolWorkAnimation.Hatchet => P.ActionGatherHatchet,
+            ToolWorkAnimation.Pickaxe => P.ActionGatherPickaxe,
+            ToolWorkAnimation.C4 => P.ActionPlantC4,
+            ToolWorkAnimation.Drill => P.ActionDrill,
+            ToolWorkAnimation.Shovel => P.ActionDig,
+            _ => 0,
+        };
+        if (trigger != 0)
+            StartAction(trigger, animationIndex, GatherSpeed);
+        Aim.SetLeftHandTransformIK(held.LeftHand0TargetIK);
+    }
+
+    public void GatherHands() => StartBareHanded(P.ActionGatherHands, 0, GatherSpeed);
+
+    public void DigOut()
+    {
+        SetTool("shovel");
+        GatherSpeed = 1;
+        Gather();
+    }
+
+    public void UseContainer() => StartBareHanded(P.ActionUseContainer);
+
+    public void PlaceTankHeart() => StartBareHanded(P.ActionHordeHeart);
+
+    public void TakeShower() => StartBareHanded(P.ActionTakeShower);
+
+    public void UseTerminal() => StartBareHanded(P.ActionTerminal);
+
+    public void UseCrossbow() => StartBareHanded(P.ActionArbalet);
+
+    public void Roll() => StartAction(P.ActionRoll);
+
+    public void LookOut() => StartBareHanded(P.ActionEmotion, LookOutEmotion);
+
+    public void StopLookOut() => Animator.ResetTrigger(P.ActionEmotion);
+
+    public void ShowEmotion(int index)
+    {
+        StopActionStance();
+        StartBareHanded(P.ActionEmotion, index);
+    }
+
+    /// <summary>Hides weapon and tool and starts an action.</summary>
+    public void StartBareHanded(int trigger, int index = 0, float speed = 1)
+    {
+        ActivateWeapon(false);
+        ActivateTool(false);
+        Aim.SetLeftHandTransformIK(null);
+        StartAction(trigger, index, speed);
+    }
+
+    public void Piss()
+    {
+        StartBareHanded(P.ActionPiss);
+        CharacterContainer.UrineSfx?.Play();
+    }
+
+    public void StopPiss() => CharacterContainer.UrineSfx?.Stop();
+
+    /// <summary>Plays only the effect, for a few seconds.</summary>
+    public void PissSimple()
+    {
+        CharacterContainer.UrineSfx?.Play();
+        CharacterContainer.UrineSfx?.Stop(SimplePissSeconds);
+    }
+
+    /// <summary>Unrolls the building plan.</summary>
+    public void Build()
+    {
+        StartBareHanded(P.ActionUseScheme);
+        if (CharacterContainer.BlueprintObject is not { } blueprint)
+            return;
+        blueprintHiding?.Stop();
+        blueprint.Active = isBlueprintOpen = true;
+        CharacterContainer.BlueprintAnimator?.SetTrigger("Open");
+    }
+
+    public void StopBuild()
+    {
+        Animator.SetBool(P.ActionStop, IsInAction);
+        CloseBlueprint();
+    }
+
+    /// <summary>Puts a throwable item into the right hand.</summary>
+    public void SetThrowItem(SceneObject item)
+    {
+        StopAnyAttackAnimation();
+        ActivateWeapon(false);
+        ActivateTool(false);
+        item.SetParent((RightHandTransform ?? Transform).Object);
+        Animator.ResetTrigger(P.ThrowItem);
+        Animator.ResetTrigger(P.SneakThrowItem);
+        Animator.ResetTrigger(P.CancelThrowItem);
+    }
+
+    public void PrepareToThrowItem() => StartThrowAction(P.PrepareToThrowItem, isFinal: false);
+
+    public void ReadyToThrowItem() => StartAction(P.ReadyToThrowItem);
+
+    public void ThrowItem() => StartThrowAction(P.ThrowItem, isFinal: true);
+
+    public void SneakThrowItem() => StartAction(P.SneakThrowItem);
+
+    public void CancelThrowItem()
+    {
+        SetThrowingLayerWeight(0);
+        StartThrowAction(P.CancelThrowItem, isFinal: true);
+    }
+
+    public void SetThrowDistance(float distance, float layerWeight)
+    {
+        SetThrowingLayerWeight(layerWeight);
+        Animator.SetFloat(P.ThrowDistance, distance);
+    }
+
+    public float GetThrowingLayerWeight() => Animator.GetLayerWeight(Animator.GetLayerIndex("Throwing"));
+
+    public void SetThrowingLayerWeight(float weight) => Animator.SetLayerWeight(Animator.GetLayerIndex("Throwing"), weight);
+
+    public void SetRotationParameter(float value) => Animator.SetFloat(P.Rotation, value);
+
+    public void SetBikeWeaponAimingWeight(float weight) => Animator.SetLayerWeight(Animator.GetLayerIndex("WeaponAiming"), weight);
+
+    public void SetAimAngle(float angle) => Animator.SetFloat(P.AimAngle, angle);
+
+    /// <summary>Takes a weapon view from the pool and puts it in hand.</summary>
+    /// <param name="key">The pool key; empty for bare hands.</param>
+    /// <param name="updateActionStance">Ends the current action and shows the weapon at once.</param>
+    public void SetWeapon(string key, CharacterController? holder, IInventoryStack? stack, bool isUi, bool updateActionStance)
+    {
+        if (updateActionStance)
+            StopActionStance();
+        if (key != weaponKey || (CurrentWeapon is not null && CurrentWeapon.Stack != stack))
+        {
+            UnsetWeapon();
+            weaponKey = key;
+            CurrentWeapon = TakeEquipment(key, holder, stack, isUi);
+            ActivateWeapon(updateActionStance);
+            UpdateMovementMode();
+        }
+        SetWeaponIK();
+    }
+
+    public void UnsetWeapon()
+    {
+        Aim.SetLeftHandTransformIK(null);
+        CurrentWeapon?.Dispose();
+        (CurrentWeapon, weaponKey) = (null, "");
+    }
+
+    /// <param name="key">A tool id; empty or null puts the tool away.</param>
+    public void SetTool(string? key, CharacterController? holder = null, IInventoryStack? stack = null)
+    {
+        key ??= "";
+        if (key == toolKey && key != "")
+            return;
+        StopActionStance();
+        DisposeToolController();
+        toolKey = key;
+        if (key != "")
+            tool = TakeEquipment(GameManager.Instance!.References.ToolsView.GetValueOrDefault(key)?.PoolId ?? key, holder, stack, isUi: false);
+    }
+
+    public void DisposeToolController()
+    {
+        tool?.Dispose();
+        (tool, toolKey) = (null, "");
+    }
+
+    public void ActivateWeapon(bool active)
+    {
+        if (WeaponContainer is not { } weapon)
+            return;
+        weapon.WeaponObject.Active = active && !coldMode && visible;
+        if (!active)
+            weapon.StopTrail();
+    }
+
+    public void ActivateTool(bool active) => tool?.ToolContainer?.ToolObject.Active = active && !coldMode;
+
+    /// <summary>Shows either the tool or the weapon.</summary>
+    public void SwitchTool(bool useTool)
+    {
+        ActivateWeapon(!useTool);
+        ActivateTool(useTool);
+    }
+
+    /// <summary>Plays the held weapon's shot effects and, with a target, its hit and blood effects.</summary>
+    public void PlayWeaponSfx(int hitState, CharacterController? target, bool blankShot)
+    {
+        var weapon = WeaponContainer;
+        if (weapon?.WeaponDualAttackSfx is not { } secondShot)
+        {
+            weapon?.WeaponAttackSfx?.Activate();
+            weapon?.WeaponBulletShellSfx?.Activate();
+        }
+        else if (hitState == weapon.WeaponDualAttackRightIndex)
+            weapon.WeaponAttackSfx?.Activate();
+        else if (hitState == weapon.WeaponDualAttackLeftIndex)
+            secondShot.Activate();
+        weapon?.WeaponFxController?.Play();
+        if (!target.Exists())
+            return;
+        var (from, to) = (CharacterContainer.HitTransfrom.Position, target.CharacterContainer.HitTransfrom.Position);
+        weapon?.WeaponHitSfx?.Activate(true, to, from);
+        // Teeth and claws have no weapon view but draw blood too.
+        if (!blankShot && (weapon?.UseTargetBloodSfx ?? true))
+            target.CharacterContainer.BloodSfx?.Play(to, from);
+    }
+
+    public void PlayToolSfx() => tool?.ToolContainer?.ToolWorkSfx?.Activate();
+
+    public void BreakWeapon() => PlayDetached(WeaponContainer, WeaponContainer?.WeaponBreakSfx);
+
+    public void BreakTool() => PlayDetached(tool?.WeaponContainer, tool?.ToolContainer?.ToolBreakSfx);
+
+    public void EnableTrail() => canDrawTrail = true;
+
+    public void DisableTrail() => canDrawTrail = false;
+
+    public void WeaponTrailsOn()
+    {
+        if (canDrawTrail)
+            WeaponContainer?.StartTrail();
+    }
+
+    public void WeaponTrailsOff(float fadeTime) => WeaponContainer?.StopTrail(fade: fadeTime > 0);
+
+    void SetMode(ref bool mode, bool value)
+    {
+        if (value)
+            StopActionStance();
+        mode = value;
+        UpdateMovementMode();
+    }
+
+    void StartThrowAction(int trigger, bool isFinal)
+    {
+        Animator.SetBool(P.ThrowStartedOrCancelled, isFinal);
+        StartAction(trigger);
+    }
+
+    void StartBowAction(int trigger, int replacedTrigger, int hitState)
+    {
+        StartWeaponAction(trigger);
+        UseWeaponIK(1);
+        Animator.ResetTrigger(replacedTrigger);
+        StartAction(trigger, hitState, AttackSpeed);
+    }
+
+    void StartWeaponAction(int trigger)
+    {
+        if (WeaponContainer?.WeaponAnimator is not { } animator)
+            return;
+        animator.ResetTrigger(currentWeaponAction);
+        animator.SetTrigger(currentWeaponAction = trigger);
+    }
+
+    void SetWeaponIK() =>
+        UseWeaponIK(
+            WeaponContainer?.MovementAnimation switch
+            {
+                WeaponMovementAnimation.Rifle or WeaponMovementAnimation.SneakRifle => 2,
+                WeaponMovementAnimation.Heavy or WeaponMovementAnimation.Minigun or WeaponMovementAnimation.Bow => 1,
+                _ => 0,
+            }
+        );
+
+    void UseWeaponIK(int targetCount) =>
+        Aim.SetLeftHandTransformIK(
+            targetCount > 0 ? WeaponContainer?.LeftHand0TargetIK : null,
+            targetCount > 1 ? WeaponContainer?.LeftHand1TargetIK : null
+        );
+
+    EquipmentController? TakeEquipment(string key, CharacterController? holder, IInventoryStack? stack, bool isUi)
+    {
+        if (key == "")
+            return null;
+        var manager = GameManager.Instance!;
+        if (!manager.CacheManager.Contains(CacheType.Object, key))
+        {
+            AnalyticsService.TrackClientError($"error_id_56_null_weapon_key_{key}");
+            return null;
+        }
+        var item = manager.CacheManager.Take<EquipmentController>(CacheType.Object, key);
+        item.Init(manager, stack, holder, CharacterContainer, isUi);
+        var anchor = item.WeaponContainer.WeaponHanding switch
+        {
+            EWeaponHanding.Left => LeftHandTransform,
+            EWeaponHanding.Back => BackTransform,
+            _ => RightHandTransform,
+        };
+        item.Object.SetParent((anchor ?? Transform).Object);
+        foreach (var part in item.WeaponContainer.ChangeLayerObjects)
+            part.SetLayer(isUi ? Object.Layer : Layers.ShadowCasterDynamic, withChildren: true);
+        return item;
+    }
+
+    /// <summary>Plays a copy of an item's effect that outlives the item's view.</summary>
+    void PlayDetached(WeaponContainer? item, SfxController? effect)
+    {
+        if (item is null || effect?.Particles.Look is not { } look)
+            return;
+        var copy = World.Scene.Create("break effect");
+        copy.Transform.SetWorldPose(effect.Transform.Position, effect.Transform.Rotation);
+        var sfx = copy.AddComponent(new SfxController { Particles = copy.AddComponent(new Particles(look)) });
+        sfx.Destruct();
+        sfx.StartParticles();
+    }
+
+    void CloseBlueprint()
+    {
+        if (!isBlueprintOpen)
+            return;
+        isBlueprintOpen = false;
+        CharacterContainer.BlueprintAnimator?.SetTrigger("Close");
+        blueprintHiding = StartRoutine(HideBlueprint());
+    }
+
+    IEnumerator HideBlueprint()
+    {
+        yield return Wait.Seconds(CharacterContainer.BlueprintDisableTime);
+        CharacterContainer.BlueprintObject!.Active = false;
+    }
+
+    IEnumerator PlayDeathDelay(DeathAnimationView view)
+    {
+        Animator.SetTrigger(view.DeathAnimationTrigger);
+        yield return Wait.Seconds(view.DeathAnimationDelay);
+        FallAsRagdoll(view);
+    }
+
+    void FallAsRagdoll(DeathAnimationView? view)
+    {
+        Aim.SetLeftHandTransformIK(null);
+        Ragdoll.Start(view?.ForcesViews ?? [], view?.CutLimbs ?? []);
+        foreach (var (isCut, sound) in view?.CutLimbs.Zip(view.CutLimbsSound) ?? [])
+            if (isCut && sound != "")
+                GameManager.Instance?.SoundManager?.PlaySound(sound, Transform);
+        (CurrentWeapon ?? tool)?.DropPhysically();
+    }
+}
+
+/// <summary>A character that dies by a clip instead of a ragdoll.</summary>
+public sealed class CharacterDeathAnimatorController : CharacterAnimatorController
+{
+    public string DeathTrigger { get; init; } = "Death";
+
+    public override void PlayDeath(DeathAnimationView? view) => Animator.SetTrigger(DeathTrigger);
+}

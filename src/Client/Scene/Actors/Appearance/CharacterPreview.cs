@@ -1,0 +1,52 @@
+namespace Emberhold.Client.Scene.Actors.Appearance;
+
+/// <summary>The survivor's figure inside a dialog. The dialog supplies camera, light and rotation.</summary>
+public sealed class CharacterPreview : IDisposable
+{
+    /// <summary>Indexed by gender.</summary>
+    public static readonly IReadOnlyList<string> TemplatePaths =
+    [
+        "Prefabs/LocationScreen/Characters/Survivor/character_man_ui",
+        "Prefabs/LocationScreen/Characters/Survivor/character_woman_ui",
+    ];
+
+    readonly SceneObject parent;
+
+    public CharacterPreview(int gender, SceneObject parent)
+    {
+        this.parent = parent;
+        Recreate(gender);
+    }
+
+    /// <summary>Null after disposal.</summary>
+    public CharacterContainer? Container { get; private set; }
+
+    public SkinnedRenderer? MeshRenderer => Container?.MeshRenderer;
+
+    public void Recreate(int gender)
+    {
+        Dispose();
+        Container = World.Current.Assets.Find<Template>(TemplatePaths[gender == 0 ? 0 : 1])!.Create<CharacterContainer>(parent);
+        Container.AnimatorController.Init();
+    }
+
+    /// <param name="extraRenderers">Further renderers that get the same mesh and texture.</param>
+    public void GenerateBody(CharacterGenerationData data, params ReadOnlySpan<SkinnedRenderer> extraRenderers)
+    {
+        if (MeshRenderer is { } renderer)
+            CharacterGenerationController.GenerateBody([.. extraRenderers, renderer], data, CharacterVisualContext.Preview(CharacterType.Player));
+    }
+
+    public void SetLayer(int layer) => Container?.Object.SetLayer(layer, withChildren: true);
+
+    public void Dispose()
+    {
+        if (Container.Exists())
+        {
+            Container.AnimatorController.Dispose();
+            Container.Object.Active = false;
+            Container.Object.Destroy();
+        }
+        Container = null;
+    }
+}
