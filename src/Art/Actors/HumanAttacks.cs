@@ -50,6 +50,21 @@ static class HumanAttacks
             .Pose(1, Guard)
             .Build();
 
+    /// <summary>Left jab.</summary>
+    public static AnimationClip Jab { get; } =
+        new ClipBuilder("jab", 0.6f)
+            .Pose(0, Guard)
+            .Pose(0.25f, Guard.With(new KeyPose { { "Chest", 4, -16, 0 }, { "LeftArm", -16, 0, -20 } }))
+            .Pose(
+                0.42f,
+                Guard
+                    .With(Standing(new Vector3(0, -0.08f, 0.08f), new Vector3(7, 26, 0), LeftFront, RightBack))
+                    .With(new KeyPose { { "Chest", 6, 16, 0 }, { "Head", -8, -34, 0 } })
+                    .Reach(-1, new Vector3(-0.02f, 1.4f, 0.8f), new Vector3(-90, 0, 0))
+            )
+            .Pose(1, Guard)
+            .Build();
+
     /// <summary>One-handed diagonal slash from the upper right.</summary>
     public static AnimationClip Slash { get; } =
         new ClipBuilder("slash", 0.72f)
@@ -100,69 +115,6 @@ static class HumanAttacks
             .Pose(1, Ready)
             .Event(0.3f, "WeaponTrailsOn")
             .Event(0.58f, "WeaponTrailsOff", 0.15f)
-            .Build();
-
-    static readonly KeyPose Aimed = Standing(
-            new Vector3(0, -0.06f, 0),
-            new Vector3(2, 28, 0),
-            LeftFront with
-            {
-                Ahead = 0.2f,
-            },
-            RightBack
-        )
-        .With(
-            new KeyPose
-            {
-                { "Spine", 4, -4, 0 },
-                { "Chest", 4, -6, -2 },
-                { "Neck", 0, -8, 0 },
-                { "Head", 2, -10, -6 },
-                { "LeftArm", -80, 14, 12 },
-                { "LeftForearm", -22, 10, 0 },
-                { "RightArm", -64, -18, 12 },
-                { "RightForearm", -62, -24, 0 },
-                { "RightHand", 22, 0, 0 },
-            }
-        );
-
-    /// <summary>Weapon shouldered, left hand on the fore grip.</summary>
-    public static AnimationClip Aiming { get; } =
-        new ClipBuilder("aiming", 3, loops: true)
-            .Pose(0, Aimed)
-            .Pose(0.5f, new KeyPose { { "Chest", 3, -6.5f, -2 }, { "LeftArm", -79, 14, 12 } })
-            .Curve("LeftHand0WeightIK", (0, 1))
-            .Build();
-
-    /// <summary>Recoil and recovery.</summary>
-    public static AnimationClip Shoot { get; } =
-        new ClipBuilder("shoot", 0.42f)
-            .Pose(0, Aimed)
-            .Pose(
-                0.14f,
-                Standing(
-                        new Vector3(0, -0.065f, -0.035f),
-                        new Vector3(-1, 31, 0),
-                        LeftFront with
-                        {
-                            Ahead = 0.2f,
-                        },
-                        RightBack
-                    )
-                    .With(
-                        new KeyPose
-                        {
-                            { "Spine", 1, -2, 0 },
-                            { "Chest", -3, -1, -3 },
-                            { "Head", -1, -13, -7 },
-                            { "LeftArm", -87, 14, 12 },
-                            { "RightArm", -66, -18, 16 },
-                            { "RightForearm", -74, -24, 0 },
-                        }
-                    )
-            )
-            .Pose(1, Aimed)
-            .Curve("LeftHand0WeightIK", (0, 1))
             .Build();
 
     /// <summary>Overarm throw.</summary>

@@ -24,6 +24,9 @@ static class HumanBody
         new Bone("LeftFoot", "LeftShin", new Vector3(-0.11f, 0.1f, -0.015f))
     );
 
+    /// <summary>The x sign of the left and the right side.</summary>
+    public static readonly float[] Sides = [-1, 1];
+
     public static readonly Color Skin = Color.FromHex("#C4906C");
     public static readonly Color Leather = Color.FromHex("#5B3B2A");
 
@@ -42,72 +45,54 @@ static class HumanBody
     static Color Shade(Vector3 at, Vector3 normal, Color color) => color * (0.86f + 0.14f * normal.Y);
 
     /// <summary>A jacket down to the thighs, with a belt.</summary>
-    public static void Jacket(MeshBuilder body, Color cloth)
+    public static void Jacket(MeshBuilder body, Color cloth, Color belt, bool isWoman = false)
     {
         var first = body.VertexCount;
+        var (waist, chest) = isWoman ? (0.162f, 0.196f) : (0.186f, 0.216f);
         body.Color = cloth;
         using (body.Within(Matrix4x4.CreateScale(1, 1, 0.72f)))
             body.Lathe(
-                [
-                    new(0.25f, 0.77f),
-                    new(0.222f, 0.88f),
-                    new(0.186f, 1.0f),
-                    new(0.192f, 1.12f),
-                    new(0.216f, 1.28f),
-                    new(0.196f, 1.4f),
-                    new(0.12f, 1.49f),
-                ],
+                [new(0.25f, 0.77f), new(0.222f, 0.88f), new(waist, 1.0f), new(waist + 0.006f, 1.12f), new(chest, 1.28f), new(chest - 0.02f, 1.4f), new(0.11f, 1.49f)],
                 10
             );
-        body.Color = Leather;
+        if (isWoman)
+            body.Ball(new Vector3(0, 1.3f, 0.075f), new Vector3(0.29f, 0.17f, 0.2f));
+        body.Color = belt;
         using (body.Within(Matrix4x4.CreateScale(1, 1, 0.74f)))
-            body.Lathe([new(0.19f, 0.975f), new(0.2f, 0.98f), new(0.199f, 1.03f), new(0.188f, 1.035f)], 10);
+            body.Lathe([new(waist + 0.004f, 0.975f), new(waist + 0.02f, 0.98f), new(waist + 0.013f, 1.03f), new(waist, 1.035f)], 10);
         body.Weigh(TorsoWeights, first);
     }
 
-    public static void Arms(MeshBuilder body, Color sleeve, Color cuff, Color glove)
+    /// <param name="side">-1 left, 1 right.</param>
+    /// <param name="girth">Scales the radius.</param>
+    public static void UpperArm(MeshBuilder body, float side, float girth = 1) =>
+        ArmSection(body, side, girth, (0.14f, 1.445f, 0.06f), (0.198f, 1.432f, 0.078f), (0.222f, 1.36f, 0.076f), (0.238f, 1.2f, 0.066f), (0.243f, 1.12f, 0.064f));
+
+    public static void Forearm(MeshBuilder body, float side, float girth = 1) => ArmSection(body, side, girth, (0.243f, 1.12f, 0.064f), (0.259f, 0.92f, 0.05f));
+
+    public static void Cuff(MeshBuilder body, float side, float height, float girth = 1)
     {
-        Arm(body, -1, "Left", sleeve, cuff, glove);
-        Arm(body, 1, "Right", sleeve, cuff, glove);
+        var x = float.Lerp(0.259f, 0.243f, (height - 0.92f) / 0.2f);
+        ArmSection(body, side, girth, (x, height + 0.028f, 0.072f), (x, height - 0.028f, 0.069f));
     }
 
-    static void Arm(MeshBuilder body, float side, string name, Color sleeve, Color cuff, Color glove)
+    public static void Hand(MeshBuilder body, float side, float size = 1)
     {
-        var (arm, forearm, hand) = (Skeleton[name + "Arm"], Skeleton[name + "Forearm"], Skeleton[name + "Hand"]);
+        var bone = AnimalParts.Side(side) + "Hand";
+        body.Bone = Skeleton[bone];
+        using (body.Within(Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(Skeleton.PositionOf(bone))))
+        {
+            body.Box(new Vector3(0, -0.055f, 0.004f), new Vector3(0.07f, 0.15f, 0.105f), new Vector2(0.85f, 0.8f));
+            body.Box(new Vector3(side * -0.016f, -0.04f, 0.066f), new Vector3(0.04f, 0.075f, 0.042f), 0.8f);
+        }
+    }
+
+    static void ArmSection(MeshBuilder body, float side, float girth, params (float X, float Y, float Radius)[] rings)
+    {
+        var (arm, forearm) = (Skeleton[AnimalParts.Side(side) + "Arm"], Skeleton[AnimalParts.Side(side) + "Forearm"]);
         var first = body.VertexCount;
-        body.Color = sleeve;
-        body.Tube(
-            [
-                new Vector3(side * 0.14f, 1.445f, 0),
-                new Vector3(side * 0.198f, 1.432f, 0),
-                new Vector3(side * 0.222f, 1.36f, 0),
-                new Vector3(side * 0.238f, 1.2f, 0),
-                new Vector3(side * 0.243f, 1.12f, 0.002f),
-                new Vector3(side * 0.256f, 0.97f, 0.008f),
-            ],
-            [0.06f, 0.078f, 0.076f, 0.066f, 0.064f, 0.056f],
-            7
-        );
+        body.Tube(Array.ConvertAll(rings, ring => new Vector3(side * ring.X, ring.Y, 0)), Array.ConvertAll(rings, ring => ring.Radius * girth), 7);
         body.Weigh(at => BoneWeights.Blend(arm, forearm, SmoothStep(1.2f, 1.12f, at.Y)), first);
-
-        body.Bone = forearm;
-        body.Color = cuff;
-        body.Post(
-            new Vector3(side * 0.254f, 0.99f, 0.007f),
-            new Vector3(side * 0.259f, 0.935f, 0.01f),
-            0.07f,
-            0.067f,
-            7
-        );
-
-        body.Bone = hand;
-        body.Color = glove;
-        body.Box(
-            new Vector3(side * 0.262f, 0.852f, 0.014f),
-            new Vector3(0.07f, 0.145f, 0.105f),
-            new Vector2(0.85f, 0.8f)
-        );
-        body.Box(new Vector3(side * 0.244f, 0.87f, 0.076f), new Vector3(0.04f, 0.075f, 0.042f), 0.8f);
     }
 
     public static void Legs(MeshBuilder body, Color trousers)

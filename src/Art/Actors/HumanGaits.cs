@@ -13,13 +13,7 @@ static class HumanGaits
 
     const int KeysPerCycle = 24;
 
-    public static AnimationClip Idle { get; } = MakeIdle("idle", 0.028f, 0, 0);
-
-    public static AnimationClip Walk { get; } =
-        Make(
-            "walk",
-            new Gait
-            {
+    static readonly Gait WalkGait = new() {
                 Seconds = 1.04f,
                 Speed = WalkSpeed,
                 DutyFactor = 0.6f,
@@ -32,14 +26,9 @@ static class HumanGaits
                 ArmSwing = 26,
                 Elbow = 20,
                 StepSound = 1,
-            }
-        );
+            };
 
-    public static AnimationClip Run { get; } =
-        Make(
-            "run",
-            new Gait
-            {
+    static readonly Gait RunGait = new() {
                 Seconds = 0.64f,
                 Speed = RunSpeed,
                 DutyFactor = 0.34f,
@@ -52,14 +41,21 @@ static class HumanGaits
                 ArmSwing = 42,
                 Elbow = 78,
                 StepSound = 2,
-            }
-        );
+            };
 
-    /// <summary>Crouched walk.</summary>
-    public static AnimationClip Sneak { get; } =
+    public static AnimationClip Idle { get; } = MakeIdle("idle", 0.028f, 0, 0);
+
+    public static AnimationClip Walk { get; } =
         Make(
-            "sneak",
-            new Gait
+            "walk",
+            WalkGait);
+
+    public static AnimationClip Run { get; } =
+        Make(
+            "run",
+            RunGait);
+
+    static readonly Gait SneakGait = new()
             {
                 Seconds = 1.25f,
                 Speed = SneakSpeed,
@@ -72,8 +68,14 @@ static class HumanGaits
                 Twist = 8,
                 ArmSwing = 14,
                 Elbow = 62,
-                StepSound = 1,
-            }
+                StepSound = 1, };
+
+    /// <summary>Crouched walk; the faster clip takes quicker and longer steps.</summary>
+    public static Motion Sneaking { get; } =
+        new(
+            "MoveSpeed",
+            (SneakSpeed / RunSpeed, Make("sneak", SneakGait)),
+            (0.7f, Make("scurry", SneakGait with { Speed = 0.7f * RunSpeed, Seconds = 0.62f, DutyFactor = 0.52f }))
         );
 
     public static AnimationClip Lurk { get; } = MakeIdle("lurk", 0.22f, 36, 48);
@@ -100,6 +102,19 @@ static class HumanGaits
                 ArmsOut = 11,
                 StepSound = 1,
             }
+        );
+
+    /// <summary>Idle, walk and run with the arms held in a fixed pose.</summary>
+    public static Locomotion Holding(string name, KeyPose arms, float hunch, params int[] modes) =>
+        new(
+            name,
+            MakeIdle(name, 0.04f + hunch * 0.002f, hunch, 0, arms: arms),
+            new Motion(
+                "MoveSpeed",
+                (WalkSpeed / RunSpeed, Make(name, WalkGait with { Arms = arms, Lean = WalkGait.Lean + hunch })),
+                (1, Make(name, RunGait with { Arms = arms }))
+            ),
+            modes
         );
 
     sealed record Gait
@@ -132,6 +147,9 @@ static class HumanGaits
         public float ArmsOut { get; init; }
 
         public int StepSound { get; init; }
+
+        /// <summary>Replaces the arm swing.</summary>
+        public KeyPose Arms { get; init; } = [];
     }
 
     /// <summary>The left foot lands at phase 0, the right at 0.5.</summary>
@@ -158,7 +176,7 @@ static class HumanGaits
             pose.Add("Head", -gait.Lean * 0.4f + bounce * 1.5f, twist * gait.Twist * 0.4f, sway);
             AddArm(pose, "Left", -1, twist, gait);
             AddArm(pose, "Right", 1, -twist, gait);
-            clip.Pose(at, pose);
+            clip.Pose(at, pose.With(gait.Arms));
         }
         return clip.Lag(0.04f, "LeftForearm", "RightForearm", "Head")
             .Lag(0.07f, "LeftHand", "RightHand")
@@ -199,7 +217,7 @@ static class HumanGaits
         );
     }
 
-    static AnimationClip MakeIdle(string name, float drop, float lean, float bentArms, float armsOut = 0)
+    static AnimationClip MakeIdle(string name, float drop, float lean, float bentArms, float armsOut = 0, KeyPose? arms = null)
     {
         var clip = new ClipBuilder(name, 5, loops: true);
         const int keys = 10;
@@ -225,7 +243,7 @@ static class HumanGaits
             pose.Add("RightForearm", -17 - bentArms - breath * 1.5f, -10, 0);
             pose.Add("LeftHand", -6, 0, 0);
             pose.Add("RightHand", -6, 0, 0);
-            clip.Pose(at, pose);
+            clip.Pose(at, pose.With(arms ?? []));
         }
         return clip.Lag(0.02f, "LeftForearm", "RightForearm", "Head").Build();
     }

@@ -59,6 +59,21 @@ static class HumanPoses
             .Pose(0.5f, new KeyPose { { "Chest", 2.5f, -6, 0 }, { "Head", -2, -4, 0 } })
             .Build();
 
+    /// <summary>Returns a copy of the pose with one wrist at a model-space position, solved with IK.</summary>
+    /// <param name="side">-1 left, 1 right.</param>
+    /// <param name="handAngles">Model-space Euler angles; zero hangs down with a held item pointing forward.</param>
+    public static KeyPose Reach(this KeyPose pose, float side, Vector3 wrist, Vector3 handAngles)
+    {
+        var (name, reaching) = (AnimalParts.Side(side), pose.With([]));
+        var elbow = new Vector3(side * 0.7f, -0.5f, -0.6f);
+        HumanBody.Skeleton.Plant(reaching, new Leg($"{name}Arm", $"{name}Forearm", $"{name}Hand"), wrist, Angles.ToRotation(handAngles), elbow);
+        return reaching;
+    }
+
+    /// <summary>Places both wrists symmetrically; the arguments describe the right one.</summary>
+    public static KeyPose ReachBoth(this KeyPose pose, Vector3 wrist, Vector3 handAngles) =>
+        pose.Reach(1, wrist, handAngles).Reach(-1, wrist * new Vector3(-1, 1, 1), handAngles * new Vector3(1, -1, -1));
+
     public static KeyPose Standing(Vector3 hips, Vector3 hipsAngles, Foot left, Foot right) =>
         new Stance(hips, hipsAngles, left, right).ToPose();
 }

@@ -7,7 +7,7 @@ namespace Emberhold.Art.Actors;
 /// <summary>One ragdoll part: a capsule along a bone, jointed to its parent part.</summary>
 readonly record struct RagdollPart(string Bone, string? Parent, float Middle, float Radius, float Height, float Mass);
 
-/// <summary>Adds ragdoll bodies on demand, so that living characters do not pay for moving colliders.</summary>
+/// <summary>Adds ragdoll bodies to a skeleton.</summary>
 static class Ragdoll
 {
     /// <summary>Human parts, in the order in which impulses are applied.</summary>
@@ -26,7 +26,7 @@ static class Ragdoll
         new("RightShin", "RightThigh", -0.24f, 0.07f, 0.5f, 6),
     ];
 
-    /// <summary>Simulation starts on the next fixed step. The caller must stop the animator first.</summary>
+    /// <summary>The bodies are kinematic and their colliders off until a <see cref="RagdollPhaseController"/> activates them.</summary>
     public static Body[] Add(SceneObject character, RagdollPart[] parts)
     {
         var bodies = new Body[parts.Length];
@@ -42,10 +42,10 @@ static class Ragdoll
                 {
                     Center = new Vector3(0, part.Middle, 0),
                     Radius = part.Radius,
-                    Height = part.Height,
+                    Height = part.Height, Enabled = false,
                 }
             );
-            bodies[i] = bone.AddComponent(new Body { Mass = part.Mass });
+            bodies[i] = bone.AddComponent(new Body { Mass = part.Mass, IsKinematic = true });
             if (part.Parent is not null)
                 bone.AddComponent(
                     new Joint { Connected = bodies[Array.FindIndex(parts, one => one.Bone == part.Parent)] }

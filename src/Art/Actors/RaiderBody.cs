@@ -27,8 +27,17 @@ static class RaiderBody
 
     static void Torso(MeshBuilder body)
     {
-        HumanBody.Jacket(body, Hide);
-        HumanBody.Arms(body, HumanBody.Skin * 0.86f, Rag, Hide);
+        HumanBody.Jacket(body, Hide, HumanBody.Leather);
+        foreach (var side in HumanBody.Sides)
+        {
+            body.Color = HumanBody.Skin * 0.86f;
+            HumanBody.UpperArm(body, side);
+            HumanBody.Forearm(body, side);
+            body.Color = Rag;
+            HumanBody.Cuff(body, side, 0.96f);
+            body.Color = Hide;
+            HumanBody.Hand(body, side);
+        }
         var first = body.VertexCount;
         // Torn strips on the belt; the front one is longest and red.
         for (var i = 0; i < 13; i++)

@@ -114,7 +114,7 @@ static class Tools
     }
 
     /// <summary>The flame is the second, unlit submesh.</summary>
-    public static void Torch(MeshBuilder tool)
+    public static void TorchHandle(MeshBuilder tool)
     {
         tool.Color = Timber.Wood;
         tool.Post(new Vector3(0, 0, -0.16f), new Vector3(0, 0, 0.34f), 0.018f, 0.026f, 6);
@@ -126,6 +126,11 @@ static class Tools
         );
         Bind(tool, 0.265f, 0.285f, 0.052f);
         Bind(tool, 0.32f, 0.34f, 0.055f);
+    }
+
+    public static void Torch(MeshBuilder tool)
+    {
+        TorchHandle(tool);
         tool.SubMesh = 1;
         var flame = tool.VertexCount;
         using (tool.At(new Vector3(0, 0, 0.385f), new Vector3(90, 0, 0)))

@@ -172,6 +172,7 @@ public sealed class BodiesStage : Stage
                 yield return Wait.Seconds(0.5);
                 man.GetComponent<Animator>()!.Enabled = false;
                 var parts = Ragdoll.Add(man, Ragdoll.Human);
+                new RagdollPhaseController(parts, 2, 2).Activate();
                 parts[1].Velocity = new Vector3(3.5f, 1, 1);
                 yield return Wait.Seconds(5);
                 man.Destroy();

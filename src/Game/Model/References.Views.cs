@@ -6,6 +6,8 @@ namespace Emberhold.Game.Model;
 
 public sealed partial class References
 {
+    public Descriptions<LocationActionViewDescriptionBase> LocationActionsView { get; } =
+        Family.TypedRecords<LocationActionViewDescriptionBase>("location_actions_view");
     public Descriptions<ContentView> ContentViews { get; } = Family.Records<ContentView>("content_view");
 
     public Descriptions<QuestTaskViewDescription> QuestsTasksViewDescription => questTasks.Value;

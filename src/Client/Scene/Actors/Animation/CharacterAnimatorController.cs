@@ -7,7 +7,10 @@ namespace Emberhold.Client.Scene.Actors.Animation;
 /// <summary>Drives one character's state machine: movement mode, actions, and the items in its hands.</summary>
 public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
 {
-    const int ColdMoveMode = 9;
+    public const int ColdMoveMode = 9;
+
+    /// <summary>At speed 1, every attack and tool clip strikes this long after it starts.</summary>
+    public const float ImpactSeconds = 0.5f;
     const int LookOutEmotion = 4;
     const float SimplePissSeconds = 3;
 
@@ -112,7 +115,7 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
         Animator.Play(P.Stand);
     }
 
-    /// <summary>Shows the body in the container's elite material with a coloured rim light.</summary>
+    /// <summary>Marks a rare creature with a coloured rim light.</summary>
     public void SetAsElite(Color rimColor)
     {
         var material = CharacterContainer.MeshRenderer.OwnMaterial();

@@ -1,0 +1,95 @@
+using System.Numerics;
+
+namespace Emberhold.Art.Actors;
+
+/// <summary>Builds the templates of characters in play: a figure plus its mover, markers, effects and minimap icons.</summary>
+static class CharacterViews
+{
+    const float UseRange = 2.6f;
+
+    public static CharacterController Build<TController>(Figure figure)
+        where TController : CharacterController, new() => Build<TController, CharacterContainer>(figure);
+
+    public static CharacterController Build<TController, TContainer>(Figure figure)
+        where TController : CharacterController, new()
+        where TContainer : CharacterContainer, new()
+    {
+        var container = figure.BuildAnimated<TContainer>();
+        var root = container.Object;
+        var controller = root.AddComponent(new TController { CharacterContainer = container });
+        root.GetComponent<CharacterAnimatorListener>()!.CharacterController = controller;
+        root.Layer = Layers.Character;
+        container.CharacterMove = root.AddComponent(Fit(new CharacterMover(), figure));
+        container.PhysicalCollisionControllers.Add(root.AddComponent<PhysicalCollisionController>());
+        container.UseMarckController = AddMarker<UseMarckController>(root, figure, UseRange);
+        container.EnemyMarckController = AddMarker<EnemyMarckController>(root, figure, UseRange);
+        var trigger = new SceneObject("character trigger", root);
+        trigger.AddComponent(Fit(new CapsuleCollider { IsTrigger = true }, figure));
+        container.DoorTriggerController = trigger.AddComponent<DoorTriggerController>();
+        container.BloodSfx = AddEffect(container.HitTransfrom.Object, "blood", lifetime: 1.2f);
+        container.FxPlaces.Add(AddEffect(container.NameTransform.Object, "dizzy", lifetime: 1.5f));
+        if (figure.Skeleton == HumanBody.Skeleton)
+            AddHumanParts(container);
+        return controller;
+    }
+
+    /// <summary>Adds the minimap icons of a character that is not the player.</summary>
+    public static CharacterController WithMinimapIcons(this CharacterController view)
+    {
+        view.CharacterContainer.MiniMapIconLive = AddIcon(view.Object, MinimapMark.Enemy);
+        view.CharacterContainer.MiniMapIconLoot = AddIcon(view.Object, MinimapMark.Corpse);
+        view.Object.AddComponent(new MinimapIconsSO { EnemyMinimapMeshes = [MinimapIcons.Aggressive, MinimapIcons.Neutral, MinimapIcons.Friendly] });
+        return view;
+    }
+
+    /// <summary>Adds the parts that only the player's own character has.</summary>
+    public static CharacterController WithPlayerParts(this CharacterController view)
+    {
+        var container = view.CharacterContainer;
+        container.MiniMapIconLive = AddIcon(view.Object, MinimapMark.Player);
+        container.MiniMapIconTombstone = AddIcon(view.Object, MinimapMark.Corpse);
+        container.StinkSfx = AddEffect(container.HitTransfrom.Object, "stink");
+        container.UrineSfx = AddEffect(Figure.Anchor("stream", view.Object, new Vector3(0, 0.85f, 0.25f), new Vector3(80, 0, 0)).Object, "stream");
+        BuildingPlan.AddTo(container);
+        return view;
+    }
+
+    public static SfxInstanceController AddEffect(SceneObject parent, string templateId, float lifetime = 0) =>
+        new SceneObject(templateId, parent).AddComponent(
+            new SfxInstanceController { TemplateId = templateId, AutoDestruction = lifetime > 0, DestructionDelay = lifetime }
+        );
+
+    static void AddHumanParts(CharacterContainer container)
+    {
+        container.AnimatorController.Ragdoll.Bones.AddRange(Ragdoll.Add(container.Object, Ragdoll.Human));
+        var mouth = Figure.Anchor("mouth", container.Object.Find("Head")!, new Vector3(0, 0.04f, 0.15f), new Vector3(95, 0, 0));
+        container.BreathSfx = AddEffect(mouth.Object, "breath");
+    }
+
+    static SceneObject AddIcon(SceneObject root, MinimapMark mark)
+    {
+        var holder = new SceneObject($"{mark} icon", root);
+        MinimapIcons.Add(holder, mark);
+        return holder;
+    }
+
+    static T AddMarker<T>(SceneObject root, Figure figure, float range)
+        where T : MarckController, new()
+    {
+        var marker = new SceneObject(typeof(T).Name, root);
+        // The sensor has its own object, or other finders would mistake it for the target's collider.
+        var sensor = new SceneObject("sensor", marker).AddComponent(new CapsuleCollider { IsTrigger = true, Radius = range, Receiver = marker, Enabled = false });
+        var parts = marker.AddComponent(
+            new TargetCheckerContainer { Collider = sensor, ColliderUse = marker.AddComponent(Fit(new CapsuleCollider { IsTrigger = true }, figure)) }
+        );
+        return marker.AddComponent(new T { Container = parts });
+    }
+
+    static T Fit<T>(T capsule, Figure figure)
+        where T : CapsuleCollider
+    {
+        var height = Math.Max(figure.Height, figure.Radius * 2);
+        (capsule.Radius, capsule.Height, capsule.Center) = (figure.Radius, height, new Vector3(0, height / 2, 0));
+        return capsule;
+    }
+}

@@ -1,0 +1,104 @@
+namespace Emberhold.Client.Scene.Actions;
+
+/// <summary>The animation, sound and interface of one running action. It never decides the action's outcome.</summary>
+public interface ILocationActionView : IDisposable
+{
+    void Init();
+}
+
+/// <summary>Base of all action views. Constructors only store; work starts in <see cref="OnInit"/>.</summary>
+public abstract class LocationActionView<TAction, TViewDescription>(GameManager manager, BattleController battleController, TAction action) : ILocationActionView
+    where TAction : ILocationAction
+    where TViewDescription : LocationActionViewDescriptionBase
+{
+    protected GameManager Manager => manager;
+
+    protected BattleController BattleController => battleController;
+
+    protected TAction Action => action;
+
+    protected TViewDescription ViewDescription { get; } = (TViewDescription)manager.References.LocationActionsView[action.GetDescription().Id];
+
+    /// <summary>Runs once: after completion, or on disposal if the action never completes.</summary>
+    protected Cleanup UntilEnd { get; } = new();
+
+    /// <summary>Runs when the action leaves its runner, one update after completion.</summary>
+    protected Cleanup UntilDisposed { get; } = new();
+
+    protected BattleUiController Ui => battleController.BattleUiController;
+
+    protected LocationControllerObjectsCollection Objects => battleController.LocationController.ObjectsCollection;
+
+    public void Init()
+    {
+        action.OnComplete += Complete;
+        OnInit();
+    }
+
+    public void Dispose()
+    {
+        action.OnComplete -= Complete;
+        UntilEnd.Dispose();
+        UntilDisposed.Dispose();
+    }
+
+    protected virtual void OnInit() { }
+
+    /// <summary>Not called when the location is left while the action runs.</summary>
+    protected virtual void OnActionComplete() { }
+
+    /// <summary>Calls the handler with the elapsed seconds on every update of the action.</summary>
+    protected void ObserveUpdate(Action<double> handler)
+    {
+        action.OnUpdate += handler;
+        UntilEnd.Add(() => action.OnUpdate -= handler);
+    }
+
+    /// <summary>Plays a sound without a position. An empty id plays nothing.</summary>
+    protected ISoundUnit? PlaySound(string? id) => string.IsNullOrEmpty(id) ? null : manager.SoundManager?.PlaySound(id);
+
+    protected string Translate(string term) => battleController.World.Texts.Translate(term);
+
+    /// <summary>Tells the player why something did not work.</summary>
+    protected void NotifyBad(string term, bool isLimited = true) => Ui.FollowNotify(Translate(term), NotifyHudType.Bad, isLimited);
+
+    /// <summary>Opens a screen dialog and disables the HUD until it closes.</summary>
+    protected void OpenDialog(string dialogId, Dictionary<string, object?>? parameters = null)
+    {
+        manager.ModelView.DialogsModel.Selection.Item = new DialogParams(dialogId, parameters);
+        Ui.DisableUiTillInventoryHide();
+    }
+
+    void Complete(ILocationAction completed)
+    {
+        try
+        {
+            OnActionComplete();
+        }
+        finally
+        {
+            UntilEnd.Dispose();
+        }
+    }
+}
+
+/// <summary>The view of an action that a character performs.</summary>
+public abstract class CharacterActionView<TAction, TViewDescription>(GameManager manager, BattleController battleController, TAction action)
+    : LocationActionView<TAction, TViewDescription>(manager, battleController, action)
+    where TAction : ICharacterLocationAction
+    where TViewDescription : LocationActionViewDescriptionBase
+{
+    protected CharacterController Character { get; } = battleController.Characters[action.Character];
+
+    protected CharacterModel Model => Character.Model;
+
+    protected CharacterAnimatorController AnimatorController => Character.AnimatorController;
+
+    /// <summary>Keeps the locomotion blend in step with the model while the action runs.</summary>
+    protected void FollowSpeed() => ObserveUpdate(_ => Character.UpdateSpeed());
+}
+
+/// <summary>A character action's view that reads no settings.</summary>
+public abstract class CharacterActionView<TAction>(GameManager manager, BattleController battleController, TAction action)
+    : CharacterActionView<TAction, LocationActionViewDescriptionBase>(manager, battleController, action)
+    where TAction : ICharacterLocationAction;

@@ -1,0 +1,71 @@
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Actions;
+
+/// <summary>Direct control. The action only holds a direction; this view moves the body and so the model.</summary>
+sealed class MoveLocationActionView(GameManager manager, BattleController battleController, MoveLocationAction action)
+    : CharacterActionView<MoveLocationAction>(manager, battleController, action)
+{
+    const float BlockedDistanceSquared = 1e-5f;
+
+    protected override void OnInit()
+    {
+        AnimatorController.SetTool(null);
+        Character.UpdateCurrentWeapon();
+        ObserveUpdate(Update);
+        UntilEnd.Add(Character.UpdateSpeed);
+    }
+
+    void Update(double deltaTime)
+    {
+        Action.UpdateDpadSpeed();
+        Model.SetRotation(new Vector3(0, Action.Angle, 0), sendEvent: true);
+        Character.UpdateSpeed();
+        if (Action.IsStartPhase)
+            return;
+        var from = Model.Position;
+        Character.Move(Action.Direction * Model.GetSpeed());
+        if (Vector3.DistanceSquared(from, Model.Position) < BlockedDistanceSquared)
+            Model.ClearDpadSpeed();
+    }
+}
+
+/// <summary>Walking along a path or after a target; the action moves the model.</summary>
+sealed class MovePathLocationActionView(GameManager manager, BattleController battleController, ICharacterLocationAction action)
+    : CharacterActionView<ICharacterLocationAction>(manager, battleController, action)
+{
+    protected override void OnInit()
+    {
+        AnimatorController.SetTool(null);
+        Character.UpdateCurrentWeapon();
+        FollowSpeed();
+        UntilEnd.Add(() =>
+        {
+            Model.ClearDpadSpeed();
+            Character.UpdateSpeed();
+        });
+    }
+}
+
+sealed class StopCharacterMoveLocationActionView(GameManager manager, BattleController battleController, ICharacterLocationAction action)
+    : CharacterActionView<ICharacterLocationAction>(manager, battleController, action)
+{
+    protected override void OnActionComplete() => Character.UpdateSpeed();
+}
+
+sealed class CharacterLeaveLocationActionView(GameManager manager, BattleController battleController, CharacterLeaveLocationAction action)
+    : CharacterActionView<CharacterLeaveLocationAction>(manager, battleController, action)
+{
+    protected override void OnActionComplete() => Character.DropCharacterFromLocation();
+}
+
+sealed class MovementViewTypes : TypeTable<ILocationActionView>
+{
+    public MovementViewTypes()
+    {
+        Add<MoveLocationActionView>("move");
+        Add<MovePathLocationActionView>("move_path", "follow_target", "follow_bounced_target");
+        Add<StopCharacterMoveLocationActionView>("character_stop_move");
+        Add<CharacterLeaveLocationActionView>("character_leave_location");
+    }
+}

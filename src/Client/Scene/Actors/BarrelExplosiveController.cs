@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Actors;
+
+public sealed class BarrelExplosiveContainer : CharacterContainer
+{
+    public SfxInstanceController? BurnSfx { get; set; }
+
+    public SfxInstanceController? DestructionSfx { get; set; }
+
+    public Bounds Bounds { get; set; }
+}
+
+/// <summary>A character that swells before it bursts.</summary>
+public sealed class BlastCharacterContainer : CharacterContainer
+{
+    /// <summary>Swelling over the normalized wind-up.</summary>
+    public Curve BlendShapeAnimationCurve { get; set; } = Curve.EaseInOut;
+
+    public SfxInstanceController? BurnSfx { get; set; }
+}
+
+/// <summary>An explosive barrel. It is a character so that it has health and can be attacked.</summary>
+public sealed class BarrelExplosiveController : CharacterController
+{
+    bool isBurning;
+
+    BarrelExplosiveContainer Barrel => (BarrelExplosiveContainer)CharacterContainer;
+
+    public override Bounds GetBounds() => Barrel.Bounds with { Center = Model.Position with { Y = 0 } };
+
+    /// <summary>Plays the explosion.</summary>
+    public void DestructionSfx()
+    {
+        Model.States.Activate("lock_attack");
+        Barrel.CharacterMove?.Enabled = false;
+        Barrel.MiniMapIconLive?.Active = false;
+        Barrel.BurnSfx?.Stop();
+        Barrel.DestructionSfx?.Play();
+        PlaySound(Manager.References.WeaponViews[Model.Weapon.Id].SelfSound);
+    }
+
+    protected internal override void CallOnDead()
+    {
+        base.CallOnDead();
+        if (InitedController)
+            DestructionSfx();
+        Model.States.Activate("lock_attack");
+        Model.States.Activate("hidden");
+    }
+
+    protected override void OnChangeRotation(Vector3 rotation)
+    {
+        if (!InitedController)
+            base.OnChangeRotation(rotation);
+    }
+
+    protected override void OnHealthChanged(IResource resource, double oldValue, double newValue)
+    {
+        base.OnHealthChanged(resource, oldValue, newValue);
+        if (IsDead || isBurning || newValue >= oldValue)
+            return;
+        isBurning = true;
+        Barrel.BurnSfx?.Play();
+    }
+}

@@ -1,0 +1,495 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Actors;
+
+/// <summary>The scene view of a character. It follows the model and writes back where collisions let it move.</summary>
+public class CharacterController : ControllerBase, ILocationObjectTargetController, IUpdate, ILateUpdate
+{
+    const float SpeedLerpRate = 10;
+    const float RotationLerpRate = 10;
+    const float MaxLookAngle = 60;
+    const float ShakeRange = 25;
+
+    static readonly Vector3 StartOffset = new(0, 0.2f, 0);
+
+    readonly Cleanup untilDisposed = new();
+    readonly Cleanup untilStripped = new();
+    Quaternion targetRotation = Quaternion.Identity;
+    float targetSpeed;
+    float speedModifier = 1;
+    float cadenceRatio = 1;
+    UiHpHudManager hudsManager = null!;
+    CharacterWeapon weapon = null!;
+    CharacterDeath death = null!;
+    ILocationObject? targetWall;
+
+    /// <summary>Not raised for characters that can be revived.</summary>
+    public event Action<CharacterController>? OnDead;
+
+    public CharacterContainer CharacterContainer { get; set; } = null!;
+
+    public CharacterAnimatorController AnimatorController => CharacterContainer.AnimatorController;
+
+    public GameManager Manager { get; private set; } = null!;
+
+    public BattleController BattleController { get; private set; } = null!;
+
+    public LocationController LocationController { get; private set; } = null!;
+
+    public CharacterModel Model { get; private set; } = null!;
+
+    public CharacterModelView ModelView { get; private set; } = null!;
+
+    public AvatarViewDescription AvatarView { get; private set; } = null!;
+
+    public CharacterSounds Sounds { get; private set; } = null!;
+
+    public TargetCheckerController<IUseTargetController> UseTargetChecker { get; private set; } = null!;
+
+    public TargetCheckerController<IEnemyTargetController> EnemyTargetChecker { get; private set; } = null!;
+
+    /// <summary>The character under attack; attack views set it and weapon effects aim at it.</summary>
+    public Selection<CharacterController> Target { get; } = new();
+
+    public ILocationObject LocationObject => Model;
+
+    public IState StealthState => Model.States[StateIds.Stealth];
+
+    public bool IsPlayer => Model == BattleController.Character;
+
+    public bool IsDead => death is { IsDead: true };
+
+    public bool IsHome => BattleController.IsHome;
+
+    /// <summary>Stops the view from turning and from animating its speed.</summary>
+    public bool IsCinematic { get; set; }
+
+    /// <summary>False until the first placement; position changes do not move the body before it.</summary>
+    public bool IsPlaced { get; private set; }
+
+    public bool IsExistOnBattle => InitedController && BattleController.Characters.ContainsKey(Model);
+
+    /// <summary>The smoothed move blend that the animator shows, from 0 to 1.</summary>
+    public float CurrentSpeed { get; private set; }
+
+    /// <summary>Given names are literal text; all others are terms.</summary>
+    public string DisplayName => AvatarView.IsRandomName || Model.IsPlayerCreated ? Model.Name : World.Texts.Translate(Model.Name);
+
+    public void Init(GameManager manager, BattleController battleController, LocationController locationController, CharacterModel model)
+    {
+        (Manager, BattleController, LocationController, Model) = (manager, battleController, locationController, model);
+        AvatarView = manager.References.AvatarsView[model.AvatarDescription.Id];
+        cadenceRatio = LocomotionCadence.ResolveRatio(model.AvatarDescription.MoveSpeed, AvatarView.AnimationMoveSpeed);
+        ModelView = untilDisposed.Add(new CharacterModelView(model));
+        hudsManager = untilDisposed.Add(new UiHpHudManager(manager));
+        Sounds = new CharacterSounds(this);
+        untilDisposed.Add(AnimatorController).Init();
+        weapon = untilStripped.Add(new CharacterWeapon(this));
+        death = untilDisposed.Add(new CharacterDeath(this));
+        FollowBody();
+        FollowPresentation();
+        InitTargeting();
+        InitAppearance();
+        if (model.IsDead)
+        {
+            SetStartPosition();
+            death.Kill(-Vector3.UnitZ, null, 0, isFirst: true);
+        }
+        OnInit();
+        if (!IsDead)
+            Sounds.StartIdleSounds();
+        untilStripped.Add(new CharacterStatusController(this));
+        untilStripped.Add(new CharacterControllerEffects(this));
+        foreach (var key in AvatarView.ExtensionControllers)
+            untilDisposed.Add(FactoryManager.Factory.Build<CharacterExtensionBase>(key, manager, battleController, this)).Init();
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        CallDispose();
+        StopRoutines();
+        untilStripped.Dispose();
+        untilDisposed.Dispose();
+    }
+
+    /// <summary>Puts the body on the ground at the model's position.</summary>
+    public void SetStartPosition()
+    {
+        Teleport(Model.Position + StartOffset);
+        Transform.LocalRotation = targetRotation = Angles.ToRotation(Model.Rotation);
+        IsPlaced = true;
+    }
+
+    /// <summary>Places the body two frames later, when the colliders around it exist.</summary>
+    public void DelayedSetStartPosition() => StartRoutine(PlaceLater());
+
+    /// <summary>Moves the body for one frame, sliding along obstacles, and writes the result into the model.</summary>
+    public void Move(Vector3 velocity)
+    {
+        if (IsDead || !IsPlaced || CharacterContainer.CharacterMove is not { } mover)
+            return;
+        mover.Enabled = true;
+        mover.Walk(velocity);
+        Model.SetPosition(ValidatedPosition(), sendEvent: false, strictConfirm: false);
+    }
+
+    public void InstantSetRotation(Quaternion rotation)
+    {
+        Transform.LocalRotation = rotation;
+        targetRotation = Angles.FromYaw(Angles.FromRotation(rotation).Y);
+    }
+
+    /// <summary>Reads the model's speed again; action views call it while the speed changes.</summary>
+    public void UpdateSpeed()
+    {
+        targetSpeed = Model.CurrentDpadSpeed;
+        speedModifier = (float)Model.Stats["move_speed_modifier"].GetAmount();
+    }
+
+    /// <param name="urgentWeaponSet">Interrupts the current action to show the weapon at once.</param>
+    public void UpdateCurrentWeapon(bool broken = false, bool urgentWeaponSet = true)
+    {
+        if (!IsDead)
+            weapon.Update(broken, urgentWeaponSet);
+    }
+
+    /// <summary>Plays a sound that follows the body. An empty id plays nothing.</summary>
+    public ISoundUnit? PlaySound(string name) => name == "" ? null : Manager.SoundManager?.PlaySound(name, Transform);
+
+    public void PlaySoundStep(int moveMode) => Sounds?.PlayStep(moveMode);
+
+    public void ShakeCamera(float shakePower)
+    {
+        if (AvatarView is not { Shake: true })
+            return;
+        var camera = BattleController.CameraSystemController;
+        var falloff = 1 - Vector3.Distance(Transform.Position, camera.Transform.Position) / ShakeRange;
+        camera.Shake(Math.Clamp(falloff, 0, 1) * shakePower, amplitude: 0.15f, frequency: 10);
+    }
+
+    public void SetTarget(CharacterController? target) => Target.Item = target;
+
+    public void TargetHit(int hitState, bool blankShot) => AnimatorController.PlayWeaponSfx(hitState, Target.Item, blankShot);
+
+    public void ResourceGather(bool toolIsBroken)
+    {
+        AnimatorController.PlayToolSfx();
+        if (!toolIsBroken)
+            return;
+        AnimatorController.BreakTool();
+        AnimatorController.SetTool(null);
+    }
+
+    public void PlayEmotion(string emotionId)
+    {
+        var emotion = Manager.References.ContentViews[emotionId];
+        AnimatorController.ShowEmotion(emotion.ParamsNode.GetInt("emotion_index"));
+        PlaySound(emotion.Sound);
+    }
+
+    public bool CheckStealth() => StealthState.Activated;
+
+    /// <summary>Runs the configured switch action, if its requirement and price allow it.</summary>
+    public void SetStealthState(bool value)
+    {
+        var action = Manager.References.Actions[value ? "stealth_switch_on" : "stealth_switch_off"];
+        if (action.Check(Model, Arguments.Empty))
+            action.Make(Model, Arguments.Empty);
+    }
+
+    public void SetSpeedTrapState(bool state, float slowSpeed)
+    {
+        if (state)
+            Model.IncSpeedTrapState(slowSpeed);
+        else
+            Model.DecSpeedTrapState();
+    }
+
+    public void AttackWall(ILocationObject wall)
+    {
+        if (targetWall is not null)
+            return;
+        targetWall = wall;
+        CancelActions();
+        BattleController.BattleContext.AddAction("attack_wall", Model, wall);
+    }
+
+    public void StopAttackWall(ILocationObject wall)
+    {
+        if (targetWall != wall)
+            return;
+        targetWall = null;
+        CancelActions();
+    }
+
+    public void CancelActions()
+    {
+        BattleController.BattleContext.CancelActions(Model);
+        if (IsPlayer)
+            BattleController.BattleContext.AddAction("disable_actions", Model);
+    }
+
+    public void DropCharacterFromLocation() => OnCharacterLeaveLocation();
+
+    /// <summary>Call when a corpse may have been emptied.</summary>
+    public void CallOnUseless() => death.CallOnUseless();
+
+    public string GetLocationId() => BattleController?.Location?.Description.Id ?? "";
+
+    public virtual Transform GetUseTransform() => IsDead ? CharacterContainer.DeathTransfrom : Transform;
+
+    public virtual Bounds GetBounds() =>
+        CharacterContainer.CharacterMove is { } mover
+            ? mover.Bounds with { Center = (IsDead ? GetUseTransform().Position : mover.Bounds.Center) with { Y = 0 } }
+            : CharacterContainer.UseCollider.Bounds;
+
+    /// <param name="index">-3 the weapon's muzzle, -2 the left hand, -1 the right hand, otherwise a ragdoll bone.</param>
+    public Vector3 GetPartPosition(int index) => GetPart(index).Position;
+
+    public Vector3 GetPartRotation(int index) => Angles.FromRotation(GetPart(index).Rotation);
+
+    public void Update()
+    {
+        if (!InitedController)
+            return;
+        if (IsDead)
+            death.FollowCorpse();
+        else
+        {
+            UseTargetChecker.Update();
+            EnemyTargetChecker.Update();
+        }
+        OnUpdate();
+    }
+
+    public void LateUpdate()
+    {
+        if (!InitedController)
+            return;
+        if (!IsDead && !IsCinematic)
+            SmoothMotion(World.Time.Delta);
+        if (CharacterContainer.TextName is { IsOn: true })
+            CharacterContainer.NameTransform.Rotation = BattleController.CameraSystemController.LocationCamera.Transform.Rotation;
+        if (!IsCinematic)
+            OnLateUpdate();
+    }
+
+    /// <summary>Raises <see cref="OnDead"/> and turns off the parts that only the living need.</summary>
+    protected internal virtual void CallOnDead()
+    {
+        OnDead?.Invoke(this);
+        CharacterContainer.MiniMapIconLive?.Active = false;
+        CharacterContainer.CharacterMove?.Enabled = false;
+        CallOnUseless();
+        targetWall = null;
+        CancelActions();
+    }
+
+    /// <summary>Releases everything that a settled corpse no longer needs. It stays a use target.</summary>
+    internal void StripLivingParts() => untilStripped.Dispose();
+
+    /// <summary>Registers a subclass's unsubscription or disposal.</summary>
+    protected void OnDispose(Action step) => untilDisposed.Add(step);
+
+    protected virtual void OnInit() { }
+
+    protected virtual void OnUpdate() { }
+
+    protected virtual void OnLateUpdate() { }
+
+    protected virtual void OnCharacterLeaveLocation() { }
+
+    protected virtual void OnChangeRotation(Vector3 rotation)
+    {
+        targetRotation = Angles.ToRotation(rotation);
+        AnimatorController.Aim.ResetGlobalLoogAngle();
+    }
+
+    protected virtual void OnHealthChanged(IResource resource, double oldValue, double newValue)
+    {
+        if (newValue <= 0)
+            death.Kill(Model.Position - Model.LastHitPosition, Model.LastWeapon, Model.LastHitState, isFirst: false);
+        else if (oldValue <= 0)
+            death.Revive();
+        var damage = oldValue - newValue;
+        if (damage == 0)
+            return;
+        ShowHud(Math.Abs(damage).ToString("0.#"), damage < 0 ? HpHudType.Heal : IsPlayer ? HpHudType.Damage : HpHudType.DamageSelf);
+        if (damage > 0)
+            Sounds.PlayHurt();
+    }
+
+    /// <summary>Floats a number or a word above the character.</summary>
+    public void ShowHud(string text, HpHudType type) =>
+        hudsManager.ShowHud(text, type, Transform, BattleController.BattleUiController.MainCanvas, BattleController.CameraSystemController.LocationCamera);
+
+    /// <summary>Shows a speech bubble with the translated term.</summary>
+    public void Say(string term, NotifyHudType type, float duration, NotifyHudPriority priority = NotifyHudPriority.Normal, float offset = 2) =>
+        BattleController.BattleUiController.Container.SpeechController.ShowSpeech(Transform, type, priority, term, duration, offset, isTermTranslate: true);
+
+    void FollowBody()
+    {
+        var health = Model.Stats["health"];
+        health.AmountChanged += OnHealthChanged;
+        Model.OnChangePosition += OnChangePosition;
+        Model.OnChangeRotation += OnChangeRotation;
+        Model.PartPosition.AddUpdater(GetPartPosition);
+        Model.PartRotation.AddUpdater(GetPartRotation);
+        untilDisposed.Add(() =>
+        {
+            health.AmountChanged -= OnHealthChanged;
+            Model.OnChangePosition -= OnChangePosition;
+            Model.OnChangeRotation -= OnChangeRotation;
+            Model.PartPosition.RemoveUpdater(GetPartPosition);
+            Model.PartRotation.RemoveUpdater(GetPartRotation);
+        });
+        untilStripped.ForwardContacts(Model, CharacterContainer.PhysicalCollisionControllers);
+        CharacterContainer.CharacterMove?.SlopeLimit = LocationController.ViewDescription.GroundSlopeLimit;
+    }
+
+    void FollowPresentation()
+    {
+        Model.Animated += OnAnimated;
+        Model.AnimatedWithHash += OnAnimatedWithHash;
+        Model.AnimatorSetInteger += OnAnimatorSetInteger;
+        Model.ToolSet += OnToolSet;
+        Model.Talk += OnTalk;
+        Model.OnHit += OnHit;
+        Model.OnCharacterLookAngleChange += OnLookAngleChanged;
+        StealthState.Changed += OnStealthStateChanged;
+        untilStripped.Add(() =>
+        {
+            Model.Animated -= OnAnimated;
+            Model.AnimatedWithHash -= OnAnimatedWithHash;
+            Model.AnimatorSetInteger -= OnAnimatorSetInteger;
+            Model.ToolSet -= OnToolSet;
+            Model.Talk -= OnTalk;
+            Model.OnHit -= OnHit;
+            Model.OnCharacterLookAngleChange -= OnLookAngleChanged;
+            StealthState.Changed -= OnStealthStateChanged;
+        });
+        OnStealthStateChanged(StealthState);
+    }
+
+    void InitTargeting()
+    {
+        var (useMarker, enemyMarker) = (CharacterContainer.UseMarckController, CharacterContainer.EnemyMarckController);
+        untilDisposed.Add(useMarker).Init(this);
+        untilStripped.Add(enemyMarker).Init(this);
+        UseTargetChecker = untilDisposed.Add(new TargetCheckerController<IUseTargetController>(Manager, BattleController.UseTargetController, Model, useMarker));
+        EnemyTargetChecker = untilStripped.Add(new TargetCheckerController<IEnemyTargetController>(Manager, BattleController.EnemyTargetController, Model, enemyMarker));
+        UseTargetChecker.OnVisionChange += target => Model.UseTarget.Item = target?.LocationObject;
+        EnemyTargetChecker.OnVisionChange += target => Model.EnemyTarget.Item = target?.LocationObject;
+        untilDisposed.Add(() => Model.UseTarget.Item = Model.EnemyTarget.Item = null);
+        CharacterContainer.DoorTriggerController?.Init(this);
+    }
+
+    void InitAppearance()
+    {
+        CharacterContainer.MiniMapIconLoot?.Active = false;
+        CharacterContainer.MiniMapIconTombstone?.Active = false;
+        if (CharacterContainer.TextName is { } label)
+            (label.Enabled, label.Text) = (!AvatarView.HideName, DisplayName);
+        if (AvatarView.MovementMode.Count > 0)
+            AnimatorController.SetMoveModes(AvatarView.MovementMode.Random(RandomSource.Cosmetic), (int)WeaponMovementAnimation.SneakFree);
+        if (AvatarView.IsRare)
+            AnimatorController.SetAsElite(Manager.References.RareAvatarColors.GetRimColor(Model.AvatarDescription.Id));
+    }
+
+    void SmoothMotion(float seconds)
+    {
+        Transform.LocalRotation = Quaternion.Lerp(Transform.LocalRotation, targetRotation, Math.Min(seconds * RotationLerpRate, 1));
+        CurrentSpeed =
+            Model.IsDpadSpeedSmoothed && CurrentSpeed < targetSpeed
+                ? targetSpeed
+                : float.Lerp(CurrentSpeed, targetSpeed, Math.Min(seconds * SpeedLerpRate, 1));
+        AnimatorController.SetMoveSpeed(CurrentSpeed);
+        AnimatorController.SetBootsSpeed(
+            LocomotionCadence.ResolveBootsSpeed(speedModifier, cadenceRatio, LocomotionCadence.IsVisualLocomotion(targetSpeed, CurrentSpeed))
+        );
+    }
+
+    void OnChangePosition(Vector3 oldPosition, Vector3 newPosition, bool sync, bool strictConfirm)
+    {
+        if (sync && IsPlaced && CharacterContainer.CharacterMove is { } mover)
+        {
+            if (strictConfirm)
+                Teleport(newPosition);
+            else
+            {
+                mover.Move(newPosition - Transform.Position);
+                Model.SyncPositionFromTransform(ValidatedPosition());
+            }
+        }
+        if (IsPlaced)
+            Model.Bounds = GetBounds();
+    }
+
+    void Teleport(Vector3 position)
+    {
+        Transform.Position = GroundProjectionHelper.TryProject(position, out var grounded) ? grounded : position;
+        Model.SyncPositionFromTransform(ValidatedPosition());
+        Model.Bounds = GetBounds();
+    }
+
+    /// <summary>Positions are saved, so a body that left the terrain or lost its coordinates is put back first.</summary>
+    Vector3 ValidatedPosition()
+    {
+        var location = LocationController.Description;
+        var limit = new Vector3(location.ChunksCountX, 1, location.ChunksCountZ) * location.ChunkScale / 2;
+        var position = Transform.Position;
+        var valid = float.IsFinite(position.LengthSquared()) ? Vector3.Clamp(position, -limit, limit) : Vector3.Zero;
+        if (valid != position)
+            Transform.Position = GroundProjectionHelper.TryProject(valid, out var grounded) ? grounded : valid with { Y = 0 };
+        return Transform.Position;
+    }
+
+    Transform GetPart(int index) =>
+        index switch
+        {
+            -3 => AnimatorController.WeaponContainer?.ShootTransform,
+            -2 => AnimatorController.LeftHandTransform,
+            -1 => AnimatorController.RightHandTransform,
+            _ => AnimatorController.Ragdoll.Bones.ElementAtOrDefault(index)?.Transform,
+        } ?? CharacterContainer.DeathTransfrom;
+
+    void OnAnimated(string animation, int index, string soundId, int effect) => OnAnimatedWithHash(TextHash.Of(animation), index, soundId, effect);
+
+    void OnAnimatedWithHash(int hash, int index, string soundId, int effect)
+    {
+        if (hash != 0)
+            AnimatorController.StartAction(hash, index);
+        if (effect < 0)
+            CharacterContainer.FxPlaces.ForEach(static place => place.Stop());
+        else
+            CharacterContainer.FxPlaces.ElementAtOrDefault(effect)?.Play();
+        PlaySound(soundId ?? "");
+    }
+
+    void OnAnimatorSetInteger(int parameterHash, int value) => AnimatorController.Animator.SetInt(parameterHash, value);
+
+    void OnToolSet(string toolId) => AnimatorController.SetTool(toolId, this);
+
+    void OnTalk(string phrase, NotifyHudType type, float duration) => Say(phrase, type, duration);
+
+    void OnHit(CharacterModel character, int damage, Vector3 sourcePosition, WeaponDescription? source, int hitState, string avatarId)
+    {
+        if (!string.IsNullOrEmpty(avatarId))
+            AnimatorController.Aim.StartHitReaction(Model.Position - sourcePosition);
+    }
+
+    void OnLookAngleChanged(Vector3 angles) =>
+        AnimatorController.Aim.SetGlobalLookAngle(Math.Abs(Angles.Difference(Model.Rotation.Y, angles.Y)) < MaxLookAngle ? angles : Model.Rotation);
+
+    void OnStealthStateChanged(IState state) => AnimatorController.SetSneakMode(state.Activated);
+
+    IEnumerator PlaceLater()
+    {
+        yield return Wait.EndOfFrame;
+        yield return Wait.EndOfFrame;
+        if (!IsPlaced)
+            SetStartPosition();
+    }
+}

@@ -1,0 +1,169 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Actors.Death;
+
+/// <summary>Turns a character's view into a corpse: the fall, the lootable body, and the fade-out of horde members.</summary>
+sealed class CharacterDeath : IDisposable
+{
+    const float VerticalTolerance = 0.05f;
+    const float DissolveDelay = 5;
+    const float DissolveSeconds = 2;
+
+    readonly CharacterController view;
+    Vector3 deathPosition;
+    bool followsDeathPoint;
+    bool isDissolving;
+
+    public CharacterDeath(CharacterController view)
+    {
+        this.view = view;
+        Ragdoll.OnRagdollFreezed += OnRagdollFrozen;
+        Model.Inventories.InventoryChanged += OnInventoryChanged;
+    }
+
+    public bool IsDead { get; private set; }
+
+    CharacterModel Model => view.Model;
+
+    CharacterContainer Container => view.CharacterContainer;
+
+    CharacterRagdoll Ragdoll => view.AnimatorController.Ragdoll;
+
+    public void Dispose()
+    {
+        Ragdoll.OnRagdollFreezed -= OnRagdollFrozen;
+        Model.Inventories.InventoryChanged -= OnInventoryChanged;
+    }
+
+    /// <param name="direction">The direction of the killing blow.</param>
+    /// <param name="isFirst">The character was already dead when its view was built.</param>
+    public void Kill(Vector3 direction, WeaponDescription? weapon, int hitState, bool isFirst)
+    {
+        if (IsDead)
+            return;
+        if (!view.IsPlaced)
+            view.SetStartPosition();
+        IsDead = true;
+        deathPosition = Model.Position;
+        followsDeathPoint = view.AvatarView.FollowDeathPoint && !isFirst;
+        SetLivingParts(false);
+        if (!Model.AvatarDescription.IsRevive)
+            view.CallOnDead();
+        if (!isFirst)
+            view.PlaySound(view.AvatarView.DeathSound);
+        if (view.IsPlayer)
+        {
+            view.UseTargetChecker.HideController();
+            view.EnemyTargetChecker.HideController();
+        }
+        view.StartRoutine(FallNextFrame(PickDeathAnimation(direction, weapon, hitState)));
+        Model.States.Activate(StateIds.CancelAction);
+    }
+
+    public void Revive()
+    {
+        if (!IsDead || !Model.AvatarDescription.IsRevive)
+            return;
+        IsDead = false;
+        SetLivingParts(true);
+        Container.UseMarckController.Transform.LocalPosition = Vector3.Zero;
+        view.AnimatorController.Revive();
+        view.SetStartPosition();
+        view.UpdateCurrentWeapon();
+    }
+
+    /// <summary>Keeps the use target and the saved position on the falling body.</summary>
+    public void FollowCorpse()
+    {
+        if (followsDeathPoint && Ragdoll.Phase != RagdollPhase.Frozen)
+            MoveMarkersToCorpse();
+    }
+
+    public void CallOnUseless()
+    {
+        if (!IsDead)
+            return;
+        if (!isDissolving && Model.Inventories.IsEmpty && Model.AvatarDescription.Tags.Contains("horde"))
+            view.StartRoutine(Dissolve());
+        OnInventoryChanged(Model.Inventories);
+    }
+
+    void SetLivingParts(bool alive)
+    {
+        Container.TextName?.Object.Active = alive;
+        Container.DecorPhysicsCollider?.Enabled = alive;
+    }
+
+    DeathAnimationView? PickDeathAnimation(Vector3 direction, WeaponDescription? weapon, int hitState)
+    {
+        var references = view.Manager.References;
+        var names = references.AvatarDeathAnimationViews.GetValueOrDefault(view.AvatarView.DeathAnimations)?.GetDeathAnimations(weapon?.Id ?? "");
+        if (weapon is null || names is not { Count: > 0 })
+            return null;
+        var side = Vector3.Dot(direction, view.Transform.Forward) > 0 ? "b" : hitState.ToString();
+        return references.DeathAnimationViews.GetValueOrDefault($"{names.Random(RandomSource.Cosmetic)}_{side}");
+    }
+
+    void OnInventoryChanged(IInventories inventories)
+    {
+        if (IsDead)
+            (Model.IsPlayerCreated ? Container.MiniMapIconTombstone : Container.MiniMapIconLoot)?.Active = !inventories.IsEmpty;
+    }
+
+    void OnRagdollFrozen()
+    {
+        var root = view.Transform;
+        var ground = GroundProjectionHelper.TryProject(root.Position, out var grounded) ? grounded : deathPosition;
+        if (Math.Abs(ground.Y - root.Position.Y) > VerticalTolerance)
+            root.Position = root.Position with { Y = ground.Y };
+        MoveMarkersToCorpse();
+        if (!Model.AvatarDescription.IsRevive)
+            StripDeadCharacterComponents();
+    }
+
+    void MoveMarkersToCorpse()
+    {
+        var position = Container.DeathTransfrom.Position;
+        if (!float.IsFinite(position.LengthSquared()))
+            return;
+        Container.UseMarckController.Transform.Position = position with { Y = view.Transform.Position.Y };
+        Model.SyncPositionFromTransform(position with { Y = view.Transform.Position.Y });
+        Model.Bounds = view.GetBounds();
+        if (Container.MiniMapIconLoot?.Transform is { } icon)
+            icon.Position = position with { Y = icon.Position.Y };
+    }
+
+    void StripDeadCharacterComponents()
+    {
+        Ragdoll.StripRagdollPhysics();
+        view.AnimatorController.Dispose();
+        Container.DecorPhysicsCollider?.Destroy();
+        foreach (var effect in view.Object.GetComponentsInChildren<SfxInstanceController>())
+            effect.Stop();
+        view.StripLivingParts();
+    }
+
+    IEnumerator FallNextFrame(DeathAnimationView? animation)
+    {
+        yield return null;
+        if (!IsDead)
+            yield break;
+        Container.BreathSfx?.Stop();
+        view.AnimatorController.PlayDeath(animation);
+    }
+
+    IEnumerator Dissolve()
+    {
+        isDissolving = true;
+        yield return Wait.Seconds(DissolveDelay);
+        var material = Container.MeshRenderer.OwnMaterial();
+        material.SetKeyword("DISSOLVE", true);
+        for (var elapsed = 0f; elapsed < DissolveSeconds; elapsed += view.World.Time.Delta)
+        {
+            material.Values.Set("_Dissolve", elapsed / DissolveSeconds);
+            yield return Wait.EndOfFrame;
+        }
+        view.BattleController.CharacterLeaveLocation(Model);
+    }
+}

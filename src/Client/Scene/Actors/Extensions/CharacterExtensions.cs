@@ -1,0 +1,210 @@
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Actors.Extensions;
+
+/// <summary>An add-on behaviour of a character view, listed under "extension_controllers" in the avatar's view record.</summary>
+public abstract class CharacterExtensionBase(GameManager manager, BattleController battleController, CharacterController controller) : IDisposable
+{
+    protected GameManager Manager => manager;
+
+    protected BattleController BattleController => battleController;
+
+    protected CharacterController Controller => controller;
+
+    protected CharacterContainer Container => controller.CharacterContainer;
+
+    protected CharacterModel Model => controller.Model;
+
+    protected Cleanup Cleanup { get; } = new();
+
+    public abstract void Init();
+
+    public virtual void Dispose() => Cleanup.Dispose();
+
+    /// <summary>Calls the handler now and on every change of a state, if the character has it.</summary>
+    protected void FollowState(string stateId, Action<bool> handler)
+    {
+        if (!Model.States.TryGetValue(stateId, out var state))
+            return;
+        state.Changed += OnChanged;
+        Cleanup.Add(() => state.Changed -= OnChanged);
+        OnChanged(state);
+
+        void OnChanged(IState changed) => handler(changed.Activated);
+    }
+
+    /// <summary>Calls the handler now and on every change of a stat, if the character has it.</summary>
+    protected void FollowStat(string statId, Action<IResource> handler)
+    {
+        if (!Model.Stats.TryGetValue(statId, out var stat))
+            return;
+        stat.AmountChanged += OnChanged;
+        Cleanup.Add(() => stat.AmountChanged -= OnChanged);
+        handler(stat);
+
+        void OnChanged(IResource changed, double oldValue, double newValue) => handler(changed);
+    }
+
+    /// <summary>Switches a living character's minimap icon and collision.</summary>
+    protected void SetPresent(bool present)
+    {
+        if (Controller.IsDead)
+            return;
+        Container.MiniMapIconLive?.Active = present;
+        Container.CharacterMove?.Enabled = present;
+    }
+}
+
+/// <summary>Hides the whole character while it is in the "hidden" state.</summary>
+sealed class HiddenCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
+    : CharacterExtensionBase(manager, battleController, controller)
+{
+    public override void Init() =>
+        FollowState(
+            "hidden",
+            hidden =>
+            {
+                SetPresent(!hidden);
+                Container.Renderers.ForEach(renderer => renderer.Enabled = !hidden);
+            }
+        );
+}
+
+/// <summary>Removes a visible character from the minimap and from collisions while it is in the "hidden_icon" state.</summary>
+sealed class HiddenIconCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
+    : CharacterExtensionBase(manager, battleController, controller)
+{
+    public override void Init()
+    {
+        FollowState("hidden", _ => Apply());
+        FollowState("hidden_icon", _ => Apply());
+    }
+
+    void Apply()
+    {
+        if (!IsActive("hidden"))
+            SetPresent(!IsActive("hidden_icon"));
+    }
+
+    bool IsActive(string stateId) => Model.States.TryGetValue(stateId, out var state) && state.Activated;
+}
+
+/// <summary>Minimap marker meshes, indexed by <see cref="Attitude"/>.</summary>
+public sealed class MinimapIconsSO : Component
+{
+    public IReadOnlyList<Mesh> EnemyMinimapMeshes { get; init; } = [];
+
+    public IReadOnlyList<Mesh> EnemyMinimapCorpseMeshes { get; init; } = [];
+}
+
+/// <summary>Picks the minimap icons by the character's attitude.</summary>
+sealed class SimpleAttitudeCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
+    : CharacterExtensionBase(manager, battleController, controller)
+{
+    public override void Init()
+    {
+        if (Controller.GetComponent<MinimapIconsSO>() is not { } icons)
+            return;
+        FollowStat(
+            "attitude",
+            _ =>
+            {
+                Show(Container.MiniMapIconLive, icons.EnemyMinimapMeshes);
+                Show(Container.MiniMapIconLoot, icons.EnemyMinimapCorpseMeshes);
+            }
+        );
+    }
+
+    void Show(SceneObject? icon, IReadOnlyList<Mesh> meshes)
+    {
+        if (meshes.ElementAtOrDefault((int)Model.Attitude) is { } mesh)
+            icon?.GetComponentInChildren<MeshRenderer>(includeInactive: true)?.Mesh = mesh;
+    }
+}
+
+/// <summary>Opens a chest character once it is empty.</summary>
+sealed class ChestCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
+    : CharacterExtensionBase(manager, battleController, controller)
+{
+    public override void Init()
+    {
+        Model.Inventories.InventoryChanged += Show;
+        Cleanup.Add(() => Model.Inventories.InventoryChanged -= Show);
+        Show(Model.Inventories);
+    }
+
+    void Show(IInventories contents)
+    {
+        if (Container is not CharacterChestContainer chest)
+            return;
+        chest.ChestLidTransform?.LocalAngles = contents.IsEmpty ? chest.ChestLidOpenRotation : Vector3.Zero;
+        chest.OpenedGo?.Active = contents.IsEmpty;
+        chest.ClosedGo?.Active = !contents.IsEmpty;
+    }
+}
+
+/// <summary>The look of a character whose health is at most <c>Percent</c>.</summary>
+public readonly record struct VisualState(int Percent, SceneObject StateRootGo);
+
+public sealed class VisualStatesCharacterExtensionContainer : Component
+{
+    /// <summary>In ascending order of health.</summary>
+    public List<VisualState> States { get; } = [];
+}
+
+/// <summary>Shows damage stages by remaining health.</summary>
+sealed class VisualStatesCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
+    : CharacterExtensionBase(manager, battleController, controller)
+{
+    public override void Init()
+    {
+        if (Controller.GetComponent<VisualStatesCharacterExtensionContainer>() is { States: [_, ..] states })
+            FollowStat("health", health => Show(states, (LimitedResource)health));
+    }
+
+    static void Show(List<VisualState> states, LimitedResource health)
+    {
+        var percent = health.Maximum > 0 ? (health.GetAmount() / health.Maximum * 100).ToInt() : 0;
+        var chosen = states.FirstOrDefault(state => state.Percent >= percent, states[^1]);
+        foreach (var state in states)
+            state.StateRootGo.Active = state == chosen;
+    }
+}
+
+public sealed class ShieldCharacterExtensionContainer : Component
+{
+    public SfxInstanceController ReflectBulletSfx { get; set; } = null!;
+}
+
+/// <summary>Shows harmless hits from the front glancing off a shield.</summary>
+sealed class ShieldArmedCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
+    : CharacterExtensionBase(manager, battleController, controller)
+{
+    public override void Init()
+    {
+        Model.OnHit += OnHit;
+        Cleanup.Add(() => Model.OnHit -= OnHit);
+    }
+
+    void OnHit(CharacterModel character, int damage, Vector3 sourcePosition, WeaponDescription? weapon, int hitState, string avatarId)
+    {
+        var isFrontal = Vector3.Dot(sourcePosition - Model.Position, Model.Forward) > 0;
+        if (weapon is null || damage > 0 || !isFrontal || !Manager.References.WeaponViews[weapon.Id].HitMarkFx)
+            return;
+        Controller.GetComponent<ShieldCharacterExtensionContainer>()?.ReflectBulletSfx.Play();
+        Controller.PlaySound("sounds_police_station_shield_damage");
+    }
+}
+
+sealed class CharacterExtensionTypes : TypeTable<CharacterExtensionBase>
+{
+    public CharacterExtensionTypes()
+    {
+        Add<SimpleAttitudeCharacterExtension>("simple_attitude");
+        Add<HiddenCharacterExtension>("hidden");
+        Add<HiddenIconCharacterExtension>("hidden_icon");
+        Add<ChestCharacterExtension>("character_chest");
+        Add<VisualStatesCharacterExtension>("visual_states");
+        Add<ShieldArmedCharacterExtension>("shield_armed");
+    }
+}
