@@ -1,5 +1,4 @@
 using Emberhold.Art.Actors;
-using Emberhold.Art.Clearing;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
@@ -24,7 +23,6 @@ public static class AllAssets
         EffectIcons.Register(assets);
         HudIcons.Register(assets);
         HudOverlays.Register(assets);
-        PlayedClearing.Register(assets);
         PlayScene.Register(assets);
         AllDialogs.Register(assets);
         Paintings.Register(assets);

@@ -9,8 +9,8 @@ public sealed class CommandLineTests
     [Theory]
     [InlineData("--help", 0, "--stage NAME")]
     [InlineData("--help", 0, "/Emberhold/emberhold.log")]
-    [InlineData("--stage", 0, "clearing")]
-    [InlineData("--stage nowhere", 2, "clearing")]
+    [InlineData("--stage", 0, "play")]
+    [InlineData("--stage nowhere", 2, "play")]
     [InlineData("--size 0x0", 2, "--size 0x0")]
     [InlineData("--picture out.png", 2, "--stage")]
     public async Task PrintsHelpAndUsageErrors(string args, int exitCode, string expected)

@@ -28,19 +28,24 @@ public static class PlayScene
     {
         var scene = new SceneObject(BattleController.ObjectName);
         scene.AddComponent<TouchController>();
-        var camera = BuildCamera(scene);
+        var (location, sun) = LocationScene.Build(scene);
+        var camera = BuildCamera(scene, sun);
         var hud = BuildHud(scene, camera.LocationCamera);
         var dialogs = AddCanvas(scene, "screen dialogs", order: 20);
+        var notices = AddCanvas(scene, "notices", order: 60);
+        notices.Kind = CanvasKind.Overlay;
         scene.AddComponent(
             new BattleController
             {
+                LocationController = location,
+                SunLightController = sun,
                 CameraSystemController = camera,
                 BattleUiController = hud,
                 DialogsController = dialogs.Object.AddComponent(
                     new DialogsController { DialogsCanvas = dialogs.Object }
                 ),
                 ObjectPool = new SceneObject("pools", scene).AddComponent(
-                    new ObjectsCacheItem { Cache = [.. PlayMarkers.Pools(hud.Container.HudCanvas)] }
+                    new ObjectsCacheItem { Cache = [.. PlayMarkers.Pools(hud.Container.HudCanvas), .. HudOverlays.Pools(hud.Container.HudCanvas.Object, notices.Object)] }
                 ),
                 UseTargetController = PlayMarkers.Ring(scene, "use ring", Palette.Amber),
                 EnemyTargetController = PlayMarkers.Ring(scene, "enemy ring", Color.FromHex("#E0523A")),
@@ -49,20 +54,20 @@ public static class PlayScene
         return scene;
     }
 
-    static CameraSystemController BuildCamera(SceneObject scene)
+    static CameraSystemController BuildCamera(SceneObject scene, SunLightSystem sun)
     {
         var rig = new SceneObject("camera rig", scene);
         // The listener is on the rig, at the player's chest, not 25 metres away at the camera.
         rig.AddComponent<AudioListener>();
         var camera = new Camera
         {
-            FieldOfView = FieldOfView,
+            FieldOfView = FieldOfView, Backdrop = Backdrop.Color,
             Near = 4,
             Far = 140,
             Mask = ~Layers.Mask(Layers.Interface, Layers.MiniMapObjects),
         };
         return rig.AddComponent(
-            new CameraSystemController { LocationCamera = new SceneObject("camera", rig).AddComponent(camera) }
+            new CameraSystemController { SunLightSystem = sun, LocationCamera = new SceneObject("camera", rig).AddComponent(camera) }
         );
     }
 
@@ -70,10 +75,21 @@ public static class PlayScene
     {
         var hud = new SceneObject("hud", scene);
         var mainCanvas = AddCanvas(hud, "main canvas", order: 10);
+        var hudCanvas = AddCanvas(hud, "world widgets", order: 0);
         var container = new BattleUiContainer
         {
             MainCamera = camera,
-            HudCanvas = AddCanvas(hud, "world widgets", order: 0),
+            HudCanvas = hudCanvas,
+            FollowStats = HudOverlays.Status(hudCanvas.Object),
+            SpeechController = hud.AddComponent<SpeechController>(),
+            NotificationController = hud.AddComponent<NotificationController>(),
+            MiniMapRenderer = HudMinimap.Renderer(hud),
+            FollowPointer = HudOverlays.Pointer(hudCanvas.Object, new FollowPointer(), Palette.Amber),
+            HealerFollowPointer = HudOverlays.Pointer(hudCanvas.Object, new FollowPointer(), Palette.Bone),
+            ConnectionController = HudOverlays.Connection(mainCanvas.Object),
+            // Above the screen dialogs, where it is the only sign of being attacked.
+            DamageVignetController = HudOverlays.DamageVignette(AddCanvas(hud, "vignette", order: 30).Object),
+            DeathScreenController = DeathScreen.Build(hud),
             MainCanvas = mainCanvas,
             DpadController = PlayControls.Dpad(mainCanvas),
             VirtualCursorController = PlayControls.Cursor(hud),

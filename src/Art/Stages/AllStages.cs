@@ -5,7 +5,6 @@ public static class AllStages
     public static IReadOnlyList<Stage> List { get; } =
     [
         new BodiesStage(),
-        new ClearingStage(),
         new ShoreStage(),
         new GatherablesStage(),
         new CharactersStage(),
@@ -14,6 +13,7 @@ public static class AllStages
         new WidgetsStage(),
         new ModelsStage(),
         .. LocationStage.List,
+        .. PlayStage.List,
         .. DialogStages.List,
         .. LoadingStages.List,
         .. PaintingStages.List,

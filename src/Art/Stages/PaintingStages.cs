@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Clearing;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 

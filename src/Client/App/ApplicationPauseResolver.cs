@@ -40,6 +40,11 @@ public sealed class ApplicationPauseResolver(GameManager manager)
     {
         manager.RequestManager.OnUpdateServerTs -= ResumeConsumables;
         manager.Player?.Character.ResetConsumable();
-        manager.Player?.Character.SetConsumablesPaused(false);
+        if (manager.Player?.Character is not { } character)
+            return;
+        character.SetConsumablesPaused(false);
+        character.SwitchConsumable(
+            manager.LocationsManager.Current is { } location && manager.References.LocationsView[location.Id].IsUserConsumer
+        );
     }
 }

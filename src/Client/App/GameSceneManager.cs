@@ -78,6 +78,19 @@ public sealed class GameSceneManager : ComponentManagerBase
         SwitchLevel("");
     }
 
+    /// <summary>Loads and starts a first scene synchronously, without the loading screen. For stages.</summary>
+    public void ShowNow(string sceneId)
+    {
+        CurrentScene = scenes[sceneId];
+        foreach (var scene in CurrentScene.View.SceneIds.Select(id => scenes[id]))
+        {
+            foreach (var _ in loader.Load(scene)) { }
+            scene.GetSceneController().OnSceneLoad(manager);
+        }
+        World.Scene = CurrentScene.Loaded!;
+        CurrentScene.Show(null);
+    }
+
     public override void OnUpdate()
     {
         if (current is null && requests.TryDequeue(out current))
@@ -164,7 +177,9 @@ public sealed class GameSceneManager : ComponentManagerBase
         {
             scene.Show(param);
             for (var deadline = World.Time.Now + InitTimeoutSeconds; !isShown; await Frame.Next(token))
-                if (World.Time.Now > deadline)
+                if (scene.SceneController?.InitException is { } exception)
+                    throw new InvalidOperationException($"Scene '{scene.View.Id}' failed to initialize", exception);
+                else if (World.Time.Now > deadline)
                     throw new TimeoutException($"Scene '{scene.View.Id}' did not initialize in time");
         }
         finally

@@ -9,6 +9,9 @@ public interface ISceneController : IDisposable
     /// <summary>Raised when the scene is ready to be shown.</summary>
     event Action? OnInited;
 
+    /// <summary>The exception that ended an asynchronous <see cref="Init"/>, if any.</summary>
+    Exception? InitException => null;
+
     /// <summary>Starts the scene. <see cref="OnInited"/> may be raised synchronously or frames later.</summary>
     void Init(GameManager manager);
 
@@ -25,6 +28,8 @@ public interface ISceneController : IDisposable
 public abstract class SceneControllerBase : ControllerBase, ISceneController
 {
     public event Action? OnInited;
+
+    public virtual Exception? InitException => null;
 
     protected GameManager Manager { get; private set; } = null!;
 

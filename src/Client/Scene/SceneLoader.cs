@@ -11,22 +11,26 @@ public sealed class SceneLoader(GameManager manager)
 {
     public async Task LoadScenes(List<GameSceneModelBase> scenes, CancellationToken token)
     {
-        var world = manager.World;
         for (var i = 0; i < scenes.Count; i++)
         {
-            var name = scenes[i].GetSceneName();
-            AnalyticsService.TrackClientLog($"SceneLoader::LoadScenes Load scene {name}", LogChannel.GameLoading);
-            var template =
-                world.Assets.Find<SceneTemplate>($"Scenes/{name}")
-                ?? throw new InvalidOperationException($"Unknown scene '{name}'");
-            world.Scene = scenes[i].Loaded = world.AddScene(name);
-            foreach (var progress in template.Build(world.Scene))
+            foreach (var progress in Load(scenes[i]))
             {
                 manager.LoadManager.SetProgress((i + progress) / scenes.Count);
                 await Frame.End(token);
             }
             await manager.GcStrategy.CollectAt(GcPoint.SceneLoad);
         }
+    }
+
+    /// <summary>Starts loading a scene. Each step of the result builds one part of it and yields the progress.</summary>
+    public IEnumerable<float> Load(GameSceneModelBase scene)
+    {
+        var (world, name) = (manager.World, scene.GetSceneName());
+        AnalyticsService.TrackClientLog($"SceneLoader::LoadScenes Load scene {name}", LogChannel.GameLoading);
+        var template =
+            world.Assets.Find<SceneTemplate>($"Scenes/{name}") ?? throw new InvalidOperationException($"Unknown scene '{name}'");
+        world.Scene = scene.Loaded = world.AddScene(name);
+        return template.Build(world.Scene);
     }
 
     public async Task UnloadScenes(List<GameSceneModelBase> scenes)

@@ -92,7 +92,7 @@ public sealed class BootTests : IDisposable
         Until(() => IsPlaying);
         Assert.Equal(Steps, manager.GameLoader.LastLoadStepDurations.Keys);
         Assert.Equal(Enumerable.Range(0, Steps.Length + 1).Select(done => (done, Steps.Length)), progress);
-        Assert.Equal("clearing", manager.GameSceneManager.CurrentScene!.View.Id);
+        Assert.Equal("battle", manager.GameSceneManager.CurrentScene!.View.Id);
         Assert.Equal("me", manager.Player!.Uid);
     }
 
@@ -326,7 +326,7 @@ public sealed class BootTests : IDisposable
         Assert.NotSame(references, manager.References);
         Assert.NotSame(player, manager.Player);
         Assert.Equal(("Ada", "me", 2), (manager.Player!.Name, manager.Player.Uid, startedScenes));
-        Assert.Equal(["clearing controller stops"], events);
+        Assert.Equal(["battle controller stops"], events);
     }
 
     /// <param name="asked">Whether the player existed when the dialog opened; null if it never did.</param>
@@ -392,7 +392,7 @@ public sealed class BootTests : IDisposable
         Log.Written -= OnLog;
         Assert.Equal(reported, events.Count);
         Assert.Matches(
-            "total_ms=[1-9].* target_scene=clearing .*player_ms=.* scene_timed_out=false first_interactive_ms=[1-9]",
+            "total_ms=[1-9].* target_scene=battle .*player_ms=.* scene_timed_out=false first_interactive_ms=[1-9]",
             events[0]
         );
 
@@ -506,7 +506,7 @@ public sealed class BootTests : IDisposable
         test = new TestWorld();
         test.World.Preferences = preferences;
         if (withScene)
-            test.World.Assets.Add("Scenes/clearing", () => new SceneTemplate(BuildScene));
+            test.World.Assets.Add("Scenes/battle", () => new SceneTemplate(BuildScene));
         manager = GameManager.Create(test.World, new GameBuild([server.StartUrl]), system ?? Machine);
         subscribe?.Invoke(manager.GameLoader);
         manager.StartGame();
@@ -523,7 +523,7 @@ public sealed class BootTests : IDisposable
     SceneObject BuildScene()
     {
         startedScenes++;
-        var scene = new SceneObject("clearing controller");
+        var scene = new SceneObject("battle controller");
         scene.AddComponent(new TestScene { OnEvent = RecordStop });
         return scene;
     }

@@ -1,33 +1,40 @@
-using Emberhold.Client.App;
-using Emberhold.Client.Ui.Controls;
-using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Tooltips;
-using Emberhold.Game.Core;
-using Emberhold.Game.Model.Actors;
-using Emberhold.Game.ModelViews;
-using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Interface;
-using Emberhold.Platform.Scenes;
-
 namespace Emberhold.Client.Scene.Play;
 
 public sealed class BattleUiContainer : Component
 {
-    public Camera MainCamera { get; set; } = null!;
+    public required Camera MainCamera { get; init; }
 
-    /// <summary>For widgets that follow scene objects; below <see cref="MainCanvas"/>.</summary>
-    public Canvas HudCanvas { get; set; } = null!;
+    /// <summary>For widgets that follow scene objects; drawn below <see cref="MainCanvas"/>.</summary>
+    public required Canvas HudCanvas { get; init; }
 
-    public Canvas MainCanvas { get; set; } = null!;
+    public required Canvas MainCanvas { get; init; }
 
-    public TooltipManager TooltipManager { get; set; } = null!;
+    public required DpadController DpadController { get; init; }
 
-    public VirtualCursorController VirtualCursorController { get; set; } = null!;
+    public required VirtualCursorController VirtualCursorController { get; init; }
 
-    public DpadController DpadController { get; set; } = null!;
+    public required TooltipManager TooltipManager { get; init; }
 
-    public OverlayDialogsController OverlayDialogsController { get; set; } = null!;
+    public required NotificationController NotificationController { get; init; }
+
+    public required SpeechController SpeechController { get; init; }
+
+    public required MiniMapRenderer MiniMapRenderer { get; init; }
+
+    public required DeathScreenController DeathScreenController { get; init; }
+
+    public required DamageVignetController DamageVignetController { get; init; }
+
+    public required OverlayDialogsController OverlayDialogsController { get; init; }
+
+    public required FollowPointer FollowPointer { get; init; }
+
+    /// <summary>Shared by the healer, raider and NPC markers.</summary>
+    public required FollowPointer HealerFollowPointer { get; init; }
+
+    public required StatusController FollowStats { get; init; }
+
+    public required ConnectionController ConnectionController { get; init; }
 }
 
 /// <summary>Root of the play scene's HUD. Initializes, switches and disposes all of its parts.</summary>
@@ -37,13 +44,17 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
     const float NarrowRatio = 1.6f;
     const float LongRatio = 1.8f;
 
+    const double LowHealthFraction = 0.2;
+
+    readonly Cleanup cleanup = new();
     GameManager manager = null!;
     BattleController battle = null!;
+    LimitedResource health = null!;
 
     /// <summary>Raised by every <see cref="EnableUi"/> with the effective state.</summary>
     public event Action<bool>? UiEnableChanged;
 
-    public BattleUiContainer Container { get; set; } = null!;
+    public required BattleUiContainer Container { get; init; }
 
     public Canvas MainCanvas => Container.MainCanvas;
 
@@ -51,54 +62,91 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
 
     public ITooltipService TooltipService => Container.TooltipManager;
 
+    public DamageVignetController DamageVignet => Container.DamageVignetController;
+
+    public SingleDpadProducer SingleDpadProducer { get; private set; } = null!;
+
     public bool IsUiEnabled { get; private set; } = true;
 
     public void Init(GameManager gameManager, BattleController battleController)
     {
-        manager = gameManager;
-        battle = battleController;
+        (manager, battle) = (gameManager, battleController);
+        var (dialogs, player) = (manager.ModelView.DialogsModel, battle.PlayerView.Transform);
         CallInited();
         FitCanvas();
-        World.Screen.Resized += FitCanvas;
-        manager.ModelView.DialogsModel.SetOverlayDialogs(Container.OverlayDialogsController);
-        Container.OverlayDialogsController.Init(manager);
-        Container.TooltipManager.Init(manager);
-        Container.VirtualCursorController.Init(manager);
+
+        dialogs.SetOverlayDialogs(Container.OverlayDialogsController);
+        cleanup.Add(() => dialogs.SetOverlayDialogs(null));
+        cleanup.Add(Container.OverlayDialogsController).Init(manager);
+        cleanup.Add(Container.MiniMapRenderer).Init(manager, player, battle.Location.Description, battle.LocationController.LocationContainer.LocationTransform);
+        cleanup.Add(Container.SpeechController).Init(manager, MainCamera);
+        SingleDpadProducer = new SingleDpadProducer(battle);
+        cleanup.Add(Container.DpadController).Init(manager, SingleDpadProducer);
+        cleanup.Add(Container.VirtualCursorController).Init(manager);
+        cleanup.Add(Container.NotificationController).Init(manager);
+        cleanup.Add(Container.DeathScreenController).Init(manager, battle);
+        cleanup.Add(Container.FollowPointer).Init(MainCamera);
+        cleanup.Add(Container.HealerFollowPointer).Init(MainCamera);
+        cleanup.Add(Container.ConnectionController).Init(manager);
+        cleanup.Add(Container.FollowStats).Init(manager, player, Container.SpeechController, MainCamera, battle.Location.Characters, battle.Character);
+        cleanup.Add(Container.TooltipManager).Init(manager);
+
+        health = battle.Character.Stats.Get<LimitedResource>("health");
+        health.AmountChanged += OnHealthChanged;
         battle.BattleUiModelView.UiSelection.Selected += OnUiSelectionChanged;
+        World.Screen.Resized += FitCanvas;
+        cleanup.Add(() =>
+        {
+            health.AmountChanged -= OnHealthChanged;
+            battle.BattleUiModelView.UiSelection.Selected -= OnUiSelectionChanged;
+            World.Screen.Resized -= FitCanvas;
+            dialogs.ClearOverlayDialogs();
+        });
     }
 
     public override void Dispose()
     {
-        if (!InitedController)
-            return;
         CallDispose();
-        World.Screen.Resized -= FitCanvas;
-        battle.BattleUiModelView.UiSelection.Selected -= OnUiSelectionChanged;
-        manager.ModelView.DialogsModel.ClearOverlayDialogs();
-        Container.OverlayDialogsController.Dispose();
-        Container.DpadController.Dispose();
-        Container.TooltipManager.Dispose();
-        Container.VirtualCursorController.Dispose();
-        manager.ModelView.DialogsModel.SetOverlayDialogs(null);
+        cleanup.Dispose();
     }
 
     /// <summary>The HUD stays off in build mode and once the player is dead.</summary>
     public void EnableUi(bool enable)
     {
+        if (!InitedController)
+            return;
         enable &= battle.BattleUiModelView.UiSelection.Item == UiState.Main && !battle.Character.IsDead;
         IsUiEnabled = enable;
         Container.DpadController.SetUiEnabled(enable);
         Container.DpadController.SetEnabled(enable);
+        Container.MiniMapRenderer.FollowCharacter = enable;
+        Container.FollowStats.SetVisible(enable);
+        Container.HealerFollowPointer.SetEnable(enable);
         UiEnableChanged?.Invoke(enable);
     }
 
-    /// <summary>Switches the HUD off until the current screen dialog hides. Call it after opening the dialog.</summary>
+    /// <summary>
+    /// Call after requesting a screen dialog: the HUD stays off until it hides. If none opened, the HUD stays on.
+    /// </summary>
     public void DisableUiTillInventoryHide() => EnableUi(battle.DialogsController.CurrentDialog is null);
 
-    public void FollowNotify(string text, NotifyHudType type, bool isLimited) => Notify(text, type, isLimited);
+    public void FollowNotify(string text, NotifyHudType type, bool isLimited) => Container.FollowStats.Notify(text, type, isLimited);
 
-    public void Notify(string text, NotifyHudType type, bool isLimited) =>
-        manager.ModalDialogsManager!.SystemNotificationDialog.Show(text, 2, NotifyType.Message);
+    public void Notify(string text, NotifyHudType type, bool isLimited) => Container.NotificationController.Notify(text, type, isLimited);
+
+    /// <summary>Shows a speech bubble over an object.</summary>
+    /// <param name="offset">Height above the target, in metres.</param>
+    public void Speech(
+        Transform target,
+        NotifyHudType type,
+        NotifyHudPriority priority,
+        string text,
+        float duration,
+        float offset,
+        bool isTermTranslate
+    ) => Container.SpeechController.ShowSpeech(target, type, priority, text, duration, offset, isTermTranslate);
+
+    public void CancelSpeech(Transform target) => Container.SpeechController.Cancel(target);
 
     public void Update() => Container.DpadController.CallUpdate();
 
@@ -107,8 +155,16 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
     void OnUiSelectionChanged(Selection<UiState> selection, UiState? oldState, UiState? newState)
     {
         var isMain = newState == UiState.Main;
+        if (!battle.Character.IsDead)
+            battle.PlayerView.UseTargetChecker.SetEnabled(isMain);
         EnableUi(isMain);
         if (!isMain)
             manager.PlaySound("sounds_builder_open_plan");
+    }
+
+    void OnHealthChanged(IResource resource, double oldAmount, double newAmount)
+    {
+        if (newAmount < oldAmount && (!IsUiEnabled || newAmount < health.Maximum * LowHealthFraction))
+            DamageVignet.Show();
     }
 }

@@ -22,6 +22,7 @@ public sealed class CameraSystemController : ControllerBase, ILateUpdate
 
     const float RotationSpeed = 15;
     const float ShadowDistanceAtDefault = 29;
+    const float PointLightHeight = 2;
 
     readonly Dictionary<string, CameraModeParamsDescription> modes = [];
     GameManager manager = null!;
@@ -33,7 +34,9 @@ public sealed class CameraSystemController : ControllerBase, ILateUpdate
     float shakeFrequency;
     float fogScale;
 
-    public Camera LocationCamera { get; set; } = null!;
+    public required SunLightSystem SunLightSystem { get; init; }
+
+    public required Camera LocationCamera { get; init; }
 
     public Transform CameraTransform => LocationCamera.Transform;
 
@@ -151,13 +154,16 @@ public sealed class CameraSystemController : ControllerBase, ILateUpdate
         return noise * shakeAmplitude * shakePower;
     }
 
+    /// <summary>Scales fog and shadow range with the zoom, and keeps the night light just ahead of the player.</summary>
     void UpdateLighting(float scale)
     {
+        SunLightSystem.SetFogDistanceScale(scale);
         if (Math.Abs(scale - fogScale) > 0.001f)
         {
             fogScale = scale;
-            World.Graphics.Shadows.Distance = scale * ShadowDistanceAtDefault;
+            SunLightSystem.MobileShadow.ShadowDistance = scale * ShadowDistanceAtDefault;
         }
+        SunLightSystem.PointLight.Transform.Position = (character.Position + character.Forward / 2) with { Y = PointLightHeight };
     }
 
     void EnableCamera() => LocationCamera.Enabled = true;

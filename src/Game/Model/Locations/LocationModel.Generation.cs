@@ -27,7 +27,7 @@ public sealed partial class LocationModel
     /// <summary>Populates a new location.</summary>
     public void Init(IEntity player)
     {
-        IsNewlyGenerated = true;
+        
         Version = Description.Version;
         Description.CreationReward.Award(this, new Arguments { ["player"] = player });
         var arguments = new Arguments { ["location"] = this };
@@ -102,8 +102,10 @@ public sealed partial class LocationModel
         return character;
     }
 
-    void PrepareInitialAvatarSpawnData(IEntity player)
+    /// <summary>Plans the initial characters. Called again on load if the location was saved before its first visit.</summary>
+    internal void PrepareInitialAvatarSpawnData(IEntity player)
     {
+        IsNewlyGenerated = true;
         var entries = new List<InitialAvatarSpawnEntry>();
         foreach (var avatar in Description.Avatars)
             if (avatar.ResolveAmount(player) is > 0 and var count)

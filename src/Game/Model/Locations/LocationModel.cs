@@ -202,6 +202,8 @@ public sealed partial class LocationModel : Entity
         writer.WriteKeyValue("builder", Builder);
         writer.WriteKeyValue("last_update", LastUpdate);
         writer.WriteKeyValue("version", Version);
+        if (IsNewlyGenerated)
+            writer.WriteKeyValue("spawn_pending", true);
         writer.WriteKeyValue("points_of_interest", pointsOfInterest);
         writer.WriteKeyValue("resources", Resources);
         writer.WriteKeyValue("sbyte_data", SbyteDataItems);

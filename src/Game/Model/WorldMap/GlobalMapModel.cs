@@ -111,6 +111,8 @@ public sealed class GlobalMapModel : Entity
     void Load(string id, DataNode saved, IEntity player)
     {
         var location = new LocationModel(id, Context, saved);
+        if (saved.GetBool("spawn_pending"))
+            location.PrepareInitialAvatarSpawnData(player);
         Store(location);
         if (location.Version >= location.Description.Version)
             return;

@@ -8,7 +8,7 @@ using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
-namespace Emberhold.Art.Clearing;
+namespace Emberhold.Art.Stages;
 
 /// <summary>A camp in a northern forest clearing, with trees, rocks and grass.</summary>
 public sealed class ForestClearing

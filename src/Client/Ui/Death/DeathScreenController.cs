@@ -1,0 +1,131 @@
+namespace Emberhold.Client.Ui.Death;
+
+public sealed class DeathScreenContainer : Component
+{
+    public required SceneObject Root { get; init; }
+
+    public required Label CaptionLabel { get; init; }
+
+    public required Label ReasonLabel { get; init; }
+
+    public required Label TimeLife { get; init; }
+
+    /// <summary>Says which of the player's items are kept.</summary>
+    public required Label StatusSubtitle { get; init; }
+
+    public required SceneObject WeaponCellGo { get; init; }
+
+    public required Image WeaponIcon { get; init; }
+
+    public required Button ReviveButton { get; init; }
+
+    public required AlphaAnimation BackgrounAnimation { get; init; }
+}
+
+/// <summary>Tells the player how the character died, and sends them home to be revived.</summary>
+public sealed class DeathScreenController : ControllerBase
+{
+    const string UnknownCause = "ui_death_cause_unknown";
+    const string CombatCause = "ui_death_cause_combat";
+    const double FullNeed = 100;
+
+    static readonly Color TierActiveColor = new(0.518f, 0.839f, 0.627f);
+    static readonly Color TierDegradedColor = new(0.871f, 0.561f, 0.235f);
+
+    GameManager manager = null!;
+    BattleController battle = null!;
+    CharacterController playerView = null!;
+    string causeTerm = UnknownCause;
+    double timeAlive;
+
+    public required DeathScreenContainer Container { get; init; }
+
+    CharacterModel Character => battle.Character;
+
+    public static bool ShouldShowWeapon(WeaponDescription? weapon) => weapon is { Id: not "fist" };
+
+    /// <summary>Returns the term shown to the player and the cause reported to analytics.</summary>
+    public static (string Term, string Analytics) GetCause(CharacterModel character)
+    {
+        if (character.LastHitCharacter is { } killer)
+        {
+            var view = character.Context.References.AvatarsView[killer.AvatarDescription.Id];
+            return view.IsBot ? (CombatCause, "bot")
+                : killer.Name == "" || view.Id == "player" ? (UnknownCause, "player")
+                : (CombatCause, "dino");
+        }
+        return IsFull("hunger") ? ("ui_death_cause_hunger", "hunger")
+            : IsFull("thirst") ? ("ui_death_cause_thirst", "thirst")
+            : (UnknownCause, "occasionally");
+
+        bool IsFull(string need) => Math.Abs(character.Stats[need].GetAmount() - FullNeed) < 0.001;
+    }
+
+    public void Init(GameManager gameManager, BattleController battleController)
+    {
+        (manager, battle, playerView) = (gameManager, battleController, battleController.PlayerView);
+        Container.ReviveButton.Clicked += Revive;
+        World.Texts.LanguageChanged += Localize;
+        playerView.OnDead += Show;
+        CallInited();
+        if (Character.IsDead)
+            Show(playerView);
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        CallDispose();
+        Container.ReviveButton.Clicked -= Revive;
+        World.Texts.LanguageChanged -= Localize;
+        playerView.OnDead -= Show;
+        Container.Root.Active = false;
+    }
+
+    void Show(CharacterController view)
+    {
+        timeAlive = manager.TsNow.Now - Character.TsCreate;
+        (causeTerm, var analyticsCause) = GetCause(Character);
+        Container.WeaponCellGo.Active = analyticsCause == "bot" && ShouldShowWeapon(Character.LastWeapon)
+            && manager.References.InventoryStackViews.ContainsKey(Character.LastWeapon!.Id);
+        if (Container.WeaponCellGo.Active)
+            Container.WeaponIcon.Sprite = manager.LoadManager.GetSprite(manager.References.InventoryStackViews[Character.LastWeapon!.Id].Sprite);
+        manager.AnalyticsManager.SendPlayerDeath(battle.Location.Id, analyticsCause);
+        Container.Root.Active = true;
+        Localize();
+        Container.BackgrounAnimation.Play(immediately: false);
+    }
+
+    void Localize()
+    {
+        if (!Container.Root.Active)
+            return;
+        var (texts, requirements) = (World.Texts, manager.References.Requirements);
+        Container.CaptionLabel.Text = texts.Translate("ui_death_title");
+        Container.TimeLife.Text = texts.Translate("ui_death_time_alive", TextHelper.ParsTime(timeAlive));
+        Container.ReasonLabel.Text = texts.Translate(causeTerm);
+
+        var keepsInventory = requirements["transfer_inventory_on_death_requirement"].Check(Character);
+        var subtitle = Container.StatusSubtitle;
+        subtitle.Object.Active = requirements["transfer_equip_on_death_requirement"].Check(Character);
+        subtitle.Color = keepsInventory ? TierActiveColor : TierDegradedColor;
+        subtitle.Text = texts.Translate(
+            "ui_death_protocol_status",
+            texts.Translate(keepsInventory ? "ui_death_protocol_active" : "ui_death_protocol_damaged"),
+            texts.Translate(keepsInventory ? "ui_death_status_safe" : "ui_death_status_degraded")
+        );
+    }
+
+    void Revive()
+    {
+        // A second click would leave the location twice.
+        if (!battle.Location.ControlActions.IsRunning)
+            return;
+        Container.ReviveButton.Interactable = false;
+        manager.Player!.SetRevive();
+        manager.Player.GlobalMapMovement.SetLocationToHome();
+        battle.Location.Leave();
+        manager.PlaySound(ModalDialogController.ClickSound);
+    }
+}
