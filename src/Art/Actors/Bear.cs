@@ -69,7 +69,18 @@ static class Bear
 
     public static AnimationClip Die { get; } = Clips.Die();
 
-    public static Figure Figure { get; } = new("bear", BearBody.Skeleton, BearBody.Dressed, CharacterMachine.Make(new BodyClips(Idle, Walk, Run, Hit, Die) { WalkFraction = WalkSpeed / RunSpeed }, new ActionClips("ActionAttackMeleeFists", Idle, Swipe) { Impact = 0.5f }), Radius: 0.65f, Height: 1.4f);
+    public static Figure Figure { get; } =
+        new(
+            "bear",
+            BearBody.Skeleton,
+            BearBody.Dressed,
+            CharacterMachine.Make(
+                new BodyClips(Idle, Walk, Run, Hit, Die) { WalkFraction = WalkSpeed / RunSpeed },
+                new ActionClips("ActionAttackMeleeFists", Idle, Swipe) { Impact = 0.5f }
+            ),
+            Radius: 0.65f,
+            Height: 1.4f
+        );
 
     static KeyPose Leaning(float pitch, float low, float ahead, float neck, float head, float jaw) =>
         new()

@@ -1,4 +1,9 @@
 using System.Numerics;
+using Emberhold.Art.Items;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Actors;
 
@@ -13,7 +18,10 @@ static class BuildingPlan
         new AnimatorLayer(
             "Base",
             [new AnimatorState("rolled", Width(0.05f)), new AnimatorState("open", Width(1))],
-            [new AnimatorTransition("rolled", "open", 0.3f, Condition.Is("Open")), new AnimatorTransition("open", "rolled", 0.2f, Condition.Is("Close"))]
+            [
+                new AnimatorTransition("rolled", "open", 0.3f, Condition.Is("Open")),
+                new AnimatorTransition("open", "rolled", 0.2f, Condition.Is("Close")),
+            ]
         )
     );
 
@@ -28,7 +36,9 @@ static class BuildingPlan
     }
 
     static AnimationClip Width(float scale) =>
-        new ClipBuilder("plan", 1, loops: true).Pose(0, new KeyPose { { "sheet", PartPose.Rest with { Scale = new Vector3(scale, 1, 1) } } }).Build();
+        new ClipBuilder("plan", 1, loops: true)
+            .Pose(0, new KeyPose { { "sheet", PartPose.Rest with { Scale = new Vector3(scale, 1, 1) } } })
+            .Build();
 
     static Mesh BuildSheet()
     {

@@ -1,4 +1,11 @@
 using System.Numerics;
+using Emberhold.Art.Homestead;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Actors;
 
@@ -28,23 +35,85 @@ static class CharacterEffects
 
     /// <summary>A one-shot cloud.</summary>
     public static ParticleLook Puff { get; } =
-        ParticleLooks.Smoke with { Prewarm = false, Loops = false, Duration = 0.1f, Rate = 0, Bursts = [new Burst(0, 8)], Life = (0.5f, 0.9f), Size = (0.4f, 0.7f), Spread = 60, Drag = 2 };
+        ParticleLooks.Smoke with
+        {
+            Prewarm = false,
+            Loops = false,
+            Duration = 0.1f,
+            Rate = 0,
+            Bursts = [new Burst(0, 8)],
+            Life = (0.5f, 0.9f),
+            Size = (0.4f, 0.7f),
+            Spread = 60,
+            Drag = 2,
+        };
 
     public static void Register(AssetLibrary assets)
     {
-        Add("blood", Debris with { Size = (0.04f, 0.1f), Colors = Gradient.Of(Color.FromHex("#A8322A"), Color.FromHex("#5E1C18")) });
-        Add("breath", Wisp(Palette.Snow, 0.3f) with { Duration = 3, Rate = 0, Bursts = [new Burst(0, 3), new Burst(0.2f, 2)], Size = (0.12f, 0.22f), Speed = (0.2f, 0.4f) });
-        Add("stink", Wisp(Palette.Moss * 1.3f, 0.45f) with { Rate = 5, Size = (0.35f, 0.6f), Speed = (0.3f, 0.6f), Area = new Vector3(0.25f) });
+        Add(
+            "blood",
+            Debris with
+            {
+                Size = (0.04f, 0.1f),
+                Colors = Gradient.Of(Color.FromHex("#A8322A"), Color.FromHex("#5E1C18")),
+            }
+        );
+        Add(
+            "breath",
+            Wisp(Palette.Snow, 0.3f) with
+            {
+                Duration = 3,
+                Rate = 0,
+                Bursts = [new Burst(0, 3), new Burst(0.2f, 2)],
+                Size = (0.12f, 0.22f),
+                Speed = (0.2f, 0.4f),
+            }
+        );
+        Add(
+            "stink",
+            Wisp(Palette.Moss * 1.3f, 0.45f) with
+            {
+                Rate = 5,
+                Size = (0.35f, 0.6f),
+                Speed = (0.3f, 0.6f),
+                Area = new Vector3(0.25f),
+            }
+        );
         Add(
             "stream",
-            Debris with { Loops = true, Bursts = [], Rate = 50, Life = 0.45f, Size = 0.028f, Speed = (1.5f, 1.7f), Spread = 2, Colors = new Gradient((0, Palette.Amber)) }
+            Debris with
+            {
+                Loops = true,
+                Bursts = [],
+                Rate = 50,
+                Life = 0.45f,
+                Size = 0.028f,
+                Speed = (1.5f, 1.7f),
+                Spread = 2,
+                Colors = new Gradient((0, Palette.Amber)),
+            }
         );
-        Add("dizzy", ParticleLooks.Sparks with { Prewarm = false, Rate = 18, Life = 0.5f, Size = 0.07f, Speed = 0.3f, Spread = 90, Stretch = 0, WindFactor = 0 });
+        Add(
+            "dizzy",
+            ParticleLooks.Sparks with
+            {
+                Prewarm = false,
+                Rate = 18,
+                Life = 0.5f,
+                Size = 0.07f,
+                Speed = 0.3f,
+                Spread = 90,
+                Stretch = 0,
+                WindFactor = 0,
+            }
+        );
 
-        void Add(string id, ParticleLook look) => assets.AddTemplate(SfxInstanceController.TemplateFolder + id, () => Emitter(id, look).Object);
+        void Add(string id, ParticleLook look) =>
+            assets.AddTemplate(SfxInstanceController.TemplateFolder + id, () => Emitter(id, look).Object);
     }
 
-    public static Particles Emitter(string name, ParticleLook look) => new SceneObject(name).AddComponent(new Particles(look) { CastsShadow = false });
+    public static Particles Emitter(string name, ParticleLook look) =>
+        new SceneObject(name).AddComponent(new Particles(look) { CastsShadow = false });
 
     static ParticleLook Wisp(Color color, float opacity) =>
         ParticleLooks.Smoke with

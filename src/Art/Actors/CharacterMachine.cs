@@ -1,3 +1,6 @@
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Platform.Animation;
+
 namespace Emberhold.Art.Actors;
 
 /// <summary>The clips of one action: <c>Ready</c> starts on the trigger, one of <c>Variants</c> on "ActionProcess".</summary>
@@ -34,7 +37,19 @@ static class CharacterMachine
 
     static readonly AnimatorParameters Parameters = new()
     {
-        Floats = ["MoveSpeed", "BootsSpeed", "Rotation", "ActionSpeed", "AimAngle", "ThrowDistance", "LeftHand0WeightIK", "LeftHand1WeightIK", "RightHand0WeightIK", "RightHand1WeightIK"],
+        Floats =
+        [
+            "MoveSpeed",
+            "BootsSpeed",
+            "Rotation",
+            "ActionSpeed",
+            "AimAngle",
+            "ThrowDistance",
+            "LeftHand0WeightIK",
+            "LeftHand1WeightIK",
+            "RightHand0WeightIK",
+            "RightHand1WeightIK",
+        ],
         Ints = ["MoveMode", "ActionIndex"],
         Bools = ["ThrowStartedOrCancelled"],
         Triggers =
@@ -75,7 +90,10 @@ static class CharacterMachine
             "ReadyToThrowItem",
             "ThrowItem",
             "SneakThrowItem",
-            "CancelThrowItem", "Stagger", "Stun", "Death",
+            "CancelThrowItem",
+            "Stagger",
+            "Stun",
+            "Death",
         ],
     };
 
@@ -83,7 +101,12 @@ static class CharacterMachine
     {
         List<AnimatorState> states = [];
         List<AnimatorTransition> transitions = [];
-        AddLocomotion(Stand, Move, clips.Idle, new Motion("MoveSpeed", (clips.WalkFraction, clips.Walk), (1, clips.Run)));
+        AddLocomotion(
+            Stand,
+            Move,
+            clips.Idle,
+            new Motion("MoveSpeed", (clips.WalkFraction, clips.Walk), (1, clips.Run))
+        );
         foreach (var style in clips.Styles)
             AddStyle(style);
         foreach (var action in (ReadOnlySpan<ActionClips>)[.. actions, new("Stagger", clips.Idle, clips.Hit)])
@@ -113,10 +136,20 @@ static class CharacterMachine
         {
             var (stand, move) = ($"{style.Name} {Stand}", $"{style.Name} {Move}");
             AddLocomotion(stand, move, style.Idle, style.Move);
-            var otherMode = Array.ConvertAll(style.Modes, static mode => new Condition("MoveMode", Comparison.Not, mode));
+            var otherMode = Array.ConvertAll(
+                style.Modes,
+                static mode => new Condition("MoveMode", Comparison.Not, mode)
+            );
             foreach (var (plain, styled) in (ReadOnlySpan<(string, string)>)[(Stand, stand), (Move, move)])
             {
-                transitions.AddRange(style.Modes.Select(mode => new AnimatorTransition(plain, styled, 0.25f, Condition.Equal("MoveMode", mode))));
+                transitions.AddRange(
+                    style.Modes.Select(mode => new AnimatorTransition(
+                        plain,
+                        styled,
+                        0.25f,
+                        Condition.Equal("MoveMode", mode)
+                    ))
+                );
                 transitions.Add(new AnimatorTransition(styled, plain, 0.25f, otherMode));
             }
         }
@@ -134,7 +167,14 @@ static class CharacterMachine
             {
                 var process = index == 0 ? action.Trigger : $"{action.Trigger} {index}";
                 var speed = action.Impact * clip.Length / CharacterAnimatorController.ImpactSeconds ?? 1;
-                states.Add(new AnimatorState(process, clip) { Tag = "ActionProcess", Speed = speed, SpeedParameter = "ActionSpeed" });
+                states.Add(
+                    new AnimatorState(process, clip)
+                    {
+                        Tag = "ActionProcess",
+                        Speed = speed,
+                        SpeedParameter = "ActionSpeed",
+                    }
+                );
                 Condition[] variant = index == 0 ? [] : [Condition.Equal("ActionIndex", index)];
                 transitions.AddRange([
                     new(ready, process, 0.12f, [Condition.Is("ActionProcess"), .. variant]),

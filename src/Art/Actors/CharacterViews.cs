@@ -1,4 +1,13 @@
 using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Client.Scene.Actors.Extensions;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Actors;
 
@@ -38,7 +47,12 @@ static class CharacterViews
     {
         view.CharacterContainer.MiniMapIconLive = AddIcon(view.Object, MinimapMark.Enemy);
         view.CharacterContainer.MiniMapIconLoot = AddIcon(view.Object, MinimapMark.Corpse);
-        view.Object.AddComponent(new MinimapIconsSO { EnemyMinimapMeshes = [MinimapIcons.Aggressive, MinimapIcons.Neutral, MinimapIcons.Friendly] });
+        view.Object.AddComponent(
+            new MinimapIconsSO
+            {
+                EnemyMinimapMeshes = [MinimapIcons.Aggressive, MinimapIcons.Neutral, MinimapIcons.Friendly],
+            }
+        );
         return view;
     }
 
@@ -49,20 +63,33 @@ static class CharacterViews
         container.MiniMapIconLive = AddIcon(view.Object, MinimapMark.Player);
         container.MiniMapIconTombstone = AddIcon(view.Object, MinimapMark.Corpse);
         container.StinkSfx = AddEffect(container.HitTransfrom.Object, "stink");
-        container.UrineSfx = AddEffect(Figure.Anchor("stream", view.Object, new Vector3(0, 0.85f, 0.25f), new Vector3(80, 0, 0)).Object, "stream");
+        container.UrineSfx = AddEffect(
+            Figure.Anchor("stream", view.Object, new Vector3(0, 0.85f, 0.25f), new Vector3(80, 0, 0)).Object,
+            "stream"
+        );
         BuildingPlan.AddTo(container);
         return view;
     }
 
     public static SfxInstanceController AddEffect(SceneObject parent, string templateId, float lifetime = 0) =>
         new SceneObject(templateId, parent).AddComponent(
-            new SfxInstanceController { TemplateId = templateId, AutoDestruction = lifetime > 0, DestructionDelay = lifetime }
+            new SfxInstanceController
+            {
+                TemplateId = templateId,
+                AutoDestruction = lifetime > 0,
+                DestructionDelay = lifetime,
+            }
         );
 
     static void AddHumanParts(CharacterContainer container)
     {
         container.AnimatorController.Ragdoll.Bones.AddRange(Ragdoll.Add(container.Object, Ragdoll.Human));
-        var mouth = Figure.Anchor("mouth", container.Object.Find("Head")!, new Vector3(0, 0.04f, 0.15f), new Vector3(95, 0, 0));
+        var mouth = Figure.Anchor(
+            "mouth",
+            container.Object.Find("Head")!,
+            new Vector3(0, 0.04f, 0.15f),
+            new Vector3(95, 0, 0)
+        );
         container.BreathSfx = AddEffect(mouth.Object, "breath");
     }
 
@@ -78,9 +105,21 @@ static class CharacterViews
     {
         var marker = new SceneObject(typeof(T).Name, root);
         // The sensor has its own object, or other finders would mistake it for the target's collider.
-        var sensor = new SceneObject("sensor", marker).AddComponent(new CapsuleCollider { IsTrigger = true, Radius = range, Receiver = marker, Enabled = false });
+        var sensor = new SceneObject("sensor", marker).AddComponent(
+            new CapsuleCollider
+            {
+                IsTrigger = true,
+                Radius = range,
+                Receiver = marker,
+                Enabled = false,
+            }
+        );
         var parts = marker.AddComponent(
-            new TargetCheckerContainer { Collider = sensor, ColliderUse = marker.AddComponent(Fit(new CapsuleCollider { IsTrigger = true }, figure)) }
+            new TargetCheckerContainer
+            {
+                Collider = sensor,
+                ColliderUse = marker.AddComponent(Fit(new CapsuleCollider { IsTrigger = true }, figure)),
+            }
         );
         return marker.AddComponent(new T { Container = parts });
     }

@@ -33,7 +33,18 @@ static class Deer
 
     public static AnimationClip Die { get; } = Clips.Die();
 
-    public static Figure Figure { get; } = new("deer", DeerBody.Skeleton, DeerBody.Dressed, CharacterMachine.Make(new BodyClips(Graze, Walk, Run, Hit, Die) { WalkFraction = WalkSpeed / RunSpeed }, new ActionClips("ActionAttackMeleeFists", Idle, Butt) { Impact = 0.48f }), Radius: 0.42f, Height: 1.8f);
+    public static Figure Figure { get; } =
+        new(
+            "deer",
+            DeerBody.Skeleton,
+            DeerBody.Dressed,
+            CharacterMachine.Make(
+                new BodyClips(Graze, Walk, Run, Hit, Die) { WalkFraction = WalkSpeed / RunSpeed },
+                new ActionClips("ActionAttackMeleeFists", Idle, Butt) { Impact = 0.48f }
+            ),
+            Radius: 0.42f,
+            Height: 1.8f
+        );
 
     static KeyPose Leaning(float ahead, float low, float pitch, float neck, float head) =>
         Clips.Stand(

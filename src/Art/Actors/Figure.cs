@@ -1,4 +1,10 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Actors;
 
@@ -13,7 +19,14 @@ sealed record Figure(string Name, Skeleton Skeleton, Mesh? Mesh, AnimatorMachine
         var body = new SceneObject(Name);
         var bones = Array.ConvertAll(Skeleton.Build(body), static bone => bone.Transform);
         var animator = body.AddComponent(new Animator(Machine));
-        body.AddComponent(new SkinnedRenderer { Mesh = Mesh, Bones = bones, Material = Material });
+        body.AddComponent(
+            new SkinnedRenderer
+            {
+                Mesh = Mesh,
+                Bones = bones,
+                Material = Material,
+            }
+        );
         if (Skeleton == HumanBody.Skeleton)
             animator.Aim = new BodyAim(Arm("Left"), Arm("Right"), Bone("Neck"), Bone("Head"));
         return body;
@@ -29,7 +42,9 @@ sealed record Figure(string Name, Skeleton Skeleton, Mesh? Mesh, AnimatorMachine
         var body = Build();
         var isHuman = Skeleton == HumanBody.Skeleton;
         var container = body.AddComponent<TContainer>();
-        var controller = body.AddComponent(isHuman ? new CharacterAnimatorController() : new CharacterDeathAnimatorController());
+        var controller = body.AddComponent(
+            isHuman ? new CharacterAnimatorController() : new CharacterDeathAnimatorController()
+        );
         body.AddComponent(new CharacterAnimatorListener { CharacterAnimatorController = controller });
         container.AnimatorController = controller;
         container.Animator = body.GetComponent<Animator>()!;

@@ -54,7 +54,18 @@ static class Hare
 
     public static AnimationClip Die { get; } = Clips.Die();
 
-    public static Figure Figure { get; } = new("hare", HareBody.Skeleton, HareBody.Dressed, CharacterMachine.Make(new BodyClips(Idle, Walk, Run, Startle, Die) { WalkFraction = WalkSpeed / RunSpeed }, new ActionClips("ActionEmotion", Freeze, Startle)), Radius: 0.22f, Height: 0.55f);
+    public static Figure Figure { get; } =
+        new(
+            "hare",
+            HareBody.Skeleton,
+            HareBody.Dressed,
+            CharacterMachine.Make(
+                new BodyClips(Idle, Walk, Run, Startle, Die) { WalkFraction = WalkSpeed / RunSpeed },
+                new ActionClips("ActionEmotion", Freeze, Startle)
+            ),
+            Radius: 0.22f,
+            Height: 0.55f
+        );
 
     /// <summary>Sitting pose.</summary>
     /// <param name="up">0 on all fours, 1 upright on the hind legs.</param>

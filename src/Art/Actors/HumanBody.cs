@@ -52,23 +52,49 @@ static class HumanBody
         body.Color = cloth;
         using (body.Within(Matrix4x4.CreateScale(1, 1, 0.72f)))
             body.Lathe(
-                [new(0.25f, 0.77f), new(0.222f, 0.88f), new(waist, 1.0f), new(waist + 0.006f, 1.12f), new(chest, 1.28f), new(chest - 0.02f, 1.4f), new(0.11f, 1.49f)],
+                [
+                    new(0.25f, 0.77f),
+                    new(0.222f, 0.88f),
+                    new(waist, 1.0f),
+                    new(waist + 0.006f, 1.12f),
+                    new(chest, 1.28f),
+                    new(chest - 0.02f, 1.4f),
+                    new(0.11f, 1.49f),
+                ],
                 10
             );
         if (isWoman)
             body.Ball(new Vector3(0, 1.3f, 0.075f), new Vector3(0.29f, 0.17f, 0.2f));
         body.Color = belt;
         using (body.Within(Matrix4x4.CreateScale(1, 1, 0.74f)))
-            body.Lathe([new(waist + 0.004f, 0.975f), new(waist + 0.02f, 0.98f), new(waist + 0.013f, 1.03f), new(waist, 1.035f)], 10);
+            body.Lathe(
+                [
+                    new(waist + 0.004f, 0.975f),
+                    new(waist + 0.02f, 0.98f),
+                    new(waist + 0.013f, 1.03f),
+                    new(waist, 1.035f),
+                ],
+                10
+            );
         body.Weigh(TorsoWeights, first);
     }
 
     /// <param name="side">-1 left, 1 right.</param>
     /// <param name="girth">Scales the radius.</param>
     public static void UpperArm(MeshBuilder body, float side, float girth = 1) =>
-        ArmSection(body, side, girth, (0.14f, 1.445f, 0.06f), (0.198f, 1.432f, 0.078f), (0.222f, 1.36f, 0.076f), (0.238f, 1.2f, 0.066f), (0.243f, 1.12f, 0.064f));
+        ArmSection(
+            body,
+            side,
+            girth,
+            (0.14f, 1.445f, 0.06f),
+            (0.198f, 1.432f, 0.078f),
+            (0.222f, 1.36f, 0.076f),
+            (0.238f, 1.2f, 0.066f),
+            (0.243f, 1.12f, 0.064f)
+        );
 
-    public static void Forearm(MeshBuilder body, float side, float girth = 1) => ArmSection(body, side, girth, (0.243f, 1.12f, 0.064f), (0.259f, 0.92f, 0.05f));
+    public static void Forearm(MeshBuilder body, float side, float girth = 1) =>
+        ArmSection(body, side, girth, (0.243f, 1.12f, 0.064f), (0.259f, 0.92f, 0.05f));
 
     public static void Cuff(MeshBuilder body, float side, float height, float girth = 1)
     {
@@ -91,7 +117,11 @@ static class HumanBody
     {
         var (arm, forearm) = (Skeleton[AnimalParts.Side(side) + "Arm"], Skeleton[AnimalParts.Side(side) + "Forearm"]);
         var first = body.VertexCount;
-        body.Tube(Array.ConvertAll(rings, ring => new Vector3(side * ring.X, ring.Y, 0)), Array.ConvertAll(rings, ring => ring.Radius * girth), 7);
+        body.Tube(
+            Array.ConvertAll(rings, ring => new Vector3(side * ring.X, ring.Y, 0)),
+            Array.ConvertAll(rings, ring => ring.Radius * girth),
+            7
+        );
         body.Weigh(at => BoneWeights.Blend(arm, forearm, SmoothStep(1.2f, 1.12f, at.Y)), first);
     }
 

@@ -13,62 +13,59 @@ static class HumanGaits
 
     const int KeysPerCycle = 24;
 
-    static readonly Gait WalkGait = new() {
-                Seconds = 1.04f,
-                Speed = WalkSpeed,
-                DutyFactor = 0.6f,
-                Drop = 0.045f,
-                Bounce = 0.018f,
-                Lean = 4,
-                Lift = 0.05f,
-                Sway = 0.022f,
-                Twist = 7,
-                ArmSwing = 26,
-                Elbow = 20,
-                StepSound = 1,
-            };
+    static readonly Gait WalkGait = new()
+    {
+        Seconds = 1.04f,
+        Speed = WalkSpeed,
+        DutyFactor = 0.6f,
+        Drop = 0.045f,
+        Bounce = 0.018f,
+        Lean = 4,
+        Lift = 0.05f,
+        Sway = 0.022f,
+        Twist = 7,
+        ArmSwing = 26,
+        Elbow = 20,
+        StepSound = 1,
+    };
 
-    static readonly Gait RunGait = new() {
-                Seconds = 0.64f,
-                Speed = RunSpeed,
-                DutyFactor = 0.34f,
-                Drop = 0.075f,
-                Bounce = 0.045f,
-                Lean = 15,
-                Lift = 0.36f,
-                Sway = 0.012f,
-                Twist = 11,
-                ArmSwing = 42,
-                Elbow = 78,
-                StepSound = 2,
-            };
+    static readonly Gait RunGait = new()
+    {
+        Seconds = 0.64f,
+        Speed = RunSpeed,
+        DutyFactor = 0.34f,
+        Drop = 0.075f,
+        Bounce = 0.045f,
+        Lean = 15,
+        Lift = 0.36f,
+        Sway = 0.012f,
+        Twist = 11,
+        ArmSwing = 42,
+        Elbow = 78,
+        StepSound = 2,
+    };
 
     public static AnimationClip Idle { get; } = MakeIdle("idle", 0.028f, 0, 0);
 
-    public static AnimationClip Walk { get; } =
-        Make(
-            "walk",
-            WalkGait);
+    public static AnimationClip Walk { get; } = Make("walk", WalkGait);
 
-    public static AnimationClip Run { get; } =
-        Make(
-            "run",
-            RunGait);
+    public static AnimationClip Run { get; } = Make("run", RunGait);
 
     static readonly Gait SneakGait = new()
-            {
-                Seconds = 1.25f,
-                Speed = SneakSpeed,
-                DutyFactor = 0.66f,
-                Drop = 0.2f,
-                Bounce = 0.012f,
-                Lean = 38,
-                Lift = 0.1f,
-                Sway = 0.03f,
-                Twist = 8,
-                ArmSwing = 14,
-                Elbow = 62,
-                StepSound = 1, };
+    {
+        Seconds = 1.25f,
+        Speed = SneakSpeed,
+        DutyFactor = 0.66f,
+        Drop = 0.2f,
+        Bounce = 0.012f,
+        Lean = 38,
+        Lift = 0.1f,
+        Sway = 0.03f,
+        Twist = 8,
+        ArmSwing = 14,
+        Elbow = 62,
+        StepSound = 1,
+    };
 
     /// <summary>Crouched walk; the faster clip takes quicker and longer steps.</summary>
     public static Motion Sneaking { get; } =
@@ -217,7 +214,14 @@ static class HumanGaits
         );
     }
 
-    static AnimationClip MakeIdle(string name, float drop, float lean, float bentArms, float armsOut = 0, KeyPose? arms = null)
+    static AnimationClip MakeIdle(
+        string name,
+        float drop,
+        float lean,
+        float bentArms,
+        float armsOut = 0,
+        KeyPose? arms = null
+    )
     {
         var clip = new ClipBuilder(name, 5, loops: true);
         const int keys = 10;

@@ -1,3 +1,5 @@
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Platform.Animation;
 using static Emberhold.Art.Actors.HumanWeaponClips;
 using Mode = Emberhold.Client.Scene.Equipment.WeaponMovementAnimation;
 
@@ -59,7 +61,13 @@ static class HumanMachines
         ),
     ];
 
-    static readonly BodyClips Clips = new(HumanGaits.Idle, HumanGaits.Walk, HumanGaits.Run, HumanFalls.Hit, HumanFalls.Die)
+    static readonly BodyClips Clips = new(
+        HumanGaits.Idle,
+        HumanGaits.Walk,
+        HumanGaits.Run,
+        HumanFalls.Hit,
+        HumanFalls.Die
+    )
     {
         WalkFraction = HumanGaits.WalkSpeed / HumanGaits.RunSpeed,
         Styles =
@@ -73,5 +81,6 @@ static class HumanMachines
 
     public static AnimatorMachine Survivor { get; } = CharacterMachine.Make(Clips, Actions);
 
-    public static AnimatorMachine Raider { get; } = CharacterMachine.Make(Clips with { Idle = HumanGaits.Threaten, Walk = HumanGaits.Stalk }, Actions);
+    public static AnimatorMachine Raider { get; } =
+        CharacterMachine.Make(Clips with { Idle = HumanGaits.Threaten, Walk = HumanGaits.Stalk }, Actions);
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Actors;
 
@@ -66,7 +67,13 @@ static class HumanPoses
     {
         var (name, reaching) = (AnimalParts.Side(side), pose.With([]));
         var elbow = new Vector3(side * 0.7f, -0.5f, -0.6f);
-        HumanBody.Skeleton.Plant(reaching, new Leg($"{name}Arm", $"{name}Forearm", $"{name}Hand"), wrist, Angles.ToRotation(handAngles), elbow);
+        HumanBody.Skeleton.Plant(
+            reaching,
+            new Leg($"{name}Arm", $"{name}Forearm", $"{name}Hand"),
+            wrist,
+            Angles.ToRotation(handAngles),
+            elbow
+        );
         return reaching;
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Platform.Animation;
 using static Emberhold.Art.Actors.HumanPoses;
 
 namespace Emberhold.Art.Actors;
@@ -30,13 +31,27 @@ static class HumanWeaponClips
 
     /// <summary>Draws and then holds; it is long so that the full draw outlasts any aim.</summary>
     public static AnimationClip BowDraw { get; } =
-        new ClipBuilder("bow draw", 8).Pose(0, Archer(0, raised: 0.3f)).Pose(0.025f, Archer(0.1f)).Pose(0.075f, Archer(1)).Pose(1, Archer(1)).Build();
+        new ClipBuilder("bow draw", 8)
+            .Pose(0, Archer(0, raised: 0.3f))
+            .Pose(0.025f, Archer(0.1f))
+            .Pose(0.075f, Archer(1))
+            .Pose(1, Archer(1))
+            .Build();
 
     /// <summary>Trembles at full draw.</summary>
-    public static AnimationClip BowStrain { get; } = new ClipBuilder("bow strain", 0.2f, loops: true).Pose(0, Archer(1)).Pose(0.5f, Archer(1.06f, raised: 0.97f)).Build();
+    public static AnimationClip BowStrain { get; } =
+        new ClipBuilder("bow strain", 0.2f, loops: true)
+            .Pose(0, Archer(1))
+            .Pose(0.5f, Archer(1.06f, raised: 0.97f))
+            .Build();
 
     public static AnimationClip BowRelease { get; } =
-        new ClipBuilder("bow release", 0.5f).Pose(0, Archer(1)).Pose(0.15f, Archer(1.35f)).Pose(0.5f, Archer(1.25f)).Pose(1, Archer(0, raised: 0.3f)).Build();
+        new ClipBuilder("bow release", 0.5f)
+            .Pose(0, Archer(1))
+            .Pose(0.15f, Archer(1.35f))
+            .Pose(0.5f, Archer(1.25f))
+            .Pose(1, Archer(0, raised: 0.3f))
+            .Build();
 
     public static AnimationClip PistolAim { get; } = Hold("pistol aim", Duellist(0));
 
@@ -50,11 +65,17 @@ static class HumanWeaponClips
 
     public static AnimationClip HipShot { get; } = Recoil("hip shot", 0.6f, FromHip, "LeftHand0WeightIK");
 
-    public static AnimationClip HipBurst { get; } = Recoil("hip burst", 0.16f, static kick => FromHip(kick * 0.3f), "LeftHand0WeightIK");
+    public static AnimationClip HipBurst { get; } =
+        Recoil("hip burst", 0.16f, static kick => FromHip(kick * 0.3f), "LeftHand0WeightIK");
 
     /// <summary>Holds an item behind the shoulder while aiming.</summary>
     public static AnimationClip ThrowAim { get; } =
-        Hold("throw aim", Turned(40, -0.05f).Reach(1, new Vector3(0.3f, 1.62f, -0.36f), new Vector3(-170, 0, 0)).Reach(-1, new Vector3(-0.08f, 1.4f, 0.55f), Upright));
+        Hold(
+            "throw aim",
+            Turned(40, -0.05f)
+                .Reach(1, new Vector3(0.3f, 1.62f, -0.36f), new Vector3(-170, 0, 0))
+                .Reach(-1, new Vector3(-0.08f, 1.4f, 0.55f), Upright)
+        );
 
     public static AnimationClip Dig { get; } =
         new ClipBuilder("dig", 1.2f, loops: true)
@@ -67,7 +88,15 @@ static class HumanWeaponClips
 
     /// <summary>A fighting stance with the torso turned to the right and the head facing forward.</summary>
     static KeyPose Turned(float yaw, float forward) =>
-        Standing(new Vector3(0, -0.07f, forward), new Vector3(3 + forward * 50, yaw * 0.6f, 0), LeftFront with { Ahead = 0.22f }, RightBack)
+        Standing(
+                new Vector3(0, -0.07f, forward),
+                new Vector3(3 + forward * 50, yaw * 0.6f, 0),
+                LeftFront with
+                {
+                    Ahead = 0.22f,
+                },
+                RightBack
+            )
             .With(
                 new KeyPose
                 {
@@ -80,26 +109,48 @@ static class HumanWeaponClips
                 }
             );
 
-    static KeyPose Levelled(float yaw, float forward, float reach) => Turned(yaw, forward).Reach(1, new Vector3(0.15f, 1.14f, reach), new Vector3(-3, -4, 0));
+    static KeyPose Levelled(float yaw, float forward, float reach) =>
+        Turned(yaw, forward).Reach(1, new Vector3(0.15f, 1.14f, reach), new Vector3(-3, -4, 0));
 
     static KeyPose Archer(float draw, float raised = 1) =>
         SideOn
-            .Reach(-1, new Vector3(0, float.Lerp(1.05f, 1.43f, raised), float.Lerp(0.4f, 0.64f, raised)), new Vector3(float.Lerp(-45, -90, raised), 0, 0))
-            .Reach(1, new Vector3(0.07f + draw * 0.08f, float.Lerp(1.1f, 1.46f, raised), float.Lerp(0.3f, -0.02f, draw)), Upright);
+            .Reach(
+                -1,
+                new Vector3(0, float.Lerp(1.05f, 1.43f, raised), float.Lerp(0.4f, 0.64f, raised)),
+                new Vector3(float.Lerp(-45, -90, raised), 0, 0)
+            )
+            .Reach(
+                1,
+                new Vector3(0.07f + draw * 0.08f, float.Lerp(1.1f, 1.46f, raised), float.Lerp(0.3f, -0.02f, draw)),
+                Upright
+            );
 
-    static KeyPose Duellist(float kick) => Turned(-20, -0.02f * kick).Reach(1, new Vector3(0.12f, 1.43f + 0.1f * kick, 0.54f - 0.1f * kick), new Vector3(-25 * kick, 0, 0));
+    static KeyPose Duellist(float kick) =>
+        Turned(-20, -0.02f * kick)
+            .Reach(1, new Vector3(0.12f, 1.43f + 0.1f * kick, 0.54f - 0.1f * kick), new Vector3(-25 * kick, 0, 0));
 
-    static KeyPose Shouldered(float kick) => Turned(42 + 6 * kick, -0.04f * kick).Reach(1, new Vector3(0.11f, 1.42f, 0.14f - 0.07f * kick), new Vector3(-9 * kick, 0, 0));
+    static KeyPose Shouldered(float kick) =>
+        Turned(42 + 6 * kick, -0.04f * kick)
+            .Reach(1, new Vector3(0.11f, 1.42f, 0.14f - 0.07f * kick), new Vector3(-9 * kick, 0, 0));
 
-    static KeyPose FromHip(float kick) => Turned(38 + 8 * kick, -0.06f * kick).Reach(1, new Vector3(0.17f, 1.1f, 0.06f - 0.1f * kick), new Vector3(-4 - 10 * kick, -4, 0));
+    static KeyPose FromHip(float kick) =>
+        Turned(38 + 8 * kick, -0.06f * kick)
+            .Reach(1, new Vector3(0.17f, 1.1f, 0.06f - 0.1f * kick), new Vector3(-4 - 10 * kick, -4, 0));
 
     static KeyPose Shovelling(float bend, Vector3 wrist, float pitch) =>
-        Turned(28, 0).With(new KeyPose { { "Spine", bend, 5, 0 }, { "Chest", bend * 0.6f, 5, 0 } }).Reach(1, wrist, new Vector3(pitch, -14, 0));
+        Turned(28, 0)
+            .With(new KeyPose { { "Spine", bend, 5, 0 }, { "Chest", bend * 0.6f, 5, 0 } })
+            .Reach(1, wrist, new Vector3(pitch, -14, 0));
 
-    static AnimationClip Hold(string name, KeyPose pose, string? ikCurve = null) => WithIk(new ClipBuilder(name, 1, loops: true).Pose(0, pose), ikCurve);
+    static AnimationClip Hold(string name, KeyPose pose, string? ikCurve = null) =>
+        WithIk(new ClipBuilder(name, 1, loops: true).Pose(0, pose), ikCurve);
 
     static AnimationClip Recoil(string name, float seconds, Func<float, KeyPose> pose, string? ikCurve = null) =>
-        WithIk(new ClipBuilder(name, seconds).Pose(0, pose(0)).Pose(0.4f, pose(0)).Pose(0.5f, pose(1)).Pose(1, pose(0)), ikCurve);
+        WithIk(
+            new ClipBuilder(name, seconds).Pose(0, pose(0)).Pose(0.4f, pose(0)).Pose(0.5f, pose(1)).Pose(1, pose(0)),
+            ikCurve
+        );
 
-    static AnimationClip WithIk(ClipBuilder clip, string? curve) => (curve is null ? clip : clip.Curve(curve, (0, 1))).Build();
+    static AnimationClip WithIk(ClipBuilder clip, string? curve) =>
+        (curve is null ? clip : clip.Curve(curve, (0, 1))).Build();
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Actors.Death;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
@@ -42,7 +43,8 @@ static class Ragdoll
                 {
                     Center = new Vector3(0, part.Middle, 0),
                     Radius = part.Radius,
-                    Height = part.Height, Enabled = false,
+                    Height = part.Height,
+                    Enabled = false,
                 }
             );
             bodies[i] = bone.AddComponent(new Body { Mass = part.Mass, IsKinematic = true });

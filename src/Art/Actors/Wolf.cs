@@ -22,5 +22,16 @@ static class Wolf
 
     public static AnimationClip Die { get; } = Clips.Die();
 
-    public static Figure Figure { get; } = new("wolf", WolfBody.Skeleton, WolfBody.Dressed, CharacterMachine.Make(new BodyClips(Idle, Walk, Run, Hit, Die) { WalkFraction = WalkSpeed / RunSpeed }, new ActionClips("ActionAttackMeleeFists", Idle, Bite) { Impact = 0.5f }), Radius: 0.4f, Height: 1.1f);
+    public static Figure Figure { get; } =
+        new(
+            "wolf",
+            WolfBody.Skeleton,
+            WolfBody.Dressed,
+            CharacterMachine.Make(
+                new BodyClips(Idle, Walk, Run, Hit, Die) { WalkFraction = WalkSpeed / RunSpeed },
+                new ActionClips("ActionAttackMeleeFists", Idle, Bite) { Impact = 0.5f }
+            ),
+            Radius: 0.4f,
+            Height: 1.1f
+        );
 }

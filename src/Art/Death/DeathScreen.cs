@@ -1,3 +1,13 @@
+using System.Numerics;
+using Emberhold.Art.Kit;
+using Emberhold.Client.Ui.Death;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+
 namespace Emberhold.Art.Death;
 
 static class DeathScreen
@@ -23,7 +33,14 @@ static class DeathScreen
         root.AddComponent(new Column { Alignment = new Vector2(0.5f), Spacing = 16 });
 
         var emblem = Sized(root, "emblem", 128, 128);
-        emblem.AddComponent(new Image { Sprite = Ember, Color = Palette.Rust, IsPointerTarget = false });
+        emblem.AddComponent(
+            new Image
+            {
+                Sprite = Ember,
+                Color = Palette.Rust,
+                IsPointerTarget = false,
+            }
+        );
         var caption = Line(root, 64, Palette.Bone);
         caption.Font = Font.Heading;
         Sized(root, "rule", 320, 2).AddComponent(new Image { Color = Palette.Stone.WithAlpha(0.5f) });
@@ -33,7 +50,7 @@ static class DeathScreen
         Sized(root, "gap", 0, 16);
         var status = Line(root, 24, Palette.Bone);
         Sized(root, "gap", 0, 16);
-        var revive = Widgets.Button(root, "", isLoud: true);
+        var revive = Widgets.Button(root, "", isPrimary: true);
         revive.Object.Name = "revive";
         revive.GetComponent<LayoutElement>()!.PreferredWidth = 360;
         revive.Object.Children[0].AddComponent(new TermText { Term = "ui_death_revive" });
@@ -48,7 +65,16 @@ static class DeathScreen
             WeaponCellGo = weapon,
             WeaponIcon = ItemTiles.Picture(weapon, null),
             ReviveButton = revive,
-            BackgrounAnimation = canvas.AddComponent(new AlphaAnimation { CanvasGroup = root.AddComponent(new Group { Alpha = 0 }), From = 0, To = 1, Delay = Delay, Duration = 1 }),
+            BackgrounAnimation = canvas.AddComponent(
+                new AlphaAnimation
+                {
+                    CanvasGroup = root.AddComponent(new Group { Alpha = 0 }),
+                    From = 0,
+                    To = 1,
+                    Delay = Delay,
+                    Duration = 1,
+                }
+            ),
         };
         return canvas.AddComponent(new DeathScreenController { Container = canvas.AddComponent(container) });
     }

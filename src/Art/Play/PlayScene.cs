@@ -1,7 +1,14 @@
+using Emberhold.Art.Actors.Equipment;
+using Emberhold.Art.Death;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Locations;
 using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Ui.Hud.Pointers;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
@@ -45,7 +52,15 @@ public static class PlayScene
                     new DialogsController { DialogsCanvas = dialogs.Object }
                 ),
                 ObjectPool = new SceneObject("pools", scene).AddComponent(
-                    new ObjectsCacheItem { Cache = [.. PlayMarkers.Pools(hud.Container.HudCanvas), .. HudOverlays.Pools(hud.Container.HudCanvas.Object, notices.Object)] }
+                    new ObjectsCacheItem
+                    {
+                        Cache =
+                        [
+                            .. PlayMarkers.Pools(hud.Container.HudCanvas),
+                            .. HeldItems.CreatePools(),
+                            .. HudOverlays.Pools(hud.Container.HudCanvas.Object, notices.Object),
+                        ],
+                    }
                 ),
                 UseTargetController = PlayMarkers.Ring(scene, "use ring", Palette.Amber),
                 EnemyTargetController = PlayMarkers.Ring(scene, "enemy ring", Color.FromHex("#E0523A")),
@@ -61,13 +76,18 @@ public static class PlayScene
         rig.AddComponent<AudioListener>();
         var camera = new Camera
         {
-            FieldOfView = FieldOfView, Backdrop = Backdrop.Color,
+            FieldOfView = FieldOfView,
+            Backdrop = Backdrop.Color,
             Near = 4,
             Far = 140,
             Mask = ~Layers.Mask(Layers.Interface, Layers.MiniMapObjects),
         };
         return rig.AddComponent(
-            new CameraSystemController { SunLightSystem = sun, LocationCamera = new SceneObject("camera", rig).AddComponent(camera) }
+            new CameraSystemController
+            {
+                SunLightSystem = sun,
+                LocationCamera = new SceneObject("camera", rig).AddComponent(camera),
+            }
         );
     }
 

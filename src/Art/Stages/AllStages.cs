@@ -1,3 +1,5 @@
+using Emberhold.Art.Actors;
+
 namespace Emberhold.Art.Stages;
 
 public static class AllStages
@@ -8,6 +10,7 @@ public static class AllStages
         new ShoreStage(),
         new GatherablesStage(),
         new CharactersStage(),
+        .. FigureStage.List,
         new ItemsStage(),
         new CrowdStage(),
         new WidgetsStage(),

@@ -3,6 +3,7 @@ using System.Numerics;
 using Emberhold.Art.Actors;
 using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
+using Emberhold.Client.Scene.Actors.Death;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;

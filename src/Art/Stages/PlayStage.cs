@@ -1,18 +1,37 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Markers;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Net.Start;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Art.Stages;
 
 /// <summary>The real play scene with a new player, without a server or saves.</summary>
 /// <param name="prepare">Changes the player or the game before the scene starts.</param>
 /// <param name="arrange">Sets up what the stage shows, once the scene is running.</param>
-public sealed class PlayStage(string name, Action<BattleController>? arrange = null, Action<GameManager>? prepare = null) : Stage
+public sealed class PlayStage(
+    string name,
+    Action<BattleController>? arrange = null,
+    Action<GameManager>? prepare = null
+) : Stage
 {
     public static IReadOnlyList<Stage> List { get; } =
-        [
-            new PlayStage("play"),
-            new PlayStage("play_night", prepare: static game => game.DayNightTimeManager.SetDeviceTime(false, 23)),
-            new PlayStage("play_touch", prepare: static game => game.InputController.SetKeyboardEnable(false)),
-            new PlayStage("play_markers", ShowMarkers),
-            new PlayStage("play_death", static battle => battle.Character.Stats["health"].SetAmount(0), static game => game.Player!.Character.Stats["hunger"].SetAmount(100)),
-        ];
+    [
+        new PlayStage("play"),
+        new PlayStage("play_night", prepare: static game => game.DayNightTimeManager.SetDeviceTime(false, 23)),
+        new PlayStage("play_touch", prepare: static game => game.InputController.SetKeyboardEnable(false)),
+        new PlayStage("play_markers", ShowMarkers),
+        new PlayStage(
+            "play_death",
+            static battle => battle.Character.Stats["health"].SetAmount(0),
+            static game => game.Player!.Character.Stats["hunger"].SetAmount(100)
+        ),
+    ];
 
     public override string Name => name;
 
@@ -42,7 +61,9 @@ public sealed class PlayStage(string name, Action<BattleController>? arrange = n
         var scenes = game.GameSceneManager;
         scenes.ShowNow(game.References.LocationsView[game.Player!.GlobalMapMovement.GetLocation().Id].Scene);
         var battle = (BattleController)scenes.CurrentScene!.SceneController!;
-        return battle.InitException is { } exception ? throw new InvalidOperationException("The play scene failed to start", exception) : battle;
+        return battle.InitException is { } exception
+            ? throw new InvalidOperationException("The play scene failed to start", exception)
+            : battle;
     }
 
     public override void Build(World world)
@@ -60,7 +81,10 @@ public sealed class PlayStage(string name, Action<BattleController>? arrange = n
         bar.Init(battle.Manager.TsNow, battle.LocationCamera);
         bar.IsAutoDispose = false;
         bar.Show(battle.PlayerView.Transform, 2, 1, new Vector3(0, 130, 0));
-        foreach (var (key, side) in ((string, float)[])[(NotifyMarkerController.RadioKey, -1), (NotifyMarkerController.ChestHackedKey, 1)])
+        foreach (
+            var (key, side) in ((string, float)[])
+                [(NotifyMarkerController.RadioKey, -1), (NotifyMarkerController.ChestHackedKey, 1)]
+        )
         {
             var marker = pools.Take<NotifyMarkerController>(CacheType.Object, key);
             marker.Init(battle.LocationCamera);

@@ -44,7 +44,8 @@ public sealed class ApplicationPauseResolver(GameManager manager)
             return;
         character.SetConsumablesPaused(false);
         character.SwitchConsumable(
-            manager.LocationsManager.Current is { } location && manager.References.LocationsView[location.Id].IsUserConsumer
+            manager.LocationsManager.Current is { } location
+                && manager.References.LocationsView[location.Id].IsUserConsumer
         );
     }
 }

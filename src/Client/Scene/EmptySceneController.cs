@@ -1,3 +1,5 @@
+using Emberhold.Client.App;
+
 namespace Emberhold.Client.Scene;
 
 /// <summary>A main scene with no content, ready as soon as it is initialized.</summary>

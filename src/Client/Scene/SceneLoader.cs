@@ -28,7 +28,8 @@ public sealed class SceneLoader(GameManager manager)
         var (world, name) = (manager.World, scene.GetSceneName());
         AnalyticsService.TrackClientLog($"SceneLoader::LoadScenes Load scene {name}", LogChannel.GameLoading);
         var template =
-            world.Assets.Find<SceneTemplate>($"Scenes/{name}") ?? throw new InvalidOperationException($"Unknown scene '{name}'");
+            world.Assets.Find<SceneTemplate>($"Scenes/{name}")
+            ?? throw new InvalidOperationException($"Unknown scene '{name}'");
         world.Scene = scene.Loaded = world.AddScene(name);
         return template.Build(world.Scene);
     }

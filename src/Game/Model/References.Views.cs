@@ -1,4 +1,5 @@
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Presentation;
 

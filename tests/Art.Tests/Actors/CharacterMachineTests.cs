@@ -72,9 +72,9 @@ public class CharacterMachineTests
     [Theory]
     [InlineData(0, 0, "stand")]
     [InlineData(0, 0.8f, "move")]
-    [InlineData(4, 0, "lurk")]
-    [InlineData(5, 0.4f, "sneak")]
-    [InlineData(9, 0.4f, "move")]
+    [InlineData(4, 0, "sneak stand")]
+    [InlineData(5, 0.4f, "sneak move")]
+    [InlineData(9, 0.4f, "cold move")]
     public void LocomotionStateFollowsModeAndSpeed(int mode, float speed, string state)
     {
         using var test = new TestWorld();

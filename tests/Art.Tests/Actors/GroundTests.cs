@@ -25,7 +25,7 @@ public class GroundTests
         var animator = test.World.Assets.Find<Template>($"Characters/{name}")!.Create<Animator>();
         animator.Speed = 0;
         test.Tick();
-        foreach (var state in (ReadOnlySpan<string>)["stand", "move", "hit", action, "die"])
+        foreach (var state in (ReadOnlySpan<string>)["stand", "move", "Stagger", action, "die"])
         {
             // Only the end of the fall is checked, with more tolerance.
             var (from, depth) = state == "die" ? (0.8f, 0.1f) : (0, 0.06f);

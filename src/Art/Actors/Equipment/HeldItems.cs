@@ -1,4 +1,11 @@
 using System.Numerics;
+using Emberhold.Art.Items;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Equipment;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 using Attack = Emberhold.Client.Scene.Equipment.WeaponAttackAnimation;
 using Sfx = Emberhold.Client.Scene.Equipment.WeaponGenerationModuleSfxType;
 
@@ -48,7 +55,12 @@ static class HeldItems
             Kind = AddKind<TorchEquipmentController, TorchWeaponContainer>,
             Effects = [new(Sfx.LightSfx, new Template("torch flame", BuildFlame), new Vector3(0, 0, 0.38f))],
         },
-        new("bow", Tools.Bow, 0, Attack.Bow) { Handing = EWeaponHanding.Left, Movement = WeaponMovementAnimation.Bow, Kind = AddBow },
+        new("bow", Tools.Bow, 0, Attack.Bow)
+        {
+            Handing = EWeaponHanding.Left,
+            Movement = WeaponMovementAnimation.Bow,
+            Kind = AddBow,
+        },
     ];
 
     public static void Register(AssetLibrary assets)
@@ -60,11 +72,13 @@ static class HeldItems
         }
     }
 
-    public static IEnumerable<ObjectPoolController> CreatePools() => List.Select(static item => new ObjectPoolController(item.Id, Folder + item.Id));
+    public static IEnumerable<ObjectPoolController> CreatePools() =>
+        List.Select(static item => new ObjectPoolController(item.Id, Folder + item.Id));
 
     public static EquipmentController AddKind<TController, TContainer>(SceneObject root)
         where TController : EquipmentController, new()
-        where TContainer : WeaponContainer, new() => root.AddComponent(new TController { WeaponContainer = root.AddComponent<TContainer>() });
+        where TContainer : WeaponContainer, new() =>
+        root.AddComponent(new TController { WeaponContainer = root.AddComponent<TContainer>() });
 
     /// <summary>A template with a replayable particle effect.</summary>
     public static Template Effect(ParticleLook look) =>
@@ -81,10 +95,17 @@ static class HeldItems
     static WeaponGenerationWeaponAsset Describe(HeldItem item)
     {
         var tip = new Vector3(0, 0, item.Length);
-        List<WeaponGenerationModuleSfx> effects = [.. item.Effects, new(Sfx.BreakSfx, Effect(CharacterEffects.Debris), tip / 2)];
+        List<WeaponGenerationModuleSfx> effects =
+        [
+            .. item.Effects,
+            new(Sfx.BreakSfx, Effect(CharacterEffects.Debris), tip / 2),
+        ];
         if (item.Attack is Attack.OneHand or Attack.TwoHands)
             effects.Add(new(Sfx.TrailSfx, new Template("weapon trail", BuildTrail), tip));
-        return new WeaponGenerationWeaponAsset(item.Id, new WeaponGenerationModule(item.Id, Build(item.Id, item.Draw), [.. effects]));
+        return new WeaponGenerationWeaponAsset(
+            item.Id,
+            new WeaponGenerationModule(item.Id, Build(item.Id, item.Draw), [.. effects])
+        );
     }
 
     static SceneObject BuildView(HeldItem item)
@@ -94,13 +115,25 @@ static class HeldItems
         model.Transform.LocalScale = new Vector3(Scale);
         var controller = (item.Kind ?? AddKind<EquipmentController, WeaponContainer>)(root);
         var weapon = controller.WeaponContainer;
-        (weapon.WeaponObject, weapon.AttackAnimation, weapon.MovementAnimation, weapon.WeaponHanding) = (model, item.Attack, item.Movement, item.Handing);
+        (weapon.WeaponObject, weapon.AttackAnimation, weapon.MovementAnimation, weapon.WeaponHanding) = (
+            model,
+            item.Attack,
+            item.Movement,
+            item.Handing
+        );
         weapon.ChangeLayerObjects.Add(model);
         weapon.ShootTransform = Figure.Anchor("muzzle", model, new Vector3(0, 0, item.Length));
         if (item.SecondGrip is { } grip)
             weapon.LeftHand0TargetIK = Figure.Anchor("left wrist", model, new Vector3(-0.01f, 0.06f, grip));
         if (item.Work is { } work)
-            controller.ToolContainer = root.AddComponent(new ToolContainer { ToolObject = model, WorkAnimation = work, LeftHand0TargetIK = weapon.LeftHand0TargetIK });
+            controller.ToolContainer = root.AddComponent(
+                new ToolContainer
+                {
+                    ToolObject = model,
+                    WorkAnimation = work,
+                    LeftHand0TargetIK = weapon.LeftHand0TargetIK,
+                }
+            );
         weapon.WeaponGenerationView = root.AddComponent(
             new WeaponGenerationView
             {
@@ -110,7 +143,10 @@ static class HeldItems
                 SfxContainer = model,
             }
         );
-        WeaponGenerationController.GenerateWeapon([(weapon.WeaponGenerationView, true)], new WeaponGenerationData(item.Id));
+        WeaponGenerationController.GenerateWeapon(
+            [(weapon.WeaponGenerationView, true)],
+            new WeaponGenerationData(item.Id)
+        );
         return root;
     }
 
@@ -121,14 +157,19 @@ static class HeldItems
         bow.QuiverTransform = new SceneObject("quiver", root).Transform;
         bow.ChangeLayerObjects.Add(bow.QuiverTransform.Object);
         bow.QuiverOffset = new Vector3(0.15f, 0, 0);
-        var tube = Figure.Anchor("tube", bow.QuiverTransform.Object, new Vector3(0.02f, 0, -0.03f), new Vector3(70, 270, 0)).Object;
+        var tube = Figure
+            .Anchor("tube", bow.QuiverTransform.Object, new Vector3(0.02f, 0, -0.03f), new Vector3(70, 270, 0))
+            .Object;
         tube.AddComponent(new MeshRenderer(QuiverMesh, Material));
         AddArrows(0);
         (bow.HalfArrows, bow.MaxArrows) = (AddArrows(60), AddArrows(120));
         return controller;
 
         SceneObject AddArrows(float roll) =>
-            Figure.Anchor("arrows", tube, new Vector3(0, 0, -0.1f), new Vector3(0, 0, roll)).Object.AddComponent(new MeshRenderer(ArrowsMesh, Material)).Object;
+            Figure
+                .Anchor("arrows", tube, new Vector3(0, 0, -0.1f), new Vector3(0, 0, roll))
+                .Object.AddComponent(new MeshRenderer(ArrowsMesh, Material))
+                .Object;
     }
 
     static void DrawQuiver(MeshBuilder quiver)
@@ -141,15 +182,46 @@ static class HeldItems
 
     static SceneObject BuildFlame()
     {
-        var flame = CharacterEffects.Emitter("flame", ParticleLooks.Fire with { Size = (0.14f, 0.26f), Life = (0.2f, 0.4f), Speed = (0.05f, 0.2f), Acceleration = new Vector3(0, 3, 0), Area = new Vector3(0.02f), Rate = 45 }).Object;
-        flame.AddComponent(new PointLight { Range = 8, Intensity = 1.6f, Flicker = 0.25f });
+        var flame = CharacterEffects
+            .Emitter(
+                "flame",
+                ParticleLooks.Fire with
+                {
+                    Size = (0.14f, 0.26f),
+                    Life = (0.2f, 0.4f),
+                    Speed = (0.05f, 0.2f),
+                    Acceleration = new Vector3(0, 3, 0),
+                    Area = new Vector3(0.02f),
+                    Rate = 45,
+                }
+            )
+            .Object;
+        flame.AddComponent(
+            new PointLight
+            {
+                Range = 8,
+                Intensity = 1.6f,
+                Flicker = 0.25f,
+            }
+        );
         return flame;
     }
 
     static SceneObject BuildTrail()
     {
         var colors = Gradient.Of(Palette.Snow.WithAlpha(0.55f), Palette.Snow.WithAlpha(0));
-        return new SceneObject("trail").AddComponent(new Trail { Emits = false, Life = 0.16f, Width = 0.12f, Step = 0.05f, Colors = colors }).Object;
+        return new SceneObject("trail")
+            .AddComponent(
+                new Trail
+                {
+                    Emits = false,
+                    Life = 0.16f,
+                    Width = 0.12f,
+                    Step = 0.05f,
+                    Colors = colors,
+                }
+            )
+            .Object;
     }
 
     static Mesh Build(string name, Action<MeshBuilder> draw)

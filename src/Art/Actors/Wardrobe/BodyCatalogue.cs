@@ -1,3 +1,7 @@
+using Emberhold.Client.Scene.Actors.Appearance;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
 using static Emberhold.Client.Scene.Actors.Appearance.BodyPartGroup;
 
 namespace Emberhold.Art.Actors.Wardrobe;
@@ -80,7 +84,11 @@ static class BodyCatalogue
             [
                 .. Parts
                     .Where(part => part.Group == group)
-                    .Select(static part => new CharacterGenerationBodypart(part.Id, part.Paths) { DisableHaircut = part.DisableHaircut, Gender = part.Gender }),
+                    .Select(static part => new CharacterGenerationBodypart(part.Id, part.Paths)
+                    {
+                        DisableHaircut = part.DisableHaircut,
+                        Gender = part.Gender,
+                    }),
             ]
         );
 }

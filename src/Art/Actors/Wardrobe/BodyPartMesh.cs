@@ -1,4 +1,7 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Actors.Appearance;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Actors.Wardrobe;
 
@@ -12,21 +15,35 @@ static class BodyPartMesh
     const int AtlasColumns = 4;
 
     static readonly Texture Strip = new("body part", Texels, 1);
-    static readonly Texture Mask = new("body part mask", Texels, 1, [0, 0, 0, 255, 255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 0, 255]);
+    static readonly Texture Mask = new(
+        "body part mask",
+        Texels,
+        1,
+        [0, 0, 0, 255, 255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 0, 255]
+    );
 
     /// <summary>The following shapes take the character's skin colour.</summary>
-    public static void Skin(this MeshBuilder body, float shade = 1) => (body.SubMesh, body.Color) = (SkinTexel, Color.White * shade);
+    public static void Skin(this MeshBuilder body, float shade = 1) =>
+        (body.SubMesh, body.Color) = (SkinTexel, Color.White * shade);
 
     /// <summary>The following shapes take the character's hair colour.</summary>
-    public static void Hair(this MeshBuilder body, float shade = 1) => (body.SubMesh, body.Color) = (HairTexel, Color.White * shade);
+    public static void Hair(this MeshBuilder body, float shade = 1) =>
+        (body.SubMesh, body.Color) = (HairTexel, Color.White * shade);
 
     /// <summary>The following shapes have a fixed colour.</summary>
     public static void Dye(this MeshBuilder body, Color color) => (body.SubMesh, body.Color) = (0, color);
 
     public static UVClipPosition AtlasCell(BodyPartGroup group) =>
-        new(new Vector2(1f / AtlasColumns), new Vector2((int)group % AtlasColumns, (int)group / AtlasColumns) / AtlasColumns);
+        new(
+            new Vector2(1f / AtlasColumns),
+            new Vector2((int)group % AtlasColumns, (int)group / AtlasColumns) / AtlasColumns
+        );
 
-    public static CharacterGenerationBodypartResourcesAsset Bake(string name, BodyPartGroup group, Action<MeshBuilder> draw)
+    public static CharacterGenerationBodypartResourcesAsset Bake(
+        string name,
+        BodyPartGroup group,
+        Action<MeshBuilder> draw
+    )
     {
         var mesh = HumanBody.Build(name, draw);
         var (scale, offset) = AtlasCell(group);

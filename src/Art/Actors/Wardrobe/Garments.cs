@@ -1,4 +1,7 @@
 using System.Numerics;
+using Emberhold.Art.Items;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Actors.Wardrobe;
 
@@ -13,13 +16,16 @@ static class Garments
     public static void Tunic(MeshBuilder body, bool isWoman)
     {
         Top(body, isWoman, Spruce, Spruce * 0.8f, belt: ItemColors.Cord, bareForearms: true);
-        OnTorso(body, () =>
-        {
-            body.Dye(ItemColors.Linen * 0.8f);
-            body.Box(new Vector3(-0.075f, 1.13f, isWoman ? 0.118f : 0.128f), new Vector3(0.07f, 0.07f, 0.012f));
-            body.Dye(ItemColors.Cord);
-            body.Post(new Vector3(0.05f, 1, 0.14f), new Vector3(0.075f, 0.84f, 0.175f), 0.012f, 0.014f, 4);
-        });
+        OnTorso(
+            body,
+            () =>
+            {
+                body.Dye(ItemColors.Linen * 0.8f);
+                body.Box(new Vector3(-0.075f, 1.13f, isWoman ? 0.118f : 0.128f), new Vector3(0.07f, 0.07f, 0.012f));
+                body.Dye(ItemColors.Cord);
+                body.Post(new Vector3(0.05f, 1, 0.14f), new Vector3(0.075f, 0.84f, 0.175f), 0.012f, 0.014f, 4);
+            }
+        );
         Collar(body, Palette.Rust, 0.036f);
         // The scarf's loose end is the survivor's mark from the camera's distance.
         body.Box(new Vector3(0.06f, 1.37f, -0.16f), new Vector3(0.085f, 0.24f, 0.024f), 0.8f);
@@ -34,13 +40,20 @@ static class Garments
     public static void FurCoat(MeshBuilder body, bool isWoman)
     {
         Top(body, isWoman, ItemColors.Leather, ItemColors.Fur, HumanBody.Leather);
-        OnTorso(body, () =>
-        {
-            body.Dye(ItemColors.Fur);
-            using (body.Within(Matrix4x4.CreateScale(1, 1, 0.74f)))
-                body.Lathe([new(0.245f, 0.745f), new(0.272f, 0.765f), new(0.255f, 0.82f), new(0.23f, 0.83f)], 10);
-            body.Tube([new(0, 1.45f, 0.12f), new(0, 1.29f, isWoman ? 0.17f : 0.152f), new(0, 1.05f, 0.132f)], [0.026f, 0.026f, 0.024f], 4);
-        });
+        OnTorso(
+            body,
+            () =>
+            {
+                body.Dye(ItemColors.Fur);
+                using (body.Within(Matrix4x4.CreateScale(1, 1, 0.74f)))
+                    body.Lathe([new(0.245f, 0.745f), new(0.272f, 0.765f), new(0.255f, 0.82f), new(0.23f, 0.83f)], 10);
+                body.Tube(
+                    [new(0, 1.45f, 0.12f), new(0, 1.29f, isWoman ? 0.17f : 0.152f), new(0, 1.05f, 0.132f)],
+                    [0.026f, 0.026f, 0.024f],
+                    4
+                );
+            }
+        );
         Collar(body, ItemColors.Fur, 0.06f);
     }
 
@@ -48,53 +61,64 @@ static class Garments
     public static void LinedJacket(MeshBuilder body, bool isWoman)
     {
         Top(body, isWoman, Color.Lerp(Palette.Spruce, Palette.Stone, 0.12f), Palette.Bone * 0.9f, HumanBody.Leather);
-        OnTorso(body, () =>
-        {
-            foreach (var (y, z) in (ReadOnlySpan<(float, float)>)[(1.36f, 0.147f), (1.25f, 0.152f), (1.14f, 0.142f)])
+        OnTorso(
+            body,
+            () =>
             {
-                body.Dye(HumanBody.Leather);
-                body.Box(new Vector3(0, y, z), new Vector3(0.085f, 0.012f, 0.014f));
-                body.Color = Palette.Bone;
-                body.Box(new Vector3(0, y, z + 0.008f), new Vector3(0.018f, 0.038f, 0.016f));
+                foreach (
+                    var (y, z) in (ReadOnlySpan<(float, float)>)[(1.36f, 0.147f), (1.25f, 0.152f), (1.14f, 0.142f)]
+                )
+                {
+                    body.Dye(HumanBody.Leather);
+                    body.Box(new Vector3(0, y, z), new Vector3(0.085f, 0.012f, 0.014f));
+                    body.Color = Palette.Bone;
+                    body.Box(new Vector3(0, y, z + 0.008f), new Vector3(0.018f, 0.038f, 0.016f));
+                }
+                body.Color = HumanBody.Leather * 1.25f;
+                body.Box(new Vector3(0.17f, 0.96f, 0.075f), new Vector3(0.09f, 0.11f, 0.07f), 0.85f);
             }
-            body.Color = HumanBody.Leather * 1.25f;
-            body.Box(new Vector3(0.17f, 0.96f, 0.075f), new Vector3(0.09f, 0.11f, 0.07f), 0.85f);
-        });
+        );
         Collar(body, Palette.Bone * 0.92f, 0.054f);
     }
 
     public static void SmithApron(MeshBuilder body, bool isWoman)
     {
         Top(body, isWoman, Palette.DuskHigh * 1.5f, ItemColors.Linen, HumanBody.Leather, bareForearms: true);
-        OnTorso(body, () =>
-        {
-            body.Dye(ItemColors.Leather);
-            body.Box(new Vector3(0, 1.2f, 0.15f), new Vector3(0.27f, 0.38f, 0.04f), new Vector2(0.7f, 1));
-            body.Box(new Vector3(0, 0.84f, 0.172f), new Vector3(0.33f, 0.34f, 0.035f), new Vector2(0.82f, 1));
-            body.Color = Palette.Stone;
-            body.Box(new Vector3(0.06f, 1.2f, 0.178f), new Vector3(0.02f, 0.16f, 0.015f));
-            body.Box(new Vector3(0.06f, 1.28f, 0.178f), new Vector3(0.07f, 0.035f, 0.025f));
-        });
+        OnTorso(
+            body,
+            () =>
+            {
+                body.Dye(ItemColors.Leather);
+                body.Box(new Vector3(0, 1.2f, 0.15f), new Vector3(0.27f, 0.38f, 0.04f), new Vector2(0.7f, 1));
+                body.Box(new Vector3(0, 0.84f, 0.172f), new Vector3(0.33f, 0.34f, 0.035f), new Vector2(0.82f, 1));
+                body.Color = Palette.Stone;
+                body.Box(new Vector3(0.06f, 1.2f, 0.178f), new Vector3(0.02f, 0.16f, 0.015f));
+                body.Box(new Vector3(0.06f, 1.28f, 0.178f), new Vector3(0.07f, 0.035f, 0.025f));
+            }
+        );
     }
 
     /// <summary>A long dress and a shawl, with bunches of herbs on the belt.</summary>
     public static void HerbDress(MeshBuilder body, bool isWoman)
     {
         Top(body, isWoman, Palette.Moss, ItemColors.Linen, ItemColors.Cord);
-        OnTorso(body, () =>
-        {
-            body.Dye(Palette.Moss * 0.85f);
-            using (body.Within(Matrix4x4.CreateScale(1, 1, 0.85f)))
-                body.Lathe([new(0.33f, 0.26f), new(0.28f, 0.55f), new(0.21f, 0.86f)], 10);
-            body.Color = ItemColors.Linen;
-            using (body.Within(Matrix4x4.CreateScale(1, 1, 0.72f)))
-                body.Lathe([new(0.3f, 1.3f), new(0.28f, 1.44f), new(0.1f, 1.53f)], 10);
-            foreach (var x in (ReadOnlySpan<float>)[-0.14f, -0.07f, 0.12f])
+        OnTorso(
+            body,
+            () =>
             {
-                body.Color = x > 0 ? Palette.Amber : ItemColors.Green * 1.2f;
-                body.Post(new Vector3(x, 1, 0.13f), new Vector3(x * 1.2f, 0.82f, 0.19f), 0.008f, 0.04f, 5);
+                body.Dye(Palette.Moss * 0.85f);
+                using (body.Within(Matrix4x4.CreateScale(1, 1, 0.85f)))
+                    body.Lathe([new(0.33f, 0.26f), new(0.28f, 0.55f), new(0.21f, 0.86f)], 10);
+                body.Color = ItemColors.Linen;
+                using (body.Within(Matrix4x4.CreateScale(1, 1, 0.72f)))
+                    body.Lathe([new(0.3f, 1.3f), new(0.28f, 1.44f), new(0.1f, 1.53f)], 10);
+                foreach (var x in (ReadOnlySpan<float>)[-0.14f, -0.07f, 0.12f])
+                {
+                    body.Color = x > 0 ? Palette.Amber : ItemColors.Green * 1.2f;
+                    body.Post(new Vector3(x, 1, 0.13f), new Vector3(x * 1.2f, 0.82f, 0.19f), 0.008f, 0.04f, 5);
+                }
             }
-        });
+        );
     }
 
     public static void Breeches(MeshBuilder body) => HumanBody.Legs(body, Wool);
@@ -159,7 +183,13 @@ static class Garments
         Backpack(body);
         body.Color = ItemColors.BarkInside;
         foreach (var side in HumanBody.Sides)
-            body.Post(new Vector3(side * 0.17f, 0.95f, -0.19f), new Vector3(side * 0.17f, 1.95f, -0.26f), 0.018f, 0.018f, 5);
+            body.Post(
+                new Vector3(side * 0.17f, 0.95f, -0.19f),
+                new Vector3(side * 0.17f, 1.95f, -0.26f),
+                0.018f,
+                0.018f,
+                5
+            );
         body.Box(new Vector3(0, 1.65f, -0.33f), new Vector3(0.38f, 0.24f, 0.24f));
         body.Color = Palette.Rust;
         body.Post(new Vector3(-0.24f, 1.84f, -0.33f), new Vector3(0.24f, 1.84f, -0.33f), 0.07f, 0.07f, 7);
@@ -213,7 +243,11 @@ static class Garments
         for (var i = 0; i < points.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(i * (MathF.Tau + 0.35f) / (points.Length - 1));
-            points[i] = new Vector3(sin * (0.07f + thickness), 1.5f + cos * 0.022f, cos * -(0.05f + thickness) + 0.008f);
+            points[i] = new Vector3(
+                sin * (0.07f + thickness),
+                1.5f + cos * 0.022f,
+                cos * -(0.05f + thickness) + 0.008f
+            );
         }
         body.Tube(points, [.. points.Select(_ => thickness)], 5, capped: false);
     }
@@ -225,7 +259,13 @@ static class Garments
         foreach (var y in heights)
         {
             body.Bone = HumanBody.Skeleton[AnimalParts.Side(side) + "Shin"];
-            body.Post(new Vector3(side * 0.11f, y - 0.012f, -0.011f), new Vector3(side * 0.11f, y + 0.012f, -0.011f), radius, radius, 7);
+            body.Post(
+                new Vector3(side * 0.11f, y - 0.012f, -0.011f),
+                new Vector3(side * 0.11f, y + 0.012f, -0.011f),
+                radius,
+                radius,
+                7
+            );
         }
     }
 
@@ -234,7 +274,13 @@ static class Garments
         body.Color = ItemColors.DarkLeather;
         foreach (var side in HumanBody.Sides)
             body.Tube(
-                [new(side * 0.12f, 1.34f, -0.15f), new(side * 0.14f, 1.485f, -0.04f), new(side * 0.14f, 1.47f, 0.07f), new(side * 0.13f, 1.3f, 0.135f), new(side * 0.17f, 1.15f, 0.06f)],
+                [
+                    new(side * 0.12f, 1.34f, -0.15f),
+                    new(side * 0.14f, 1.485f, -0.04f),
+                    new(side * 0.14f, 1.47f, 0.07f),
+                    new(side * 0.13f, 1.3f, 0.135f),
+                    new(side * 0.17f, 1.15f, 0.06f),
+                ],
                 [0.02f, 0.02f, 0.02f, 0.02f, 0.02f],
                 4
             );

@@ -1,4 +1,8 @@
 using System.Numerics;
+using Emberhold.Art.Items;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Actors.Wardrobe;
 
@@ -14,15 +18,34 @@ static class Heads
     {
         body.Bone = HumanBody.Skeleton["Neck"];
         body.Skin(0.88f);
-        body.Post(new Vector3(0, 1.45f, 0), new Vector3(0, 1.6f, 0.012f), isWoman ? 0.052f : 0.064f, isWoman ? 0.046f : 0.058f, 7);
+        body.Post(
+            new Vector3(0, 1.45f, 0),
+            new Vector3(0, 1.6f, 0.012f),
+            isWoman ? 0.052f : 0.064f,
+            isWoman ? 0.046f : 0.058f,
+            7
+        );
         OnHead(body);
         body.Skin();
         var jaw = isWoman ? 0.82f : 1;
         using (body.At(Centre, FlatFront))
-            body.Lathe([new(0.062f * jaw, 1.56f), new(0.1f * jaw + (1 - jaw) * 0.05f, 1.612f), new(0.114f, 1.68f), new(0.112f, 1.76f), new(0.08f, 1.812f), new(0.02f, 1.83f)], 8);
+            body.Lathe(
+                [
+                    new(0.062f * jaw, 1.56f),
+                    new(0.1f * jaw + (1 - jaw) * 0.05f, 1.612f),
+                    new(0.114f, 1.68f),
+                    new(0.112f, 1.76f),
+                    new(0.08f, 1.812f),
+                    new(0.02f, 1.83f),
+                ],
+                8
+            );
         body.Box(new Vector3(0, 1.67f, 0.136f), new Vector3(0.034f, 0.056f, 0.042f) * jaw, new Vector2(0.55f, 0.35f));
         body.Dye(Color.FromHex(isWoman ? "#A2504A" : "#7C4A3C"));
-        body.Box(new Vector3(0, 1.618f, isWoman ? 0.108f : 0.117f), new Vector3(0.04f, isWoman ? 0.013f : 0.009f, 0.014f));
+        body.Box(
+            new Vector3(0, 1.618f, isWoman ? 0.108f : 0.117f),
+            new Vector3(0.04f, isWoman ? 0.013f : 0.009f, 0.014f)
+        );
         foreach (var side in HumanBody.Sides)
         {
             body.Skin(0.92f);
@@ -51,7 +74,15 @@ static class Heads
         {
             body.Hair(yaw % 44 < 22 ? 1 : 0.88f);
             var outward = Angles.Direction(yaw);
-            body.Tube([Centre + outward * 0.085f + Up(1.77f), Centre + outward * 0.105f + Up(1.66f), outward * 0.135f + Up(1.5f)], [0.036f, 0.04f, 0.012f], 4);
+            body.Tube(
+                [
+                    Centre + outward * 0.085f + Up(1.77f),
+                    Centre + outward * 0.105f + Up(1.66f),
+                    outward * 0.135f + Up(1.5f),
+                ],
+                [0.036f, 0.04f, 0.012f],
+                4
+            );
         }
     }
 
@@ -96,60 +127,106 @@ static class Heads
     }
 
     public static void ClothCap(MeshBuilder body) =>
-        Hat(body, Palette.Rust, () =>
-        {
-            body.Lathe([new(0.132f, 0), new(0.135f, 0.04f), new(0.108f, 0.095f), new(0.042f, 0.128f)], 9);
-            body.Color = Palette.Rust * 0.78f;
-            body.Lathe([new(0.135f, -0.018f), new(0.146f, 0), new(0.143f, 0.03f), new(0.13f, 0.034f)], 9);
-            body.Color = Palette.Bone;
-            body.Ball(Up(0.145f), new Vector3(0.055f), detail: 0);
-        });
+        Hat(
+            body,
+            Palette.Rust,
+            () =>
+            {
+                body.Lathe([new(0.132f, 0), new(0.135f, 0.04f), new(0.108f, 0.095f), new(0.042f, 0.128f)], 9);
+                body.Color = Palette.Rust * 0.78f;
+                body.Lathe([new(0.135f, -0.018f), new(0.146f, 0), new(0.143f, 0.03f), new(0.13f, 0.034f)], 9);
+                body.Color = Palette.Bone;
+                body.Ball(Up(0.145f), new Vector3(0.055f), detail: 0);
+            }
+        );
 
     public static void FurCap(MeshBuilder body) =>
-        Hat(body, ItemColors.Leather, () =>
-        {
-            body.Lathe([new(0.135f, 0), new(0.135f, 0.06f), new(0.1f, 0.115f), new(0.03f, 0.135f)], 8);
-            body.Box(new Vector3(0, -0.07f, -0.105f), new Vector3(0.2f, 0.15f, 0.045f));
-            foreach (var side in HumanBody.Sides)
-                body.Box(new Vector3(side * 0.128f, -0.07f, -0.015f), new Vector3(0.032f, 0.15f, 0.12f), 1.15f);
-            body.Color = ItemColors.Fur;
-            body.Lathe([new(0.13f, -0.018f), new(0.165f, -0.004f), new(0.165f, 0.036f), new(0.13f, 0.05f)], 9);
-            foreach (var side in HumanBody.Sides)
-                body.Box(new Vector3(side * 0.128f, -0.155f, -0.015f), new Vector3(0.045f, 0.035f, 0.125f));
-        });
+        Hat(
+            body,
+            ItemColors.Leather,
+            () =>
+            {
+                body.Lathe([new(0.135f, 0), new(0.135f, 0.06f), new(0.1f, 0.115f), new(0.03f, 0.135f)], 8);
+                body.Box(new Vector3(0, -0.07f, -0.105f), new Vector3(0.2f, 0.15f, 0.045f));
+                foreach (var side in HumanBody.Sides)
+                    body.Box(new Vector3(side * 0.128f, -0.07f, -0.015f), new Vector3(0.032f, 0.15f, 0.12f), 1.15f);
+                body.Color = ItemColors.Fur;
+                body.Lathe([new(0.13f, -0.018f), new(0.165f, -0.004f), new(0.165f, 0.036f), new(0.13f, 0.05f)], 9);
+                foreach (var side in HumanBody.Sides)
+                    body.Box(new Vector3(side * 0.128f, -0.155f, -0.015f), new Vector3(0.045f, 0.035f, 0.125f));
+            }
+        );
 
     /// <summary>A wide felt hat with a feather.</summary>
     public static void BrimmedHat(MeshBuilder body) =>
-        Hat(body, Palette.Slate * 1.3f, () =>
-        {
-            body.Lathe([new(0.12f, 0), new(0.27f, -0.012f), new(0.265f, 0.004f), new(0.135f, 0.025f), new(0.11f, 0.15f), new(0.02f, 0.165f)], 9);
-            body.Color = Palette.Rust;
-            body.Lathe([new(0.139f, 0.02f), new(0.13f, 0.06f)], 9, capped: false);
-            body.Color = Palette.Amber;
-            body.Tube([new(0.13f, 0.04f, 0), new(0.16f, 0.17f, -0.07f), new(0.14f, 0.25f, -0.18f)], [0.008f, 0.03f, 0.004f], 4);
-        });
+        Hat(
+            body,
+            Palette.Slate * 1.3f,
+            () =>
+            {
+                body.Lathe(
+                    [
+                        new(0.12f, 0),
+                        new(0.27f, -0.012f),
+                        new(0.265f, 0.004f),
+                        new(0.135f, 0.025f),
+                        new(0.11f, 0.15f),
+                        new(0.02f, 0.165f),
+                    ],
+                    9
+                );
+                body.Color = Palette.Rust;
+                body.Lathe([new(0.139f, 0.02f), new(0.13f, 0.06f)], 9, capped: false);
+                body.Color = Palette.Amber;
+                body.Tube(
+                    [new(0.13f, 0.04f, 0), new(0.16f, 0.17f, -0.07f), new(0.14f, 0.25f, -0.18f)],
+                    [0.008f, 0.03f, 0.004f],
+                    4
+                );
+            }
+        );
 
     /// <summary>A smith's leather cap with goggles pushed up on it.</summary>
     public static void GoggleCap(MeshBuilder body) =>
-        Hat(body, ItemColors.DarkLeather, () =>
-        {
-            body.Lathe([new(0.136f, -0.015f), new(0.134f, 0.045f), new(0.095f, 0.095f), new(0.02f, 0.112f)], 8);
-            foreach (var side in HumanBody.Sides)
+        Hat(
+            body,
+            ItemColors.DarkLeather,
+            () =>
             {
-                body.Color = Palette.Stone;
-                body.Post(new Vector3(side * 0.048f, 0.03f, 0.1f), new Vector3(side * 0.052f, 0.04f, 0.155f), 0.042f, 0.04f, 7);
-                body.Color = Palette.Amber;
-                body.Post(new Vector3(side * 0.05f, 0.035f, 0.13f), new Vector3(side * 0.052f, 0.041f, 0.159f), 0.028f, 0.028f, 7);
+                body.Lathe([new(0.136f, -0.015f), new(0.134f, 0.045f), new(0.095f, 0.095f), new(0.02f, 0.112f)], 8);
+                foreach (var side in HumanBody.Sides)
+                {
+                    body.Color = Palette.Stone;
+                    body.Post(
+                        new Vector3(side * 0.048f, 0.03f, 0.1f),
+                        new Vector3(side * 0.052f, 0.04f, 0.155f),
+                        0.042f,
+                        0.04f,
+                        7
+                    );
+                    body.Color = Palette.Amber;
+                    body.Post(
+                        new Vector3(side * 0.05f, 0.035f, 0.13f),
+                        new Vector3(side * 0.052f, 0.041f, 0.159f),
+                        0.028f,
+                        0.028f,
+                        7
+                    );
+                }
             }
-        });
+        );
 
     public static void Headscarf(MeshBuilder body) =>
-        Hat(body, Palette.DuskLow, () =>
-        {
-            body.Lathe([new(0.138f, -0.015f), new(0.136f, 0.045f), new(0.1f, 0.095f), new(0.02f, 0.115f)], 8);
-            body.Ball(new Vector3(0, -0.05f, -0.045f), new Vector3(0.275f, 0.26f, 0.23f));
-            body.Post(new Vector3(0, -0.08f, -0.12f), new Vector3(0, -0.3f, -0.2f), 0.075f, 0.005f, 4);
-        });
+        Hat(
+            body,
+            Palette.DuskLow,
+            () =>
+            {
+                body.Lathe([new(0.138f, -0.015f), new(0.136f, 0.045f), new(0.1f, 0.095f), new(0.02f, 0.115f)], 8);
+                body.Ball(new Vector3(0, -0.05f, -0.045f), new Vector3(0.275f, 0.26f, 0.23f));
+                body.Post(new Vector3(0, -0.08f, -0.12f), new Vector3(0, -0.3f, -0.2f), 0.075f, 0.005f, 4);
+            }
+        );
 
     static Vector3 Up(float height) => new(0, height, 0);
 

@@ -1,3 +1,14 @@
+using Emberhold.Client.App;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Views;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.ModelViews;
+
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>The animation, sound and interface of one running action. It never decides the action's outcome.</summary>
@@ -7,7 +18,11 @@ public interface ILocationActionView : IDisposable
 }
 
 /// <summary>Base of all action views. Constructors only store; work starts in <see cref="OnInit"/>.</summary>
-public abstract class LocationActionView<TAction, TViewDescription>(GameManager manager, BattleController battleController, TAction action) : ILocationActionView
+public abstract class LocationActionView<TAction, TViewDescription>(
+    GameManager manager,
+    BattleController battleController,
+    TAction action
+) : ILocationActionView
     where TAction : ILocationAction
     where TViewDescription : LocationActionViewDescriptionBase
 {
@@ -17,7 +32,8 @@ public abstract class LocationActionView<TAction, TViewDescription>(GameManager 
 
     protected TAction Action => action;
 
-    protected TViewDescription ViewDescription { get; } = (TViewDescription)manager.References.LocationActionsView[action.GetDescription().Id];
+    protected TViewDescription ViewDescription { get; } =
+        (TViewDescription)manager.References.LocationActionsView[action.GetDescription().Id];
 
     /// <summary>Runs once: after completion, or on disposal if the action never completes.</summary>
     protected Cleanup UntilEnd { get; } = new();
@@ -55,12 +71,14 @@ public abstract class LocationActionView<TAction, TViewDescription>(GameManager 
     }
 
     /// <summary>Plays a sound without a position. An empty id plays nothing.</summary>
-    protected ISoundUnit? PlaySound(string? id) => string.IsNullOrEmpty(id) ? null : manager.SoundManager?.PlaySound(id);
+    protected ISoundUnit? PlaySound(string? id) =>
+        string.IsNullOrEmpty(id) ? null : manager.SoundManager?.PlaySound(id);
 
     protected string Translate(string term) => battleController.World.Texts.Translate(term);
 
     /// <summary>Tells the player why something did not work.</summary>
-    protected void NotifyBad(string term, bool isLimited = true) => Ui.FollowNotify(Translate(term), NotifyHudType.Bad, isLimited);
+    protected void NotifyBad(string term, bool isLimited = true) =>
+        Ui.FollowNotify(Translate(term), NotifyHudType.Bad, isLimited);
 
     /// <summary>Opens a screen dialog and disables the HUD until it closes.</summary>
     protected void OpenDialog(string dialogId, Dictionary<string, object?>? parameters = null)
@@ -83,8 +101,11 @@ public abstract class LocationActionView<TAction, TViewDescription>(GameManager 
 }
 
 /// <summary>The view of an action that a character performs.</summary>
-public abstract class CharacterActionView<TAction, TViewDescription>(GameManager manager, BattleController battleController, TAction action)
-    : LocationActionView<TAction, TViewDescription>(manager, battleController, action)
+public abstract class CharacterActionView<TAction, TViewDescription>(
+    GameManager manager,
+    BattleController battleController,
+    TAction action
+) : LocationActionView<TAction, TViewDescription>(manager, battleController, action)
     where TAction : ICharacterLocationAction
     where TViewDescription : LocationActionViewDescriptionBase
 {
@@ -99,6 +120,9 @@ public abstract class CharacterActionView<TAction, TViewDescription>(GameManager
 }
 
 /// <summary>A character action's view that reads no settings.</summary>
-public abstract class CharacterActionView<TAction>(GameManager manager, BattleController battleController, TAction action)
-    : CharacterActionView<TAction, LocationActionViewDescriptionBase>(manager, battleController, action)
+public abstract class CharacterActionView<TAction>(
+    GameManager manager,
+    BattleController battleController,
+    TAction action
+) : CharacterActionView<TAction, LocationActionViewDescriptionBase>(manager, battleController, action)
     where TAction : ICharacterLocationAction;

@@ -1,3 +1,8 @@
+using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions;
+
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>Gives every action of a location its view for as long as the action is in a runner.</summary>
@@ -53,7 +58,10 @@ public sealed class LocationControllerActions : IDisposable
             // The action itself carries on without a view.
             OnRemoveAction(action);
             if (reported.Add(description.Id))
-                AnalyticsService.TrackExceptionWithLog(exception, $"The view of location action '{description.Id}' failed");
+                AnalyticsService.TrackExceptionWithLog(
+                    exception,
+                    $"The view of location action '{description.Id}' failed"
+                );
         }
     }
 

@@ -1,4 +1,10 @@
 using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.CharacterStates;
+using Emberhold.Game.Model.Actions.Movement;
 
 namespace Emberhold.Client.Scene.Actions;
 
@@ -31,8 +37,11 @@ sealed class MoveLocationActionView(GameManager manager, BattleController battle
 }
 
 /// <summary>Walking along a path or after a target; the action moves the model.</summary>
-sealed class MovePathLocationActionView(GameManager manager, BattleController battleController, ICharacterLocationAction action)
-    : CharacterActionView<ICharacterLocationAction>(manager, battleController, action)
+sealed class MovePathLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    ICharacterLocationAction action
+) : CharacterActionView<ICharacterLocationAction>(manager, battleController, action)
 {
     protected override void OnInit()
     {
@@ -47,14 +56,20 @@ sealed class MovePathLocationActionView(GameManager manager, BattleController ba
     }
 }
 
-sealed class StopCharacterMoveLocationActionView(GameManager manager, BattleController battleController, ICharacterLocationAction action)
-    : CharacterActionView<ICharacterLocationAction>(manager, battleController, action)
+sealed class StopCharacterMoveLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    ICharacterLocationAction action
+) : CharacterActionView<ICharacterLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete() => Character.UpdateSpeed();
 }
 
-sealed class CharacterLeaveLocationActionView(GameManager manager, BattleController battleController, CharacterLeaveLocationAction action)
-    : CharacterActionView<CharacterLeaveLocationAction>(manager, battleController, action)
+sealed class CharacterLeaveLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    CharacterLeaveLocationAction action
+) : CharacterActionView<CharacterLeaveLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete() => Character.DropCharacterFromLocation();
 }

@@ -1,4 +1,8 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors;
 

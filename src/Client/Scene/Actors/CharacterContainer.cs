@@ -1,4 +1,13 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors;
 

@@ -1,5 +1,29 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Client.Scene.Actors.Death;
+using Emberhold.Client.Scene.Actors.Extensions;
+using Emberhold.Client.Scene.Equipment;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Actors.Avatars;
+using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors;
 
@@ -74,9 +98,15 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     public float CurrentSpeed { get; private set; }
 
     /// <summary>Given names are literal text; all others are terms.</summary>
-    public string DisplayName => AvatarView.IsRandomName || Model.IsPlayerCreated ? Model.Name : World.Texts.Translate(Model.Name);
+    public string DisplayName =>
+        AvatarView.IsRandomName || Model.IsPlayerCreated ? Model.Name : World.Texts.Translate(Model.Name);
 
-    public void Init(GameManager manager, BattleController battleController, LocationController locationController, CharacterModel model)
+    public void Init(
+        GameManager manager,
+        BattleController battleController,
+        LocationController locationController,
+        CharacterModel model
+    )
     {
         (Manager, BattleController, LocationController, Model) = (manager, battleController, locationController, model);
         AvatarView = manager.References.AvatarsView[model.AvatarDescription.Id];
@@ -102,7 +132,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         untilStripped.Add(new CharacterStatusController(this));
         untilStripped.Add(new CharacterControllerEffects(this));
         foreach (var key in AvatarView.ExtensionControllers)
-            untilDisposed.Add(FactoryManager.Factory.Build<CharacterExtensionBase>(key, manager, battleController, this)).Init();
+            untilDisposed
+                .Add(FactoryManager.Factory.Build<CharacterExtensionBase>(key, manager, battleController, this))
+                .Init();
         CallInited();
     }
 
@@ -171,7 +203,8 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     public void SetTarget(CharacterController? target) => Target.Item = target;
 
-    public void TargetHit(int hitState, bool blankShot) => AnimatorController.PlayWeaponSfx(hitState, Target.Item, blankShot);
+    public void TargetHit(int hitState, bool blankShot) =>
+        AnimatorController.PlayWeaponSfx(hitState, Target.Item, blankShot);
 
     public void ResourceGather(bool toolIsBroken)
     {
@@ -195,8 +228,8 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     public void SetStealthState(bool value)
     {
         var action = Manager.References.Actions[value ? "stealth_switch_on" : "stealth_switch_off"];
-        if (action.Check(Model, Arguments.Empty))
-            action.Make(Model, Arguments.Empty);
+        if (action.Check(Model, Arguments.None))
+            action.Make(Model, Arguments.None);
     }
 
     public void SetSpeedTrapState(bool state, float slowSpeed)
@@ -242,7 +275,10 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     public virtual Bounds GetBounds() =>
         CharacterContainer.CharacterMove is { } mover
-            ? mover.Bounds with { Center = (IsDead ? GetUseTransform().Position : mover.Bounds.Center) with { Y = 0 } }
+            ? mover.Bounds with
+            {
+                Center = (IsDead ? GetUseTransform().Position : mover.Bounds.Center) with { Y = 0 },
+            }
             : CharacterContainer.UseCollider.Bounds;
 
     /// <param name="index">-3 the weapon's muzzle, -2 the left hand, -1 the right hand, otherwise a ragdoll bone.</param>
@@ -271,7 +307,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (!IsDead && !IsCinematic)
             SmoothMotion(World.Time.Delta);
         if (CharacterContainer.TextName is { IsOn: true })
-            CharacterContainer.NameTransform.Rotation = BattleController.CameraSystemController.LocationCamera.Transform.Rotation;
+            CharacterContainer.NameTransform.Rotation = BattleController.LocationCamera.Transform.Rotation;
         if (!IsCinematic)
             OnLateUpdate();
     }
@@ -316,18 +352,37 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         var damage = oldValue - newValue;
         if (damage == 0)
             return;
-        ShowHud(Math.Abs(damage).ToString("0.#"), damage < 0 ? HpHudType.Heal : IsPlayer ? HpHudType.Damage : HpHudType.DamageSelf);
+        ShowHud(
+            Math.Abs(damage).ToString("0.#"),
+            damage < 0 ? HpHudType.Heal
+                : IsPlayer ? HpHudType.Damage
+                : HpHudType.DamageSelf
+        );
         if (damage > 0)
             Sounds.PlayHurt();
     }
 
     /// <summary>Floats a number or a word above the character.</summary>
     public void ShowHud(string text, HpHudType type) =>
-        hudsManager.ShowHud(text, type, Transform, BattleController.BattleUiController.MainCanvas, BattleController.CameraSystemController.LocationCamera);
+        hudsManager.ShowHud(text, type, Transform, BattleController.LocationCamera);
 
     /// <summary>Shows a speech bubble with the translated term.</summary>
-    public void Say(string term, NotifyHudType type, float duration, NotifyHudPriority priority = NotifyHudPriority.Normal, float offset = 2) =>
-        BattleController.BattleUiController.Container.SpeechController.ShowSpeech(Transform, type, priority, term, duration, offset, isTermTranslate: true);
+    public void Say(
+        string term,
+        NotifyHudType type,
+        float duration,
+        NotifyHudPriority priority = NotifyHudPriority.Normal,
+        float offset = 2
+    ) =>
+        BattleController.BattleUiController.Container.SpeechController.ShowSpeech(
+            Transform,
+            type,
+            priority,
+            term,
+            duration,
+            offset,
+            isTermTranslate: true
+        );
 
     void FollowBody()
     {
@@ -378,8 +433,22 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         var (useMarker, enemyMarker) = (CharacterContainer.UseMarckController, CharacterContainer.EnemyMarckController);
         untilDisposed.Add(useMarker).Init(this);
         untilStripped.Add(enemyMarker).Init(this);
-        UseTargetChecker = untilDisposed.Add(new TargetCheckerController<IUseTargetController>(Manager, BattleController.UseTargetController, Model, useMarker));
-        EnemyTargetChecker = untilStripped.Add(new TargetCheckerController<IEnemyTargetController>(Manager, BattleController.EnemyTargetController, Model, enemyMarker));
+        UseTargetChecker = untilDisposed.Add(
+            new TargetCheckerController<IUseTargetController>(
+                Manager,
+                BattleController.UseTargetController,
+                Model,
+                useMarker
+            )
+        );
+        EnemyTargetChecker = untilStripped.Add(
+            new TargetCheckerController<IEnemyTargetController>(
+                Manager,
+                BattleController.EnemyTargetController,
+                Model,
+                enemyMarker
+            )
+        );
         UseTargetChecker.OnVisionChange += target => Model.UseTarget.Item = target?.LocationObject;
         EnemyTargetChecker.OnVisionChange += target => Model.EnemyTarget.Item = target?.LocationObject;
         untilDisposed.Add(() => Model.UseTarget.Item = Model.EnemyTarget.Item = null);
@@ -393,21 +462,32 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (CharacterContainer.TextName is { } label)
             (label.Enabled, label.Text) = (!AvatarView.HideName, DisplayName);
         if (AvatarView.MovementMode.Count > 0)
-            AnimatorController.SetMoveModes(AvatarView.MovementMode.Random(RandomSource.Cosmetic), (int)WeaponMovementAnimation.SneakFree);
+            AnimatorController.SetMoveModes(
+                AvatarView.MovementMode.Random(RandomSource.Cosmetic),
+                (int)WeaponMovementAnimation.SneakFree
+            );
         if (AvatarView.IsRare)
             AnimatorController.SetAsElite(Manager.References.RareAvatarColors.GetRimColor(Model.AvatarDescription.Id));
     }
 
     void SmoothMotion(float seconds)
     {
-        Transform.LocalRotation = Quaternion.Lerp(Transform.LocalRotation, targetRotation, Math.Min(seconds * RotationLerpRate, 1));
+        Transform.LocalRotation = Quaternion.Lerp(
+            Transform.LocalRotation,
+            targetRotation,
+            Math.Min(seconds * RotationLerpRate, 1)
+        );
         CurrentSpeed =
             Model.IsDpadSpeedSmoothed && CurrentSpeed < targetSpeed
                 ? targetSpeed
                 : float.Lerp(CurrentSpeed, targetSpeed, Math.Min(seconds * SpeedLerpRate, 1));
         AnimatorController.SetMoveSpeed(CurrentSpeed);
         AnimatorController.SetBootsSpeed(
-            LocomotionCadence.ResolveBootsSpeed(speedModifier, cadenceRatio, LocomotionCadence.IsVisualLocomotion(targetSpeed, CurrentSpeed))
+            LocomotionCadence.ResolveBootsSpeed(
+                speedModifier,
+                cadenceRatio,
+                LocomotionCadence.IsVisualLocomotion(targetSpeed, CurrentSpeed)
+            )
         );
     }
 
@@ -442,7 +522,12 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         var position = Transform.Position;
         var valid = float.IsFinite(position.LengthSquared()) ? Vector3.Clamp(position, -limit, limit) : Vector3.Zero;
         if (valid != position)
-            Transform.Position = GroundProjectionHelper.TryProject(valid, out var grounded) ? grounded : valid with { Y = 0 };
+            Transform.Position = GroundProjectionHelper.TryProject(valid, out var grounded)
+                ? grounded
+                : valid with
+                {
+                    Y = 0,
+                };
         return Transform.Position;
     }
 
@@ -455,7 +540,8 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             _ => AnimatorController.Ragdoll.Bones.ElementAtOrDefault(index)?.Transform,
         } ?? CharacterContainer.DeathTransfrom;
 
-    void OnAnimated(string animation, int index, string soundId, int effect) => OnAnimatedWithHash(TextHash.Of(animation), index, soundId, effect);
+    void OnAnimated(string animation, int index, string soundId, int effect) =>
+        OnAnimatedWithHash(TextHash.Of(animation), index, soundId, effect);
 
     void OnAnimatedWithHash(int hash, int index, string soundId, int effect)
     {
@@ -474,14 +560,23 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     void OnTalk(string phrase, NotifyHudType type, float duration) => Say(phrase, type, duration);
 
-    void OnHit(CharacterModel character, int damage, Vector3 sourcePosition, WeaponDescription? source, int hitState, string avatarId)
+    void OnHit(
+        CharacterModel character,
+        int damage,
+        Vector3 sourcePosition,
+        WeaponDescription? source,
+        int hitState,
+        string avatarId
+    )
     {
         if (!string.IsNullOrEmpty(avatarId))
             AnimatorController.Aim.StartHitReaction(Model.Position - sourcePosition);
     }
 
     void OnLookAngleChanged(Vector3 angles) =>
-        AnimatorController.Aim.SetGlobalLookAngle(Math.Abs(Angles.Difference(Model.Rotation.Y, angles.Y)) < MaxLookAngle ? angles : Model.Rotation);
+        AnimatorController.Aim.SetGlobalLookAngle(
+            Math.Abs(Angles.Difference(Model.Rotation.Y, angles.Y)) < MaxLookAngle ? angles : Model.Rotation
+        );
 
     void OnStealthStateChanged(IState state) => AnimatorController.SetSneakMode(state.Activated);
 

@@ -1,3 +1,7 @@
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+
 namespace Emberhold.Client.Scene.Actors;
 
 /// <summary>The visible side of a status effect; it lives as long as the effect.</summary>
@@ -87,7 +91,11 @@ sealed class WeaponAnimationEffectView : IEffectView
     readonly WeaponAnimationEffectViewDescription record;
     readonly CharacterAnimatorController animator;
 
-    public WeaponAnimationEffectView(WeaponAnimationEffectViewDescription record, CharacterController character, IEffect _)
+    public WeaponAnimationEffectView(
+        WeaponAnimationEffectViewDescription record,
+        CharacterController character,
+        IEffect _
+    )
     {
         (this.record, animator) = (record, character.AnimatorController);
         animator.RunWeaponAnimation(record.WeaponAnimationStartTrigger);

@@ -1,4 +1,9 @@
 using System.Collections;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Actors.Avatars;
+using Emberhold.Platform.Routines;
 
 namespace Emberhold.Client.Scene.Actors;
 
@@ -26,7 +31,10 @@ public sealed class CharacterSounds(CharacterController view)
             PlayRandom(view.CheckStealth() || view.CurrentSpeed < RunSpeed ? steps.Step : steps.Run);
     }
 
-    public void PlayHurt() => PlayRandom(view.Model.Gender == CharacterGender.Male ? view.AvatarView.GetDamage.Man : view.AvatarView.GetDamage.Woman);
+    public void PlayHurt() =>
+        PlayRandom(
+            view.Model.Gender == CharacterGender.Male ? view.AvatarView.GetDamage.Man : view.AvatarView.GetDamage.Woman
+        );
 
     public void StartIdleSounds()
     {

@@ -1,3 +1,7 @@
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players.Resources;
+
 namespace Emberhold.Client.Scene.Actors;
 
 /// <summary>Shows the needs that have reached their maximum: a full bladder, dirt and cold.</summary>
@@ -10,7 +14,12 @@ sealed class CharacterStatusController : IDisposable
         var animator = view.AnimatorController;
         Watch(view.Model, "defecate", animator.SetPissMode);
         Watch(view.Model, "cleanliness", animator.Stink);
-        Watch(view.Model, "cold", animator.SetColdMode, () => view.BattleController.BattleContext.CancelActions(view.Model));
+        Watch(
+            view.Model,
+            "cold",
+            animator.SetColdMode,
+            () => view.BattleController.BattleContext.CancelActions(view.Model)
+        );
     }
 
     public void Dispose() => cleanup.Dispose();

@@ -1,3 +1,7 @@
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Cells;
+using Emberhold.Game.ModelViews;
+
 namespace Emberhold.Client.Scene.Actors;
 
 /// <summary>Keeps the weapon in a character's hand in step with its model.</summary>
@@ -34,8 +38,13 @@ sealed class CharacterWeapon : IDisposable
         view.AnimatorController.SetWeapon(weaponView.PoolId, view, Model.WeaponStack, isUi: false, urgent);
         if (!view.IsPlayer)
             return;
-        var crossbow = Model.TaggedEquip.GetValueOrDefault("crossbow")?.Stack is null ? null : weaponViews.GetValueOrDefault("crossbow");
-        view.CharacterContainer.EnemyMarckController.Container.Collider.Radius = Math.Max(weaponView.VisionRange, crossbow?.VisionRange ?? 0);
+        var crossbow = Model.TaggedEquip.GetValueOrDefault("crossbow")?.Stack is null
+            ? null
+            : weaponViews.GetValueOrDefault("crossbow");
+        view.CharacterContainer.EnemyMarckController.Container.Collider.Radius = Math.Max(
+            weaponView.VisionRange,
+            crossbow?.VisionRange ?? 0
+        );
     }
 
     void OnWeaponSwitched(bool urgent) => view.UpdateCurrentWeapon(urgentWeaponSet: urgent);
@@ -47,14 +56,24 @@ sealed class CharacterWeapon : IDisposable
         if (cell.Tag != "weapon")
             return;
         Model.ClearAttackCount();
-        view.UpdateCurrentWeapon(urgentWeaponSet: !Model.States[StateIds.Busy].Activated && !Model.States[StateIds.SoftLock].Activated);
+        view.UpdateCurrentWeapon(
+            urgentWeaponSet: !Model.States[StateIds.Busy].Activated && !Model.States[StateIds.SoftLock].Activated
+        );
     }
 
-    void OnDurabilityChanged(Selection<DurabilityParams> selection, DurabilityParams? previous, DurabilityParams? change)
+    void OnDurabilityChanged(
+        Selection<DurabilityParams> selection,
+        DurabilityParams? previous,
+        DurabilityParams? change
+    )
     {
         if (change is not { Type: "weapon", OldAmount: > 0, NewAmount: < 1 } || !view.IsPlayer)
             return;
         view.UpdateCurrentWeapon(broken: true);
-        view.BattleController.BattleUiController.FollowNotify(view.World.Texts.Translate(WeaponBrokenNotify), NotifyHudType.Bad, isLimited: false);
+        view.BattleController.BattleUiController.FollowNotify(
+            view.World.Texts.Translate(WeaponBrokenNotify),
+            NotifyHudType.Bad,
+            isLimited: false
+        );
     }
 }

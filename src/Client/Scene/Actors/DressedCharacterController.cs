@@ -1,3 +1,8 @@
+using Emberhold.Client.Scene.Actors.Appearance;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Cells;
+using Emberhold.Game.Model.Items.Storage;
+
 namespace Emberhold.Client.Scene.Actors;
 
 /// <summary>A human whose body is assembled from its saved looks and the clothes it wears.</summary>
@@ -5,7 +10,7 @@ public class DressedCharacterController : CharacterController
 {
     CharacterGenerationData? shown;
 
-    /// <summary>Shows the body without clothes until the next <see cref="CharacterModelView.OnUpdateBodyParts"/>.</summary>
+    /// <summary>Shows the body without clothes until the next <c>OnUpdateBodyParts</c> of its model view.</summary>
     public void Undress() => Show(new CharacterGenerationData(ModelView) with { Clothes = ClothesSlots.Naked });
 
     protected override void OnInit()
@@ -29,9 +34,18 @@ public class DressedCharacterController : CharacterController
         if (body == shown)
             return;
         shown = body;
-        var type = IsPlayer ? CharacterType.Player : Model.Attitude == Attitude.Friendly ? CharacterType.Npc : CharacterType.Monster;
+        var type =
+            IsPlayer ? CharacterType.Player
+            : Model.Attitude == Attitude.Friendly ? CharacterType.Npc
+            : CharacterType.Monster;
         var container = CharacterContainer;
-        CharacterGenerationController.GenerateBody([container.MeshRenderer], body, CharacterVisualContext.World(type), container.CombineBodyMesh, container.CombineBodyTexture);
+        CharacterGenerationController.GenerateBody(
+            [container.MeshRenderer],
+            body,
+            CharacterVisualContext.World(type),
+            container.CombineBodyMesh,
+            container.CombineBodyTexture
+        );
     }
 }
 

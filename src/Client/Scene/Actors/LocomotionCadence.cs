@@ -8,7 +8,8 @@ public static class LocomotionCadence
     public static float ResolveRatio(float effectiveMoveSpeed, float animationMoveSpeed) =>
         animationMoveSpeed <= 0 ? 1 : effectiveMoveSpeed / animationMoveSpeed;
 
-    public static bool IsVisualLocomotion(float targetSpeed, float currentSpeed) => Math.Max(targetSpeed, currentSpeed) > LocomotionSpeedEpsilon;
+    public static bool IsVisualLocomotion(float targetSpeed, float currentSpeed) =>
+        Math.Max(targetSpeed, currentSpeed) > LocomotionSpeedEpsilon;
 
     public static float ResolveBootsSpeed(float speedModifier, float cadenceRatio, bool isVisualLocomotion) =>
         speedModifier * (isVisualLocomotion ? cadenceRatio : 1);

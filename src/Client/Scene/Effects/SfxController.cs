@@ -1,5 +1,8 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Effects;
 
@@ -39,7 +42,8 @@ public class SfxController : Component
 
     public virtual void StopParticles() => Particles.Stop();
 
-    protected override void OnAwake() => (defaultPosition, defaultRotation) = (Transform.LocalPosition, Transform.LocalRotation);
+    protected override void OnAwake() =>
+        (defaultPosition, defaultRotation) = (Transform.LocalPosition, Transform.LocalRotation);
 
     protected override void OnEnabled() => StopParticles();
 

@@ -1,4 +1,7 @@
 using System.Numerics;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Effects;
 
@@ -42,7 +45,11 @@ public class SfxInstanceController : Component, IUpdate
     public void Play(Vector3 targetPosition, Vector3 sourcePosition)
     {
         var direction = targetPosition - sourcePosition;
-        Play(targetPosition, direction.LengthSquared() > 1e-10f ? Angles.LookRotation(direction) : Quaternion.Identity, null);
+        Play(
+            targetPosition,
+            direction.LengthSquared() > 1e-10f ? Angles.LookRotation(direction) : Quaternion.Identity,
+            null
+        );
     }
 
     public void Play(Vector3 targetPosition, Quaternion targetRotation, Transform? parentTransform)

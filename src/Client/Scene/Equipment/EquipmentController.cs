@@ -1,5 +1,11 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Equipment;
 
@@ -67,7 +73,9 @@ public class EquipmentController : PoolItemController, IUpdate
         var from = hasPoseHistory ? poseTwoFramesAgo : (Transform.Position, Transform.Rotation);
         var velocity = Vector3.Zero.MoveTowards((Transform.Position - from.Position) * ThrowFactor, MaxThrowSpeed);
         var spin = Angles.FromRotation(Transform.Rotation * Quaternion.Inverse(from.Rotation));
-        var extent = (WeaponContainer.WeaponTrail?.Transform ?? WeaponContainer.WeaponAttackSfx?.Transform)?.LocalPosition ?? default;
+        var extent =
+            (WeaponContainer.WeaponTrail?.Transform ?? WeaponContainer.WeaponAttackSfx?.Transform)?.LocalPosition
+            ?? default;
         Object.MoveTo(World.Scene, keepWorldPose: true);
         WeaponContainer.StopTrail(fade: true);
         foreach (var part in WeaponContainer.PhysicsContainers)

@@ -1,4 +1,12 @@
 using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Equipment;
 
@@ -21,7 +29,13 @@ public sealed class TorchEquipmentController : EquipmentController
     /// <summary>The head, which glows while lit.</summary>
     public Renderer? TorchRenderer { get; set; }
 
-    public override void Init(GameManager manager, IInventoryStack? stack, CharacterController? characterController, CharacterContainer characterContainer, bool isUi)
+    public override void Init(
+        GameManager manager,
+        IInventoryStack? stack,
+        CharacterController? characterController,
+        CharacterContainer characterContainer,
+        bool isUi
+    )
     {
         base.Init(manager, stack, characterController, characterContainer, isUi);
         SetFire(true);
@@ -67,7 +81,13 @@ public sealed class BowEquipmentController : EquipmentController, ILateUpdate
 
     BowContainer Bow => (BowContainer)WeaponContainer;
 
-    public override void Init(GameManager manager, IInventoryStack? stack, CharacterController? characterController, CharacterContainer characterContainer, bool isUi)
+    public override void Init(
+        GameManager manager,
+        IInventoryStack? stack,
+        CharacterController? characterController,
+        CharacterContainer characterContainer,
+        bool isUi
+    )
     {
         base.Init(manager, stack, characterController, characterContainer, isUi);
         back = characterContainer.AnimatorController.BackTransform;
@@ -97,9 +117,9 @@ public sealed class BowEquipmentController : EquipmentController, ILateUpdate
 
     void OnDurabilityChanged(IDurabilityInventoryStack stack, int oldDurability, int durability)
     {
-        if (durability <= 2 * stack.MaxDurability / 3)
+        if (durability <= 2 * stack.GetMaximumDurability() / 3)
             Bow.MaxArrows.Active = false;
-        if (durability <= stack.MaxDurability / 3)
+        if (durability <= stack.GetMaximumDurability() / 3)
             Bow.HalfArrows.Active = false;
     }
 }
@@ -107,7 +127,13 @@ public sealed class BowEquipmentController : EquipmentController, ILateUpdate
 /// <summary>A powered tool that runs for as long as it is held.</summary>
 public sealed class DrillEquipmentController : EquipmentController
 {
-    public override void Init(GameManager manager, IInventoryStack? stack, CharacterController? characterController, CharacterContainer characterContainer, bool isUi)
+    public override void Init(
+        GameManager manager,
+        IInventoryStack? stack,
+        CharacterController? characterController,
+        CharacterContainer characterContainer,
+        bool isUi
+    )
     {
         base.Init(manager, stack, characterController, characterContainer, isUi);
         SetRunning(true);
@@ -134,7 +160,13 @@ public sealed class SightedWeaponEquipmentController : EquipmentController
 {
     public SceneObject LaserLine { get; set; } = null!;
 
-    public override void Init(GameManager manager, IInventoryStack? stack, CharacterController? characterController, CharacterContainer characterContainer, bool isUi)
+    public override void Init(
+        GameManager manager,
+        IInventoryStack? stack,
+        CharacterController? characterController,
+        CharacterContainer characterContainer,
+        bool isUi
+    )
     {
         base.Init(manager, stack, characterController, characterContainer, isUi);
         TurnOnLaser();

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Equipment;
 
@@ -19,7 +21,9 @@ public sealed class TemplatePhysicsContainer
         parent = part.Parent!;
         (localPosition, localRotation) = (part.Transform.LocalPosition, part.Transform.LocalRotation);
         Body = part.GetComponent<Body>() ?? part.AddComponent(new Body { IsKinematic = true });
-        Collider = part.GetComponent<Collider>() ?? (generatedCollider = part.AddComponent(new BoxCollider { Enabled = false }));
+        Collider =
+            part.GetComponent<Collider>()
+            ?? (generatedCollider = part.AddComponent(new BoxCollider { Enabled = false }));
     }
 
     public Body Body { get; }

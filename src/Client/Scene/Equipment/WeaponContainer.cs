@@ -1,4 +1,8 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Equipment;
 

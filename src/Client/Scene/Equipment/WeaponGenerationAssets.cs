@@ -1,4 +1,7 @@
 using System.Numerics;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Equipment;
 
@@ -17,9 +20,18 @@ public enum WeaponGenerationModuleSfxType
 }
 
 /// <summary>An effect that a module adds, at a local position and Euler rotation.</summary>
-public sealed record WeaponGenerationModuleSfx(WeaponGenerationModuleSfxType Type, Template Object, Vector3 Position, Vector3 Rotation = default);
+public sealed record WeaponGenerationModuleSfx(
+    WeaponGenerationModuleSfxType Type,
+    Template Object,
+    Vector3 Position,
+    Vector3 Rotation = default
+);
 
-public sealed record WeaponGenerationModule(string ModuleId, Mesh? Mesh, params WeaponGenerationModuleSfx[] ModulesSfxs);
+public sealed record WeaponGenerationModule(
+    string ModuleId,
+    Mesh? Mesh,
+    params WeaponGenerationModuleSfx[] ModulesSfxs
+);
 
 /// <summary>A choice between modules.</summary>
 public sealed record WeaponGenerationSlot(string SlotId, params WeaponGenerationModule[] Modules)
@@ -27,7 +39,8 @@ public sealed record WeaponGenerationSlot(string SlotId, params WeaponGeneration
     /// <summary>The chosen module is drawn on the second weapon of a pair.</summary>
     public bool SecondWeapon { get; init; }
 
-    public WeaponGenerationModule? GetModule(string moduleId) => Array.Find(Modules, module => module.ModuleId == moduleId);
+    public WeaponGenerationModule? GetModule(string moduleId) =>
+        Array.Find(Modules, module => module.ModuleId == moduleId);
 }
 
 /// <summary>The modules of one weapon, registered under <see cref="Folder"/> plus its id.</summary>
@@ -40,7 +53,8 @@ public sealed record WeaponGenerationWeaponAsset(string WeaponId, params WeaponG
     public WeaponGenerationSlot[] Slots { get; init; } = [];
 
     public WeaponGenerationSlot GetSlot(string slotId) =>
-        Array.FindLast(Slots, slot => slot.SlotId == slotId) ?? throw new KeyNotFoundException($"Weapon '{WeaponId}' has no slot '{slotId}'");
+        Array.FindLast(Slots, slot => slot.SlotId == slotId)
+        ?? throw new KeyNotFoundException($"Weapon '{WeaponId}' has no slot '{slotId}'");
 }
 
 /// <param name="Modules">Slot id to module id; <see cref="EmptySlot"/> leaves a slot empty.</param>

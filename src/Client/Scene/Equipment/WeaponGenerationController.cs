@@ -1,4 +1,8 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Equipment;
 
@@ -7,7 +11,10 @@ namespace Emberhold.Client.Scene.Equipment;
 public static class WeaponGenerationController
 {
     /// <summary>Replaces what the views show. They share one mesh.</summary>
-    public static void GenerateWeapon(ReadOnlySpan<(WeaponGenerationView View, bool CreateSfx)> views, WeaponGenerationData data)
+    public static void GenerateWeapon(
+        ReadOnlySpan<(WeaponGenerationView View, bool CreateSfx)> views,
+        WeaponGenerationData data
+    )
     {
         var path = WeaponGenerationWeaponAsset.Folder + data.WeaponId;
         var assets = World.Current.Assets;
@@ -18,7 +25,10 @@ public static class WeaponGenerationController
         }
         var asset = assets.Find<WeaponGenerationWeaponAsset>(path)!;
         var modules = PickModules(asset, data);
-        var mesh = CombineMesh(asset, [.. modules.Where(static pick => !pick.IsSecond).Select(static pick => pick.Module.Mesh).OfType<Mesh>()]);
+        var mesh = CombineMesh(
+            asset,
+            [.. modules.Where(static pick => !pick.IsSecond).Select(static pick => pick.Module.Mesh).OfType<Mesh>()]
+        );
         var secondMesh = modules.FindLast(static pick => pick.IsSecond).Module?.Mesh;
         foreach (var (view, createSfx) in views)
         {
@@ -35,11 +45,18 @@ public static class WeaponGenerationController
         }
     }
 
-    static List<(WeaponGenerationModule Module, bool IsSecond)> PickModules(WeaponGenerationWeaponAsset asset, WeaponGenerationData data)
+    static List<(WeaponGenerationModule Module, bool IsSecond)> PickModules(
+        WeaponGenerationWeaponAsset asset,
+        WeaponGenerationData data
+    )
     {
         var picked = asset.DefaultModules.Select(static module => (module, false)).ToList();
         foreach (var (slotId, moduleId) in data.Modules ?? new Dictionary<string, string>())
-            if (moduleId != WeaponGenerationData.EmptySlot && asset.GetSlot(slotId) is var slot && slot.GetModule(moduleId) is { } module)
+            if (
+                moduleId != WeaponGenerationData.EmptySlot
+                && asset.GetSlot(slotId) is var slot
+                && slot.GetModule(moduleId) is { } module
+            )
                 picked.Add((module, slot.SecondWeapon));
         return picked;
     }
@@ -49,7 +66,10 @@ public static class WeaponGenerationController
         // A single module is shared as it is, so that its copies are drawn instanced.
         if (meshes.Length <= 1)
             return meshes.FirstOrDefault();
-        var combined = Mesh.Combine(asset.WeaponId, Array.ConvertAll(meshes, static mesh => (mesh, Matrix4x4.Identity)));
+        var combined = Mesh.Combine(
+            asset.WeaponId,
+            Array.ConvertAll(meshes, static mesh => (mesh, Matrix4x4.Identity))
+        );
         combined.BindPoses = meshes[0].BindPoses;
         return combined;
     }

@@ -1,4 +1,27 @@
+using System.Collections;
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Actions;
 using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Lighting;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Sounds;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.WorldMap;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Play;
 
@@ -51,6 +74,8 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
 
     public BattleContext BattleContext { get; private set; } = null!;
 
+    public LocationControllerActions ActionViews { get; private set; } = null!;
+
     public BattleUiModelView BattleUiModelView { get; } = new();
 
     public bool IsHome { get; private set; }
@@ -100,7 +125,9 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         Manager.LoadManager.SetLocationScreen(isLocation: !movement.ToGlobalMap);
         Manager.AnalyticsManager.LeaveLocation(Location.Id, Character.IsDead ? "death" : "normal");
         Manager.GameSceneManager.SwitchLevel(
-            movement.ToGlobalMap ? GameSceneManager.MapScene : Manager.References.LocationsView[movement.GetLocation().Id].Scene
+            movement.ToGlobalMap
+                ? GameSceneManager.MapScene
+                : Manager.References.LocationsView[movement.GetLocation().Id].Scene
         );
     }
 
@@ -200,6 +227,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
 
         SunLightController.Init(Manager);
         LocationController.Init(Manager, this, Location);
+        ActionViews = subscriptions.Add(new LocationControllerActions(this));
         CharacterPlacement.PlacePlayer(player, LocationController);
         LogStep("DetermineCharacterStartPosition completed");
         GenerateAvatarView(Character).SetStartPosition();
@@ -226,7 +254,9 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         Location.ControlActions.Start();
         SunLightController.SetUiLight(false);
         if (Location.Description.LoadLocationResolverId is { Length: > 0 } resolverId)
-            BattleContext.FindResolver([resolverId], Character, null, EmptyReasoner.Default)?.Resolve(BattleContext, Character, null);
+            BattleContext
+                .FindResolver([resolverId], Character, null, EmptyReasoner.Default)
+                ?.Resolve(BattleContext, Character, null);
         LogStep("ActivateLoadResolver completed");
 
         foreach (var child in Children.Values)
@@ -241,7 +271,9 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         BattleContext = new BattleContext(player, Location, Manager.Engine);
         Manager.LocationsManager.SetAsCurrent(Location);
         IsHome = player.GlobalMapMovement.IsHomeLocation;
-        BattleUiModelView.LocationSelection.Item = IsHome ? LocationState.HomeLocationState : LocationState.AnyLocationState;
+        BattleUiModelView.LocationSelection.Item = IsHome
+            ? LocationState.HomeLocationState
+            : LocationState.AnyLocationState;
         Manager.AnalyticsManager.EnterLocation(Location.Id);
     }
 
@@ -315,7 +347,9 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
                 ? locationView.CustomPlayerTemplate ?? avatarView.Template
                 : avatarView.LocationTemplates.ElementAtOrDefault(character.TemplateIndex) ?? avatarView.Template;
         var path = character.Gender == 0 ? templates.Man : templates.Woman;
-        var template = World.Assets.Find<Template>(path) ?? throw new InvalidOperationException($"error_id_57_reason_null_prefab_{path}");
+        var template =
+            World.Assets.Find<Template>(path)
+            ?? throw new InvalidOperationException($"error_id_57_reason_null_prefab_{path}");
 
         var view = template
             .Create(ParkingPosition, Quaternion.Identity, LocationController.LocationContainer.LocationObject)

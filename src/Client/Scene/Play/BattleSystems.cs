@@ -1,3 +1,12 @@
+using Emberhold.Client.App;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Actors.Systems;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.ModelViews;
+
 namespace Emberhold.Client.Scene.Play;
 
 /// <summary>The tick engine's systems for one visit to a location, in the order they run.</summary>

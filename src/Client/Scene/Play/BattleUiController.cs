@@ -1,3 +1,22 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.Death;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Hud.Minimap;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Ui.Hud.Pointers;
+using Emberhold.Client.Ui.Hud.Status;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Scene.Play;
 
 public sealed class BattleUiContainer : Component
@@ -78,7 +97,14 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         dialogs.SetOverlayDialogs(Container.OverlayDialogsController);
         cleanup.Add(() => dialogs.SetOverlayDialogs(null));
         cleanup.Add(Container.OverlayDialogsController).Init(manager);
-        cleanup.Add(Container.MiniMapRenderer).Init(manager, player, battle.Location.Description, battle.LocationController.LocationContainer.LocationTransform);
+        cleanup
+            .Add(Container.MiniMapRenderer)
+            .Init(
+                manager,
+                player,
+                battle.Location.Description,
+                battle.LocationController.LocationContainer.LocationTransform
+            );
         cleanup.Add(Container.SpeechController).Init(manager, MainCamera);
         SingleDpadProducer = new SingleDpadProducer(battle);
         cleanup.Add(Container.DpadController).Init(manager, SingleDpadProducer);
@@ -88,7 +114,16 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         cleanup.Add(Container.FollowPointer).Init(MainCamera);
         cleanup.Add(Container.HealerFollowPointer).Init(MainCamera);
         cleanup.Add(Container.ConnectionController).Init(manager);
-        cleanup.Add(Container.FollowStats).Init(manager, player, Container.SpeechController, MainCamera, battle.Location.Characters, battle.Character);
+        cleanup
+            .Add(Container.FollowStats)
+            .Init(
+                manager,
+                player,
+                Container.SpeechController,
+                MainCamera,
+                battle.Location.Characters,
+                battle.Character
+            );
         cleanup.Add(Container.TooltipManager).Init(manager);
 
         health = battle.Character.Stats.Get<LimitedResource>("health");
@@ -130,9 +165,11 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
     /// </summary>
     public void DisableUiTillInventoryHide() => EnableUi(battle.DialogsController.CurrentDialog is null);
 
-    public void FollowNotify(string text, NotifyHudType type, bool isLimited) => Container.FollowStats.Notify(text, type, isLimited);
+    public void FollowNotify(string text, NotifyHudType type, bool isLimited) =>
+        Container.FollowStats.Notify(text, type, isLimited);
 
-    public void Notify(string text, NotifyHudType type, bool isLimited) => Container.NotificationController.Notify(text, type, isLimited);
+    public void Notify(string text, NotifyHudType type, bool isLimited) =>
+        Container.NotificationController.Notify(text, type, isLimited);
 
     /// <summary>Shows a speech bubble over an object.</summary>
     /// <param name="offset">Height above the target, in metres.</param>

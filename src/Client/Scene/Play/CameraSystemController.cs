@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
@@ -163,7 +164,10 @@ public sealed class CameraSystemController : ControllerBase, ILateUpdate
             fogScale = scale;
             SunLightSystem.MobileShadow.ShadowDistance = scale * ShadowDistanceAtDefault;
         }
-        SunLightSystem.PointLight.Transform.Position = (character.Position + character.Forward / 2) with { Y = PointLightHeight };
+        SunLightSystem.PointLight.Transform.Position = (character.Position + character.Forward / 2) with
+        {
+            Y = PointLightHeight,
+        };
     }
 
     void EnableCamera() => LocationCamera.Enabled = true;

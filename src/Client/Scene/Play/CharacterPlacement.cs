@@ -1,3 +1,12 @@
+using System.Numerics;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Players;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Scene.Play;
 
 /// <summary>Decides where the player and the other characters stand when a location is loaded.</summary>
@@ -32,7 +41,10 @@ public static class CharacterPlacement
         if (movement.InsideHomeLocation && FindHomeStart(location.LocationModel) is { } start)
             return start;
         if (movement.InsideHomeLocation && !player.FoundationTutorialCompleted)
-            return (location.ViewDescription.FoundamentTutorialStartPosition, location.ViewDescription.FoundamentTutorialStartRotation);
+            return (
+                location.ViewDescription.FoundamentTutorialStartPosition,
+                location.ViewDescription.FoundamentTutorialStartRotation
+            );
         var slot =
             FindEntrance(location, TransportEntrance)
             ?? FindEntrance(location, movement.EntranceSlot)
@@ -45,7 +57,10 @@ public static class CharacterPlacement
     static (Vector3 Position, Vector3 Rotation)? FindHomeStart(LocationModel home)
     {
         var furniture = home.Builder.Furnitures;
-        if (World.Current.Preferences.GetInt("drive_transport") > 0 && furniture.FirstOrDefault(static item => item.Description.Id == GarageId) is { } garage)
+        if (
+            World.Current.Preferences.GetInt("drive_transport") > 0
+            && furniture.FirstOrDefault(static item => item.Description.Id == GarageId) is { } garage
+        )
             return (home.Description.GridPointToReal(garage.X, garage.Y) + GarageOffset, Vector3.Zero);
         var beds = furniture.Where(static item => item.Description.Type == "spawn_point").ToList();
         if (beds.Count == 0)
@@ -71,13 +86,24 @@ public static class CharacterPlacement
         return default;
     }
 
-    static void SpawnInitial(Player player, LocationModel location, Queue<LocationSlot> slots, Action<CharacterModel> show)
+    static void SpawnInitial(
+        Player player,
+        LocationModel location,
+        Queue<LocationSlot> slots,
+        Action<CharacterModel> show
+    )
     {
         foreach (var (description, count) in location.InitialAvatarSpawnData?.Entries ?? [])
             for (var i = 0; i < count; i++)
             {
                 slots.TryDequeue(out var slot);
-                var character = location.SpawnNpcModel(description.Id, slot.Position, slot.Rotation.Y, player, description.LocationCharacterId);
+                var character = location.SpawnNpcModel(
+                    description.Id,
+                    slot.Position,
+                    slot.Rotation.Y,
+                    player,
+                    description.LocationCharacterId
+                );
                 if (character is null)
                     continue;
                 description.ApplySpawnSetup(location, character);
@@ -95,7 +121,12 @@ public static class CharacterPlacement
         location.MarkInitialSpawnCompleted();
     }
 
-    static void PlaceSaved(Player player, LocationModel location, Queue<LocationSlot> slots, Action<CharacterModel> show)
+    static void PlaceSaved(
+        Player player,
+        LocationModel location,
+        Queue<LocationSlot> slots,
+        Action<CharacterModel> show
+    )
     {
         foreach (var character in location.Characters.ToList())
         {

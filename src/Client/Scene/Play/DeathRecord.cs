@@ -1,3 +1,9 @@
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players;
+using Emberhold.Platform.Preferences;
+
 namespace Emberhold.Client.Scene.Play;
 
 /// <summary>Counts the player's deaths on this device, and offers a gift after some of them.</summary>

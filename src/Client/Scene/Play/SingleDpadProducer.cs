@@ -1,3 +1,10 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Movement;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Scene.Play;
 
 /// <summary>Turns the movement d-pad into the player's move actions.</summary>
@@ -18,10 +25,13 @@ public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadPr
         CurrentDirection = ToWorld(direction);
         CurrentAngle = Angles.YawOf(CurrentDirection);
         FillModelDirections(speed);
-        var isMoving = move is { Status: LocationActionStatus.Running };
+        var isMoving = move is { CurrentStatus: LocationActionStatus.Running };
         if (IsBusy || (isMoving && !move!.IsStopping))
             return;
-        battle.BattleContext.AddAction(isMoving ? "cancel_character_move_action" : "cancel_character_action", battle.Character);
+        battle.BattleContext.AddAction(
+            isMoving ? "cancel_character_move_action" : "cancel_character_action",
+            battle.Character
+        );
         move = (MoveLocationAction)battle.BattleContext.BuildAction("move", battle.Character);
         battle.Location.Actions.AddAction(move);
     }
@@ -30,7 +40,7 @@ public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadPr
     {
         CurrentDirection = Vector3.Zero;
         if (!IsBusy)
-            battle.PlayerView.CharacterContainer.AnimatorController.StopAction();
+            battle.PlayerView.AnimatorController.StopActionStance();
     }
 
     public override void Stop()

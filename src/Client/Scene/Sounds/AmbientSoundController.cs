@@ -1,3 +1,7 @@
+using Emberhold.Client.App;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Game.Core;
+
 namespace Emberhold.Client.Scene.Sounds;
 
 /// <summary>Plays a location's day or night ambient loop.</summary>
@@ -33,6 +37,9 @@ public sealed class AmbientSoundController : IDisposable
     void Play(bool isDay)
     {
         playing?.Stop(FadeTime);
-        playing = sounds.Count == 0 ? null : manager.SoundManager?.PlaySound(sounds[isDay ? 0 : Math.Min(1, sounds.Count - 1)], null, FadeTime);
+        playing =
+            sounds.Count == 0
+                ? null
+                : manager.SoundManager?.PlaySound(sounds[isDay ? 0 : Math.Min(1, sounds.Count - 1)], null, FadeTime);
     }
 }

@@ -1,3 +1,10 @@
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Scene.Targets;
 
 /// <summary>A character's marker: a target for the player's finders and, on the player, the sensor of one.</summary>
@@ -45,18 +52,23 @@ public sealed class UseMarckController : CharacterMarckController, IUseTargetCon
 {
     const float MinRadius = 0.7f;
 
-    public override bool CheckUse => !Controller.IsPlayer && CharacterModel.CheckToSelect(Context, Context.Player.Character);
+    public override bool CheckUse =>
+        !Controller.IsPlayer && CharacterModel.CheckToSelect(Context, Context.Player.Character);
 
     public override float Radius => Math.Max(base.Radius, MinRadius);
 
-    public override string ControllerTag => Controller.IsDead ? Controller.AvatarView.DeathControllerTag : Controller.AvatarView.UseControllerTag;
+    public override string ControllerTag =>
+        Controller.IsDead ? Controller.AvatarView.DeathControllerTag : Controller.AvatarView.UseControllerTag;
 }
 
 /// <summary>Makes a character something to attack.</summary>
 public sealed class EnemyMarckController : CharacterMarckController, IEnemyTargetController
 {
     public override bool CheckUse =>
-        !Controller.IsPlayer && !Controller.IsDead && CheckAttitude() && CharacterModel.CheckToAttack(Context, Context.Player.Character);
+        !Controller.IsPlayer
+        && !Controller.IsDead
+        && CheckAttitude()
+        && CharacterModel.CheckToAttack(Context, Context.Player.Character);
 
     public override string ControllerTag => Controller.AvatarView.AttackControllerTag;
 
@@ -89,7 +101,11 @@ public sealed class InBushVisibleMarckController : ControllerBase, ITriggerRecei
 
     public void TriggerEntered(Collider trigger, Collider other)
     {
-        if (InitedController && other.GetComponent<DoorTriggerController>()?.CharacterController is { IsPlayer: false, IsDead: false } view)
+        if (
+            InitedController
+            && other.GetComponent<DoorTriggerController>()?.CharacterController
+                is { IsPlayer: false, IsDead: false } view
+        )
             view.Model.Visible = visibles.Add(view.Model) || view.Model.Visible;
     }
 

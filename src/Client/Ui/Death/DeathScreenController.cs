@@ -1,3 +1,16 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Death;
 
 public sealed class DeathScreenContainer : Component
@@ -87,10 +100,14 @@ public sealed class DeathScreenController : ControllerBase
     {
         timeAlive = manager.TsNow.Now - Character.TsCreate;
         (causeTerm, var analyticsCause) = GetCause(Character);
-        Container.WeaponCellGo.Active = analyticsCause == "bot" && ShouldShowWeapon(Character.LastWeapon)
+        Container.WeaponCellGo.Active =
+            analyticsCause == "bot"
+            && ShouldShowWeapon(Character.LastWeapon)
             && manager.References.InventoryStackViews.ContainsKey(Character.LastWeapon!.Id);
         if (Container.WeaponCellGo.Active)
-            Container.WeaponIcon.Sprite = manager.LoadManager.GetSprite(manager.References.InventoryStackViews[Character.LastWeapon!.Id].Sprite);
+            Container.WeaponIcon.Sprite = manager.LoadManager.GetSprite(
+                manager.References.InventoryStackViews[Character.LastWeapon!.Id].Sprite
+            );
         manager.AnalyticsManager.SendPlayerDeath(battle.Location.Id, analyticsCause);
         Container.Root.Active = true;
         Localize();

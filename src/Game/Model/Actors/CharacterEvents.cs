@@ -59,3 +59,10 @@ public enum Attitude
     Neutral,
     Friendly,
 }
+
+public enum NotifyHudPriority
+{
+    Low,
+    Normal,
+    Great,
+}

@@ -27,7 +27,6 @@ public sealed partial class LocationModel
     /// <summary>Populates a new location.</summary>
     public void Init(IEntity player)
     {
-        
         Version = Description.Version;
         Description.CreationReward.Award(this, new Arguments { ["player"] = player });
         var arguments = new Arguments { ["location"] = this };

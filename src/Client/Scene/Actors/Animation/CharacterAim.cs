@@ -1,4 +1,6 @@
 using System.Numerics;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors.Animation;
 
@@ -53,7 +55,11 @@ public sealed class CharacterAim(CharacterAnimatorController owner)
             second.SetWorldPose(hand.Position, hand.Rotation);
         Reach(aim.Left, leftHand, CharacterParameters.LeftHand0WeightIK, CharacterParameters.LeftHand1WeightIK);
         Reach(aim.Right, rightHand, CharacterParameters.RightHand0WeightIK, CharacterParameters.RightHand1WeightIK);
-        smoothedLookTarget = Vector3.Lerp(smoothedLookTarget, lookTarget, Math.Min(owner.World.Time.Delta * LookRate, 1));
+        smoothedLookTarget = Vector3.Lerp(
+            smoothedLookTarget,
+            lookTarget,
+            Math.Min(owner.World.Time.Delta * LookRate, 1)
+        );
         if (IsLookAtTarget)
             aim.Look(owner.Transform.PointToWorld(smoothedLookTarget), 1);
     }
@@ -71,7 +77,11 @@ public sealed class CharacterAim(CharacterAnimatorController owner)
     {
         if (targets.First is not { } first)
             return;
-        var (position, rotation, weight) = (first.Position, first.Rotation, WeightSinus(owner.Animator.GetFloat(firstCurve)));
+        var (position, rotation, weight) = (
+            first.Position,
+            first.Rotation,
+            WeightSinus(owner.Animator.GetFloat(firstCurve))
+        );
         if (targets.Second is { } second)
         {
             var secondWeight = WeightSinus(owner.Animator.GetFloat(secondCurve));

@@ -1,5 +1,18 @@
 using System.Collections;
-using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Actors.Death;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Equipment;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors.Avatars;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 using P = Emberhold.Client.Scene.Actors.Animation.CharacterParameters;
 
 namespace Emberhold.Client.Scene.Actors.Animation;
@@ -67,7 +80,9 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
         set
         {
             field = value;
-            Animator.Machine = (value ? CharacterContainer.BikeAnimatorController : CharacterContainer.CommonAnimatorController) ?? Animator.Machine;
+            Animator.Machine =
+                (value ? CharacterContainer.BikeAnimatorController : CharacterContainer.CommonAnimatorController)
+                ?? Animator.Machine;
             UpdateMovementMode();
         }
     }
@@ -240,9 +255,11 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
         UseWeaponIK(useIk ? 2 : 0);
     }
 
-    public void FireRangeAttackAnimation(int hitState) => StartBowAction(P.ActionAttackBowFire, P.ActionAttackBowOvercharged, hitState);
+    public void FireRangeAttackAnimation(int hitState) =>
+        StartBowAction(P.ActionAttackBowFire, P.ActionAttackBowOvercharged, hitState);
 
-    public void StartOverchargeAnimation(int hitState) => StartBowAction(P.ActionAttackBowOvercharged, P.ActionAttackBowFire, hitState);
+    public void StartOverchargeAnimation(int hitState) =>
+        StartBowAction(P.ActionAttackBowOvercharged, P.ActionAttackBowFire, hitState);
 
     public void StopRangeAttackAnimation() => Animator.ResetTrigger(P.ActionAttackBowFire);
 
@@ -406,18 +423,26 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
 
     public float GetThrowingLayerWeight() => Animator.GetLayerWeight(Animator.GetLayerIndex("Throwing"));
 
-    public void SetThrowingLayerWeight(float weight) => Animator.SetLayerWeight(Animator.GetLayerIndex("Throwing"), weight);
+    public void SetThrowingLayerWeight(float weight) =>
+        Animator.SetLayerWeight(Animator.GetLayerIndex("Throwing"), weight);
 
     public void SetRotationParameter(float value) => Animator.SetFloat(P.Rotation, value);
 
-    public void SetBikeWeaponAimingWeight(float weight) => Animator.SetLayerWeight(Animator.GetLayerIndex("WeaponAiming"), weight);
+    public void SetBikeWeaponAimingWeight(float weight) =>
+        Animator.SetLayerWeight(Animator.GetLayerIndex("WeaponAiming"), weight);
 
     public void SetAimAngle(float angle) => Animator.SetFloat(P.AimAngle, angle);
 
     /// <summary>Takes a weapon view from the pool and puts it in hand.</summary>
     /// <param name="key">The pool key; empty for bare hands.</param>
     /// <param name="updateActionStance">Ends the current action and shows the weapon at once.</param>
-    public void SetWeapon(string key, CharacterController? holder, IInventoryStack? stack, bool isUi, bool updateActionStance)
+    public void SetWeapon(
+        string key,
+        CharacterController? holder,
+        IInventoryStack? stack,
+        bool isUi,
+        bool updateActionStance
+    )
     {
         if (updateActionStance)
             StopActionStance();
@@ -449,7 +474,12 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
         DisposeToolController();
         toolKey = key;
         if (key != "")
-            tool = TakeEquipment(GameManager.Instance!.References.ToolsView.GetValueOrDefault(key)?.PoolId ?? key, holder, stack, isUi: false);
+            tool = TakeEquipment(
+                GameManager.Instance!.References.ToolsView.GetValueOrDefault(key)?.PoolId ?? key,
+                holder,
+                stack,
+                isUi: false
+            );
     }
 
     public void DisposeToolController()

@@ -1,4 +1,8 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors.Animation;
 
@@ -48,7 +52,13 @@ public sealed class CharacterAnimatorControllerWitch : Component
 
     protected override void OnDestroyed() => DestroyHands();
 
-    static void CopyPose(Transform copy, Transform original, IReadOnlyList<Vector3> forces, Quaternion rotation, int index)
+    static void CopyPose(
+        Transform copy,
+        Transform original,
+        IReadOnlyList<Vector3> forces,
+        Quaternion rotation,
+        int index
+    )
     {
         copy.SetWorldPose(original.Position, original.Rotation);
         if (copy.Object.GetComponent<Body>() is { } body)

@@ -1,3 +1,6 @@
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Scene.Actors.Animation;
 
 /// <summary>Receives the animation events and the IK pass of the animator on the same object.</summary>

@@ -1,3 +1,5 @@
+using Emberhold.Framework.Numbers;
+
 namespace Emberhold.Client.Scene.Actors.Animation;
 
 /// <summary>Hashes of the parameters and state tags that every character's state machine has.</summary>

@@ -1,4 +1,7 @@
 using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors.Appearance;
 
@@ -45,7 +48,11 @@ public sealed record CharacterGenerationBodypart(string BodypartId, IReadOnlyLis
 /// <summary>A rectangle of the body atlas, in UV units.</summary>
 public readonly record struct UVClipPosition(Vector2 ScaleUV, Vector2 OfsetUV);
 
-public sealed record CharacterGenerationBodypartsGroup(string GroupId, UVClipPosition UVClipRect, IReadOnlyList<CharacterGenerationBodypart> Bodyparts);
+public sealed record CharacterGenerationBodypartsGroup(
+    string GroupId,
+    UVClipPosition UVClipRect,
+    IReadOnlyList<CharacterGenerationBodypart> Bodyparts
+);
 
 /// <summary>The catalogue of body parts and tints. Saves and item records hold indices into its lists.</summary>
 /// <param name="BodypartsGroups">Indexed by <see cref="BodyPartGroup"/>.</param>
@@ -58,7 +65,8 @@ public sealed record CharacterGenerationContainerSO(
     public const string DefaultPath = "Prefabs/LocationScreen/Characters/Survivor/SurvivorGeneratorContainer";
 
     public static CharacterGenerationContainerSO Default =>
-        World.Current.Assets.Find<CharacterGenerationContainerSO>(DefaultPath) ?? throw new InvalidOperationException("The body part catalogue is not registered");
+        World.Current.Assets.Find<CharacterGenerationContainerSO>(DefaultPath)
+        ?? throw new InvalidOperationException("The body part catalogue is not registered");
 
     public CharacterGenerationBodypartsGroup this[BodyPartGroup group] => BodypartsGroups[(int)group];
 }

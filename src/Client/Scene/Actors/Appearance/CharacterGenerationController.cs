@@ -1,5 +1,10 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Emberhold.Client.App;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors.Appearance;
 
@@ -21,7 +26,7 @@ public static class CharacterGenerationController
         var catalogue = CharacterGenerationContainerSO.Default;
         var pieces = LoadPieces(catalogue, data);
         var mesh = combineMesh ? CombineMesh(pieces, data.Haircut >= 0) : null;
-        var size = GetTextureSize(context, GameManager.Instance?.CurrentQuality ?? GraphicsQuality.Ultra);
+        var size = GetTextureSize(context, GameManager.Instance?.CurrentQuality.Item ?? GraphicsQuality.Ultra);
         var atlas = combineTexture ? ComposeAtlas(catalogue, pieces, data, size) : null;
         foreach (var renderer in renderers)
         {
@@ -41,9 +46,15 @@ public static class CharacterGenerationController
         };
 
     /// <summary>The parts of a body in drawing order, without the hair or beard that its clothes hide.</summary>
-    public static List<(BodyPartGroup Group, int Index)> GetParts(CharacterGenerationContainerSO catalogue, CharacterGenerationData data)
+    public static List<(BodyPartGroup Group, int Index)> GetParts(
+        CharacterGenerationContainerSO catalogue,
+        CharacterGenerationData data
+    )
     {
-        var parts = ClothesSlots.Groups.Select(group => (Group: group, Index: data.Clothes[group])).Where(static part => part.Index >= 0).ToList();
+        var parts = ClothesSlots
+            .Groups.Select(group => (Group: group, Index: data.Clothes[group]))
+            .Where(static part => part.Index >= 0)
+            .ToList();
         var worn = parts.Select(part => catalogue[part.Group].Bodyparts.ElementAtOrDefault(part.Index)).ToList();
         if (data.Haircut >= 0 && !worn.Exists(static part => part is { DisableHaircut: true }))
             parts.Add((BodyPartGroup.Haircut, data.Haircut));
@@ -57,8 +68,13 @@ public static class CharacterGenerationController
         var pieces = new List<Piece>();
         foreach (var (group, index) in GetParts(catalogue, data))
         {
-            var path = catalogue[group].Bodyparts.ElementAtOrDefault(index)?.ResourcePath.ElementAtOrDefault(data.Gender);
-            if (path is not null && World.Current.Assets.Find<CharacterGenerationBodypartResourcesAsset>(path) is { } assets)
+            var path = catalogue[group]
+                .Bodyparts.ElementAtOrDefault(index)
+                ?.ResourcePath.ElementAtOrDefault(data.Gender);
+            if (
+                path is not null
+                && World.Current.Assets.Find<CharacterGenerationBodypartResourcesAsset>(path) is { } assets
+            )
                 pieces.Add(new Piece(group, assets));
             else
                 Log.Error($"Bodypart '{index}' not found");
@@ -69,7 +85,10 @@ public static class CharacterGenerationController
     static Mesh CombineMesh(List<Piece> pieces, bool hasHaircut)
     {
         var meshes = pieces
-            .Select(piece => (piece.Group == BodyPartGroup.Head && hasHaircut ? piece.Assets.MeshAdditive : null) ?? piece.Assets.MeshSingle)
+            .Select(piece =>
+                (piece.Group == BodyPartGroup.Head && hasHaircut ? piece.Assets.MeshAdditive : null)
+                ?? piece.Assets.MeshSingle
+            )
             .OfType<Mesh>()
             .ToList();
         var body = Mesh.Combine("body", meshes.ConvertAll(static mesh => (mesh, Matrix4x4.Identity)));
@@ -77,16 +96,35 @@ public static class CharacterGenerationController
         return body;
     }
 
-    static Texture ComposeAtlas(CharacterGenerationContainerSO catalogue, List<Piece> pieces, CharacterGenerationData data, int size)
+    static Texture ComposeAtlas(
+        CharacterGenerationContainerSO catalogue,
+        List<Piece> pieces,
+        CharacterGenerationData data,
+        int size
+    )
     {
-        var (skin, hair) = (Tint(catalogue.SkinColors, data.SkinColor), Tint(catalogue.HaircutColors, data.HaircutColor));
+        var (skin, hair) = (
+            Tint(catalogue.SkinColors, data.SkinColor),
+            Tint(catalogue.HaircutColors, data.HaircutColor)
+        );
         var atlas = new Color32[size * size];
         foreach (var (group, assets) in pieces)
             if (assets.Texture is { } texture)
-                Blit(atlas, size, catalogue[group].UVClipRect, texture.Width, ApplyTints(texture, assets.TextureMask, skin, hair));
-        return new Texture("body", size, size, MemoryMarshal.AsBytes(atlas.AsSpan())) { Smooth = false, Mipmaps = false };
+                Blit(
+                    atlas,
+                    size,
+                    catalogue[group].UVClipRect,
+                    texture.Width,
+                    ApplyTints(texture, assets.TextureMask, skin, hair)
+                );
+        return new Texture("body", size, size, MemoryMarshal.AsBytes(atlas.AsSpan()))
+        {
+            Smooth = false,
+            Mipmaps = false,
+        };
 
-        static Color Tint(IReadOnlyList<Color> colors, int index) => index >= 0 && index < colors.Count ? colors[index] : Color.White;
+        static Color Tint(IReadOnlyList<Color> colors, int index) =>
+            index >= 0 && index < colors.Count ? colors[index] : Color.White;
     }
 
     /// <summary>The mask has the texture's size; its red channel selects the skin tint, its green channel the hair tint.</summary>
@@ -97,7 +135,9 @@ public static class CharacterGenerationController
         for (var i = 0; i < weights.Length; i++)
         {
             Color weight = weights[i];
-            texels[i] = (Color32)((Color)texels[i] * Color.Lerp(Color.White, skin, weight.R) * Color.Lerp(Color.White, hair, weight.G));
+            texels[i] = (Color32)(
+                (Color)texels[i] * Color.Lerp(Color.White, skin, weight.R) * Color.Lerp(Color.White, hair, weight.G)
+            );
         }
         return texels;
     }
@@ -110,6 +150,8 @@ public static class CharacterGenerationController
         var sourceHeight = source.Length / sourceWidth;
         for (var y = 0; y < height; y++)
         for (var x = 0; x < width; x++)
-            atlas[(bottom + y) * size + left + x] = source[y * sourceHeight / height * sourceWidth + x * sourceWidth / width];
+            atlas[(bottom + y) * size + left + x] = source[
+                y * sourceHeight / height * sourceWidth + x * sourceWidth / width
+            ];
     }
 }

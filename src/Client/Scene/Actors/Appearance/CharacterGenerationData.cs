@@ -1,3 +1,6 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.ModelViews;
+
 namespace Emberhold.Client.Scene.Actors.Appearance;
 
 public enum CharacterType
@@ -16,13 +19,29 @@ public readonly record struct CharacterVisualContext(bool IsPreview, CharacterTy
 }
 
 /// <summary>Body part index per clothing group; -1 is an empty slot.</summary>
-public readonly record struct ClothesSlots(int Head, int Mask, int Torso, int Legs, int Feet, int Backpack, int Hands = -1)
+public readonly record struct ClothesSlots(
+    int Head,
+    int Mask,
+    int Torso,
+    int Legs,
+    int Feet,
+    int Backpack,
+    int Hands = -1
+)
 {
     public static readonly ClothesSlots Naked = new(-1, -1, 0, 0, 0, -1);
 
     /// <summary>The clothing groups in generation order.</summary>
     public static IReadOnlyList<BodyPartGroup> Groups { get; } =
-        [BodyPartGroup.Head, BodyPartGroup.Mask, BodyPartGroup.Torso, BodyPartGroup.Legs, BodyPartGroup.Feet, BodyPartGroup.Backpack, BodyPartGroup.Hands];
+    [
+        BodyPartGroup.Head,
+        BodyPartGroup.Mask,
+        BodyPartGroup.Torso,
+        BodyPartGroup.Legs,
+        BodyPartGroup.Feet,
+        BodyPartGroup.Backpack,
+        BodyPartGroup.Hands,
+    ];
 
     public int this[BodyPartGroup group] =>
         group switch
@@ -40,7 +59,14 @@ public readonly record struct ClothesSlots(int Head, int Mask, int Torso, int Le
 
 /// <summary>Describes a human body as indices into the catalogue; -1 means none.</summary>
 /// <param name="Gender">0 for a man, 1 for a woman.</param>
-public readonly record struct CharacterGenerationData(int Gender, int SkinColor, int HaircutColor, int Haircut, int Beard, ClothesSlots Clothes)
+public readonly record struct CharacterGenerationData(
+    int Gender,
+    int SkinColor,
+    int HaircutColor,
+    int Haircut,
+    int Beard,
+    ClothesSlots Clothes
+)
 {
     /// <summary>A character's saved looks and worn equipment.</summary>
     public CharacterGenerationData(CharacterModelView character, bool hideBackpack = false)
@@ -59,7 +85,8 @@ public readonly record struct CharacterGenerationData(int Gender, int SkinColor,
     static ClothesSlots Worn(CharacterModelView character, bool hideBackpack)
     {
         var headgear = character.Equip.GetValueOrDefault("head")?.Stack;
-        var isMask = headgear is not null && character.Model.Context.References.InventoryStackViews[headgear.Id].IsHeadMask;
+        var isMask =
+            headgear is not null && character.Model.Context.References.InventoryStackViews[headgear.Id].IsHeadMask;
         var head = headgear is null ? -1 : Part("head");
         return new ClothesSlots(
             isMask ? -1 : head,

@@ -1,3 +1,6 @@
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Scene.Actors.Appearance;
 
 /// <summary>The survivor's figure inside a dialog. The dialog supplies camera, light and rotation.</summary>
@@ -26,7 +29,9 @@ public sealed class CharacterPreview : IDisposable
     public void Recreate(int gender)
     {
         Dispose();
-        Container = World.Current.Assets.Find<Template>(TemplatePaths[gender == 0 ? 0 : 1])!.Create<CharacterContainer>(parent);
+        Container = World
+            .Current.Assets.Find<Template>(TemplatePaths[gender == 0 ? 0 : 1])!
+            .Create<CharacterContainer>(parent);
         Container.AnimatorController.Init();
     }
 
@@ -34,7 +39,11 @@ public sealed class CharacterPreview : IDisposable
     public void GenerateBody(CharacterGenerationData data, params ReadOnlySpan<SkinnedRenderer> extraRenderers)
     {
         if (MeshRenderer is { } renderer)
-            CharacterGenerationController.GenerateBody([.. extraRenderers, renderer], data, CharacterVisualContext.Preview(CharacterType.Player));
+            CharacterGenerationController.GenerateBody(
+                [.. extraRenderers, renderer],
+                data,
+                CharacterVisualContext.Preview(CharacterType.Player)
+            );
     }
 
     public void SetLayer(int layer) => Container?.Object.SetLayer(layer, withChildren: true);

@@ -1,5 +1,14 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Actors.Avatars;
+using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Routines;
 
 namespace Emberhold.Client.Scene.Actors.Death;
 
@@ -98,7 +107,9 @@ sealed class CharacterDeath : IDisposable
     DeathAnimationView? PickDeathAnimation(Vector3 direction, WeaponDescription? weapon, int hitState)
     {
         var references = view.Manager.References;
-        var names = references.AvatarDeathAnimationViews.GetValueOrDefault(view.AvatarView.DeathAnimations)?.GetDeathAnimations(weapon?.Id ?? "");
+        var names = references
+            .AvatarDeathAnimationViews.GetValueOrDefault(view.AvatarView.DeathAnimations)
+            ?.GetDeathAnimations(weapon?.Id ?? "");
         if (weapon is null || names is not { Count: > 0 })
             return null;
         var side = Vector3.Dot(direction, view.Transform.Forward) > 0 ? "b" : hitState.ToString();
@@ -108,7 +119,8 @@ sealed class CharacterDeath : IDisposable
     void OnInventoryChanged(IInventories inventories)
     {
         if (IsDead)
-            (Model.IsPlayerCreated ? Container.MiniMapIconTombstone : Container.MiniMapIconLoot)?.Active = !inventories.IsEmpty;
+            (Model.IsPlayerCreated ? Container.MiniMapIconTombstone : Container.MiniMapIconLoot)?.Active =
+                !inventories.IsEmpty;
     }
 
     void OnRagdollFrozen()

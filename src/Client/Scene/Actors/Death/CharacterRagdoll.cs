@@ -1,4 +1,8 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors.Death;
 

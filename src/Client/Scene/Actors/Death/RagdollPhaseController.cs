@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Platform.Physics;
 
 namespace Emberhold.Client.Scene.Actors.Death;
 

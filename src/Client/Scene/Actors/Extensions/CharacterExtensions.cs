@@ -1,9 +1,25 @@
 using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors.Extensions;
 
 /// <summary>An add-on behaviour of a character view, listed under "extension_controllers" in the avatar's view record.</summary>
-public abstract class CharacterExtensionBase(GameManager manager, BattleController battleController, CharacterController controller) : IDisposable
+public abstract class CharacterExtensionBase(
+    GameManager manager,
+    BattleController battleController,
+    CharacterController controller
+) : IDisposable
 {
     protected GameManager Manager => manager;
 
@@ -56,8 +72,11 @@ public abstract class CharacterExtensionBase(GameManager manager, BattleControll
 }
 
 /// <summary>Hides the whole character while it is in the "hidden" state.</summary>
-sealed class HiddenCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
-    : CharacterExtensionBase(manager, battleController, controller)
+sealed class HiddenCharacterExtension(
+    GameManager manager,
+    BattleController battleController,
+    CharacterController controller
+) : CharacterExtensionBase(manager, battleController, controller)
 {
     public override void Init() =>
         FollowState(
@@ -71,8 +90,11 @@ sealed class HiddenCharacterExtension(GameManager manager, BattleController batt
 }
 
 /// <summary>Removes a visible character from the minimap and from collisions while it is in the "hidden_icon" state.</summary>
-sealed class HiddenIconCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
-    : CharacterExtensionBase(manager, battleController, controller)
+sealed class HiddenIconCharacterExtension(
+    GameManager manager,
+    BattleController battleController,
+    CharacterController controller
+) : CharacterExtensionBase(manager, battleController, controller)
 {
     public override void Init()
     {
@@ -98,8 +120,11 @@ public sealed class MinimapIconsSO : Component
 }
 
 /// <summary>Picks the minimap icons by the character's attitude.</summary>
-sealed class SimpleAttitudeCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
-    : CharacterExtensionBase(manager, battleController, controller)
+sealed class SimpleAttitudeCharacterExtension(
+    GameManager manager,
+    BattleController battleController,
+    CharacterController controller
+) : CharacterExtensionBase(manager, battleController, controller)
 {
     public override void Init()
     {
@@ -123,8 +148,11 @@ sealed class SimpleAttitudeCharacterExtension(GameManager manager, BattleControl
 }
 
 /// <summary>Opens a chest character once it is empty.</summary>
-sealed class ChestCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
-    : CharacterExtensionBase(manager, battleController, controller)
+sealed class ChestCharacterExtension(
+    GameManager manager,
+    BattleController battleController,
+    CharacterController controller
+) : CharacterExtensionBase(manager, battleController, controller)
 {
     public override void Init()
     {
@@ -153,8 +181,11 @@ public sealed class VisualStatesCharacterExtensionContainer : Component
 }
 
 /// <summary>Shows damage stages by remaining health.</summary>
-sealed class VisualStatesCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
-    : CharacterExtensionBase(manager, battleController, controller)
+sealed class VisualStatesCharacterExtension(
+    GameManager manager,
+    BattleController battleController,
+    CharacterController controller
+) : CharacterExtensionBase(manager, battleController, controller)
 {
     public override void Init()
     {
@@ -177,8 +208,11 @@ public sealed class ShieldCharacterExtensionContainer : Component
 }
 
 /// <summary>Shows harmless hits from the front glancing off a shield.</summary>
-sealed class ShieldArmedCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
-    : CharacterExtensionBase(manager, battleController, controller)
+sealed class ShieldArmedCharacterExtension(
+    GameManager manager,
+    BattleController battleController,
+    CharacterController controller
+) : CharacterExtensionBase(manager, battleController, controller)
 {
     public override void Init()
     {
@@ -186,7 +220,14 @@ sealed class ShieldArmedCharacterExtension(GameManager manager, BattleController
         Cleanup.Add(() => Model.OnHit -= OnHit);
     }
 
-    void OnHit(CharacterModel character, int damage, Vector3 sourcePosition, WeaponDescription? weapon, int hitState, string avatarId)
+    void OnHit(
+        CharacterModel character,
+        int damage,
+        Vector3 sourcePosition,
+        WeaponDescription? weapon,
+        int hitState,
+        string avatarId
+    )
     {
         var isFrontal = Vector3.Dot(sourcePosition - Model.Position, Model.Forward) > 0;
         if (weapon is null || damage > 0 || !isFrontal || !Manager.References.WeaponViews[weapon.Id].HitMarkFx)

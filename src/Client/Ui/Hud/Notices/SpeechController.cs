@@ -9,13 +9,6 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud.Notices;
 
-public enum NotifyHudPriority
-{
-    Low,
-    Normal,
-    Great,
-}
-
 /// <summary>
 /// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
 /// current one.

@@ -1,14 +1,19 @@
 using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Game.Model.Actions.Views;
 
-public sealed class WeaponAttackLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class WeaponAttackLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     /// <summary>The attacker blows itself up with the hit.</summary>
     public bool Kamikaze { get; } = node.GetBool("kamikaze");
 }
 
-public sealed class ArrowLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class ArrowLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     /// <summary>How far a hitting arrow is set back along its flight.</summary>
     public float AttachDepth { get; } = node.GetFloat("attach_depth");
@@ -20,13 +25,15 @@ public sealed class ArrowLocationActionViewDescription(string id, DataNode node)
     public float AttachHeight { get; } = node.GetFloat("attach_height");
 }
 
-public sealed class FlyProjectileLocationActionViewDescription(string id, DataNode node) : SimpleLocationActionViewDescription(id, node)
+public sealed class FlyProjectileLocationActionViewDescription(string id, DataNode node)
+    : SimpleLocationActionViewDescription(id, node)
 {
     public string ProjectilePoolId { get; } = node.GetString("projectile_pool_id");
 }
 
 /// <summary>The reaction of a stunned or pushed character.</summary>
-public sealed class ReactionLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class ReactionLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     public bool RunAnimation { get; } = node.GetBool("run_animation");
 
@@ -43,7 +50,8 @@ public sealed class ReactionLocationActionViewDescription(string id, DataNode no
     public int Fx { get; } = node.GetInt("fx");
 }
 
-public sealed class TransportToCharacterImpactReactionLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class TransportToCharacterImpactReactionLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     public float SayPhraseAfterKillProbability { get; } = node.GetFloat("say_phrase_after_kill_probability");
 
@@ -51,7 +59,8 @@ public sealed class TransportToCharacterImpactReactionLocationActionViewDescript
     public List<string> KillEnemyPhrases { get; } = node.GetStringList("kill_phrases");
 }
 
-public sealed class PlayerDamageAreaLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class PlayerDamageAreaLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     [DslField(type: "templates")]
     public string EffectPath { get; } = node.GetString("effect_path");
@@ -66,7 +75,8 @@ public sealed class PlayerDamageAreaLocationActionViewDescription(string id, Dat
     public string Sound { get; } = node.GetString("sound");
 }
 
-public sealed class PlayerDamageAreaStaticLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class PlayerDamageAreaStaticLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     [DslField(type: "templates")]
     public string EffectPath { get; } = node.GetString("effect_path");
@@ -79,7 +89,8 @@ public sealed class PlayerDamageAreaStaticLocationActionViewDescription(string i
     public string Sound { get; } = node.GetString("sound");
 }
 
-public sealed class PrepareToThrowItemLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class PrepareToThrowItemLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     [DslField("trajectory_prefab", "templates")]
     public string ThrowTrajectoryTemplate { get; } = node.GetString("trajectory_prefab");
@@ -88,7 +99,8 @@ public sealed class PrepareToThrowItemLocationActionViewDescription(string id, D
     public Vector3 TrajectoryStartingPoint { get; } = node.GetVector3("trajectory_starting_point");
 }
 
-public sealed class ThrowItemLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class ThrowItemLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     /// <summary>Targets whose movement the throw leads.</summary>
     [DslField("predicted_avatars", "avatars")]
@@ -108,8 +120,20 @@ sealed class CombatActionViewDescriptionTypes : TypeTable<LocationActionViewDesc
     public CombatActionViewDescriptionTypes()
     {
         Add<WeaponAttackLocationActionViewDescription>(
-            "simple_attack", "simple_attack_and_use_action", "follow_attack", "bow_attack", "crossbow_attack", "radius_attack", "self_radius_attack",
-            "cone_attack", "cone_attack_spawn", "grenade_launcher_attack", "bombardier_attack", "minigun_attack", "flaregun_attack", "charge_attack"
+            "simple_attack",
+            "simple_attack_and_use_action",
+            "follow_attack",
+            "bow_attack",
+            "crossbow_attack",
+            "radius_attack",
+            "self_radius_attack",
+            "cone_attack",
+            "cone_attack_spawn",
+            "grenade_launcher_attack",
+            "bombardier_attack",
+            "minigun_attack",
+            "flaregun_attack",
+            "charge_attack"
         );
         Add<ArrowLocationActionViewDescription>("arrow", "arrow_hit", "arrow_miss");
         Add<FlyProjectileLocationActionViewDescription>("fly_projectile");

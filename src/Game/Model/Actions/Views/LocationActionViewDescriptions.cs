@@ -1,19 +1,25 @@
 using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
 
 namespace Emberhold.Game.Model.Actions.Views;
 
 /// <summary>How an action is shown. It has the action's id, and its "type" also selects the view class.</summary>
 public abstract class LocationActionViewDescriptionBase(string id, DataNode node) : TypedDescription(id, node);
 
-public class SimpleLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node);
+public class SimpleLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node);
 
-public sealed class PlaySoundLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class PlaySoundLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     [DslField(type: "audio_views")]
     public string Sound { get; } = node.GetString("sound");
 }
 
-public sealed class CharacterZoomOutLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class CharacterZoomOutLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     /// <summary>Added camera distance, as a multiple of the starting distance.</summary>
     public float HeightMultiplier { get; } = node.GetFloat("height_multiplier");
@@ -22,7 +28,8 @@ public sealed class CharacterZoomOutLocationActionViewDescription(string id, Dat
     public float ExitTime { get; } = node.GetFloat("exit_time");
 }
 
-public sealed class SpeechLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class SpeechLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     [DslField("notify_type")]
     public NotifyHudType NotifyHudType { get; } =
@@ -50,7 +57,8 @@ public sealed class SpeechLocationActionViewDescription(string id, DataNode node
     public float Offset { get; } = node.GetFloat("offset", 2.3f);
 }
 
-public sealed class ShowNotifyMessageLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class ShowNotifyMessageLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     [DslField(type: "terms", Required = true)]
     public string Header { get; } = node.GetString("header");
@@ -59,13 +67,15 @@ public sealed class ShowNotifyMessageLocationActionViewDescription(string id, Da
     public string Text { get; } = node.GetString("text");
 }
 
-public sealed class PlaceItemLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class PlaceItemLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     /// <summary>Pool key of the prop in the character's hands.</summary>
     public string CachedItemId { get; } = node.GetString("cached_item_id");
 }
 
-public sealed class ProcessLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class ProcessLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     public float BarScale { get; } = node.GetFloat("bar_scale", 1);
 
@@ -81,11 +91,13 @@ public sealed class ProcessLocationActionViewDescription(string id, DataNode nod
     public bool StopActionStance { get; } = node.GetBool("stop_action_stance", true);
 }
 
-public sealed class PlayGuitarLocationActionViewDescription(string id, DataNode node) : LocationActionViewDescriptionBase(id, node)
+public sealed class PlayGuitarLocationActionViewDescription(string id, DataNode node)
+    : LocationActionViewDescriptionBase(id, node)
 {
     /// <summary>Tune to the number of times it is played in a row.</summary>
     [DslField("sound_list", Required = true)]
-    public OrderedDictionary<string, int> SoundDict { get; } = node.GetNode("sound_list").ToMap(static (tunes, tune) => tunes.GetInt(tune));
+    public OrderedDictionary<string, int> SoundDict { get; } =
+        node.GetNode("sound_list").ToMap(static (tunes, tune) => tunes.GetInt(tune));
 
     [DslField("animation")]
     public string PlayAnimation { get; } = node.GetString("animation");

@@ -1,0 +1,132 @@
+using System.Numerics;
+using Emberhold.Art.Actors.Equipment;
+using Emberhold.Art.Stages;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Client.Scene.Actors.Appearance;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Actors;
+
+/// <summary>Rows of characters on a meadow, for checking looks and clips.</summary>
+sealed class FigureStage(string name, int columns, Func<World, IEnumerable<SceneObject>> cast) : Stage
+{
+    const float Spacing = 1.5f;
+    const float RowDepth = 3.2f;
+
+    public static IReadOnlyList<Stage> List { get; } =
+    [new FigureStage("wardrobe", 7, Wardrobe), new FigureStage("poses", 8, Poses)];
+
+    public override string Name => name;
+
+    public override void Build(World world)
+    {
+        Meadow.Build(world.Scene.Create("ground"), worn: 1);
+        var figures = cast(world).ToList();
+        var rows = (figures.Count + columns - 1) / columns;
+        foreach (var (index, figure) in figures.Index())
+        {
+            var (row, column) = Math.DivRem(index, columns);
+            figure.Transform.Position = new Vector3(
+                (column - (columns - 1) / 2f) * Spacing,
+                0,
+                (row - (rows - 1) / 2f) * RowDepth - 3
+            );
+        }
+        var sun = world.Scene.Create("sun");
+        sun.Transform.LocalAngles = new Vector3(42, 28, 0);
+        sun.AddComponent(new SunLight());
+        var camera = world.Scene.Create("camera");
+        camera.Transform.Position = new Vector3(0, 13, -24);
+        camera.Transform.LookAt(new Vector3(0, 0.8f, -3));
+        camera.AddComponent(new Camera { FieldOfView = 2.1f * columns });
+    }
+
+    static IEnumerable<SceneObject> Wardrobe(World world)
+    {
+        ClothesSlots[] outfits =
+        [
+            ClothesSlots.Naked,
+            ClothesSlots.Naked,
+            new(1, -1, 1, 1, 1, 1, Hands: 0),
+            new(2, -1, 2, 2, 2, 2, Hands: 1),
+            new(0, -1, 3, 0, 2, 0),
+            new(3, -1, 4, 2, 2, -1),
+            new(4, -1, 5, 0, 1, 1),
+        ];
+        for (var gender = 0; gender < 2; gender++)
+            foreach (var (index, outfit) in outfits.Index())
+            {
+                var look = new CharacterGenerationData(
+                    gender,
+                    index % 5,
+                    (index + gender * 3) % 6,
+                    (index + gender * 3) % 5,
+                    index % 4 - 1,
+                    outfit
+                );
+                var figure = AllCharacters.Dress(AllCharacters.Survivor.Build(), look);
+                figure.Transform.Yaw = index is 2 or 3 && gender == 1 ? 40 : 195;
+                figure.MoveTo(world.Scene);
+                yield return figure;
+            }
+    }
+
+    static IEnumerable<SceneObject> Poses(World world)
+    {
+        var game = StageGame.Begin(world);
+        var pools = world
+            .Scene.Create("pools")
+            .AddComponent(new ObjectsCacheItem { Cache = [.. HeldItems.CreatePools()] });
+        pools.FillScreenPool();
+        game.CacheManager.Add(CacheType.Object, pools);
+        List<Action<CharacterAnimatorController>> acts =
+        [
+            static actor => actor.Attack(1),
+            static actor => actor.GatherHands(),
+            static actor => actor.SetColdMode(true),
+            static actor => actor.SetSneakMode(true),
+            static actor => actor.TakeShower(),
+            static actor => actor.Piss(),
+            .. Enumerable
+                .Range(0, 8)
+                .Select(static index => (Action<CharacterAnimatorController>)(actor => actor.ShowEmotion(index))),
+            .. HeldItems.List.Select(static item => (Action<CharacterAnimatorController>)(actor => Use(actor, item))),
+        ];
+        foreach (var act in acts)
+        {
+            var preview = new CharacterPreview(0, world.Scene.Create("actor"));
+            preview.GenerateBody(new CharacterGenerationData(0, 0, 0, 0, -1, ClothesSlots.Naked));
+            var actor = preview.Container!.AnimatorController;
+            actor.Transform.Yaw = 125;
+            actor.StartRoutine(Repeat(() => act(actor)));
+            yield return actor.Object.Parent!;
+        }
+    }
+
+    static void Use(CharacterAnimatorController actor, HeldItem item)
+    {
+        if (item.Work is null)
+        {
+            actor.SetWeapon(item.Id, null, null, isUi: false, updateActionStance: false);
+            actor.EnableTrail();
+            actor.Attack(0);
+        }
+        else
+        {
+            actor.SetTool(item.Id);
+            actor.Gather();
+        }
+    }
+
+    static System.Collections.IEnumerator Repeat(Action act)
+    {
+        while (true)
+        {
+            act();
+            yield return Wait.Seconds(2);
+        }
+    }
+}
