@@ -43,12 +43,3 @@ public sealed class NeedMeter : ControllerBase
     }
 }
 
-static class NeedExtensions
-{
-    /// <summary>Infinite if the avatar has no critical amount for the need.</summary>
-    public static float CriticalAmount(this CharacterModel character, string need) =>
-        character.AvatarDescription.StatCriticals.GetValueOrDefault(need, float.PositiveInfinity);
-
-    public static int NeedMaximum(this IResource need) =>
-        need is ConsumableResource consumable ? consumable.Maximum : ((LimitedResource)need).Maximum.ToInt();
-}

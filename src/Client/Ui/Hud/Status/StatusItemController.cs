@@ -69,7 +69,7 @@ public sealed class StatusItemController : ControllerBase
 
     void OnResourceChanged(IResource need, double oldValue, double value)
     {
-        var isAtMaximum = Math.Abs(value - need.NeedMaximum()) < 0.001;
+        var isAtMaximum = need.IsNeedAtMaximum();
         Root.Active = isAtMaximum || value >= criticalAmount;
         if (!Root.Active)
             return;

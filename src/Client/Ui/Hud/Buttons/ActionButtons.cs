@@ -1,0 +1,79 @@
+namespace Emberhold.Client.Ui.Hud.Buttons;
+
+/// <summary>An action button: forwards its input to a view model, whose current state decides what happens.</summary>
+public abstract class UiSwithButtonController : UiButtonControllerBase, IUpdate
+{
+    ButtonViewModel viewModel = null!;
+
+    public void Update()
+    {
+        if (InitedController)
+            viewModel.CallUpdate();
+    }
+
+    protected override void OnInit() => viewModel = Manager.ModelView.UiButtonsModelView.GetButton(KeyId);
+
+    protected override void OnDown() => viewModel.CallDown();
+
+    protected override void OnUp() => viewModel.CallUp();
+}
+
+public sealed class AttackController : UiSwithButtonController
+{
+    public override string KeyId => "attack_button";
+
+    protected override void OnBecameUnusable() => UnPress();
+}
+
+public sealed class UseController : UiSwithButtonController
+{
+    public override string KeyId => "use_button";
+
+    protected override void OnBecameUnusable() => UnPress();
+}
+
+public sealed class AutoUseController : UiSwithButtonController
+{
+    public override string KeyId => "left_perk_button";
+}
+
+public sealed class SneakController : UiSwithButtonController
+{
+    public override string KeyId => "right_perk_button";
+}
+
+public sealed class SpeedLimitController : UiSwithButtonController
+{
+    public override string KeyId => "speed_limit";
+}
+
+/// <summary>The button of a quick slot. Starting to walk releases it.</summary>
+/// <param name="slot">"quick", "second_quick" or "crossbow".</param>
+public sealed class QuickButtonController(string slot) : UiSwithButtonController
+{
+    IState manualMove = null!;
+
+    public override string KeyId { get; } = $"{slot}_button";
+
+    DpadController Dpad => ((QuickButtonContainer)Container).DpadController;
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        manualMove = Player.Character.States[StateIds.ManualMove];
+        manualMove.Changed += OnManualMoveChanged;
+        Dpad.Init(Manager, new QuickButtonDpadProducer(Manager, slot));
+    }
+
+    protected override void OnDispose()
+    {
+        manualMove.Changed -= OnManualMoveChanged;
+        Dpad.Dispose();
+    }
+
+    void OnManualMoveChanged(IState state)
+    {
+        if (state.Activated)
+            UnPress();
+    }
+}

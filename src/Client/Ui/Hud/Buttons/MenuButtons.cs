@@ -1,0 +1,77 @@
+namespace Emberhold.Client.Ui.Hud.Buttons;
+
+/// <summary>A menu button: acts once, on the release of a press, if it is still enabled by then.</summary>
+public abstract class UiPushButtonController : UiButtonControllerBase
+{
+    protected abstract void OnClick();
+
+    protected sealed override void OnUp()
+    {
+        if (CanPress)
+            OnClick();
+    }
+}
+
+/// <summary>Opens a screen dialog. Hidden in scenes that do not have that dialog.</summary>
+public abstract class ScreenButtonController(string keyId, string dialogId) : UiPushButtonController
+{
+    public sealed override string KeyId => keyId;
+
+    protected override void OnClick() => Manager.OpenScreen(dialogId);
+
+    protected sealed override void OnUpdateState() => Container.Root.Active = Manager.HasScreen(dialogId);
+}
+
+public sealed class InventoryButtonController() : ScreenButtonController("inventory_button", "stats")
+{
+    protected override void OnClick()
+    {
+        base.OnClick();
+        Manager.AnalyticsManager.SendInventoryButtonClick();
+    }
+}
+
+public sealed class StoreButtonController() : ScreenButtonController("shop_button", "shop");
+
+public sealed class SettingsController() : ScreenButtonController("settings_button", "settings");
+
+/// <summary>Opens crafting. Shows the unspent research points, and stands out after a level-up until it is pressed.</summary>
+public sealed class CraftButtonController() : ScreenButtonController("recipes_button", "craft")
+{
+    IResource researchPoints = null!;
+    ExperienceResource experience = null!;
+
+    protected override void OnInit()
+    {
+        researchPoints = Player.Resources["research_points"];
+        experience = Player.Resources.Get<ExperienceResource>("experience");
+        researchPoints.AmountChanged += ShowPoints;
+        experience.LevelChanged += OnLevelChanged;
+        ShowPoints(researchPoints, 0, researchPoints.GetAmount());
+    }
+
+    protected override void OnDispose()
+    {
+        researchPoints.AmountChanged -= ShowPoints;
+        experience.LevelChanged -= OnLevelChanged;
+    }
+
+    protected override void OnClick()
+    {
+        SetHighlighted(false);
+        base.OnClick();
+    }
+
+    void OnLevelChanged(IResource resource, int oldIndex, int newIndex) => SetHighlighted(true);
+
+    void ShowPoints(IResource resource, double oldValue, double points)
+    {
+        var container = (CraftButtonContainer)Container;
+        container.PointsGo.Active = points > 0;
+        container.PointsCountLabel.Text = $"{points}";
+        SetHighlighted(points > 0 && Manager.ModelView.UiButtonsModelView.HasUnseenLevelUp);
+    }
+
+    void SetHighlighted(bool isHighlighted) =>
+        Container.SetHighlighted(Manager.ModelView.UiButtonsModelView.HasUnseenLevelUp = isHighlighted);
+}

@@ -1,0 +1,82 @@
+namespace Emberhold.Client.Ui.Hud.Buttons;
+
+/// <summary>Shows a perk's icon and cooldown.</summary>
+public class PerkButtonStateController(ButtonBinding binding) : ButtonStateController(binding)
+{
+    protected PerkButtonModelState Perk => (PerkButtonModelState)State;
+
+    protected PerkButtonContainer PerkContainer => (PerkButtonContainer)Container;
+
+    public override void Init()
+    {
+        Container.Icon.Sprite = GetSprite(Perk.Icon);
+        Container.SetHighlighted(false);
+    }
+
+    public override void Update()
+    {
+        base.Update();
+        PerkContainer.Cooldown.FillAmount = GetCooldownProgress();
+    }
+
+    protected virtual float GetCooldownProgress()
+    {
+        var slot = Perk.GetSlot(Context.Player);
+        var remaining = slot.CooldownTs - Context.TsNow.Now;
+        return remaining > 0 ? 1 - (float)(remaining / slot.Description.Cooldown) : 1;
+    }
+}
+
+/// <summary>A perk that switches a character state on and off.</summary>
+/// <param name="analyticsId">Reported on every press.</param>
+public abstract class TogglePerkButtonStateController(ButtonBinding binding, string stateId, string analyticsId)
+    : PerkButtonStateController(binding)
+{
+    public override void Init()
+    {
+        base.Init();
+        Character.States[stateId].Changed += OnStateChanged;
+        OnStateChanged(Character.States[stateId]);
+    }
+
+    public override void Push()
+    {
+        base.Push();
+        Scene.Manager.AnalyticsManager.PerkClick(analyticsId);
+    }
+
+    protected abstract void Show(bool isOn);
+
+    protected override void OnDispose()
+    {
+        Character.States[stateId].Changed -= OnStateChanged;
+        Show(false);
+    }
+
+    void OnStateChanged(IState state)
+    {
+        if (IsDisposed)
+            return;
+        Container.SetHighlighted(state.Activated);
+        Show(state.Activated);
+    }
+}
+
+public sealed class AutoButtonStateController(ButtonBinding binding)
+    : TogglePerkButtonStateController(binding, StateIds.Auto, "auto")
+{
+    protected override void Show(bool isOn)
+    {
+        PerkContainer.RotateAnimation.StopAndReset();
+        if (isOn)
+            PerkContainer.RotateAnimation.Play(false);
+    }
+}
+
+public sealed class SneakButtonStateController(ButtonBinding binding)
+    : TogglePerkButtonStateController(binding, StateIds.Stealth, "sneak")
+{
+    protected override float GetCooldownProgress() => 1;
+
+    protected override void Show(bool isOn) => Container.Icon.Sprite = GetSprite(isOn ? "UI/Icon_SneakingOff" : Perk.Icon);
+}

@@ -1,0 +1,93 @@
+namespace Emberhold.Client.Ui.Hud.Buttons;
+
+/// <summary>Shows the item in a quick slot and its amount. The button is hidden while the slot is empty.</summary>
+public class QuickButtonStateController(ButtonBinding binding) : ButtonStateController(binding)
+{
+    protected QuickButtonContainer QuickContainer => (QuickButtonContainer)Container;
+
+    IInventoryCell? Cell => ((QuickEmptyButtonModelState)State).GetCell(Character);
+
+    public override void Init()
+    {
+        Cell?.Changed += Show;
+        Show(Cell);
+    }
+
+    protected override void OnDispose() => Cell?.Changed -= Show;
+
+    void Show(IInventoryCell? cell)
+    {
+        Container.Root.Active = cell?.Stack is not null;
+        if (cell?.Stack is not { } stack)
+            return;
+        Container.Icon.Sprite = GetSprite(stack);
+        QuickContainer.CountLabel.Text = stack.MaxAmount == 1 ? "" : $"{stack.GetAmount()}";
+    }
+}
+
+/// <summary>Opens the aiming d-pad while a throwable item's button is held. Only one slot aims at a time.</summary>
+public sealed class QuickUseDpadButtonStateController(ButtonBinding binding) : QuickButtonStateController(binding)
+{
+    IState OtherAimingState =>
+        Character.States[State.Type == "second_quick_use_dpad" ? "using_quick_dpad" : "using_second_quick_dpad"];
+
+    public override void Init()
+    {
+        base.Init();
+        Context.DialogModelView.OnDialogShow += OnDialogShown;
+        Scene.BattleUiModelView.UiSelection.Selected += OnUiSelected;
+        Character.States[StateIds.Stun].Changed += OnImpaired;
+        Character.States[StateIds.Freezing].Changed += OnImpaired;
+        Character.Stats["defecate"].AmountChanged += OnNeedChanged;
+        Context.ManagerModelView.SystemEventsModelView.OnApplicationPaused += HideDpad;
+    }
+
+    public override void Push()
+    {
+        // Read first: the push itself starts an action that leaves the default state.
+        var canAim = Character.States[StateIds.Default].Activated && !OtherAimingState.Activated;
+        base.Push();
+        if (canAim && !IsDisposed)
+            QuickContainer.SetDpadControllerVisibility(true);
+    }
+
+    public override void Up()
+    {
+        base.Up();
+        HideDpad();
+    }
+
+    protected override void OnDispose()
+    {
+        Context.DialogModelView.OnDialogShow -= OnDialogShown;
+        Scene.BattleUiModelView.UiSelection.Selected -= OnUiSelected;
+        Character.States[StateIds.Stun].Changed -= OnImpaired;
+        Character.States[StateIds.Freezing].Changed -= OnImpaired;
+        Character.Stats["defecate"].AmountChanged -= OnNeedChanged;
+        Context.ManagerModelView.SystemEventsModelView.OnApplicationPaused -= HideDpad;
+        HideDpad();
+        base.OnDispose();
+    }
+
+    void HideDpad() => QuickContainer.SetDpadControllerVisibility(false);
+
+    void OnDialogShown(IScreenDialog dialog) => HideDpad();
+
+    void OnUiSelected(Selection<UiState> selection, UiState? oldState, UiState? state)
+    {
+        if (state == UiState.Builder)
+            HideDpad();
+    }
+
+    void OnImpaired(IState state)
+    {
+        if (state.Activated)
+            HideDpad();
+    }
+
+    void OnNeedChanged(IResource need, double oldValue, double newValue)
+    {
+        if (need.IsNeedAtMaximum())
+            HideDpad();
+    }
+}

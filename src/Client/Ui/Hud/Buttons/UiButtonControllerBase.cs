@@ -1,0 +1,146 @@
+namespace Emberhold.Client.Ui.Hud.Buttons;
+
+/// <summary>
+/// Base class of HUD buttons. Turns the pointer and the bound key into one press, and greys out or hides the button by
+/// its "buttons_view" record.
+/// </summary>
+public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPointerUp, ILateUpdate
+{
+    const float DisabledAlpha = 0.3f;
+    const float PressedScale = 0.9f;
+
+    ButtonDescription description = null!;
+    InputSourceLink binding = InputSourceLink.Empty;
+    bool wasUsable;
+
+    /// <summary>When false, presses are ignored.</summary>
+    public bool Interactable { get; set; } = true;
+
+    public PushButtonContainer Container { get; set; } = null!;
+
+    /// <summary>Names both the key binding and the "buttons_view" record.</summary>
+    public abstract string KeyId { get; }
+
+    /// <summary>True between an accepted press and its release.</summary>
+    public bool IsPressed { get; private set; }
+
+    protected GameManager Manager { get; private set; } = null!;
+
+    protected Player Player { get; private set; } = null!;
+
+    /// <summary>True if a press would be accepted now.</summary>
+    protected bool CanPress => InitedController && Interactable && Container.Root.Active && description.IsEnabled(Player);
+
+    public void Init(GameManager manager)
+    {
+        (Manager, Player) = (manager, manager.Player!);
+        description = manager.References.ButtonsView[KeyId];
+        binding = manager.InputController.InputSource.GetBindingInfo(KeyId);
+        binding.ButtonDownEventSource?.Callback += OnPointerDown;
+        binding.ButtonUpEventSource?.Callback += OnPointerUp;
+        manager.InputController.EnabledKeyboardDevicesChanged += ShowKeyTip;
+        ShowKeyTip(manager.InputController.KeyboardEnabled);
+        OnInit();
+        CallInited();
+        ShowStatus();
+    }
+
+    /// <param name="pointer">Null for a key.</param>
+    public void OnPointerDown(PointerEvent? pointer)
+    {
+        if (IsPressed || !IsOn || pointer is { Button: not PointerButton.Primary } || !CanPress)
+            return;
+        SetPressed(true);
+        OnDown();
+    }
+
+    /// <param name="pointer">Null for a key.</param>
+    public void OnPointerUp(PointerEvent? pointer)
+    {
+        if (!IsPressed || pointer is { Button: not PointerButton.Primary })
+            return;
+        SetPressed(false);
+        OnUp();
+    }
+
+    /// <summary>Releases the button if it is held.</summary>
+    public void UnPress() => OnPointerUp(null);
+
+    public void LateUpdate()
+    {
+        if (InitedController)
+            ShowStatus();
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        CallDispose();
+        UnPress();
+        binding.ButtonDownEventSource?.Callback -= OnPointerDown;
+        binding.ButtonUpEventSource?.Callback -= OnPointerUp;
+        Manager.InputController.EnabledKeyboardDevicesChanged -= ShowKeyTip;
+        OnDispose();
+    }
+
+    void IPointerDown.PointerDown(PointerEvent e) => OnPointerDown(e);
+
+    void IPointerUp.PointerUp(PointerEvent e) => OnPointerUp(e);
+
+    protected virtual void OnInit() { }
+
+    protected virtual void OnDispose() { }
+
+    protected virtual void OnDown() { }
+
+    protected abstract void OnUp();
+
+    /// <summary>Called every frame, before the button's status is shown.</summary>
+    protected virtual void OnUpdateState() { }
+
+    /// <summary>Called when the button becomes greyed out or hidden.</summary>
+    protected virtual void OnBecameUnusable() { }
+
+    /// <summary>Forgets a press: a hidden button must not act on its release.</summary>
+    protected override void OnDisabled() => SetPressed(false);
+
+    void SetPressed(bool isPressed)
+    {
+        IsPressed = isPressed;
+        Container.RootTransform.LocalScale = new Vector3(isPressed ? PressedScale : 1);
+    }
+
+    void ShowKeyTip(bool isKeyboardMode)
+    {
+        Container.KeyboardTip.Active = isKeyboardMode && binding.Description != "";
+        Container.KeyboardTipText.Text = binding.Description;
+    }
+
+    void ShowStatus()
+    {
+        OnUpdateState();
+        var isVisible = description.IsVisible(Player);
+        var isUsable = isVisible && description.IsUiEnabled(Player);
+        Container.Group.Alpha =
+            isUsable ? 1
+            : isVisible ? DisabledAlpha
+            : 0;
+        Container.Group.BlocksPointer = isUsable;
+        if (wasUsable && !isUsable)
+            OnBecameUnusable();
+        wasUsable = isUsable;
+    }
+}
+
+/// <summary>Sets whether a HUD button accepts presses.</summary>
+public sealed class StateUiButton : StateElement<UiButtonControllerBase, StateUiButtonInfo>;
+
+public sealed class StateUiButtonInfo : StateInfo<UiButtonControllerBase>
+{
+    public bool Interactable { get; set; }
+
+    public override void Apply(UiButtonControllerBase target) => target.Interactable = Interactable;
+
+    public override void Take(UiButtonControllerBase target) => Interactable = target.Interactable;
+}

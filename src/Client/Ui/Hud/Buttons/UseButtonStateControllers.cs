@@ -1,0 +1,60 @@
+namespace Emberhold.Client.Ui.Hud.Buttons;
+
+/// <summary>Highlights the use button while something is in reach, and shows that object's icon.</summary>
+public class UseButtonStateController(ButtonBinding binding) : ButtonStateController(binding)
+{
+    public override void Init()
+    {
+        Character.UseTarget.Selected += OnTargetSelected;
+        OnTargetSelected(Character.UseTarget, null, Character.UseTarget.Item);
+    }
+
+    protected override void OnDispose() => Character.UseTarget.Selected -= OnTargetSelected;
+
+    /// <summary>Returns the path of the icon, or null if there is nothing to use.</summary>
+    protected virtual string? GetIcon(ILocationObject? target) =>
+        target is null
+            ? null
+            : Context.References.LocationObjectsViews.GetValueOrDefault(target.LocationObjectId)?.GetUseIcon(Context, target) ?? "";
+
+    protected virtual void ShowAvailable(bool isAvailable) => Container.SetHighlighted(isAvailable);
+
+    void OnTargetSelected(Selection<ILocationObject> selection, ILocationObject? oldTarget, ILocationObject? target)
+    {
+        if (IsDisposed)
+            return;
+        var icon = GetIcon(target);
+        Container.Icon.Sprite = GetSprite(icon ?? "") ?? ((UseContainer)Container).DefaultSprite;
+        ShowAvailable(icon is not null);
+    }
+}
+
+/// <summary>Offers to relieve oneself; in red once nothing else can be used.</summary>
+public sealed class UseDefecateButtonStateController(ButtonBinding binding) : UseButtonStateController(binding)
+{
+    bool IsCritical => State is UseDefecateCriticalButtonModelState;
+
+    protected override string? GetIcon(ILocationObject? target) =>
+        target is null || IsCritical ? ((UseDefecateNormalButtonModelState)State).Icon : base.GetIcon(target);
+
+    protected override void ShowAvailable(bool isAvailable) => Container.Highlight.SetState(IsCritical ? "ShowRed" : "Show");
+}
+
+/// <summary>Shows the tool with which the targeted building would be broken.</summary>
+public sealed class SiegeButtonStateController(ButtonBinding binding) : UseButtonStateController(binding)
+{
+    const string Explosive = "c4_explosive";
+
+    protected override string? GetIcon(ILocationObject? target)
+    {
+        if (!((UseSiegeButtonModelState)State).CheckTarget(Context, target) || target is not IBuilding building)
+            return null;
+        var tools = building.Description.DestructTools.Keys;
+        var tool = tools.FirstOrDefault(Carries) ?? (tools.Count == 1 ? tools.First() : "");
+        return tool == Explosive ? "UI/Icon_Explosive"
+            : building is IGradeableBuilding { NextGradeDescription: null } ? "UI/Icon_Use"
+            : "UI/Icon_Axe";
+    }
+
+    bool Carries(string itemId) => Character.Inventories.StackAmount(itemId) + Character.Equip.StackAmount(itemId) > 0;
+}

@@ -1,0 +1,63 @@
+namespace Emberhold.Client.Ui.Hud.Emotions;
+
+public sealed class EmotionsContainer : Component
+{
+    /// <summary>Shown and hidden with the HUD.</summary>
+    public SceneObject Root { get; set; } = null!;
+
+    public EmotionsButton Button { get; set; } = null!;
+}
+
+/// <summary>Plays the emotion that is chosen on the wheel, and closes the wheel when the character gets busy.</summary>
+public sealed class EmotionsController : ControllerBase
+{
+    BattleContext context = null!;
+    CharacterModel character = null!;
+
+    public EmotionsContainer Container { get; set; } = null!;
+
+    public void Init(GameManager manager, BattleContext context)
+    {
+        (this.context, character) = (context, context.Player.Character);
+        var emotions = context.References.AvatarsView[character.AvatarDescription.Id].Emotions;
+        Container.Button.Object.Active = emotions.Count > 0;
+        Container.Button.Init(manager, context, emotions);
+        Container.Button.OnSelect += Play;
+        character.States[StateIds.Pressed].Changed += OnUsePressedChanged;
+        character.States[StateIds.Default].Changed += OnDefaultChanged;
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        Container.Button.OnSelect -= Play;
+        character.States[StateIds.Pressed].Changed -= OnUsePressedChanged;
+        character.States[StateIds.Default].Changed -= OnDefaultChanged;
+        Container.Button.Dispose();
+        CallDispose();
+    }
+
+    void Play(string emotionId)
+    {
+        if (!character.States[StateIds.Default].Activated)
+            return;
+        character.States.Deactivate(StateIds.Stealth);
+        context.CancelActions(character);
+        character.States.Deactivate(StateIds.Auto);
+        context.AddAction(emotionId, character);
+    }
+
+    void OnUsePressedChanged(IState state)
+    {
+        if (state.Activated)
+            Container.Button.TurnOff();
+    }
+
+    void OnDefaultChanged(IState state)
+    {
+        if (!state.Activated)
+            Container.Button.TurnOff();
+    }
+}

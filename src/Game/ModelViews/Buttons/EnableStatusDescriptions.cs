@@ -1,0 +1,120 @@
+namespace Emberhold.Game.ModelViews.Buttons;
+
+/// <summary>The conditions under which a HUD button can be pressed and is shown.</summary>
+public sealed class ButtonDescription(string id, DataNode node) : Description(id)
+{
+    [DslField(type: "button_model_states")]
+    public List<string> States { get; } = node.GetStringList("states");
+
+    [DslField("status_checkers")]
+    public List<EnableStatusDescription> StatusDescriptions { get; } =
+        node.GetDescriptionList<EnableStatusDescription>("status_checkers");
+
+    [DslField("visible_status_checkers")]
+    public List<EnableStatusDescription> VisibleStatusDescriptions { get; } =
+        node.GetDescriptionList<EnableStatusDescription>("visible_status_checkers");
+
+    /// <summary>True if the button accepts a press.</summary>
+    public bool IsEnabled(Player player) => CheckAll(StatusDescriptions, player, onlyUiBlock: false);
+
+    /// <summary>True unless the button is greyed out. It may refuse presses nevertheless.</summary>
+    public bool IsUiEnabled(Player player) => CheckAll(StatusDescriptions, player, onlyUiBlock: true);
+
+    public bool IsVisible(Player player) => CheckAll(VisibleStatusDescriptions, player, onlyUiBlock: false);
+
+    static bool CheckAll(List<EnableStatusDescription> checkers, Player player, bool onlyUiBlock)
+    {
+        foreach (var checker in checkers)
+            if ((checker.UiBlock || !onlyUiBlock) && !checker.Check(player))
+                return false;
+        return true;
+    }
+}
+
+/// <summary>One condition of a HUD button. Polled every frame, so it must not allocate.</summary>
+public abstract class EnableStatusDescription(DataNode node)
+{
+    /// <summary>The value that the condition must have.</summary>
+    [DslField("require_state")]
+    public bool RequirementState { get; } = node.GetBool("require_state", true);
+
+    /// <summary>Whether a failure also greys the button out.</summary>
+    public bool UiBlock { get; } = node.GetBool("ui_block", true);
+
+    public abstract bool Check(Player player);
+}
+
+/// <summary>Tests that the character is busy, and in none of the excepted states.</summary>
+public class UnbrokenCharacterActionEnableStatusDescription(DataNode node) : EnableStatusDescription(node)
+{
+    [DslField("except", "states")]
+    public List<string> ExceptStates { get; } = node.GetStringList("except");
+
+    protected virtual string StateId => StateIds.Busy;
+
+    public sealed override bool Check(Player player)
+    {
+        var states = player.Character.States;
+        var isActive = states[StateId].Activated;
+        foreach (var id in ExceptStates)
+            isActive &= !states[id].Activated;
+        return isActive == RequirementState;
+    }
+}
+
+/// <summary>Tests that the character is in one state, and in none of the excepted ones.</summary>
+public sealed class CharacterStateEnableStatusDescription(DataNode node)
+    : UnbrokenCharacterActionEnableStatusDescription(node)
+{
+    [DslField(type: "states")]
+    public string State { get; } = node.GetString("state");
+
+    protected override string StateId => State;
+}
+
+public class PlayerRequirementEnableStatusDescription(DataNode node) : EnableStatusDescription(node)
+{
+    [DslField(type: "requirements")]
+    public string RequirementId { get; } = node.GetString("requirement_id");
+
+    public sealed override bool Check(Player player) =>
+        player.References.Requirements[RequirementId].Check(GetEntity(player)) == RequirementState;
+
+    protected virtual IEntity GetEntity(Player player) => player;
+}
+
+public sealed class CharacterRequirementEnableStatusDescription(DataNode node)
+    : PlayerRequirementEnableStatusDescription(node)
+{
+    protected override IEntity GetEntity(Player player) => player.Character;
+}
+
+/// <summary>No action blocks the UI, so this passes only with "require_state" off.</summary>
+public sealed class BlockUiEnableStatusDescription(DataNode node) : EnableStatusDescription(node)
+{
+    [DslField("except", "location_actions")]
+    public List<string> ExceptActions { get; } = node.GetStringList("except");
+
+    public override bool Check(Player player) => !RequirementState;
+}
+
+/// <summary>Characters have no single current action, so this passes only for the empty type.</summary>
+public sealed class CurrentEntityActionTypeEnableStatusDescription(DataNode node) : EnableStatusDescription(node)
+{
+    public string ActionType { get; } = node.GetString("action_type");
+
+    public override bool Check(Player player) => ActionType == "";
+}
+
+sealed class EnableStatusDescriptionTypes : TypeTable<EnableStatusDescription>
+{
+    public EnableStatusDescriptionTypes()
+    {
+        Add<CharacterStateEnableStatusDescription>("character_state");
+        Add<CharacterRequirementEnableStatusDescription>("character_requirement");
+        Add<PlayerRequirementEnableStatusDescription>("player_requirement");
+        Add<UnbrokenCharacterActionEnableStatusDescription>("action_unbroken");
+        Add<BlockUiEnableStatusDescription>("action_block_ui");
+        Add<CurrentEntityActionTypeEnableStatusDescription>("current_entity_action_type");
+    }
+}
