@@ -24,6 +24,9 @@ public sealed class GameManagerModelView : IDisposable
 
     public SecondsRateModelView SecondsRate { get; } = new();
 
+    /// <summary>Set by <see cref="Init"/>.</summary>
+    public UiButtonsModelView UiButtonsModelView { get; private set; } = null!;
+
     public TransportModeModelView TransportModeModelView { get; } = new();
 
     public BuilderModeModelView BuilderModeModelView { get; } = new();
@@ -40,6 +43,9 @@ public sealed class GameManagerModelView : IDisposable
     public DpadModelView GetButtonDpadModelView(string buttonId) => buttonDpads[buttonId];
 
     public IdfaModelView IdfaModel { get; } = new();
+
+    /// <summary>Builds the model views that need the static data.</summary>
+    public void Init(References references) => UiButtonsModelView = new UiButtonsModelView(references);
 
     public void Dispose()
     {

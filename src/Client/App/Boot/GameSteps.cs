@@ -108,6 +108,7 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
 
         manager.PlayersManager.OfferVersions();
         manager.DialogsManager.Init(manager);
+        manager.ModelView.Init(manager.References);
         context.LoadedPlayer = null;
         if (!context.WasPlayed)
             manager.AnalyticsManager.SendLoadStepTrack("step_16", "engine_created_step", "complete");

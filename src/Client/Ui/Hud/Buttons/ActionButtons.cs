@@ -3,19 +3,19 @@ namespace Emberhold.Client.Ui.Hud.Buttons;
 /// <summary>An action button: forwards its input to a view model, whose current state decides what happens.</summary>
 public abstract class UiSwithButtonController : UiButtonControllerBase, IUpdate
 {
-    ButtonViewModel viewModel = null!;
+    public ButtonViewModel ViewModel { get; private set; } = null!;
 
     public void Update()
     {
         if (InitedController)
-            viewModel.CallUpdate();
+            ViewModel.CallUpdate();
     }
 
-    protected override void OnInit() => viewModel = Manager.ModelView.UiButtonsModelView.GetButton(KeyId);
+    protected override void OnInit() => ViewModel = Manager.ModelView.UiButtonsModelView.GetButton(KeyId);
 
-    protected override void OnDown() => viewModel.CallDown();
+    protected override void OnDown() => ViewModel.CallDown();
 
-    protected override void OnUp() => viewModel.CallUp();
+    protected override void OnUp() => ViewModel.CallUp();
 }
 
 public sealed class AttackController : UiSwithButtonController

@@ -1,0 +1,216 @@
+using System.Numerics;
+using static Emberhold.Art.Hud.HudWidgets;
+
+namespace Emberhold.Art.Hud;
+
+/// <summary>Layouts of the HUD's buttons: round ones act in the world, square ones open screens.</summary>
+static class HudButtons
+{
+    public const float Large = 96;
+    public const float Small = 68;
+
+    /// <summary>Height of the buttons' centre line above the bottom of the screen.</summary>
+    const float CenterLine = 84;
+
+    const float MenuSize = 64;
+
+    public static UseController Use(SceneObject parent, float x)
+    {
+        var container = new UseContainer { DefaultSprite = HudIcons.Get("Use") };
+        var button = Round(parent, x, Large, new UseController(), container);
+        container.Icon.Rect.Size = new Vector2(54);
+        Highlight(container, Large, container.Icon.Tints(("Hide", Palette.Stone), ("Show", Palette.Amber), ("ShowRed", Danger)));
+        return button;
+    }
+
+    public static AttackController Attack(SceneObject parent, float x)
+    {
+        var container = new AttackContainer { DefaultIconSprite = HudIcons.Get("Fist"), DefaultColor = Palette.Bone };
+        var button = Round(parent, x, Large, new AttackController(), container);
+        container.Icon.Rect.Size = new Vector2(60);
+        container.DurabilitySprite = Face(container).Fill("durability", 6).Ring(Large - 12, 3, Palette.Bone.WithAlpha(0.6f));
+        Highlight(container, Large);
+        return button;
+    }
+
+    public static T Perk<T>(SceneObject parent, float x, T button)
+        where T : UiSwithButtonController
+    {
+        var container = new PerkButtonContainer();
+        Round(parent, x, Small, button, container);
+        container.Cooldown = Face(container).Fill("cooldown", 4).Ring(Small - 8, 2, Palette.Stone.WithAlpha(0.35f));
+        container.RotateAnimation = container.Icon.Object.AddComponent(
+            new RotateAnimation { InLocal = true, To = new Vector3(0, 0, -360), Duration = 2, Loop = true, Curve = Curve.Line }
+        );
+        Highlight(container, Small, container.Icon.Tints(("Hide", Palette.Bone), ("Show", Palette.Amber)));
+        return button;
+    }
+
+    public static QuickButtonController Quick(SceneObject parent, float x, string slot)
+    {
+        var container = new QuickButtonContainer();
+        var button = Round(parent, x, Small, new QuickButtonController(slot), container);
+        (container.Icon.Rect.Size, container.Icon.Color) = (new Vector2(48), Color.White);
+        container.CountLabel = container.Root.Pin("count", TopRight, 2, 2, 40, 24).Write(19, TextAlignment.MiddleRight, isOutlined: true);
+        container.DpadController = AimingStick(button.Object);
+        Highlight(container, Small);
+        return button;
+    }
+
+    /// <summary>A row in the bottom right corner that closes up around hidden buttons.</summary>
+    public static SceneObject MenuRow(SceneObject parent)
+    {
+        var row = parent.Pin("menu", BottomRight, -24, 36, 640, MenuSize).Isolated();
+        row.AddComponent(new Row { Alignment = BottomRight });
+        return row;
+    }
+
+    public static T Menu<T>(SceneObject row, T button, string icon, PushButtonContainer? container = null)
+        where T : UiPushButtonController
+    {
+        container ??= new PushButtonContainer();
+        var host = SceneObject.Rectangle(button.KeyId, row);
+        host.AddComponent<Row>();
+        var root = SceneObject.Rectangle("root", host);
+        root.AddComponent(new LayoutElement { PreferredWidth = MenuSize + 8, PreferredHeight = MenuSize });
+        var face = root.Pin("face", Center, 4, 0, MenuSize, MenuSize);
+        face.Backing(14).IsPointerTarget = true;
+        Assemble(button, container, host, root, face);
+        container.Icon.Sprite = HudIcons.Get(icon);
+        container.Highlight = container.Icon.Tints(("Hide", Palette.Bone), ("Show", Palette.Amber));
+        return button;
+    }
+
+    public static CraftButtonController Craft(SceneObject row)
+    {
+        var container = new CraftButtonContainer();
+        var button = Menu(row, new CraftButtonController(), "Craft", container);
+        container.PointsGo = Face(container).Pin("points", TopRight, 6, 8, 26, 26);
+        container.PointsGo.Paint(Shapes.Disc, Palette.Amber);
+        container.PointsCountLabel = container.PointsGo.Fill("number").Write(16);
+        (container.PointsCountLabel.Color, container.PointsCountLabel.Style) = (Widgets.Sunken, FontStyle.Bold);
+        var pulse = container.Icon.Object.AddComponent(new Pulse { Enabled = false });
+        var pulseStates = new StateBehaviour
+        {
+            Target = pulse,
+            States = [new() { Name = "Hide", Enable = false }, new() { Name = "Show", Enable = true }],
+        };
+        container.Highlight = button.Object.AddComponent(
+            new StateGroup { Elements = [container.Highlight, button.Object.AddComponent(pulseStates)] }
+        );
+        return button;
+    }
+
+    /// <summary>The emotions button in the bottom left corner, with its wheel fanning out towards the screen's middle.</summary>
+    public static EmotionsController Emotions(SceneObject parent)
+    {
+        var root = parent.Pin("emotions", Vector2.Zero, 24, 36, MenuSize, MenuSize).Isolated();
+        var wheel = root.Fill("wheel").Hidden();
+        var pets = wheel.Fill("pet emotions");
+        var hub = root.Fill("hub");
+        hub.Paint(Shapes.Disc, Plate).IsPointerTarget = true;
+        hub.Ring(MenuSize, 1.5f, Edge);
+        var button = new EmotionsButton
+        {
+            EmotionButtonsRoot = wheel,
+            PetEmotionsRoot = pets,
+            CloseImage = hub.Icon(HudIcons.Get("Emotions"), 36),
+            CloseImageActiveColor = Palette.Amber,
+            CloseImageInactiveColor = Palette.Bone,
+            HoldProgress = hub.Ring(MenuSize, 3, Palette.Amber),
+            Buttons = [.. EmotionArc(wheel.Fill("own emotions"), 3, 120), .. EmotionArc(pets, 4, 200)],
+        };
+        button.HoldProgress.FillAmount = 0;
+        var container = new EmotionsContainer { Root = root, Button = hub.AddComponent(button) };
+        return parent.AddComponent(new EmotionsController { Container = parent.AddComponent(container) });
+    }
+
+    /// <summary>A key cap that straddles the bottom edge of its parent.</summary>
+    public static CustomText KeyCap(SceneObject parent)
+    {
+        var cap = parent.Pin("key", Bottom, 0, -12, 0, 24);
+        var text = cap.Pill(15, 8, 6);
+        cap.GetComponent<Image>()!.Color = Palette.Slate;
+        return text;
+    }
+
+    static List<EmotionButton> EmotionArc(SceneObject arc, int count, float radius)
+    {
+        var buttons = new List<EmotionButton>();
+        for (var i = 0; i < count; i++)
+        {
+            var disc = arc.Pin("emotion", Center, 0, 0, Small, Small);
+            var background = disc.Paint(Shapes.Disc, Plate);
+            background.IsPointerTarget = true;
+            disc.Ring(Small, 1.5f, Edge);
+            var button = new EmotionButton
+            {
+                Root = disc,
+                Background = background,
+                Icon = disc.Icon(null, 40),
+                ActiveColor = Palette.Rust,
+                InactiveColor = Plate,
+            };
+            buttons.Add(disc.AddComponent(button));
+        }
+        var grid = new RadialGrid { StartAngle = 45, SplitAngle = 84f / (count - 1), Offset = radius, IsLinar = true, Clockwise = true };
+        arc.AddComponent(grid).Reposition();
+        return buttons;
+    }
+
+    static T Round<T>(SceneObject parent, float x, float size, T button, PushButtonContainer container)
+        where T : UiSwithButtonController
+    {
+        var host = parent.Pin(button.KeyId, Bottom, x, CenterLine - size / 2, size, size).Isolated();
+        var root = host.Fill("root");
+        var face = root.Fill("face");
+        face.Paint(Shapes.Disc, Plate).IsPointerTarget = true;
+        face.Ring(size, 1.5f, Edge);
+        Assemble(button, container, host, root, face);
+        return button;
+    }
+
+    static void Assemble(UiButtonControllerBase button, PushButtonContainer container, SceneObject host, SceneObject root, SceneObject face)
+    {
+        container.Root = root;
+        container.RootTransform = face.Transform;
+        container.Group = host.AddComponent<Group>();
+        container.Icon = face.Icon(null, 38);
+        var overlay = root.Pin("overlay", Center, face.Rect.AnchoredPosition.X, 0, face.Rect.Size.X, face.Rect.Size.Y);
+        container.KeyboardTipText = KeyCap(overlay);
+        container.KeyboardTip = container.KeyboardTipText.Object.Parent!;
+        button.Container = host.AddComponent(container);
+        host.AddComponent(button);
+    }
+
+    static SceneObject Face(PushButtonContainer container) => container.RootTransform.Object;
+
+    /// <summary>Adds the ring that lights up, and groups it with the icon's states if there are any.</summary>
+    static void Highlight(PushButtonContainer container, float size, params StateElementBase[] others)
+    {
+        var ring = Face(container).Ring(size, 3, Color.Clear).Tints(("Hide", Color.Clear), ("Show", Palette.Amber), ("ShowRed", Danger));
+        container.Highlight = Face(container).AddComponent(new StateGroup { Elements = [ring, .. others] });
+    }
+
+    static QuickButtonDpadController AimingStick(SceneObject button)
+    {
+        var area = button.Fill("aim").Hidden();
+        var stick = area.Pin("base", Center, 0, 136, 176, 176);
+        stick.Paint(Shapes.Disc, Plate.WithAlpha(0.5f));
+        var container = new DpadContainer
+        {
+            DpadView = stick,
+            DpadTransform = stick.Rect,
+            JoystickTransform = stick.Icon(Shapes.Disc, 64, Palette.Amber.WithAlpha(0.8f)).Rect,
+        };
+        return area.AddComponent(new QuickButtonDpadController { DpadContainer = area.AddComponent(container) });
+    }
+
+    /// <summary>Swells and shrinks while enabled.</summary>
+    sealed class Pulse : Component, IUpdate
+    {
+        public void Update() => Transform.LocalScale = new Vector3(1.06f + 0.08f * (float)Math.Sin(World.Time.Now * 5));
+
+        protected override void OnDisabled() => Transform.LocalScale = Vector3.One;
+    }
+}
