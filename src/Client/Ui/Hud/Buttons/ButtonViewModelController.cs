@@ -30,7 +30,7 @@ public sealed class ButtonViewModelController : IDisposable
         scene.BattleUiController.UiEnableChanged += OnHudToggled;
     }
 
-    /// <summary>Null until a state has passed its check.</summary>
+    /// <summary>Null until a state has passed its check; the button is hidden until then.</summary>
     public ButtonStateController? CurrentStateController { get; private set; }
 
     public void Dispose()
@@ -89,6 +89,7 @@ public sealed class ButtonViewModelController : IDisposable
             var previous = CurrentStateController;
             CurrentStateController = null;
             previous?.Dispose();
+            container.Root.Active = state is not null;
             if (state is null)
                 return;
             var binding = new ButtonBinding(state, container, scene);

@@ -50,11 +50,9 @@ public sealed class SiegeButtonStateController(ButtonBinding binding) : UseButto
         if (!((UseSiegeButtonModelState)State).CheckTarget(Context, target) || target is not IBuilding building)
             return null;
         var tools = building.Description.DestructTools.Keys;
-        var tool = tools.FirstOrDefault(Carries) ?? (tools.Count == 1 ? tools.First() : "");
+        var tool = building.FindDestructTool(Character, out var carried, out _) ? carried.Id : tools.Count == 1 ? tools.First() : "";
         return tool == Explosive ? "UI/Icon_Explosive"
-            : building is IGradeableBuilding { NextGradeDescription: null } ? "UI/Icon_Use"
+            : building is GradeableBuilding { NextGradeDescription: null } ? "UI/Icon_Use"
             : "UI/Icon_Axe";
     }
-
-    bool Carries(string itemId) => Character.Inventories.StackAmount(itemId) + Character.Equip.StackAmount(itemId) > 0;
 }

@@ -45,8 +45,10 @@ public sealed class EmotionsButton : ControllerBase, IUpdate, IPointerDown, IPoi
             return;
         if (EmotionButtonsRoot.Active)
         {
-            if (TouchController.TouchCount >= 2)
-                TurnOff();
+            // A second finger or mouse button cancels.
+            foreach (var change in World.Input.Pointers)
+                if (change.Phase == PointerPhase.Pressed)
+                    TurnOff();
         }
         else if ((heldSeconds += World.Time.Delta) > HoldSeconds)
             Open();
