@@ -1,4 +1,16 @@
 using System.Numerics;
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.Hud.Buttons;
+using Emberhold.Client.Ui.Hud.Emotions;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
 using static Emberhold.Art.Hud.HudWidgets;
 
 namespace Emberhold.Art.Hud;
@@ -19,7 +31,11 @@ static class HudButtons
         var container = new UseContainer { DefaultSprite = HudIcons.Get("Use") };
         var button = Round(parent, x, Large, new UseController(), container);
         container.Icon.Rect.Size = new Vector2(54);
-        Highlight(container, Large, container.Icon.Tints(("Hide", Palette.Stone), ("Show", Palette.Amber), ("ShowRed", Danger)));
+        Highlight(
+            container,
+            Large,
+            container.Icon.Tints(("Hide", Palette.Stone), ("Show", Palette.Amber), ("ShowRed", Danger))
+        );
         return button;
     }
 
@@ -28,7 +44,9 @@ static class HudButtons
         var container = new AttackContainer { DefaultIconSprite = HudIcons.Get("Fist"), DefaultColor = Palette.Bone };
         var button = Round(parent, x, Large, new AttackController(), container);
         container.Icon.Rect.Size = new Vector2(60);
-        container.DurabilitySprite = Face(container).Fill("durability", 6).Ring(Large - 12, 3, Palette.Bone.WithAlpha(0.6f));
+        container.DurabilitySprite = Face(container)
+            .Fill("durability", 6)
+            .Ring(Large - 12, 3, Palette.Bone.WithAlpha(0.6f));
         Highlight(container, Large);
         return button;
     }
@@ -40,7 +58,14 @@ static class HudButtons
         Round(parent, x, Small, button, container);
         container.Cooldown = Face(container).Fill("cooldown", 4).Ring(Small - 8, 2, Palette.Stone.WithAlpha(0.35f));
         container.RotateAnimation = container.Icon.Object.AddComponent(
-            new RotateAnimation { InLocal = true, To = new Vector3(0, 0, -360), Duration = 2, Loop = true, Curve = Curve.Line }
+            new RotateAnimation
+            {
+                InLocal = true,
+                To = new Vector3(0, 0, -360),
+                Duration = 2,
+                Loop = true,
+                Curve = Curve.Line,
+            }
         );
         Highlight(container, Small, container.Icon.Tints(("Hide", Palette.Bone), ("Show", Palette.Amber)));
         return button;
@@ -51,7 +76,9 @@ static class HudButtons
         var container = new QuickButtonContainer();
         var button = Round(parent, x, Small, new QuickButtonController(slot), container);
         (container.Icon.Rect.Size, container.Icon.Color) = (new Vector2(48), Color.White);
-        container.CountLabel = container.Root.Pin("count", TopRight, 2, 2, 40, 24).Write(19, TextAlignment.MiddleRight, isOutlined: true);
+        container.CountLabel = container
+            .Root.Pin("count", TopRight, 2, 2, 40, 24)
+            .Write(19, TextAlignment.MiddleRight, isOutlined: true);
         container.DpadController = AimingStick(button.Object);
         Highlight(container, Small);
         return button;
@@ -90,7 +117,7 @@ static class HudButtons
         container.PointsCountLabel = container.PointsGo.Fill("number").Write(16);
         (container.PointsCountLabel.Color, container.PointsCountLabel.Style) = (Widgets.Sunken, FontStyle.Bold);
         var pulse = container.Icon.Object.AddComponent(new Pulse { Enabled = false });
-        var pulseStates = new StateBehaviour
+        var pulseStates = new Client.Ui.States.StateBehaviour
         {
             Target = pulse,
             States = [new() { Name = "Hide", Enable = false }, new() { Name = "Show", Enable = true }],
@@ -153,7 +180,14 @@ static class HudButtons
             };
             buttons.Add(disc.AddComponent(button));
         }
-        var grid = new RadialGrid { StartAngle = 45, SplitAngle = 84f / (count - 1), Offset = radius, IsLinar = true, Clockwise = true };
+        var grid = new RadialGrid
+        {
+            StartAngle = 45,
+            SplitAngle = 84f / (count - 1),
+            Offset = radius,
+            IsLinar = true,
+            Clockwise = true,
+        };
         arc.AddComponent(grid).Reposition();
         return buttons;
     }
@@ -170,7 +204,13 @@ static class HudButtons
         return button;
     }
 
-    static void Assemble(UiButtonControllerBase button, PushButtonContainer container, SceneObject host, SceneObject root, SceneObject face)
+    static void Assemble(
+        UiButtonControllerBase button,
+        PushButtonContainer container,
+        SceneObject host,
+        SceneObject root,
+        SceneObject face
+    )
     {
         container.Root = root;
         container.RootTransform = face.Transform;
@@ -188,7 +228,9 @@ static class HudButtons
     /// <summary>Adds the ring that lights up, and groups it with the icon's states if there are any.</summary>
     static void Highlight(PushButtonContainer container, float size, params StateElementBase[] others)
     {
-        var ring = Face(container).Ring(size, 3, Color.Clear).Tints(("Hide", Color.Clear), ("Show", Palette.Amber), ("ShowRed", Danger));
+        var ring = Face(container)
+            .Ring(size, 3, Color.Clear)
+            .Tints(("Hide", Color.Clear), ("Show", Palette.Amber), ("ShowRed", Danger));
         container.Highlight = Face(container).AddComponent(new StateGroup { Elements = [ring, .. others] });
     }
 

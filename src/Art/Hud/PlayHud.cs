@@ -1,4 +1,8 @@
-using System.Numerics;
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Hud.Buttons;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
 using static Emberhold.Art.Hud.HudWidgets;
 
 namespace Emberhold.Art.Hud;
@@ -59,6 +63,7 @@ static class PlayHud
             }
         );
 
-        CustomText Cell(float y, TextAlignment alignment) => panel.Pin("text", Top, 0, y, HudMinimap.Size - 32, 28).Write(19, alignment);
+        CustomText Cell(float y, TextAlignment alignment) =>
+            panel.Pin("text", Top, 0, y, HudMinimap.Size - 32, 28).Write(19, alignment);
     }
 }

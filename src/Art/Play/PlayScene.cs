@@ -111,6 +111,8 @@ public static class PlayScene
             DamageVignetController = HudOverlays.DamageVignette(AddCanvas(hud, "vignette", order: 30).Object),
             DeathScreenController = DeathScreen.Build(hud),
             MainCanvas = mainCanvas,
+            MainUiController = PlayHud.Build(mainCanvas.Object),
+            EmotionsController = HudButtons.Emotions(mainCanvas.Object),
             DpadController = PlayControls.Dpad(mainCanvas),
             VirtualCursorController = PlayControls.Cursor(hud),
             OverlayDialogsController = Create<OverlayDialogsController>(OverlayDialogsController.TemplatePath, hud),

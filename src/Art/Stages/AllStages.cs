@@ -17,6 +17,7 @@ public static class AllStages
         new ModelsStage(),
         .. LocationStage.List,
         .. PlayStage.List,
+        .. HudStages.List,
         .. DialogStages.List,
         .. LoadingStages.List,
         .. PaintingStages.List,

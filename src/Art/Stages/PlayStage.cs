@@ -45,6 +45,7 @@ public sealed class PlayStage(
         game.LocationsManager.Init(game.Player!, EmptyRaw.Default);
         game.DayNightTimeManager.Init(game);
         game.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hours: 10);
+        game.ModelView.Init(game.References);
         game.CacheManager.Init(game);
         game.SoundManager!.Init(game);
         game.ModalDialogsManager!.Init(game);

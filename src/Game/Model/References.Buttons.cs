@@ -1,3 +1,6 @@
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.ModelViews.Buttons;
+
 namespace Emberhold.Game.Model;
 
 public sealed partial class References

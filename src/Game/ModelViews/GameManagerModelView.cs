@@ -1,3 +1,6 @@
+using Emberhold.Game.Model;
+using Emberhold.Game.ModelViews.Buttons;
+
 namespace Emberhold.Game.ModelViews;
 
 /// <summary>

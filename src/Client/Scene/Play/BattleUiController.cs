@@ -4,6 +4,7 @@ using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Death;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Hud.Emotions;
 using Emberhold.Client.Ui.Hud.Minimap;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Hud.Pointers;
@@ -27,6 +28,10 @@ public sealed class BattleUiContainer : Component
     public required Canvas HudCanvas { get; init; }
 
     public required Canvas MainCanvas { get; init; }
+
+    public required MainUiController MainUiController { get; init; }
+
+    public required EmotionsController EmotionsController { get; init; }
 
     public required DpadController DpadController { get; init; }
 
@@ -105,6 +110,9 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
                 battle.Location.Description,
                 battle.LocationController.LocationContainer.LocationTransform
             );
+        cleanup.Add(Container.MainUiController).Init(manager, battle);
+        Container.MiniMapRenderer.SetupRenderer(Container.MainUiController.Container.RadarRenderer);
+        cleanup.Add(Container.EmotionsController).Init(manager, battle);
         cleanup.Add(Container.SpeechController).Init(manager, MainCamera);
         SingleDpadProducer = new SingleDpadProducer(battle);
         cleanup.Add(Container.DpadController).Init(manager, SingleDpadProducer);
@@ -152,6 +160,8 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
             return;
         enable &= battle.BattleUiModelView.UiSelection.Item == UiState.Main && !battle.Character.IsDead;
         IsUiEnabled = enable;
+        Container.MainUiController.SetActiveState(enable);
+        Container.EmotionsController.Container.Root.Active = enable;
         Container.DpadController.SetUiEnabled(enable);
         Container.DpadController.SetEnabled(enable);
         Container.MiniMapRenderer.FollowCharacter = enable;
@@ -182,6 +192,8 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         float offset,
         bool isTermTranslate
     ) => Container.SpeechController.ShowSpeech(target, type, priority, text, duration, offset, isTermTranslate);
+
+    public void MiniMapEnabled(bool state) => Container.MainUiController.Container.Minimap.Active = state;
 
     public void CancelSpeech(Transform target) => Container.SpeechController.Cancel(target);
 

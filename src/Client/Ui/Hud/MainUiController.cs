@@ -1,3 +1,17 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.Hud.Bars;
+using Emberhold.Client.Ui.Hud.Buttons;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud;
 
 public sealed class MainUiContainer : Component
@@ -57,7 +71,12 @@ public sealed class MainUiController : ControllerBase
     public required MainUiContainer Container { get; init; }
 
     UiSwithButtonController[] ActionButtons =>
-        field ??= [Container.AutoUseContoller, Container.UseController, Container.AttackController, Container.SneakController];
+        field ??= [
+            Container.AutoUseContoller,
+            Container.UseController,
+            Container.AttackController,
+            Container.SneakController,
+        ];
 
     public void Init(GameManager manager, BattleController scene)
     {
@@ -73,7 +92,7 @@ public sealed class MainUiController : ControllerBase
         foreach (var meter in Container.NeedMeters)
             cleanup.Add(meter).Init(scene.Character);
         cleanup.Add(Container.ExperienceController).Init(manager, scene.BattleUiController);
-        cleanup.Add(Container.DurabilityController).Init(manager, scene.CharacterModelView);
+        cleanup.Add(Container.DurabilityController).Init(manager, player.ModelView);
 
         var transportMode = manager.ModelView.TransportModeModelView;
         transportMode.OnModeChange += OnTransportModeChanged;
@@ -119,7 +138,8 @@ public sealed class MainUiController : ControllerBase
         cleanup.Dispose();
     }
 
-    static CharacterModel? Living(ILocationObject? target) => target as CharacterModel is { IsDead: false } living ? living : null;
+    static CharacterModel? Living(ILocationObject? target) =>
+        target as CharacterModel is { IsDead: false } living ? living : null;
 
     void InitButtons(GameManager manager, BattleController scene)
     {
@@ -148,8 +168,11 @@ public sealed class MainUiController : ControllerBase
             SetNormalMode();
     }
 
-    void OnTargetSelected(Selection<CharacterController> selection, CharacterController? old, CharacterController? target) =>
-        ShowEnemyHealth();
+    void OnTargetSelected(
+        Selection<CharacterController> selection,
+        CharacterController? old,
+        CharacterController? target
+    ) => ShowEnemyHealth();
 
     void OnVisionChanged(ITargetController? target) => ShowEnemyHealth();
 

@@ -1,3 +1,6 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud;
 
 /// <summary>The player's score against an opponent's. Hidden until its user fills and activates it.</summary>

@@ -1,3 +1,6 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Players.Resources;
+
 namespace Emberhold.Game.Model.Actors;
 
 /// <summary>Thresholds of needs such as hunger and cold, for which a higher amount is worse.</summary>

@@ -1,3 +1,9 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players;
+
 namespace Emberhold.Game.ModelViews.Buttons;
 
 /// <summary>One behaviour of an action button: when it applies, and which resolvers its input tries.</summary>

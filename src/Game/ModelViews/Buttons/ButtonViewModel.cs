@@ -1,3 +1,9 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.ModelViews.Buttons;
 
 /// <summary>An action button's states, and the triggers that make it pick among them again.</summary>

@@ -1,3 +1,9 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players;
+
 namespace Emberhold.Game.ModelViews.Buttons;
 
 /// <summary>The conditions under which a HUD button can be pressed and is shown.</summary>

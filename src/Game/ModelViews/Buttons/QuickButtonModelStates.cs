@@ -1,3 +1,9 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.ModelViews.Buttons;
 
 /// <summary>Applies while a quick slot is empty. Base class of the other quick slot states.</summary>

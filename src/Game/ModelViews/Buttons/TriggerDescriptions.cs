@@ -1,3 +1,10 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
+
 namespace Emberhold.Game.ModelViews.Buttons;
 
 /// <summary>An aspect of the player's character whose changes make a button pick its state again.</summary>
@@ -106,7 +113,8 @@ public sealed class QuickSlotEquippedTriggerDescription(string id, DataNode node
 
     protected override bool WatchesChanges => false;
 
-    protected override IInventoryCell? GetCell(CharacterModel character) => character.TaggedEquip.GetValueOrDefault(slot);
+    protected override IInventoryCell? GetCell(CharacterModel character) =>
+        character.TaggedEquip.GetValueOrDefault(slot);
 }
 
 sealed class TriggerDescriptionTypes : TypeTable<TriggerDescription>

@@ -1,3 +1,8 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+
 namespace Emberhold.Game.ModelViews.Buttons;
 
 /// <summary>A state of a button that picks by priority instead of by list order.</summary>
@@ -23,7 +28,11 @@ public sealed class UseTargetButtonModelState(string id, DataNode node) : UseDef
             return false;
         var checkerIds = context.GetDescription(target).UseSelectCheckersId;
         foreach (var checkerId in checkerIds)
-            if (context.References.LocationObjectCheckers[checkerId].Check(context, character, target, EmptyReasoner.Default))
+            if (
+                context
+                    .References.LocationObjectCheckers[checkerId]
+                    .Check(context, character, target, EmptyReasoner.Default)
+            )
                 return true;
         return checkerIds.Count == 0;
     }
@@ -39,7 +48,9 @@ public sealed class UseSiegeButtonModelState(string id, DataNode node) : UseDefa
         CheckTarget(context, GetTarget(character));
 
     public bool CheckTarget(BattleContext context, ILocationObject? target) =>
-        target is not null && siegeObjects.Contains(target.LocationObjectId) && context.LocationModel.CheckTrigger("siege");
+        target is not null
+        && siegeObjects.Contains(target.LocationObjectId)
+        && context.LocationModel.CheckTrigger("siege");
 }
 
 /// <summary>Applies once the need to relieve oneself is critical.</summary>
@@ -58,7 +69,8 @@ public class UseDefecateNormalButtonModelState(string id, DataNode node) : UseDe
 public sealed class UseDefecateCriticalButtonModelState(string id, DataNode node)
     : UseDefecateNormalButtonModelState(id, node)
 {
-    public override bool Check(BattleContext context, CharacterModel character) => character.Stats[Need].IsNeedAtMaximum();
+    public override bool Check(BattleContext context, CharacterModel character) =>
+        character.Stats[Need].IsNeedAtMaximum();
 
     public override ILocationObject? GetTarget(CharacterModel character) => null;
 }

@@ -42,4 +42,3 @@ public sealed class NeedMeter : ControllerBase
         Fill.Color = newValue >= criticalAmount ? CriticalColor : NormalColor;
     }
 }
-

@@ -1,3 +1,8 @@
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.ModelViews.Buttons;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
 /// <summary>An action button: forwards its input to a view model, whose current state decides what happens.</summary>

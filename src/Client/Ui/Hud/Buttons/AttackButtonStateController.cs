@@ -1,3 +1,10 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.ModelViews;
+
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
 /// <summary>Shows the weapon and its durability, and mirrors the enemy target into the "has_target" state.</summary>

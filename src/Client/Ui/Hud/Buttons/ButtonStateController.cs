@@ -1,3 +1,12 @@
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Scene.Reasons;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.ModelViews.Buttons;
+using Emberhold.Platform.Interface;
+
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
 /// <summary>The button and scene that a state controller works for.</summary>
@@ -40,7 +49,8 @@ public class ButtonStateController(ButtonBinding binding) : IDisposable
 
     protected Sprite? GetSprite(string path) => Scene.Manager.LoadManager.GetSprite(path);
 
-    protected Sprite? GetSprite(IInventoryStack stack) => GetSprite(Context.References.InventoryStackViews[stack.Id].Sprite);
+    protected Sprite? GetSprite(IInventoryStack stack) =>
+        GetSprite(Context.References.InventoryStackViews[stack.Id].Sprite);
 
     void Resolve(List<string> resolverIds)
     {

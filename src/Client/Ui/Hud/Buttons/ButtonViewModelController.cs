@@ -1,3 +1,9 @@
+using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.ModelViews;
+using Emberhold.Game.ModelViews.Buttons;
+
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
 /// <summary>

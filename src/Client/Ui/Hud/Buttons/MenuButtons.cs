@@ -1,3 +1,5 @@
+using Emberhold.Game.Model.Players.Resources;
+
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
 /// <summary>A menu button: acts once, on the release of a press, if it is still enabled by then.</summary>

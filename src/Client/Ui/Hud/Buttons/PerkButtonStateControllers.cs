@@ -1,3 +1,6 @@
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.ModelViews.Buttons;
+
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
 /// <summary>Shows a perk's icon and cooldown.</summary>
@@ -78,5 +81,6 @@ public sealed class SneakButtonStateController(ButtonBinding binding)
 {
     protected override float GetCooldownProgress() => 1;
 
-    protected override void Show(bool isOn) => Container.Icon.Sprite = GetSprite(isOn ? "UI/Icon_SneakingOff" : Perk.Icon);
+    protected override void Show(bool isOn) =>
+        Container.Icon.Sprite = GetSprite(isOn ? "UI/Icon_SneakingOff" : Perk.Icon);
 }

@@ -1,3 +1,11 @@
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
 /// <summary>The widgets of a HUD button.</summary>

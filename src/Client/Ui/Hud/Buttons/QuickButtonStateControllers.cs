@@ -1,3 +1,10 @@
+using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.ModelViews;
+using Emberhold.Game.ModelViews.Buttons;
+
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
 /// <summary>Shows the item in a quick slot and its amount. The button is hidden while the slot is empty.</summary>

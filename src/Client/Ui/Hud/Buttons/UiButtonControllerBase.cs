@@ -1,3 +1,14 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.ModelViews.Buttons;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
 /// <summary>
@@ -29,7 +40,8 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
     protected Player Player { get; private set; } = null!;
 
     /// <summary>True if a press would be accepted now.</summary>
-    protected bool CanPress => InitedController && Interactable && Container.Root.Active && description.IsEnabled(Player);
+    protected bool CanPress =>
+        InitedController && Interactable && Container.Root.Active && description.IsEnabled(Player);
 
     public void Init(GameManager manager)
     {

@@ -1,3 +1,8 @@
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.ModelViews;
+using Emberhold.Game.ModelViews.Buttons;
+
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
 /// <summary>Highlights the use button while something is in reach, and shows that object's icon.</summary>
@@ -15,7 +20,10 @@ public class UseButtonStateController(ButtonBinding binding) : ButtonStateContro
     protected virtual string? GetIcon(ILocationObject? target) =>
         target is null
             ? null
-            : Context.References.LocationObjectsViews.GetValueOrDefault(target.LocationObjectId)?.GetUseIcon(Context, target) ?? "";
+            : Context
+                .References.LocationObjectsView.GetValueOrDefault(target.LocationObjectId)
+                ?.GetUseIcon(Context, target)
+                ?? "";
 
     protected virtual void ShowAvailable(bool isAvailable) => Container.SetHighlighted(isAvailable);
 
@@ -37,7 +45,8 @@ public sealed class UseDefecateButtonStateController(ButtonBinding binding) : Us
     protected override string? GetIcon(ILocationObject? target) =>
         target is null || IsCritical ? ((UseDefecateNormalButtonModelState)State).Icon : base.GetIcon(target);
 
-    protected override void ShowAvailable(bool isAvailable) => Container.Highlight.SetState(IsCritical ? "ShowRed" : "Show");
+    protected override void ShowAvailable(bool isAvailable) =>
+        Container.Highlight.SetState(IsCritical ? "ShowRed" : "Show");
 }
 
 /// <summary>Shows the tool with which the targeted building would be broken.</summary>
@@ -50,7 +59,10 @@ public sealed class SiegeButtonStateController(ButtonBinding binding) : UseButto
         if (!((UseSiegeButtonModelState)State).CheckTarget(Context, target) || target is not IBuilding building)
             return null;
         var tools = building.Description.DestructTools.Keys;
-        var tool = building.FindDestructTool(Character, out var carried, out _) ? carried.Id : tools.Count == 1 ? tools.First() : "";
+        var tool =
+            building.FindDestructTool(Character, out var carried, out _) ? carried.Id
+            : tools.Count == 1 ? tools.First()
+            : "";
         return tool == Explosive ? "UI/Icon_Explosive"
             : building is GradeableBuilding { NextGradeDescription: null } ? "UI/Icon_Use"
             : "UI/Icon_Axe";

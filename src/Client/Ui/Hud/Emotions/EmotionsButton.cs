@@ -1,3 +1,13 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Emotions;
 
 /// <summary>The hub of the emotions wheel: hold it to open the wheel, then release over an emotion.</summary>
@@ -98,8 +108,10 @@ public sealed class EmotionsButton : ControllerBase, IUpdate, IPointerDown, IPoi
         HoldProgress.FillAmount = 1;
         EmotionButtonsRoot.Active = true;
         PetEmotionsRoot.Active =
-            context.References.Requirements.GetValueOrDefault("pet_dog_emotions_available")
-                ?.Check(context.Player, context.CreateArguments()) ?? false;
+            context
+                .References.Requirements.GetValueOrDefault("pet_dog_emotions_available")
+                ?.Check(context.Player, context.CreateArguments())
+            ?? false;
     }
 }
 

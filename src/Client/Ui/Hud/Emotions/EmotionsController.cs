@@ -1,3 +1,11 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Hud.Emotions;
 
 public sealed class EmotionsContainer : Component
@@ -13,12 +21,13 @@ public sealed class EmotionsController : ControllerBase
 {
     BattleContext context = null!;
     CharacterModel character = null!;
+    CharacterController view = null!;
 
     public EmotionsContainer Container { get; set; } = null!;
 
-    public void Init(GameManager manager, BattleContext context)
+    public void Init(GameManager manager, BattleController scene)
     {
-        (this.context, character) = (context, context.Player.Character);
+        (context, character, view) = (scene.BattleContext, scene.Character, scene.PlayerView);
         var emotions = context.References.AvatarsView[character.AvatarDescription.Id].Emotions;
         Container.Button.Object.Active = emotions.Count > 0;
         Container.Button.Init(manager, context, emotions);
@@ -43,7 +52,7 @@ public sealed class EmotionsController : ControllerBase
     {
         if (!character.States[StateIds.Default].Activated)
             return;
-        character.States.Deactivate(StateIds.Stealth);
+        view.SetStealthState(false);
         context.CancelActions(character);
         character.States.Deactivate(StateIds.Auto);
         context.AddAction(emotionId, character);

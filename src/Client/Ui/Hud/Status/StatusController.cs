@@ -1,6 +1,5 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Following;
-using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Actors;

@@ -1,5 +1,4 @@
 using System.Collections;
-using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>The play HUD in states that are slow to reach by playing.</summary>
+static class HudStages
+{
+    public static IReadOnlyList<Stage> List { get; } =
+    [new PlayStage("hud", ShowFight), new PlayStage("hud_markers", ShowMarkers)];
+
+    /// <summary>A hungry, bleeding survivor with worn gear faces a wolf.</summary>
+    static void ShowFight(BattleController battle)
+    {
+        var (player, character, hud) = (battle.Manager.Player!, battle.Character, battle.BattleUiController);
+        var speaker = battle.PlayerView.Transform;
+        character.Stats["health"].SetAmount(62);
+        character.Stats["hunger"].SetAmount(88);
+        character.Stats["cold"].SetAmount(100);
+        player.Resources["experience"].SetAmount(25);
+        player.Resources["research_points"].SetAmount(2);
+        ((IDurabilityInventoryStack)character.TaggedEquip["boots"].Stack!).AddDurability(-25);
+        foreach (var id in (string[])["bleeding", "bleeding", "warmed"])
+        {
+            var effect = player.References.Effects[id];
+            character.Effects.Add(FactoryManager.Factory.Build<IEffect>(effect.Type, character, effect), default);
+        }
+
+        var wolf = battle.Location.Characters.CreateAvatar(
+            "wolf",
+            character.Position + new Vector3(3, 0, -1),
+            player,
+            270
+        )!;
+        wolf.Stats["health"].SetAmount(30);
+        battle.PlayerView.SetTarget(battle.Characters[wolf]);
+        new UiHpHudManager(battle.Manager).ShowHud(
+            "25",
+            HpHudType.Damage,
+            battle.Characters[wolf].Transform,
+            hud.MainCamera,
+            new(32, 0.7f, 1)
+        );
+        hud.Speech(speaker, NotifyHudType.Neutral, NotifyHudPriority.Low, "player_condition_hungry", 9, 2, true);
+        hud.FollowNotify("+ 3 Wood", NotifyHudType.Neutral, isLimited: false);
+        hud.FollowNotify("Your backpack is full", NotifyHudType.Bad, isLimited: false);
+        hud.Notify("The stampede is coming", NotifyHudType.Bad, isLimited: false);
+    }
+
+    /// <summary>The edge pointer, the damage vignette, the area indicators and the open emotions wheel.</summary>
+    static void ShowMarkers(BattleController battle)
+    {
+        var (hud, origin) = (battle.BattleUiController.Container, battle.Character.Position);
+        var goal = new SceneObject("goal", battle.Object).Transform;
+        goal.Position = origin + new Vector3(30, 0, -10);
+        hud.FollowPointer.Follow(goal, hideIfVisible: true);
+        hud.DamageVignetController.Show();
+        hud.ConnectionController.Root.Active = true;
+        hud.EmotionsController.Container.Button.EmotionButtonsRoot.Active = true;
+        AddIndicator(
+            new SplashAttackShaderController
+            {
+                OuterRadius = 1,
+                InnerRadius = 0.2f,
+                BorderWidth = 0.08f,
+                AlphaMultiply = 0.3f,
+            }
+        );
+        AddIndicator(new SplashAttackRectShaderController { Length = 0.4f, BorderAlpha = 1 });
+
+        void AddIndicator(SplashIndicatorController indicator)
+        {
+            var material = new Material("splash") { Blend = Blend.Transparent, TestsDepth = false };
+            material.SetKeyword("RECTANGLE", indicator is SplashAttackRectShaderController);
+            var quad = new SceneObject("indicator", battle.Object);
+            quad.Transform.SetWorldPose(origin with { Y = 0.1f }, Angles.ToRotation(90, 0, 0), new Vector3(8));
+            quad.AddComponent(new MeshRenderer(Mesh.Square, material) { CastsShadow = false });
+            indicator.Color = HudWidgets.Danger;
+            quad.AddComponent(indicator);
+        }
+    }
+}
