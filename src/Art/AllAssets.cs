@@ -1,4 +1,5 @@
 using Emberhold.Art.Actors;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
@@ -20,6 +21,7 @@ public static class AllAssets
         AllCharacters.Register(assets);
         LocationScene.Register(assets);
         AllItems.Register(assets);
+        StructureModels.RegisterIcons(assets);
         EffectIcons.Register(assets);
         HudIcons.Register(assets);
         HudOverlays.Register(assets);

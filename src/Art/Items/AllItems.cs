@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -75,6 +76,16 @@ static class AllItems
         ("fur_mittens", Clothes.FurMittens, Hanging),
         ("satchel", Clothes.Satchel, Hanging),
         ("backpack", Clothes.Backpack, Hanging),
+        ("plank", Materials.Planks, Standing),
+        ("bog_ore", Metals.BogOre, Standing),
+        ("iron", Metals.Iron, Standing),
+        ("steel", Metals.Steel, Standing),
+        ("rusty_gear", Metals.RustyGear, Hanging),
+        ("gear", Metals.Gear, Hanging),
+        ("boar_skull", Trophies.BoarSkull, Standing),
+        ("berry_dye", Trophies.BerryDye, Standing),
+        ("amber", Trophies.Amber, Hanging),
+        .. StructureModels.Furniture.Select(model => (model.Id, (Action<MeshBuilder>)model.DrawComplete, Standing)),
     ];
 
     public static IEnumerable<string> Paths => List.Select(static item => Path + item.Name);

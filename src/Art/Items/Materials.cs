@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Homestead;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
@@ -389,5 +390,12 @@ static class Materials
             outline[^(i + 1)] = point with { X = -point.X };
         }
         return outline;
+    }
+
+    public static void Planks(MeshBuilder item)
+    {
+        for (var i = 0; i < 3; i++)
+            using (item.At(new Vector3(0, 0.02f + i * 0.042f, 0), new Vector3(0, 60 + i * 13, 0)))
+                item.Block(Carpentry.Shade(Timber.Cut, i * 2), default, new Vector3(0.16f, 0.04f, 0.62f));
     }
 }

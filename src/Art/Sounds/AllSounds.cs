@@ -33,6 +33,8 @@ public static class AllSounds
         Add("drill", () => HouseSounds.Drill);
         Add("collapse", () => HouseSounds.Collapse);
         Add("break", () => HouseSounds.Break);
+        Add("place_wood", () => ConstructionSounds.PlaceWood);
+        Add("place_stone", () => ConstructionSounds.PlaceStone);
         Add("crafted", () => HouseSounds.Crafted);
         Add("water", () => HouseSounds.Water);
         Add("explosion", () => WildSounds.Explosion);

@@ -1,4 +1,5 @@
 using Emberhold.Art.Actors;
+using Emberhold.Art.Construction;
 
 namespace Emberhold.Art.Stages;
 
@@ -11,7 +12,10 @@ public static class AllStages
         new GatherablesStage(),
         new CharactersStage(),
         .. FigureStage.List,
-        new ItemsStage(),
+        new ItemsStage(showsModels: false),
+        new ItemsStage(showsModels: true),
+        new StructuresStage(showsFurniture: false),
+        new StructuresStage(showsFurniture: true),
         new CrowdStage(),
         new WidgetsStage(),
         new ModelsStage(),

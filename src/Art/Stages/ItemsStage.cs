@@ -8,25 +8,30 @@ using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>Every inventory item, as an icon and as a model.</summary>
-public sealed class ItemsStage : Stage
+/// <summary>Every item, as a grid of icons or as models on a stand.</summary>
+public sealed class ItemsStage(bool showsModels) : Stage
 {
-    const int Columns = 8;
+    const int Columns = 15;
 
-    public override string Name => "items";
+    public override string Name => showsModels ? "item_models" : "items";
 
     public override void Build(World world)
     {
-        BuildStand(world);
+        BuildBackdrop(world);
+        if (showsModels)
+        {
+            BuildStand(world);
+            return;
+        }
         var screen = SceneObject.Rectangle("screen");
         screen.AddComponent<Canvas>();
         var panel = Widgets.Panel(screen, "items");
-        panel.Rect.Pin(new Vector2(0, 0.5f), new Vector2(40, 0), new Vector2(Columns * 128 + 40, 0));
+        panel.Rect.Pin(new Vector2(0.5f, 1), new Vector2(0, -16), new Vector2(Columns * 120 + 40, 0));
         panel.AddComponent(
             new GridLayout
             {
                 Columns = Columns,
-                CellSize = new Vector2(112, 148),
+                CellSize = new Vector2(104, 140),
                 Spacing = new Vector2(16, 4),
                 Padding = new Edges(28),
             }
@@ -51,7 +56,7 @@ public sealed class ItemsStage : Stage
         amount.Rect.Stretch(0, 4, 8);
         amount.Alignment = TextAlignment.Bottom | TextAlignment.Right;
         var caption = Widgets.Text(entry, "", 15);
-        caption.Rect.Stretch(-8, 0, -8, 116);
+        caption.Rect.Stretch(-8, 0, -8, 106);
         caption.Alignment = TextAlignment.Top | TextAlignment.Center;
         caption.Object.AddComponent(new TermText { Term = $"ui_item_{name}" });
     }
@@ -59,7 +64,7 @@ public sealed class ItemsStage : Stage
     static void AddEffects(World world, SceneObject screen)
     {
         var panel = Widgets.Panel(screen, "effects");
-        panel.Rect.Pin(Vector2.One, new Vector2(-40), new Vector2(304, 0));
+        panel.Rect.Pin(new Vector2(0.5f, 0), new Vector2(0, 16), new Vector2(EffectIcons.Paths.Count() * 72 + 16, 0));
         panel.AddComponent(new Row { Spacing = 16, Padding = new Edges(16) });
         panel.AddComponent<ContentFitter>();
         foreach (var path in EffectIcons.Paths)
@@ -74,16 +79,16 @@ public sealed class ItemsStage : Stage
     static void BuildStand(World world)
     {
         var stand = world.Scene.Create("stand");
-        stand.Transform.Position = new Vector3(2.7f, 0.2f, 0);
-        stand.Transform.LocalScale = new Vector3(0.88f);
+        stand.Transform.Position = new Vector3(0, -0.1f, 0);
+        var rows = (AllItems.Paths.Count() + Columns - 1) / Columns;
         var steps = new MeshBuilder { Color = Palette.Stone * 0.85f };
         var i = 0;
         foreach (var path in AllItems.Paths)
         {
             var (row, column) = (i / Columns, i % Columns);
-            var position = new Vector3((column - (Columns - 1) / 2f) * 0.43f, 2.6f - row * 0.45f, 1.6f - row * 0.55f);
+            var position = new Vector3((column - (Columns - 1) / 2f) * 0.43f, (rows - row) * 0.45f, 1.6f - row * 0.55f);
             if (column == 0)
-                steps.Box(position with { X = 0, Y = position.Y / 2 }, new Vector3(3.6f, position.Y, 0.54f));
+                steps.Box(position with { X = 0, Y = position.Y / 2 }, new Vector3(Columns * 0.45f, position.Y, 0.54f));
             var item = world.Assets.Find<Template>(path)!.Create(position, Quaternion.Identity, stand);
             var box = item.GetComponent<MeshRenderer>()!.Mesh!.Bounds;
             item.Transform.LocalScale = new Vector3(
@@ -94,7 +99,10 @@ public sealed class ItemsStage : Stage
             i++;
         }
         stand.AddComponent(new MeshRenderer(steps.Build("stand"), new Material("lit")));
+    }
 
+    static void BuildBackdrop(World world)
+    {
         Meadow.Build(world.Scene.Create("meadow"), worn: 0.5f);
         var sun = world.Scene.Create("sun");
         sun.Transform.Rotation = Daylight.RotationAt(10);

@@ -75,7 +75,8 @@ public sealed class TextService
         }
     }
 
-    static Dictionary<string, string> Read(string language)
+    /// <summary>Reads all texts of a language, by term.</summary>
+    public static Dictionary<string, string> Read(string language)
     {
         var texts = new Dictionary<string, string>();
         foreach (var subject in Content.List($"{Folder}/{language}", ".json"))

@@ -65,7 +65,7 @@ public sealed class StackIdRequirement(DataNode node) : Requirement(node)
 
 public sealed class InventoryIsEmptyRequirement(DataNode node) : Requirement(node)
 {
-    [DslAllowedValues("inventories", "equip", "slots")]
+    [DslAllowedValues("inventories", "equip", "slots", "fuel_inventories")]
     readonly string inventory = node.GetString("inventory", "inventories");
 
     public override bool Check(IEntity entity, IArguments arguments) => entity.Get<IInventories>(inventory).IsEmpty;

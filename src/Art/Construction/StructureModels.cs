@@ -1,0 +1,30 @@
+using System.Numerics;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Art.Construction;
+
+/// <summary>All structure models, by grade id or furniture id. The roof tile is "roof".</summary>
+public static class StructureModels
+{
+    public const float WallHeight = ShellModels.WallHeight;
+
+    const string IconPath = "Icons/Structures/";
+    const float IconSize = 96;
+
+    public static IReadOnlyDictionary<string, StructureModel> All { get; } = ShellModels
+        .All.Concat(HouseholdModels.All)
+        .Concat(StationModels.All)
+        .Concat(JunkModels.All)
+        .ToDictionary(model => model.Id);
+
+    /// <summary>The models that are also items. Their icons are registered with the other items.</summary>
+    public static IEnumerable<StructureModel> Furniture =>
+        All.Values.Where(model => model.Id.StartsWith("furniture_", StringComparison.Ordinal));
+
+    public static void RegisterIcons(AssetLibrary assets)
+    {
+        foreach (var model in All.Values.Except(Furniture))
+            assets.Add(IconPath + model.Id, () => Sprite.FromPicture(model.Id, new Vector2(IconSize), model.DrawIcon()));
+    }
+}

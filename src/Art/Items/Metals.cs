@@ -1,0 +1,65 @@
+using System.Numerics;
+using Emberhold.Art.Construction;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+
+namespace Emberhold.Art.Items;
+
+/// <summary>Ore, bars and machine parts.</summary>
+static class Metals
+{
+    public static readonly Color Brass = Color.FromHex("#C9A65A");
+
+    public static void BogOre(MeshBuilder item)
+    {
+        item.Color = Palette.Rust;
+        item.Rock(new Vector3(0, 0.1f, 0), new Vector3(0.3f, 0.22f, 0.26f), 21, rough: 0.4f);
+        item.Rock(new Vector3(0.17f, 0.06f, -0.1f), new Vector3(0.17f, 0.13f, 0.15f), 22, rough: 0.4f);
+        item.Rock(new Vector3(-0.14f, 0.05f, -0.14f), new Vector3(0.13f, 0.1f, 0.12f), 23, detail: 0);
+        item.Paint(static (_, normal, color) =>
+            MeshBuilder.Scatter(normal, 1).X switch
+            {
+                > 0.55f => Carpentry.Iron,
+                < -0.4f => Color.Lerp(color, Palette.Amber, 0.35f),
+                _ => color,
+            }
+        );
+    }
+
+    public static void Iron(MeshBuilder item) => Bars(item, Carpentry.Iron * 1.45f, 2);
+
+    public static void Steel(MeshBuilder item) => Bars(item, Carpentry.Steel * 1.15f, 3);
+
+    public static void RustyGear(MeshBuilder item)
+    {
+        Cog(item, Palette.Rust);
+        item.Shake(0.006f, 3);
+        item.Paint(static (at, _, color) => color * (0.95f + MeshBuilder.Scatter(at, 2).X * 0.22f));
+    }
+
+    public static void Gear(MeshBuilder item) => Cog(item, Brass);
+
+    /// <summary>A gear wheel 0.32 m across, centred on the origin and facing -z.</summary>
+    public static void Cog(MeshBuilder mesh, Color color)
+    {
+        const int Teeth = 9;
+        var outline = new Vector2[Teeth * 4];
+        for (var i = 0; i < outline.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / outline.Length);
+            outline[i] = new Vector2(sin, cos) * (i % 4 < 2 ? 0.16f : 0.12f);
+        }
+        mesh.Color = color;
+        mesh.Extrude(outline, 0.04f);
+        mesh.Pole(color * 0.8f, new(0, 0, -0.035f), new(0, 0, 0.035f), 0.06f, 8);
+        mesh.Pole(Carpentry.Soot, new(0, 0, -0.037f), new(0, 0, 0.037f), 0.028f, 6);
+    }
+
+    static void Bars(MeshBuilder item, Color color, int count)
+    {
+        var size = new Vector3(0.13f, 0.07f, 0.36f);
+        for (var i = 0; i < count; i++)
+            using (item.At(i < 2 ? new Vector3(i * 0.15f - 0.075f, 0.035f, 0) : new Vector3(0, 0.105f, 0), new(0, i < 2 ? i * 6 : 55, 0)))
+                item.Block(Carpentry.Shade(color, i), default, size, 0.8f);
+    }
+}

@@ -1,0 +1,55 @@
+using Emberhold.Platform.Sound;
+
+namespace Emberhold.Art.Sounds;
+
+/// <summary>Sounds of building and of working stations.</summary>
+static class ConstructionSounds
+{
+    /// <summary>Timber set down, then two mallet blows.</summary>
+    public static AudioClip PlaceWood =>
+        field ??= SoundSketch.Clip(
+            0.8,
+            2101,
+            static sound =>
+            {
+                sound.Strike(0, 88, 0.2f, 0.55f, bend: 0.7f);
+                sound.Rustle(0, 0.004f, 0.09f, 200, 1800, 0.6f);
+                foreach (var (at, pitch) in (ReadOnlySpan<(float, float)>)[(0.17f, 310), (0.32f, 345)])
+                {
+                    sound.Strike(at, pitch, 0.1f, 0.36f, bend: 0.25f);
+                    sound.Strike(at, pitch * 2.7f, 0.05f, 0.16f);
+                    sound.Rustle(at, 0.001f, 0.018f, 1200, 6000, 0.55f);
+                }
+                sound.Reverb(0.12f, 0.5f);
+            }
+        );
+
+    /// <summary>A block sliding into place, with falling grit.</summary>
+    public static AudioClip PlaceStone =>
+        field ??= SoundSketch.Clip(
+            0.9,
+            2102,
+            static sound =>
+            {
+                sound.Rustle(0, 0.1f, 0.08f, 300, 2600, 0.45f);
+                sound.Strike(0.16f, 64, 0.24f, 0.65f, bend: 0.9f);
+                sound.Strike(0.16f, 820, 0.04f, 0.18f);
+                for (var i = 0; i < 8; i++)
+                    sound.Rustle(sound.Random.Range(0.2f, 0.5f), 0.001f, 0.015f, 1500, 6000, 0.14f);
+                sound.Reverb(0.12f, 0.6f);
+            }
+        );
+
+    /// <summary>One push and one pull of a saw; loops.</summary>
+    public static AudioClip Sawing =>
+        field ??= SoundSketch.Clip(
+            1,
+            2103,
+            static sound =>
+            {
+                sound.Blow(700, 3800, 0.3f, static time => MathF.Pow(MathF.Sin(time * MathF.Tau), 2) * (0.7f + 0.3f * MathF.Sin(time * MathF.Tau * 55)));
+                sound.Rustle(0.08f, 0.15f, 0.15f, 250, 900, 0.25f);
+            },
+            loops: true
+        );
+}

@@ -1,0 +1,53 @@
+namespace Emberhold.Game.Tests.Checks;
+
+public sealed class ItemCheckTests
+{
+    const string Forest = """ "resource_objects": {"tree": {"reward": {"type": "limited_inventory_stack", "stack": "wood"} } } """;
+    const string MissingWood = "inventory_stacks/wood: the item cannot be obtained";
+    const string MissingAxe = "inventory_stacks/axe: the item cannot be obtained";
+
+    [Theory]
+    [InlineData(Forest, 2, 50)]
+    [InlineData(""" "avatars": {"bear": {"inventory_items": [["wood", [1, 2]]]} } """, 2, 50)]
+    [InlineData(""" "rewards": {} """, 2, 50, MissingWood, MissingAxe)]
+    [InlineData(
+        """ "workbench_recipes": {"split": {"price": [["axe", 1]], "reward_stack": ["wood", 1]} } """,
+        2,
+        50,
+        MissingWood,
+        MissingAxe
+    )]
+    [InlineData(Forest, 3, 50, "recipes/axe: \"price_stacks\" differs from the price")]
+    [InlineData(Forest, 2, 40, "recipes/axe: \"durability\" differs from the item's \"max_durability\"")]
+    public void ReportsUnobtainableItemsAndInconsistentRecipes(string source, int wood, int durability, params string[] errors)
+    {
+        var document = JsonReader.ReadNode(
+            $$"""
+            {
+                "inventory_stacks": {"wood": {}, "axe": {"max_durability": 50} },
+                "recipes": {"axe": {
+                    "requirement": {"type": "inventory_empty_slot", "reward_stack": "axe", "price_stacks": {"wood": {{wood}} } },
+                    "price": {"type": "inventory_stacks", "stacks": {"wood": 2} },
+                    "reward": {"type": "durability_inventory_stack", "stack": "axe", "durability": {{durability}} }
+                } },
+                {{source}}
+            }
+            """
+        );
+
+        Assert.Equal(errors, ItemCheck.Run(document));
+    }
+
+    [Fact]
+    public void ReportsTermsMissingInEitherLanguage() =>
+        Assert.Equal(
+            ["texts/German: \"axe\" is missing", "texts/English: \"bow\" is missing"],
+            TranslationCheck.Run(
+                new()
+                {
+                    ["English"] = new() { ["axe"] = "Axe", ["fat"] = "Fat" },
+                    ["German"] = new() { ["bow"] = "Bogen", ["fat"] = "Fett" },
+                }
+            )
+        );
+}

@@ -1,0 +1,121 @@
+namespace Emberhold.Game.Tests.Model.Construction;
+
+/// <summary>Tests of the shipped structures and stations.</summary>
+public sealed class ConstructionContentTests : IDisposable
+{
+    readonly TestGame game = new(GameContent.With());
+    readonly Player player;
+    readonly LocationModel home;
+
+    public ConstructionContentTests()
+    {
+        player = game.LoadPlayer();
+        home = new LocationModel("home", game.Context, []);
+        home.Init(player);
+        home.Attach();
+    }
+
+    References References => game.References;
+
+    BuilderModel Builder => home.Builder;
+
+    IInventories Bag => player.Character.Inventories;
+
+    public void Dispose()
+    {
+        Assert.Empty(game.TakeReports());
+        game.Dispose();
+    }
+
+    [Fact]
+    public void EveryStructureHasAViewThatLeadsBackToIt()
+    {
+        foreach (var kind in References.BuilderFoundaments.Values.Concat(References.BuilderWalls.Values))
+            Assert.All(kind.Grades, grade => Assert.Equal(kind.Id, References.GradesViews[grade.Id].BaseStucture));
+        Assert.All(References.BuilderFurnitures.Keys, id => Assert.Equal(id, References.FurnitureViews[id].BaseStucture));
+        Assert.Equal(References.Workbenches.Keys, References.WorkbenchesView.Keys);
+    }
+
+    [Fact]
+    public void EveryFurnitureItemCanBePlacedAndPickedUpAgain()
+    {
+        Builder.SetFoundament(0, 0, References.BuilderFoundaments["default"], 2);
+        foreach (var item in References.InventoryStacks.Values.Where(item => item.Tags.Contains("furniture")))
+        {
+            var kind = References.BuilderFurnitures[item.Id];
+            var x = kind.FoundamentChecker.Check(null) ? 2 : 0;
+            Bag.ClearCells();
+            Bag.Give(item.Id, 1);
+            Assert.Equal(ECheckPlaceFurnitureState.OK, Builder.CheckBuildFurniture(player, x, 0, kind));
+
+            Builder.BuildFurniture(player, home, x, 0, 0, kind, false);
+            Assert.True(Bag.IsEmpty);
+            Assert.Equal(ECheckRemoveFurnitureState.OK, Builder.CheckRemoveFurniture(player, x, 0));
+            Builder.RemoveFurniture(player, home, x, 0, false);
+
+            Assert.Equal(1, Bag.StackAmount(item.Id));
+        }
+    }
+
+    [Fact]
+    public void EveryStationAcceptsItsIngredientsAndMakesEachRecipe()
+    {
+        foreach (var kind in References.BuilderFurnitures.Values.OfType<WorkbenchFurnitureBuildingDescription>())
+        foreach (var (id, seconds) in References.Workbenches[kind.Workbench].Recipes)
+        {
+            var workbench = Build(kind.Id).Get<Workbench>("workbench");
+            var recipe = References.WorkbenchRecipes[id];
+            recipe.Price.ForEach(ingredient => workbench.InputInventories.Give(ingredient.StackId, ingredient.Amount));
+            (workbench as FuelWorkbench)?.FuelInventories.Give("fat", 1);
+            Assert.Equal((id, true), (workbench.Recipe?.Id, workbench.Working));
+
+            game.Clock.Sync(game.Clock.Now + seconds.Generate(player));
+            workbench.Update(player);
+
+            Assert.Equal(recipe.RewardStack.Amount, workbench.OutputInventories.StackAmount(recipe.RewardStack.StackId));
+        }
+    }
+
+    [Fact]
+    public void UpgradedChestHasAsManyCellsAsANewOneOfItsKind()
+    {
+        var chest = (GradableContainerFurnitureBuilding)Build("furniture_chest_small");
+        while (chest.IsGradable)
+        {
+            chest.GradeUp(game.Context.Arguments);
+            Assert.Equal(References.Inventories[chest.Description.Inventory].Cells.Count, chest.Inventories.CellsCount());
+        }
+        Assert.Equal("furniture_chest_large", chest.Description.Id);
+    }
+
+    [Fact]
+    public void WornWardIsReplacedOnlyOnceItsFatIsGone()
+    {
+        var ward = (ShredderBuilding)Build("furniture_ward");
+        ward.Workbench.FuelInventories.Give("fat", 1);
+        Assert.Equal(game.Clock.Now + 480, player.Resource("ward_lit_until").GetAmount());
+        game.Clock.Sync(game.Clock.Now + 20000);
+        ward.Workbench.FuelInventories.Give("fat", 1);
+
+        Assert.Equal("furniture_ward", ArriveHome());
+        ward.Workbench.FuelInventories.ClearCells();
+        Assert.Equal("junk_ward", ArriveHome());
+
+        string ArriveHome()
+        {
+            home.Description.LoadLocationReward.Award(
+                player,
+                new Arguments
+                {
+                    ["player"] = player,
+                    ["location"] = home,
+                    ["character"] = player.Character,
+                }
+            );
+            return Builder.GetFurnitureModel(0, 0)!.Id;
+        }
+    }
+
+    IFurnitureBuilding Build(string id) =>
+        Builder.BuildFurniture(player, home, 0, 0, 0, References.BuilderFurnitures[id], false);
+}
