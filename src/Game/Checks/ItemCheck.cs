@@ -1,3 +1,5 @@
+using Emberhold.Framework.Data;
+
 namespace Emberhold.Game.Checks;
 
 /// <summary>Checks that span several item families: every item can be obtained, and recipes agree with themselves.</summary>

@@ -167,10 +167,10 @@ public sealed class GameSceneManagerTests : IDisposable
     [Fact]
     public void UnloadsLoadedVariantAfterRequirementChanges()
     {
-        manager.Player!.Resources["coins"].SetAmount(0);
+        manager.Player!.Resources["donut"].SetAmount(0);
         Go("market");
         Assert.Equal("poor", test.World.Scenes[0].Name);
-        manager.Player.Resources["coins"].SetAmount(1000);
+        manager.Player.Resources["donut"].SetAmount(1000);
         Go("shop");
         Assert.Equal(["shop"], test.World.Scenes.Select(static scene => scene.Name));
     }
@@ -195,7 +195,7 @@ public sealed class GameSceneManagerTests : IDisposable
             """
             {
                 "controller_name": "market", "scene_names": [
-                    {"name": "rich", "requirement": {"type": "resource", "resource": "coins", "amount": 500}},
+                    {"name": "rich", "requirement": {"type": "resource", "resource": "donut", "amount": 500}},
                     {"name": "poor"}
                 ]
             }

@@ -1,3 +1,7 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Checks;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Checks;
 
 public sealed class ItemCheckTests

@@ -25,6 +25,12 @@ public sealed class InitNotificationsStep(GameManager manager) : GameLoadStepSyn
             manager.References.Notifications,
             new LoggedNotifications(world.Time.Provider)
         );
+        var workbenches = WorkbenchNotification.CreateAll(
+            manager.References.Notifications,
+            () => manager.LocationsManager.GlobalMap.TryGetLoadedLocation("home")
+        );
+        foreach (var notification in workbenches)
+            notifications.AddNotification(notification);
         notifications.AddNotification(new BunkerResetNotification(manager));
         manager.NotificationsManager = notifications;
         // Not awaited: the permission prompt can stay open indefinitely.

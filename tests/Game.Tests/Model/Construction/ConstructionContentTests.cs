@@ -1,3 +1,15 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Tests.Model.Players;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Construction;
 
 /// <summary>Tests of the shipped structures and stations.</summary>

@@ -6,13 +6,13 @@ namespace Emberhold.Game.Tests.Model.Players;
 
 public sealed class GiftTests
 {
-    const string Coins = """{"type": "static_resource", "resource": "coins", "amount": 5}""";
+    const string Coins = """{"type": "static_resource", "resource": "donut", "amount": 5}""";
 
     /// <summary>Each launch loads the save of the previous one.</summary>
     [Fact]
     public void GiftIsGrantedOnceWhenRequirementIsMet()
     {
-        var save = """{"gifts": ["gone"], "resources": {"coins": {"amount": 1} } }""";
+        var save = """{"gifts": ["gone"], "resources": {"donut": {"amount": 1} } }""";
         Assert.Equal(6, Start("false"));
         Assert.Equal(6, Start("false"));
         Assert.Equal(11, Start("true"));
@@ -37,7 +37,7 @@ public sealed class GiftTests
             var player = players.Self!;
             save = player.ToSavedText();
             Assert.Contains(game.TakeReports(), report => report.Contains("'broken'"));
-            return player.Resources["coins"].GetAmount();
+            return player.Resources["donut"].GetAmount();
         }
     }
 }

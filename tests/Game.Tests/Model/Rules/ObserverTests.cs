@@ -30,7 +30,7 @@ public sealed class ObserverTests : IDisposable
     [InlineData("""{"type": "is_stack_equipped", "stacks": ["knife"]}""")]
     [InlineData("""{"type": "is_enemy_target_selected"}""")]
     [InlineData("""{"type": "inventory_empty_slot", "reward_stack": "stone"}""")]
-    [InlineData("""{"type": "resource_amount", "resource": "coins", "amount": 5}""")]
+    [InlineData("""{"type": "resource_amount", "resource": "donut", "amount": 5}""")]
     public void ObserverEventsMatchTheRequirementState(string json)
     {
         var player = game.LoadPlayer();
@@ -87,7 +87,7 @@ public sealed class ObserverTests : IDisposable
                 character.Inventories.Give("stone", 10000);
                 break;
             default:
-                player.Resource("coins").SetAmount(isMet ? 5 : 4);
+                player.Resource("donut").SetAmount(isMet ? 5 : 4);
                 break;
         }
     }

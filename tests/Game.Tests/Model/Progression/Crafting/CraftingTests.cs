@@ -62,6 +62,9 @@ public sealed class CraftingTests : IDisposable
         Assert.False(researches.CheckClear());
 
         points.SetAmount(3);
+        Assert.False(researches.IsRecipeLearnable("spear"));
+        player.Resource<ExperienceResource>("experience").LevelUp(player, 4, Arguments.None);
+        points.SetAmount(3);
         Assert.True(researches.IsRecipeLearnable("spear"));
         Assert.False(researches.IsRecipeLearnable("bow"));
         researches.ResearchDictionary["hunting"].Buy(player);
