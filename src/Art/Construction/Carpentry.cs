@@ -73,10 +73,23 @@ static class Carpentry
         Enumerable
             .Range(0, count)
             .Select(i =>
-                (i, new Vector3(MathF.Sin(i * MathF.Tau / count) * radius, height, MathF.Cos(i * MathF.Tau / count) * radius))
+                (
+                    i,
+                    new Vector3(
+                        MathF.Sin(i * MathF.Tau / count) * radius,
+                        height,
+                        MathF.Cos(i * MathF.Tau / count) * radius
+                    )
+                )
             );
 
-    public static void Turned(this MeshBuilder mesh, Color color, Vector3 at, int sides, params ReadOnlySpan<Vector2> profile)
+    public static void Turned(
+        this MeshBuilder mesh,
+        Color color,
+        Vector3 at,
+        int sides,
+        params ReadOnlySpan<Vector2> profile
+    )
     {
         using var _ = mesh.At(at);
         mesh.Color = color;

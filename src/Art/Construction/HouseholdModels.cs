@@ -55,11 +55,21 @@ static class HouseholdModels
         ReadOnlySpan<float> radii = [0.32f, 0.39f, 0.44f, 0.46f, 0.45f, 0.42f];
         for (var i = 0; i + 1 < radii.Length; i++)
             using (mesh.At(new(0, i * 0.12f, 0), new(0, i * 18, 0)))
-                mesh.Turned(i == 3 ? Palette.Rust : Carpentry.Shade(Carpentry.Straw * 0.9f, i), default, 10, new(radii[i], 0), new(radii[i + 1] + 0.015f, 0.12f));
+                mesh.Turned(
+                    i == 3 ? Palette.Rust : Carpentry.Shade(Carpentry.Straw * 0.9f, i),
+                    default,
+                    10,
+                    new(radii[i], 0),
+                    new(radii[i + 1] + 0.015f, 0.12f)
+                );
         mesh.Turned(Carpentry.Withy, new(0, 0.6f, 0), 10, new(0.47f, 0), new(0.47f, 0.05f), new(0.4f, 0.07f));
         mesh.Turned(Carpentry.Straw, new(0, 0.66f, 0), 10, new(0.41f, 0), new(0.1f, 0.13f));
         mesh.Color = Timber.Bark;
-        mesh.Tube([new(-0.1f, 0.76f, 0), new(-0.06f, 0.88f, 0), new(0.06f, 0.88f, 0), new(0.1f, 0.76f, 0)], [0.02f, 0.02f, 0.02f, 0.02f], 4);
+        mesh.Tube(
+            [new(-0.1f, 0.76f, 0), new(-0.06f, 0.88f, 0), new(0.06f, 0.88f, 0), new(0.1f, 0.76f, 0)],
+            [0.02f, 0.02f, 0.02f, 0.02f],
+            4
+        );
     }
 
     /// <summary>The boards are white, so that the renderer's tint gives them their paint.</summary>
@@ -97,7 +107,14 @@ static class HouseholdModels
             mesh.Box(center, new(size.X + 0.05f, lidHeight, size.Z + 0.05f), new Vector2(1, 0.55f));
             mesh.Color = fitting;
             foreach (var strap in straps)
-                mesh.Box(center with { X = strap * size.X }, new(0.08f, lidHeight + 0.03f, size.Z + 0.1f), new Vector2(1, 0.56f));
+                mesh.Box(
+                    center with
+                    {
+                        X = strap * size.X,
+                    },
+                    new(0.08f, lidHeight + 0.03f, size.Z + 0.1f),
+                    new Vector2(1, 0.56f)
+                );
             mesh.Block(fitting, new(0, size.Y - 0.03f, -size.Z / 2 - 0.03f), new(0.13f, 0.2f, 0.05f));
         }
     }
@@ -123,7 +140,15 @@ static class HouseholdModels
         mesh.Pole(Carpentry.Plank, new(-0.5f, 1.36f, 0), new(0.5f, 1.36f, 0), 0.035f);
         using (mesh.Within(Matrix4x4.CreateScale(1, 1, 0.7f)))
         {
-            mesh.Turned(Carpentry.Straw, default, 8, new(0.25f, 0.68f), new(0.16f, 0.98f), new(0.25f, 1.34f), new(0.08f, 1.46f));
+            mesh.Turned(
+                Carpentry.Straw,
+                default,
+                8,
+                new(0.25f, 0.68f),
+                new(0.16f, 0.98f),
+                new(0.25f, 1.34f),
+                new(0.08f, 1.46f)
+            );
             mesh.Turned(Palette.Rust, default, 8, new(0.18f, 0.95f), new(0.18f, 1.02f));
         }
         mesh.Color = ItemColors.Linen;
@@ -134,12 +159,12 @@ static class HouseholdModels
     {
         const float Half = 0.74f;
         for (var course = 0; course < 7; course++)
-        foreach (var side in (ReadOnlySpan<float>)[-Half, Half])
-        {
-            var (y, color) = (0.11f + course * 0.22f, Carpentry.Shade(Timber.Wood * 0.85f, course));
-            mesh.Beam(color, new(-0.9f, y, side), new(0.9f, y, side), 0.125f);
-            mesh.Beam(color, new(side, y + 0.1f, -0.9f), new(side, y + 0.1f, 0.9f), 0.125f);
-        }
+            foreach (var side in (ReadOnlySpan<float>)[-Half, Half])
+            {
+                var (y, color) = (0.11f + course * 0.22f, Carpentry.Shade(Timber.Wood * 0.85f, course));
+                mesh.Beam(color, new(-0.9f, y, side), new(0.9f, y, side), 0.125f);
+                mesh.Beam(color, new(side, y + 0.1f, -0.9f), new(side, y + 0.1f, 0.9f), 0.125f);
+            }
         mesh.Color = Carpentry.Plank * 0.8f;
         mesh.Box(new(0, 1.82f, 0), new(1.6f, 0.56f, 1.6f), new Vector2(0.02f, 1));
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])

@@ -105,7 +105,10 @@ static class ShellModels
     static void DoorLeaf(MeshBuilder mesh, WallGrade grade)
     {
         var isStone = grade.Color == Masonry;
-        var boards = isStone ? Palette.Rust : grade.Color == LogColor ? Carpentry.Plank : Carpentry.Straw * 0.85f;
+        var boards =
+            isStone ? Palette.Rust
+            : grade.Color == LogColor ? Carpentry.Plank
+            : Carpentry.Straw * 0.85f;
         var size = new Vector3(Doorway.HalfWidth * 2 - 0.1f, DoorHeight - 0.12f, 0.07f);
         mesh.Boards(boards, new(0, DoorHeight / 2, 0), size, Vector3.UnitX, 5);
         foreach (var y in (ReadOnlySpan<float>)[0.4f, 1.35f])
@@ -120,7 +123,11 @@ static class ShellModels
         Span<float> radii = stackalloc float[count];
         radii.Fill(height * 0.56f);
         for (var i = 0; i < count; i++)
-            points[i] = new(float.Lerp(from, to, i / (count - 1f)), bottom + height / 2, (i + course) % 2 * 0.2f - 0.1f);
+            points[i] = new(
+                float.Lerp(from, to, i / (count - 1f)),
+                bottom + height / 2,
+                (i + course) % 2 * 0.2f - 0.1f
+            );
         // Flattened, so that the rods weave in front of and behind the stakes.
         using var _ = mesh.Within(Matrix4x4.CreateScale(1, 1, 0.42f));
         mesh.Color = Carpentry.Shade(Carpentry.Withy, course);
@@ -150,7 +157,11 @@ static class ShellModels
     static void StoneCourse(MeshBuilder mesh, int course, float from, float to, float bottom, float height)
     {
         const float BlockLength = 0.62f;
-        mesh.Block(Palette.Slate, new((from + to) / 2, bottom + height / 2 - 0.01f, 0), new(to - from - 0.02f, height, 0.28f));
+        mesh.Block(
+            Palette.Slate,
+            new((from + to) / 2, bottom + height / 2 - 0.01f, 0),
+            new(to - from - 0.02f, height, 0.28f)
+        );
         var index = course * 5;
         for (var x = -1.24f - course % 2 * BlockLength / 2; x < to; x += BlockLength, index++)
         {
@@ -176,7 +187,13 @@ static class ShellModels
         mesh.Block(Carpentry.Soil, new(0, -0.01f, 0), new(2, 0.06f, 2));
         var reed = Carpentry.Withy * 0.88f;
         foreach (var (i, (x, z)) in Carpentry.Corners(new(0.5f)).Index())
-            mesh.Boards(reed, new(x, 0.025f, z), new(0.98f, 0.03f, 0.98f), i % 2 == 0 ? Vector3.UnitX : Vector3.UnitZ, 4);
+            mesh.Boards(
+                reed,
+                new(x, 0.025f, z),
+                new(0.98f, 0.03f, 0.98f),
+                i % 2 == 0 ? Vector3.UnitX : Vector3.UnitZ,
+                4
+            );
     }
 
     static void PlankFloor(MeshBuilder mesh)
@@ -192,8 +209,18 @@ static class ShellModels
         for (var row = 0; row < joints.Length; row++)
         {
             var (joint, z) = (joints[row], (row - 1) * 2 / 3f);
-            mesh.Block(Carpentry.Shade(Masonry, row), new((joint - 1) / 2, 0.025f, z), new(joint + 0.97f, 0.04f, 0.635f), 0.96f);
-            mesh.Block(Carpentry.Shade(Masonry, row + 4), new((joint + 1) / 2, 0.025f, z), new(0.97f - joint, 0.04f, 0.635f), 0.96f);
+            mesh.Block(
+                Carpentry.Shade(Masonry, row),
+                new((joint - 1) / 2, 0.025f, z),
+                new(joint + 0.97f, 0.04f, 0.635f),
+                0.96f
+            );
+            mesh.Block(
+                Carpentry.Shade(Masonry, row + 4),
+                new((joint + 1) / 2, 0.025f, z),
+                new(0.97f - joint, 0.04f, 0.635f),
+                0.96f
+            );
         }
     }
 

@@ -36,7 +36,10 @@ static class StationModels
                 Flame = new(new(0, 1.72f, 0), 0.62f, new(0, 2.3f, 0)),
                 Emission = (ParticleLooks.Sparks, new(0, 0.3f, -0.6f)),
             },
-            new("furniture_ward", new(0.9f, 2.3f, 0.9f), Ward) { Flame = new(new(0, 0.95f, -0.36f), 0.45f, new(0, 2.3f, 0)) },
+            new("furniture_ward", new(0.9f, 2.3f, 0.9f), Ward)
+            {
+                Flame = new(new(0, 0.95f, -0.36f), 0.45f, new(0, 2.3f, 0)),
+            },
             new("furniture_oiling_rack", new(1.6f, 1.6f, 0.85f), OilingRack)
             {
                 Flame = new(new(-0.42f, 0.14f, -0.08f), 0.3f),
@@ -59,7 +62,12 @@ static class StationModels
         {
             var y = 0.21f + course * 0.26f;
             foreach (var (i, (x, z)) in Carpentry.Corners(new(0.48f, 0.27f)).Index())
-                mesh.Block(Carpentry.Shade(Palette.Stone, course * 4 + i), new(x, y, z), new(0.36f - course % 2 * 0.04f, 0.24f, 0.52f), 0.95f);
+                mesh.Block(
+                    Carpentry.Shade(Palette.Stone, course * 4 + i),
+                    new(x, y, z),
+                    new(0.36f - course % 2 * 0.04f, 0.24f, 0.52f),
+                    0.95f
+                );
             mesh.Block(Carpentry.Shade(Palette.Stone, course), new(0, y, 0.42f), new(0.58f, 0.24f, 0.24f));
         }
         mesh.Block(Palette.Stone * 1.12f, new(0, 0.74f, -0.42f), new(0.72f, 0.22f, 0.26f));
@@ -68,7 +76,15 @@ static class StationModels
         mesh.Block(Carpentry.Clay * 0.92f, new(0.32f, 2.05f, 0.3f), new(0.37f, 1.2f, 0.32f), 0.88f);
         mesh.Block(Palette.Stone, new(0.32f, 2.68f, 0.3f), new(0.44f, 0.09f, 0.4f));
         mesh.Block(Carpentry.Soot, new(0.32f, 2.73f, 0.3f), new(0.24f, 0.02f, 0.2f));
-        mesh.Turned(Carpentry.Iron, new(-0.26f, 0.95f, -0.1f), 8, new(0.15f, 0), new(0.25f, 0.12f), new(0.2f, 0.26f), new(0.23f, 0.29f));
+        mesh.Turned(
+            Carpentry.Iron,
+            new(-0.26f, 0.95f, -0.1f),
+            8,
+            new(0.15f, 0),
+            new(0.25f, 0.12f),
+            new(0.2f, 0.26f),
+            new(0.23f, 0.29f)
+        );
         mesh.Turned(Carpentry.Straw, new(-0.26f, 1.24f, -0.1f), 8, new(0.18f, 0), new(0.18f, 0.005f));
         mesh.Beam(Timber.Bark, new(-0.2f, 0.13f, -0.58f), new(0.1f, 0.16f, -0.25f), 0.055f);
         mesh.Beam(Timber.Bark, new(0.2f, 0.13f, -0.6f), new(-0.05f, 0.22f, -0.25f), 0.05f);
@@ -78,7 +94,13 @@ static class StationModels
     {
         foreach (var x in (ReadOnlySpan<float>)[-0.55f, 0.05f])
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
-            mesh.Pole(Carpentry.Plank * 0.85f, new(x + side * 0.04f, 0, side * 0.42f), new(x + side * 0.04f, 1, side * -0.26f), 0.05f, 4);
+            mesh.Pole(
+                Carpentry.Plank * 0.85f,
+                new(x + side * 0.04f, 0, side * 0.42f),
+                new(x + side * 0.04f, 1, side * -0.26f),
+                0.05f,
+                4
+            );
         mesh.Pole(Timber.Wood, new(-0.65f, 0.6f, 0), new(0.15f, 0.6f, 0), 0.04f);
         Timber.Log(mesh, new(-0.8f, 0.87f, 0), new(0.72f, 0.87f, 0), 0.16f);
         mesh.Turned(Timber.Cut * 1.1f, new(0.35f, 0, -0.1f), 7, new(0.36f, 0.04f), new(0, 0.16f));
@@ -110,7 +132,16 @@ static class StationModels
             mesh.Beam(Timber.Bark, new(side * 0.7f, 0, 0), new(side * 0.7f, 1.85f, 0), 0.055f);
             mesh.Beam(Timber.Wood, new(-0.85f, 1 + side * 0.68f, -0.06f), new(0.85f, 1 + side * 0.68f, -0.06f), 0.045f);
         }
-        Vector2[] half = [new(0.16f, 0.52f), new(0.5f, 0.5f), new(0.36f, 0.2f), new(0.46f, 0), new(0.36f, -0.2f), new(0.52f, -0.52f), new(0.14f, -0.46f)];
+        Vector2[] half =
+        [
+            new(0.16f, 0.52f),
+            new(0.5f, 0.5f),
+            new(0.36f, 0.2f),
+            new(0.46f, 0),
+            new(0.36f, -0.2f),
+            new(0.52f, -0.52f),
+            new(0.14f, -0.46f),
+        ];
         Vector2[] outline = [.. half, .. half.Select(point => point with { X = -point.X }).Reverse()];
         using var hide = mesh.At(new(0, 1, -0.03f));
         mesh.Color = Color.Lerp(ItemColors.Leather, Palette.Bone, 0.42f);
@@ -119,7 +150,16 @@ static class StationModels
         mesh.Extrude([.. outline.Select(point => point * new Vector2(0.5f, 0.75f))], 0.04f);
         foreach (var point in outline.Where(point => Math.Abs(point.X) != 0.36f))
         {
-            var anchor = Math.Abs(point.X) > 0.3f ? point with { X = Math.Sign(point.X) * 0.7f } : point with { Y = Math.Sign(point.Y) * 0.68f };
+            var anchor =
+                Math.Abs(point.X) > 0.3f
+                    ? point with
+                    {
+                        X = Math.Sign(point.X) * 0.7f,
+                    }
+                    : point with
+                    {
+                        Y = Math.Sign(point.Y) * 0.68f,
+                    };
             mesh.Pole(ItemColors.Cord, new(point, 0), new(anchor, 0), 0.013f, 3);
         }
     }
@@ -139,11 +179,11 @@ static class StationModels
             mesh.Box(new(0, 0.26f, row * 0.48f), new(1.42f, 0.08f, 0.36f), new Vector2(0.95f, 0.4f));
             mesh.Color = ItemColors.Green * 1.15f;
             for (var i = 0; i < 5; i++)
-            foreach (var (_, tip) in Carpentry.Ring(3, 0.08f, 0.12f + (i + row + 1) % 3 * 0.02f))
-            {
-                var root = new Vector3((i - 2) * 0.27f, 0.29f, row * 0.48f);
-                mesh.Post(root, root + tip, 0.028f, 0, 3, capped: false);
-            }
+                foreach (var (_, tip) in Carpentry.Ring(3, 0.08f, 0.12f + (i + row + 1) % 3 * 0.02f))
+                {
+                    var root = new Vector3((i - 2) * 0.27f, 0.29f, row * 0.48f);
+                    mesh.Post(root, root + tip, 0.028f, 0, 3, capped: false);
+                }
         }
     }
 
@@ -153,7 +193,16 @@ static class StationModels
             if (i != 5)
                 mesh.Stone(Palette.Stone, point, new(0.42f, 0.42f, 0.42f), i);
         var shaft = mesh.VertexCount;
-        mesh.Turned(Carpentry.Clay, default, 9, new(0.62f, 0), new(0.58f, 0.55f), new(0.4f, 1.15f), new(0.31f, 1.6f), new(0.37f, 1.75f));
+        mesh.Turned(
+            Carpentry.Clay,
+            default,
+            9,
+            new(0.62f, 0),
+            new(0.58f, 0.55f),
+            new(0.4f, 1.15f),
+            new(0.31f, 1.6f),
+            new(0.37f, 1.75f)
+        );
         mesh.Paint((at, _, color) => Color.Lerp(color, Carpentry.Soot, Math.Clamp(at.Y - 1.05f, 0, 0.65f)), shaft);
         mesh.Turned(Carpentry.Soot, new(0, 1.75f, 0), 9, new(0.28f, 0), new(0.28f, 0.006f));
         mesh.Turned(Carpentry.Iron, default, 9, new(0.51f, 0.85f), new(0.485f, 0.94f));
@@ -178,7 +227,12 @@ static class StationModels
         {
             var drop = Math.Abs(x);
             mesh.Pole(ItemColors.Cord, new(x, 1.55f, 0), new(x, 1.55f - drop * 0.5f, 0), 0.012f, 3);
-            mesh.Block(drop > 0.4f ? Palette.Bone : Palette.Rust, new(x, 1.4f - drop * 0.5f, 0), new(0.07f, 0.3f, 0.04f), 0.5f);
+            mesh.Block(
+                drop > 0.4f ? Palette.Bone : Palette.Rust,
+                new(x, 1.4f - drop * 0.5f, 0),
+                new(0.07f, 0.3f, 0.04f),
+                0.5f
+            );
         }
         mesh.Pole(Timber.Wood, new(0, 0.45f, -0.05f), new(0, 0.8f, -0.36f), 0.04f);
         mesh.Turned(Carpentry.Iron, new(0, 0.78f, -0.36f), 8, new(0.1f, 0), new(0.25f, 0.16f));
@@ -197,7 +251,10 @@ static class StationModels
         foreach (var x in (ReadOnlySpan<float>)[-0.74f, 0.74f])
             mesh.Beam(Timber.Bark, new(x, 0, 0.05f), new(x, 1.62f, 0.05f), 0.055f);
         mesh.Pole(Timber.Wood, new(-0.82f, 1.54f, 0), new(0.82f, 1.54f, 0), 0.04f);
-        foreach (var (x, drop, color) in (ReadOnlySpan<(float, float, Color)>)[(0.1f, 0.34f, Metals.Brass), (0.46f, 0.26f, Palette.Rust)])
+        foreach (
+            var (x, drop, color) in (ReadOnlySpan<(float, float, Color)>)
+                [(0.1f, 0.34f, Metals.Brass), (0.46f, 0.26f, Palette.Rust)]
+        )
         {
             mesh.Pole(ItemColors.Cord, new(x, 1.54f, 0), new(x, 1.6f - drop, 0), 0.012f, 3);
             using (mesh.At(new(x, 1.52f - drop, 0), default, 0.9f))

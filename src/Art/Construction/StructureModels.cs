@@ -12,11 +12,12 @@ public static class StructureModels
     const string IconPath = "Icons/Structures/";
     const float IconSize = 96;
 
-    public static IReadOnlyDictionary<string, StructureModel> All { get; } = ShellModels
-        .All.Concat(HouseholdModels.All)
-        .Concat(StationModels.All)
-        .Concat(JunkModels.All)
-        .ToDictionary(model => model.Id);
+    public static IReadOnlyDictionary<string, StructureModel> All { get; } =
+        ShellModels
+            .All.Concat(HouseholdModels.All)
+            .Concat(StationModels.All)
+            .Concat(JunkModels.All)
+            .ToDictionary(model => model.Id);
 
     /// <summary>The models that are also items. Their icons are registered with the other items.</summary>
     public static IEnumerable<StructureModel> Furniture =>
@@ -25,6 +26,9 @@ public static class StructureModels
     public static void RegisterIcons(AssetLibrary assets)
     {
         foreach (var model in All.Values.Except(Furniture))
-            assets.Add(IconPath + model.Id, () => Sprite.FromPicture(model.Id, new Vector2(IconSize), model.DrawIcon()));
+            assets.Add(
+                IconPath + model.Id,
+                () => Sprite.FromPicture(model.Id, new Vector2(IconSize), model.DrawIcon())
+            );
     }
 }

@@ -16,13 +16,14 @@ static class Metals
         item.Rock(new Vector3(0, 0.1f, 0), new Vector3(0.3f, 0.22f, 0.26f), 21, rough: 0.4f);
         item.Rock(new Vector3(0.17f, 0.06f, -0.1f), new Vector3(0.17f, 0.13f, 0.15f), 22, rough: 0.4f);
         item.Rock(new Vector3(-0.14f, 0.05f, -0.14f), new Vector3(0.13f, 0.1f, 0.12f), 23, detail: 0);
-        item.Paint(static (_, normal, color) =>
-            MeshBuilder.Scatter(normal, 1).X switch
-            {
-                > 0.55f => Carpentry.Iron,
-                < -0.4f => Color.Lerp(color, Palette.Amber, 0.35f),
-                _ => color,
-            }
+        item.Paint(
+            static (_, normal, color) =>
+                MeshBuilder.Scatter(normal, 1).X switch
+                {
+                    > 0.55f => Carpentry.Iron,
+                    < -0.4f => Color.Lerp(color, Palette.Amber, 0.35f),
+                    _ => color,
+                }
         );
     }
 
@@ -59,7 +60,12 @@ static class Metals
     {
         var size = new Vector3(0.13f, 0.07f, 0.36f);
         for (var i = 0; i < count; i++)
-            using (item.At(i < 2 ? new Vector3(i * 0.15f - 0.075f, 0.035f, 0) : new Vector3(0, 0.105f, 0), new(0, i < 2 ? i * 6 : 55, 0)))
+            using (
+                item.At(
+                    i < 2 ? new Vector3(i * 0.15f - 0.075f, 0.035f, 0) : new Vector3(0, 0.105f, 0),
+                    new(0, i < 2 ? i * 6 : 55, 0)
+                )
+            )
                 item.Block(Carpentry.Shade(color, i), default, size, 0.8f);
     }
 }

@@ -47,7 +47,13 @@ static class ConstructionSounds
             2103,
             static sound =>
             {
-                sound.Blow(700, 3800, 0.3f, static time => MathF.Pow(MathF.Sin(time * MathF.Tau), 2) * (0.7f + 0.3f * MathF.Sin(time * MathF.Tau * 55)));
+                sound.Blow(
+                    700,
+                    3800,
+                    0.3f,
+                    static time =>
+                        MathF.Pow(MathF.Sin(time * MathF.Tau), 2) * (0.7f + 0.3f * MathF.Sin(time * MathF.Tau * 55))
+                );
                 sound.Rustle(0.08f, 0.15f, 0.15f, 250, 900, 0.25f);
             },
             loops: true

@@ -83,7 +83,9 @@ public sealed class ContentCheck
         var check = new ContentCheck(document, assets);
         check.CheckFamilies(new References().Families);
         check.errors.AddRange(ItemCheck.Run(document));
-        check.errors.AddRange(TranslationCheck.Run(TextService.Languages.ToDictionary(language => language, TextService.Read)));
+        check.errors.AddRange(
+            TranslationCheck.Run(TextService.Languages.ToDictionary(language => language, TextService.Read))
+        );
         foreach (var line in check.errors.Concat(check.missingAssets))
             output.WriteLine(line);
         output.WriteLine(

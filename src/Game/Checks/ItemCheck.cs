@@ -5,7 +5,8 @@ namespace Emberhold.Game.Checks;
 /// <summary>Checks that span several item families: every item can be obtained, and recipes agree with themselves.</summary>
 static class ItemCheck
 {
-    public static IEnumerable<string> Run(DataNode document) => FindUnobtainable(document).Concat(CheckRecipes(document));
+    public static IEnumerable<string> Run(DataNode document) =>
+        FindUnobtainable(document).Concat(CheckRecipes(document));
 
     /// <summary>
     /// Computes the obtainable items as a fixed point: a record's products count once everything that the record
@@ -68,12 +69,18 @@ static class ItemCheck
         object?[] ids =
         [
             // Rewards that give a stack, and pet boxes.
-            type.Contains("stack_") && !type.EndsWith("_cell", StringComparison.Ordinal) ? null : node.GetValue("stack"),
+            type.Contains("stack_") && !type.EndsWith("_cell", StringComparison.Ordinal)
+                ? null
+                : node.GetValue("stack"),
             // Saved and pre-placed stacks.
-            node.GetValue("stack") is DataNode ? node.GetValue("stack_id") : null,
+            node.GetValue("stack") is DataNode
+                ? node.GetValue("stack_id")
+                : null,
             type == "trader_recipe_reward" ? node.TryGetNode("price").GetValue("stack_id") : null,
             // The product of using an item; an "item" cell only accepts one.
-            type != "item" ? node.GetValue("item") : null,
+            type != "item"
+                ? node.GetValue("item")
+                : null,
             (node.GetValue("reward_stack") as List<object?>)?.FirstOrDefault(),
             node.GetValue("child_stack"),
             node.GetValue("pet_stack"),
@@ -89,10 +96,14 @@ static class ItemCheck
         foreach (var (id, recipe) in document.TryGetNode("recipes"))
         {
             var nodes = Descendants(recipe).ToList();
-            var price = nodes.Find(node => node.GetValue("type") is "inventory_stacks")?.TryGetIntDictionary("stacks") ?? [];
+            var price =
+                nodes.Find(node => node.GetValue("type") is "inventory_stacks")?.TryGetIntDictionary("stacks") ?? [];
             foreach (var node in nodes)
             {
-                if (node.ContainsKey("price_stacks") && !node.TryGetIntDictionary("price_stacks").ToHashSet().SetEquals(price))
+                if (
+                    node.ContainsKey("price_stacks")
+                    && !node.TryGetIntDictionary("price_stacks").ToHashSet().SetEquals(price)
+                )
                     yield return $"recipes/{id}: \"price_stacks\" differs from the price";
                 if (node.GetValue("durability") is not (long or double))
                     continue;

@@ -6,7 +6,8 @@ namespace Emberhold.Game.Tests.Checks;
 
 public sealed class ItemCheckTests
 {
-    const string Forest = """ "resource_objects": {"tree": {"reward": {"type": "limited_inventory_stack", "stack": "wood"} } } """;
+    const string Forest =
+        """ "resource_objects": {"tree": {"reward": {"type": "limited_inventory_stack", "stack": "wood"} } } """;
     const string MissingWood = "inventory_stacks/wood: the item cannot be obtained";
     const string MissingAxe = "inventory_stacks/axe: the item cannot be obtained";
 
@@ -23,7 +24,12 @@ public sealed class ItemCheckTests
     )]
     [InlineData(Forest, 3, 50, "recipes/axe: \"price_stacks\" differs from the price")]
     [InlineData(Forest, 2, 40, "recipes/axe: \"durability\" differs from the item's \"max_durability\"")]
-    public void ReportsUnobtainableItemsAndInconsistentRecipes(string source, int wood, int durability, params string[] errors)
+    public void ReportsUnobtainableItemsAndInconsistentRecipes(
+        string source,
+        int wood,
+        int durability,
+        params string[] errors
+    )
     {
         var document = JsonReader.ReadNode(
             $$"""

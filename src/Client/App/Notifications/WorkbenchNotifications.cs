@@ -1,3 +1,7 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Locations;
+
 namespace Emberhold.Client.App.Notifications;
 
 /// <summary>Announces when the first workbench of one furniture kind at home stops for a given reason.</summary>

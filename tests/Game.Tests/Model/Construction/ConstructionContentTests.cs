@@ -44,7 +44,10 @@ public sealed class ConstructionContentTests : IDisposable
     {
         foreach (var kind in References.BuilderFoundaments.Values.Concat(References.BuilderWalls.Values))
             Assert.All(kind.Grades, grade => Assert.Equal(kind.Id, References.GradesViews[grade.Id].BaseStucture));
-        Assert.All(References.BuilderFurnitures.Keys, id => Assert.Equal(id, References.FurnitureViews[id].BaseStucture));
+        Assert.All(
+            References.BuilderFurnitures.Keys,
+            id => Assert.Equal(id, References.FurnitureViews[id].BaseStucture)
+        );
         Assert.Equal(References.Workbenches.Keys, References.WorkbenchesView.Keys);
     }
 
@@ -84,7 +87,10 @@ public sealed class ConstructionContentTests : IDisposable
             game.Clock.Sync(game.Clock.Now + seconds.Generate(player));
             workbench.Update(player);
 
-            Assert.Equal(recipe.RewardStack.Amount, workbench.OutputInventories.StackAmount(recipe.RewardStack.StackId));
+            Assert.Equal(
+                recipe.RewardStack.Amount,
+                workbench.OutputInventories.StackAmount(recipe.RewardStack.StackId)
+            );
         }
     }
 
@@ -95,7 +101,10 @@ public sealed class ConstructionContentTests : IDisposable
         while (chest.IsGradable)
         {
             chest.GradeUp(game.Context.Arguments);
-            Assert.Equal(References.Inventories[chest.Description.Inventory].Cells.Count, chest.Inventories.CellsCount());
+            Assert.Equal(
+                References.Inventories[chest.Description.Inventory].Cells.Count,
+                chest.Inventories.CellsCount()
+            );
         }
         Assert.Equal("furniture_chest_large", chest.Description.Id);
     }

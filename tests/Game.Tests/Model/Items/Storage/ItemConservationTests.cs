@@ -139,7 +139,9 @@ public sealed class ItemConservationTests : IDisposable
     void AddRandomItem(int container, RandomSource random)
     {
         var stacks = game.References.InventoryStacks;
-        var found = stacks.GetAt(random.Range(0, stacks.Count)).Value.CreateStack(random.Range(1, 25));
+        // The trader wants wood, which must stay common as the number of items grows.
+        var item = random.Range(0, 6) == 0 ? stacks["wood"] : stacks.GetAt(random.Range(0, stacks.Count)).Value;
+        var found = item.CreateStack(random.Range(1, 25));
         var amount = found.GetAmount();
         var isTaken = (
             random.Range(0, 2) == 0 ? All[container].Add(found) : All[container].AddToWritable(found)
