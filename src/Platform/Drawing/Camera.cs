@@ -23,7 +23,7 @@ public enum Backdrop
 /// </summary>
 public sealed class Camera : Component
 {
-    static readonly int AllButInterface = ~Layers.Mask(Layers.Interface);
+    static readonly int AllButInterface = ~Layers.Mask(Layers.Interface, Layers.ScreenOverlay);
 
     /// <summary>Lower values render first.</summary>
     public int Order { get; set; }

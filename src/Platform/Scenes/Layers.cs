@@ -28,6 +28,9 @@ public static class Layers
     public const int MiniMapObjects = 18;
     public const int Effects = 19;
     public const int EnemyRagdoll = 20;
+
+    /// <summary>Quads that only their own overlay camera draws.</summary>
+    public const int ScreenOverlay = 21;
     public const int Water = 30;
 
     public const int All = -1;

@@ -238,7 +238,7 @@ public static class ProceduralMeshHelper
         return mesh;
     }
 
-    internal static Mesh CreateUpFacingMesh(string name, Vector3[] positions, Vector2[] uvs, int[] triangles)
+    public static Mesh CreateUpFacingMesh(string name, Vector3[] positions, Vector2[] uvs, int[] triangles)
     {
         var mesh = new Mesh(name);
         mesh.SetPositions(positions);

@@ -46,6 +46,11 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
         GenerateChunkPlaces();
         var firstLootChunk = usablePlaces.FirstOrDefault();
 
+        Model.LocationObjects.Added += GenerateLocationObject;
+        Model.LocationObjects.Removed += RemoveLocationObject;
+        foreach (var model in Model.LocationObjects.ToList())
+            GenerateLocationObject(model);
+
         Model.LootObjects.Added += SpawnLootController;
         Model.LootObjects.Removed += RemoveLoot;
         foreach (var loot in Model.LootObjects.Where(loot => !location.Description.LootObjects.ContainsKey(loot.Id)))
@@ -62,6 +67,8 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
 
     public void Dispose()
     {
+        Model.LocationObjects.Added -= GenerateLocationObject;
+        Model.LocationObjects.Removed -= RemoveLocationObject;
         Model.LootObjects.Added -= SpawnLootController;
         Model.LootObjects.Removed -= RemoveLoot;
     }
@@ -99,6 +106,42 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
         foreach (var checker in container.ObjectResourceCheckers)
         foreach (var chunk in usablePlaces.FindAll(chunk => checker.Bounds.Intersects(chunk.Bounds)))
             Take(chunk);
+    }
+
+    void GenerateLocationObject(LocationObjectModel model)
+    {
+        if (
+            model is LootObjectModel
+            || Objects.LyingLocationObjects.ContainsKey(model)
+            || References.LocationObjectsViews.GetValueOrDefault(model.Id) is not LyingObjectViewDescription view
+        )
+            return;
+        location.Generator.CreateView<LyingObjectContainer>(
+            view.Template,
+            Root,
+            container =>
+            {
+                var controller = (LyingObjectController)
+                    FactoryManager.Factory.Build<ILocationObjectController>(model.Description.ControllerType, container, model, location);
+                try
+                {
+                    controller.Init();
+                }
+                catch
+                {
+                    controller.Dispose();
+                    throw;
+                }
+                Objects.LyingLocationObjects.Add(model, controller);
+                ExcludeChunksUnderObject(container);
+            }
+        );
+    }
+
+    void RemoveLocationObject(LocationObjectModel model)
+    {
+        if (Objects.LyingLocationObjects.Remove(model, out var controller))
+            controller.Dispose();
     }
 
     void SpawnLootController(LootObjectModel loot)

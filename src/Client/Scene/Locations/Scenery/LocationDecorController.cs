@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;
 
-namespace Emberhold.Client.Scene.Locations.Objects;
+namespace Emberhold.Client.Scene.Locations.Scenery;
 
 public class LocationDecorContainer : SceneObjectContainer
 {
@@ -44,7 +44,11 @@ public class LocationDecorController : SceneObjectController
         Cleanup.Add(StopSound);
         PlaySound();
         foreach (var part in Object.GetComponentsInChildren<ILocationPart>(includeInactive: true))
+        {
+            if (part is IDisposable disposable)
+                Cleanup.Add(disposable);
             part.Init(location);
+        }
     }
 
     public void SetPosition(Vector3 position, Quaternion rotation, Vector3 scale)
@@ -75,7 +79,7 @@ public class LocationDecorController : SceneObjectController
     }
 }
 
-/// <summary>A component inside a decor template that needs the location, such as a lamp that follows a trigger.</summary>
+/// <summary>A component inside a decor template that needs the location, such as a lamp that follows a trigger. The decor initialises and disposes it.</summary>
 public interface ILocationPart
 {
     void Init(LocationController location);

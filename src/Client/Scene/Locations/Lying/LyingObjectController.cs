@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
-namespace Emberhold.Client.Scene.Locations.Objects;
+namespace Emberhold.Client.Scene.Locations.Lying;
 
 /// <summary>The template parts of a saved location object.</summary>
 public interface ILocationObjectContainer
@@ -41,6 +41,9 @@ public class ComponentObjectController(
             .ObjectComponents.Where(component => component.CreateController)
             .Select(component => Build(component.ControllerType, component))
             .ToList();
+        if (Context.References.LocationObjectsViews.TryGetValue(model.Id, out var view))
+            foreach (var (key, slot) in view.AdditionalComponents)
+                controllers.Add(Build(key, Description.GetComponent(slot)));
         foreach (var controller in controllers)
             Cleanup.Add(controller).Init();
     }
@@ -48,13 +51,15 @@ public class ComponentObjectController(
     protected override void OnDispose() => Cleanup.Dispose();
 
     protected IObjectComponentController Build(string key, IObjectComponent component) =>
-        FactoryManager.Factory.Build<IObjectComponentController>(key, Context, container, model, component);
+        FactoryManager.Factory.Build<IObjectComponentController>(key, new ComponentHost(Context, container, model), component);
 }
 
 public class LyingObjectContainer : SceneObjectContainer, ILocationObjectContainer
 {
     /// <summary>Makes the object a use target.</summary>
     public UseLocationObjectController? UseController { get; set; }
+
+    public EnterLocationObjectController? EnterController { get; set; }
 
     public List<Collider> ResourceCheckers { get; } = [];
 
@@ -87,6 +92,8 @@ public class LyingObjectController(LyingObjectContainer container, LyingObjectMo
             Model.Get<BoundsProperty>(PropertyKeys.Bounds).Value = use.UseCollider.Bounds;
             Cleanup.Add(use).Init(Context, Model);
         }
+        if (Container.EnterController is { } enter)
+            Cleanup.Add(enter).Init(Model);
         Cleanup.ForwardContacts(Model, Container.PhysicalCollisionControllers);
         base.OnInit();
     }
@@ -94,5 +101,10 @@ public class LyingObjectController(LyingObjectContainer container, LyingObjectMo
 
 sealed class LyingObjectControllerTypes : TypeTable<ILocationObjectController>
 {
-    public LyingObjectControllerTypes() => Add<LyingObjectController>("lying");
+    public LyingObjectControllerTypes()
+    {
+        Add<LyingObjectController>("lying");
+        Add<TriggerDoorObjectController>("trigger_door");
+        Add<TrapLocationObjectController>("trap_controller");
+    }
 }

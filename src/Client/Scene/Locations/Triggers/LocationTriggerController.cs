@@ -1,7 +1,7 @@
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 
-namespace Emberhold.Client.Scene.Locations.Objects;
+namespace Emberhold.Client.Scene.Locations.Triggers;
 
 /// <summary>Base of the scene pieces that write or follow a location trigger, listed in the location's view.</summary>
 public abstract class LocationTriggerController : SceneObjectController

@@ -1,0 +1,192 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Locations.Scenery;
+
+public class UseLocationDecorContainer : LocationDecorContainer
+{
+    /// <summary>Where the player stands to use the decor; null for its own position.</summary>
+    public Transform? UseTransform { get; set; }
+}
+
+/// <summary>Decor that the use button can target. Its tag is also the id of its location object.</summary>
+public abstract class UseDecorControllerBase : LocationDecorController, IUseTargetController
+{
+    public abstract float Radius { get; }
+
+    public abstract string ControllerTag { get; }
+
+    public virtual bool CheckUse => true;
+
+    public Collider Collider => Container.Collider!;
+
+    protected override string LocationObjectId => ControllerTag;
+
+    public override void Init(LocationController location, LocationDecorObjectView view)
+    {
+        base.Init(location, view);
+        var usePoint = (Container as UseLocationDecorContainer)?.UseTransform ?? Transform;
+        DecorObject.SetProperty(PropertyKeys.UsePoint, new ActualProperty<Vector3>(default));
+        Cleanup.Provide(LocationObject, PropertyKeys.UsePoint, () => usePoint.Position);
+    }
+
+    protected void SetText(string key, string value) => DecorObject.SetProperty(key, new StringProperty(value));
+}
+
+/// <summary>The generator of a wave event, usable once it is repaired.</summary>
+public sealed class GeneratorSettlementController : UseDecorControllerBase
+{
+    public const string TriggerId = "generator_repair";
+
+    public override float Radius => 1;
+
+    public override string ControllerTag => "wave_event_generator";
+
+    public override bool CheckUse => LocationModel.CheckTrigger(TriggerId);
+
+    protected override string LocationObjectId => View.Id;
+}
+
+/// <summary>Base of decor that runs a configured action once, until its trigger is set.</summary>
+public abstract class QuestDecorControllerBase : UseDecorControllerBase
+{
+    public override float Radius => 0.6f;
+
+    public override string ControllerTag => "location_quest";
+
+    public override bool CheckUse => !LocationModel.CheckTrigger(View.TriggerId);
+
+    /// <summary>The content view whose parameters name the action and the sound.</summary>
+    protected abstract string ContentId { get; }
+
+    DataNode Parameters => Location.Manager.References.ContentViews[ContentId].Params;
+
+    ActionDescription Action => Location.Manager.References.Actions[Parameters.GetString("action_id")];
+
+    Arguments ActionArguments => new() { ["location"] = LocationModel };
+
+    public override void Init(LocationController location, LocationDecorObjectView view)
+    {
+        base.Init(location, view);
+        SetText("content_id", ContentId);
+        FollowTrigger(view.TriggerId, OnLocationTriggerChanged);
+        OnLocationTriggerChanged(LocationModel.CheckTrigger(view.TriggerId));
+    }
+
+    public bool CheckActivate() => Action.Check(Location.BattleContext.Player, ActionArguments);
+
+    public void Activate()
+    {
+        if (!CheckActivate())
+            return;
+        Action.Make(Location.BattleContext.Player, ActionArguments);
+        Location.PlaySound(Parameters.GetString("sound_quest_complete"));
+    }
+
+    protected abstract void OnLocationTriggerChanged(bool state);
+}
+
+public sealed class LocationDecorCollectionContainer : UseLocationDecorContainer
+{
+    public float UseCircleRadius { get; set; } = 0.7f;
+
+    public SceneObject CollectionInconpleteGo { get; set; } = null!;
+
+    public SceneObject CollectionConpleteGo { get; set; } = null!;
+}
+
+/// <summary>A stand where the player hands in the items of one of their collections.</summary>
+public sealed class LocationDecorCollectionController : UseDecorControllerBase
+{
+    public BuildingCollection Collection { get; private set; } = null!;
+
+    public override float Radius => Stand.UseCircleRadius;
+
+    public override string ControllerTag => "decor_collection";
+
+    public override bool CheckUse => !Collection.IsCompleted;
+
+    LocationDecorCollectionContainer Stand => (LocationDecorCollectionContainer)Container;
+
+    public override void Init(LocationController location, LocationDecorObjectView view)
+    {
+        base.Init(location, view);
+        var id = location.Manager.References.ContentViews[view.Id].Params.GetString("collection_id");
+        Collection = location.BattleContext.Player.Collections[id];
+        CompleteFx();
+    }
+
+    /// <summary>Updates the look; called when the collection dialog closes.</summary>
+    public void CompleteFx() =>
+        (Stand.CollectionConpleteGo.Active, Stand.CollectionInconpleteGo.Active) = (Collection.IsCompleted, !Collection.IsCompleted);
+}
+
+public sealed class TerminalWatchTowerDecorContainer : LocationDecorContainer
+{
+    /// <summary>Progress bars that grow along z.</summary>
+    public List<ScaleAnimation> TerminalProgress { get; } = [];
+}
+
+/// <summary>A terminal that becomes usable and slowly fills its bars when the player's tier changes.</summary>
+public sealed class TerminalWatchTowerDecorController : UseDecorControllerBase
+{
+    const float TerminalDuration = 120;
+
+    readonly BoolProperty usable = new(false);
+    readonly BoolProperty loadingComplete = new(false);
+    readonly BoolProperty disableUse = new(false);
+
+    public override float Radius => 1;
+
+    public override string ControllerTag => "terminal_watch_tower";
+
+    public override bool CheckUse => usable.Value;
+
+    public bool LoadingComplete => loadingComplete.Value;
+
+    List<ScaleAnimation> Bars => ((TerminalWatchTowerDecorContainer)Container).TerminalProgress;
+
+    public override void Init(LocationController location, LocationDecorObjectView view)
+    {
+        base.Init(location, view);
+        DecorObject.SetProperty(PropertyKeys.Usable, usable);
+        DecorObject.SetProperty(PropertyKeys.LoadingComplete, loadingComplete);
+        DecorObject.SetProperty(PropertyKeys.DisableUse, disableUse);
+        disableUse.Changed += _ => usable.Value = false;
+        var tier = location.BattleContext.Player.Resources["tier"];
+        tier.AmountChanged += OnTierChanged;
+        Cleanup.Add(() => tier.AmountChanged -= OnTierChanged);
+        if (tier.GetAmount() >= 1)
+            foreach (var bar in Bars)
+                bar.Transform.LocalScale = bar.Transform.LocalScale with { Z = 1 };
+    }
+
+    void OnTierChanged(IResource tier, double oldAmount, double amount)
+    {
+        usable.Value = true;
+        StartRoutine(Fill());
+    }
+
+    IEnumerator Fill()
+    {
+        foreach (var bar in Bars)
+        {
+            bar.Duration = TerminalDuration;
+            bar.Play(immediately: false);
+        }
+        yield return Wait.Seconds(TerminalDuration);
+        loadingComplete.Value = true;
+    }
+}
+
+/// <summary>A tower whose terminal is a target of its own.</summary>
+public sealed class WatchTowerDecorController : LocationDecorController
+{
+    public required TerminalWatchTowerDecorController Terminal { get; init; }
+
+    public override void Init(LocationController location, LocationDecorObjectView view)
+    {
+        base.Init(location, view);
+        Cleanup.Add(Terminal).Init(location, view);
+    }
+}

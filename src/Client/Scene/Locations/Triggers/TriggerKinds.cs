@@ -1,0 +1,125 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Locations.Triggers;
+
+/// <summary>Lists the characters inside its volume.</summary>
+public sealed class AccumulativeLocationTriggerController : LocationTriggerController, ITriggerReceiver
+{
+    readonly List<CharacterModel> characters = [];
+
+    public IReadOnlyList<CharacterModel> Characters => characters;
+
+    public override bool CheckUse => true;
+
+    public void TriggerEntered(Collider trigger, Collider other)
+    {
+        if (CharacterOf(other) is { } character && !characters.Contains(character))
+            characters.Add(character);
+    }
+
+    public void TriggerExited(Collider trigger, Collider other) => characters.Remove(CharacterOf(other)!);
+
+    public override void Dispose()
+    {
+        characters.Clear();
+        base.Dispose();
+    }
+}
+
+/// <summary>Sets its trigger when a character enters its volume and clears it when one leaves.</summary>
+public sealed class ColliderLocationTriggerController : LocationTriggerController, ITriggerReceiver
+{
+    public bool IgnoresPlayer { get; init; }
+
+    public override bool CheckUse => !LocationModel.CheckTrigger(Trigger) && Requirement?.Check(LocationModel, Arguments.None) != false;
+
+    public override void Init(LocationController location, string triggerId, string requirementId, string playerRequirementId)
+    {
+        base.Init(location, triggerId, requirementId, playerRequirementId);
+        // Triggers are saved, but nobody stands in the volume at load.
+        if (LocationModel.CheckTrigger(Trigger))
+            LocationModel.SetTrigger(Trigger, false);
+    }
+
+    public void TriggerEntered(Collider trigger, Collider other) => Write(other, true);
+
+    public void TriggerExited(Collider trigger, Collider other) => Write(other, false);
+
+    void Write(Collider other, bool value)
+    {
+        if (IsInitialized && CharacterOf(other) is { } character && !(IgnoresPlayer && character.AvatarDescription.Id == "player"))
+            LocationModel.SetTrigger(Trigger, value);
+    }
+}
+
+/// <summary>A hydraulic door that is open while a trigger is set.</summary>
+public sealed class BunkerOpenCloseDoorTriggerController : LocationTriggerController
+{
+    public required string ListenTriggerId { get; init; }
+
+    /// <summary>Blocks the passage while closed.</summary>
+    public required SceneObject Blocker { get; init; }
+
+    public required TweenVector3Animation TweenAnimation { get; init; }
+
+    public override bool CheckUse => false;
+
+    public override void Init(LocationController location, string triggerId, string requirementId, string playerRequirementId)
+    {
+        base.Init(location, triggerId, requirementId, playerRequirementId);
+        FollowTrigger(ListenTriggerId, open => Show(open, immediately: false));
+        Show(LocationModel.CheckTrigger(ListenTriggerId), immediately: true);
+    }
+
+    void Show(bool open, bool immediately)
+    {
+        Blocker.Active = !open;
+        TweenAnimation.PlayTowards(open, immediately);
+        Location.PlaySound("sounds_other_metall_door_hydraulic");
+    }
+}
+
+/// <summary>A trigger that the use button can target. Its tag is also the id of its location object.</summary>
+public abstract class UseTriggerController : LocationTriggerController, IUseTargetController
+{
+    public required Collider Collider { get; init; }
+
+    public float Radius { get; init; } = 1;
+
+    public abstract string ControllerTag { get; }
+
+    protected override string LocationObjectId => ControllerTag;
+
+    public override void Init(LocationController location, string triggerId, string requirementId, string playerRequirementId)
+    {
+        base.Init(location, triggerId, requirementId, playerRequirementId);
+        Cleanup.Provide(LocationObject, PropertyKeys.Position, () => Transform.Position);
+        Cleanup.Provide(LocationObject, PropertyKeys.Bounds, () => Collider.Bounds);
+    }
+}
+
+public sealed class CleanlinessShowerController : UseTriggerController, ITargetController
+{
+    /// <summary>Where the character stands to wash.</summary>
+    public required Transform WashTarget { get; init; }
+
+    public Particles? WorkEffect { get; init; }
+
+    public override string ControllerTag => "cleanliness";
+
+    public override bool CheckUse => true;
+
+    Transform ITargetController.Transform => WashTarget;
+
+    public override void Init(LocationController location, string triggerId, string requirementId, string playerRequirementId)
+    {
+        base.Init(location, triggerId, requirementId, playerRequirementId);
+        ((SimpleLocationObject)LocationObject).SetProperty(PropertyKeys.UsePoint, new ActualProperty<Vector3>(default));
+        Cleanup.Provide(LocationObject, PropertyKeys.UsePoint, () => WashTarget.Position);
+    }
+
+    public void StartFx() => WorkEffect?.Play();
+
+    public void StopFx() => WorkEffect?.Stop();
+}

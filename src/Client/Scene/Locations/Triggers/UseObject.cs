@@ -1,0 +1,31 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Locations.Triggers;
+
+/// <summary>Makes a part of a decor template a use target. Its tag is also the id of its location object.</summary>
+public class UseObject : SceneObjectController, IUseTargetController, ILocationPart
+{
+    public required string ControllerTag { get; init; }
+
+    public float Radius { get; init; } = 0.7f;
+
+    public required Collider Collider { get; init; }
+
+    public virtual bool CheckUse => true;
+
+    public virtual void Init(LocationController location)
+    {
+        Bind(location, new SimpleLocationObject(ControllerTag));
+        Cleanup.Provide(LocationObject, PropertyKeys.Position, () => Transform.Position);
+        Cleanup.Provide(LocationObject, PropertyKeys.Bounds, () => Collider.Bounds);
+    }
+}
+
+/// <summary>Usable only while a location trigger is set.</summary>
+public sealed class UseOnTriggerObject : UseObject
+{
+    public required string TriggerId { get; init; }
+
+    public override bool CheckUse => IsInitialized && LocationModel.CheckTrigger(TriggerId);
+}
