@@ -3,6 +3,12 @@
 #include lighting
 #include border
 
+#ifdef FLATTEN
+vec3 drawnAt(vec3 world) { return vec3(world.x, world.y * 0.2 - 0.06, world.z); }
+#else
+vec3 drawnAt(vec3 world) { return world; }
+#endif
+
 // Three ground layers weighted by vertex colour: red selects layer 1, green layer 2. The layers are smooth colour fields and
 // are sampled per vertex; the only per-pixel sample is the mix mask, which breaks the blend up into facets.
 #ifdef VERTEX
@@ -27,7 +33,7 @@ uniform vec4 _LayerWet_ST = vec4(1.0);
 
 void main() {
     worldPosition = placed(position);
-    gl_Position = seen(worldPosition);
+    gl_Position = seen(drawnAt(worldPosition));
     layer0 = texture(_Layer0, worldPosition.xz * _Layer0_ST.xy).rgb;
     layer1 = texture(_Layer1, worldPosition.xz * _Layer1_ST.xy).rgb;
     layer2 = texture(_Layer2, worldPosition.xz * _Layer2_ST.xy).rgb;
@@ -67,7 +73,7 @@ void main() {
     surface *= max(texture(_AOTexture, worldPosition.xz * vec2(1.0, -1.0) / _WorldSize + 0.5).r, _AOOpacity);
 #endif
     vec3 facing = normalize(cross(dFdx(worldPosition), dFdy(worldPosition)));
-    vec3 light = toLight(surface) * lightAt(worldPosition, facing * sign(facing.y));
+    vec3 light = toLight(surface) * lightAt(drawnAt(worldPosition), facing * sign(facing.y));
     result = vec4(toScreen(throughAir(light, worldPosition)), 1.0);
 }
 #endif

@@ -15,9 +15,9 @@ static class GroundTextures
 
     static readonly (string Name, string From, string To)[] Layers =
     [
-        ("meadow", "#6A7648", "#7C7C4A"),
-        ("lush", "#4C6440", "#5C7044"),
-        ("earth", "#7A6448", "#857050"),
+        ("meadow", "#626E48", "#74764C"),
+        ("lush", "#465E42", "#566A46"),
+        ("earth", "#6E624A", "#766C50"),
         ("dry_grass", "#8A8248", "#9A8A4C"),
         ("fallen_leaves", "#A87838", "#96602F"),
         ("gravel", "#858270", "#98927C"),
@@ -35,7 +35,7 @@ static class GroundTextures
         foreach (var (name, from, to) in Layers)
             assets.Add($"Ground/{name}", () => Layer(name, Color.FromHex(from), Color.FromHex(to)));
         assets.Add("Ground/facets", Facets);
-        assets.Add("Grass/meadow", static () => Atlas("#566C40", "#94A45C", "#E6DFCF", "#A88CC4"));
+        assets.Add("Grass/meadow", static () => Atlas("#506842", "#8CA060", "#E6DFCF", "#A88CC4"));
         assets.Add("Grass/autumn", static () => Atlas("#7A7440", "#C8B060", "#E8B048", "#C2603A"));
         assets.Add("Grass/mire", static () => Atlas("#44523A", "#8A9058", "#E0E2D4", "#9A5A48"));
         assets.Add("Grass/frost", static () => Atlas("#A8ACA4", "#A8946C", "#F0F4F6", "#8C4A2F"));
@@ -134,7 +134,7 @@ static class GroundTextures
                         paint.Shader = gradient;
                         Fill(canvas, paint, Color.White, foot - new SKPoint(4, 0), top, foot + new SKPoint(4, 0));
                         paint.Shader = null;
-                        if (cell >= flowers.Length || blade % 2 == 0)
+                        if (cell >= flowers.Length || blade % 3 != 1)
                             continue;
                         paint.Color = ToSkia(Color.FromHex(flowers[cell]));
                         canvas.DrawOval(top - new SKPoint(0, 3), new SKSize(4.5f, 5), paint);

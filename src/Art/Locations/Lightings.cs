@@ -13,7 +13,7 @@ static class Lightings
     static readonly SunLightSystemData Common = new()
     {
         Morning = Phase("#FFB884", "#8494B4"),
-        Day = Phase("#FFE2B4", "#8CA4C2"),
+        Day = Phase("#F8E0B8", "#88A0C0"),
         Evening = Phase("#FFA860", "#7884AC"),
         DarkestNight = Phase("#4A4C70", "#56628E"),
         Night = Phase("#5870A4", "#48608E"),

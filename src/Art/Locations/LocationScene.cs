@@ -32,12 +32,19 @@ public static class LocationScene
         Gatherables.Register(assets);
         Chests.Register(assets);
         assets.AddTemplate("Prefabs/LocationScreen/Terrain/ChestsPrefabs/Firepit_Winter", Campfire.BuildFirepit);
+        Mechanisms.Register(assets);
         HearthClearing.Register(assets);
+        BirchHollow.Register(assets);
+        FerryLanding.Register(assets);
+        BlackMire.Register(assets);
+        WolfFell.Register(assets);
+        EventPlaces.Register(assets);
     }
 
     static LocationController BuildRoot(SceneObject root)
     {
         var ground = new SceneObject("ground collider", root) { Layer = Layers.Ground };
+        root.AddComponent<FoliageController>();
         var container = root.AddComponent(
             new LocationContainer
             {

@@ -21,6 +21,12 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
     /// <summary>Positions to leave empty, such as trails and water.</summary>
     public Func<Vector3, bool> IsOpen { get; init; } = static _ => false;
 
+    public static void Register(AssetLibrary assets, string name, Func<Surroundings> create) =>
+        Decor.Register(assets, name, decor => decor.Root.AddComponent(create()));
+
+    /// <summary>The gap in the woods where the trail leaves to the south.</summary>
+    public static bool SouthTrail(Vector3 position) => position.Z < -20 && MathF.Abs(position.X) < 2.6f;
+
     public void Init(LocationController location)
     {
         var (size, random) = (location.Description, new RandomSource(location.LocationModel.Seed));

@@ -27,7 +27,7 @@ public static class Gatherables
     public static void Register(AssetLibrary assets)
     {
         Add("spruce", 3, i => Trees.Spruce(11 + i), Tree(Color.FromHex("#4C6A48")));
-        Add("birch", 2, i => Trees.Birch(14 + i), Tree(Color.FromHex("#D09A3C")));
+        Add("birch", 2, i => Trees.Birch(14 + i), Tree(Color.FromHex("#D09A3C"), stump: 0.6f));
         Add("snowy_spruce", 3, i => Trees.Snowed(Trees.Spruce(31 + i)), Tree(Palette.Snow));
         Add("dead_tree", 2, i => MirePlants.DeadTree(34 + i), Tree(Color.FromHex("#8A9A78")));
         Add("boulder", 2, i => Rocks.Boulder(17 + i), Rock(Palette.Stone));
@@ -67,7 +67,7 @@ public static class Gatherables
         }
     }
 
-    static Func<Mesh, SceneObject> Tree(Color leaves)
+    static Func<Mesh, SceneObject> Tree(Color leaves, float stump = 0.95f)
     {
         var chips = Burst(Timber.Cut * 1.2f, 9);
         var fall = Burst(leaves, 12) with
@@ -86,9 +86,7 @@ public static class Gatherables
             (tree.ShakeAngle, tree.DissolveSpeed) = (4, 0.33f);
             tree.HitEffects.AddRange([(chips, 1.2f), (fall, 4)]);
             tree.MeshTransform.Object.AddMesh(
-                TemplateParts.Shared("tree stump", static () => Trees.Stump(10)),
-                scale: 0.95f
-            );
+                TemplateParts.Shared("tree stump", static () => Trees.Stump(10)), scale: stump);
 
             var trunk = tree.ResourceRenderer.Object;
             var height = mesh.Bounds.Max.Y * 0.8f;

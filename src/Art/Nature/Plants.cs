@@ -83,7 +83,7 @@ public static class Plants
             var height = random.Range(0.5f, 0.8f);
             builder.Color = Palette.Moss * 0.8f;
             builder.Post(foot, foot + new Vector3(0, height, 0), 0.014f, 0.008f, 4, capped: false);
-            builder.Color = Color.Lerp(Palette.Spruce, Palette.Moss, random.Range(0.35f, 0.8f));
+            builder.Color = Color.Lerp(Color.FromHex("#4E8458"), Color.FromHex("#88B470"), random.Value);
             for (var pair = 1; pair <= 5; pair++)
             {
                 var joint = foot + new Vector3(0, height * pair / 5, 0);

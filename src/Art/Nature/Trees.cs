@@ -22,7 +22,7 @@ public static class Trees
         builder.Post(Vector3.Zero, new Vector3(0, height * 0.5f, 0), 0.2f, 0.1f, 6, capped: false);
 
         var skirts = 6;
-        var width = height * random.Range(0.19f, 0.23f);
+        var width = height * random.Range(0.23f, 0.27f);
         for (var i = 0; i < skirts; i++)
         {
             var part = i / (float)(skirts - 1);
@@ -129,15 +129,15 @@ public static class Trees
     {
         var random = new RandomSource(seed);
         var builder = new MeshBuilder();
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < 5; i++)
         {
-            var direction = Direction(i * 47 + random.Range(-15f, 15f));
-            var at = new Vector3(random.Range(-0.25f, 0.25f), 0.06f + i * 0.05f, random.Range(-0.25f, 0.25f));
+            var direction = Direction(random.Range(-20f, 20f));
+            var at = new Vector3(i % 3 * 0.2f - 0.2f + i / 3 * 0.1f, 0.07f + i / 3 * 0.12f, random.Range(-0.15f, 0.15f));
             var length = random.Range(0.5f, 0.85f);
-            builder.Color = Bark * random.Range(0.9f, 1.25f);
-            builder.Post(at - direction * length, at + direction * length, 0.06f, 0.035f, 5);
+            builder.Color = Color.FromHex("#94795A") * random.Range(0.8f, 1.15f);
+            builder.Post(at - direction * length, at + direction * length, 0.08f, 0.05f, 5);
             var fork = at + direction * (length * 0.3f);
-            builder.Post(fork, fork + Direction(i * 47 + 50) * 0.35f + new Vector3(0, 0.12f, 0), 0.03f, 0.012f, 4);
+            builder.Post(fork, fork + Direction(i % 2 * 90 - 45) * 0.35f + new Vector3(0, 0.12f, 0), 0.03f, 0.012f, 4);
         }
         return builder.Build($"deadwood {seed}");
     }

@@ -9,6 +9,11 @@ public static class AllSounds
     {
         Add("fire", () => NatureSounds.Fire);
         Add("wind", () => NatureSounds.Wind);
+        Add("river", () => NatureSounds.River);
+        Add("mire", () => NatureSounds.Mire);
+        Add("fell", () => NatureSounds.Fell);
+        Add("tree_fall", () => NatureSounds.TreeFall);
+        Add("ice_break", () => NatureSounds.IceBreak);
         Add("forest_day", () => NatureSounds.ForestDay);
         Add("forest_night", () => NatureSounds.ForestNight);
         Add("music_home", () => Music.Home);

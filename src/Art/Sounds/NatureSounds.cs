@@ -38,6 +38,83 @@ static class NatureSounds
             }
         );
 
+    public static AudioClip River { get; } =
+        SoundSketch.Stereo(
+            24,
+            1400,
+            static river =>
+            {
+                river.Blow(180, 700, 0.3f, time => 0.7f + 0.3f * Waves(time, 24, 5, 9, 14), -0.3f);
+                river.Blow(900, 3200, 0.09f, time => 0.6f + 0.4f * Waves(time, 24, 17, 29, 43), 0.3f);
+                Bubbles(river, 90, 500, 1300, 0.018f);
+                river.Reverb(0.25f, 1);
+            }
+        );
+
+    public static AudioClip Mire { get; } =
+        SoundSketch.Stereo(
+            32,
+            1500,
+            static mire =>
+            {
+                Gusts(mire, 0.14f);
+                Bubbles(mire, 26, 130, 320, 0.07f);
+                // Frogs: short bursts of low pulses.
+                for (var at = 0.5f; at < mire.Seconds - 1; at += mire.Random.Range(0.7f, 2.6f))
+                {
+                    var (pitch, pan) = (mire.Random.Range(240f, 480f), mire.Random.Range(-0.9f, 0.9f));
+                    for (var pulse = 0; pulse < 8; pulse++)
+                        mire.Strike(at + pulse * 0.034f, pitch + pulse * 6, 0.02f, 0.05f, pan);
+                }
+                mire.Reverb(0.5f, 2.4f);
+            }
+        );
+
+    /// <summary>Strong wind with distant howls.</summary>
+    public static AudioClip Fell { get; } =
+        SoundSketch.Stereo(
+            32,
+            1600,
+            static fell =>
+            {
+                Gusts(fell, 0.65f);
+                foreach (var (at, pitch, pan) in (ReadOnlySpan<(float, float, float)>)[(5, 440, -0.6f), (7.5f, 370, 0.2f), (21, 410, 0.7f)])
+                {
+                    fell.Whistle(at, 0.9f, pitch * 0.7f, pitch, 0.04f, pan);
+                    fell.Whistle(at + 0.5f, 2.6f, pitch, pitch * 0.84f, 0.05f, pan, 0.008f);
+                }
+                fell.Reverb(0.5f, 2.8f);
+            }
+        );
+
+    /// <summary>A creak, rushing branches and a thud.</summary>
+    public static AudioClip TreeFall { get; } =
+        SoundSketch.Clip(
+            2.8f,
+            1700,
+            static tree =>
+            {
+                for (var (at, gap) = (0f, 0.09f); at < 0.9f; at += gap, gap = Math.Max(gap * 0.88f, 0.022f))
+                    tree.Strike(at, 210 + at * 160, 0.03f, 0.3f);
+                tree.Rustle(0.7f, 0.9f, 0.35f, 900, 5000, 0.25f);
+                tree.Strike(1.7f, 62, 0.3f, 0.9f);
+                tree.Rustle(1.7f, 0.005f, 0.4f, 300, 3000, 0.5f);
+            }
+        );
+
+    public static AudioClip IceBreak { get; } =
+        SoundSketch.Clip(
+            0.9f,
+            1800,
+            static ice =>
+            {
+                ice.Rustle(0, 0.001f, 0.09f, 1200, 7000, 0.7f);
+                for (var i = 0; i < 9; i++)
+                    ice.Strike(ice.Random.Range(0, 0.35f), ice.Random.Range(1500f, 4200f), 0.05f, 0.2f);
+                ice.Rustle(0.12f, 0.04f, 0.3f, 300, 1400, 0.3f);
+            }
+        );
+
     public static AudioClip ForestDay { get; } =
         SoundSketch.Stereo(
             32,
@@ -159,5 +236,14 @@ static class NatureSounds
         sketch.Whistle(at, 0.7f, 395, 380, gain, pan, 0.004f);
         sketch.Whistle(at + 1.9f, 0.22f, 390, 385, gain * 0.7f, pan);
         sketch.Whistle(at + 2.25f, 1.1f, 400, 372, gain, pan, 0.012f);
+    }
+
+    static void Bubbles(SoundSketch sketch, int count, float minPitch, float maxPitch, float gain)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var (at, pitch) = (sketch.Random.Range(0, sketch.Seconds - 0.1f), sketch.Random.Range(minPitch, maxPitch));
+            sketch.Whistle(at, 0.06f, pitch, pitch * 1.7f, gain, sketch.Random.Range(-0.8f, 0.8f));
+        }
     }
 }

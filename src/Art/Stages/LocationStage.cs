@@ -24,7 +24,17 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
     const float Distance = 25;
 
     public static IReadOnlyList<Stage> List { get; } =
-    [new LocationStage("home", focus: new Vector3(-3, Distance, -6.5f))];
+    [
+        new LocationStage("home", focus: new Vector3(-2.5f, Distance, -4.5f)),
+        new LocationStage("Trees_01_1", focus: new Vector3(2.5f, Distance, 2)),
+        new LocationStage("ferry_landing", focus: new Vector3(1, 34, 7)),
+        new LocationStage("black_mire_1", focus: new Vector3(2, Distance, 1)),
+        new LocationStage("black_mire_2", focus: new Vector3(1, Distance, 0)),
+        new LocationStage("wolf_fell", focus: new Vector3(7, Distance, 7)),
+        new LocationStage("lost_sledge", focus: new Vector3(0, Distance, -1)),
+        new LocationStage("herbwife_tent", focus: new Vector3(1, Distance, 0)),
+        new LocationStage("stranded_miller", focus: new Vector3(1, Distance, 0)),
+    ];
 
     public override string Name => $"location_{id}";
 

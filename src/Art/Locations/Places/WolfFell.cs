@@ -1,0 +1,121 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Emberhold.Art.Locations.Places;
+
+/// <summary>A snowfield below dark crags, with the wolves' den, hung bait and brittle ice.</summary>
+static class WolfFell
+{
+    static readonly Color Ice = Color.FromHex("#9CC4D8");
+
+    public static void Register(AssetLibrary assets)
+    {
+        Surroundings.Register(
+            assets,
+            "snowy_woods",
+            static () => new([.. Forest.Spruces.Select(Trees.Snowed), Crag(1)], [Trees.Snowed(Rocks.Boulder(4)), Trees.Snowed(Rocks.Pebbles(5))], [])
+        );
+        Decor.Register(assets, "wolf_den", Den);
+        Decor.Register(assets, "crag", static decor => decor.AddSolid(Crag(2), scale: 0.7f));
+        Decor.Register(assets, "bones", static decor => decor.Add(Landmarks.Bones));
+        Decor.Register(assets, "hung_bait", static decor => decor.AddSolid(TemplateParts.Shared("hung bait", Bait), size: new Vector2(0.9f)));
+        Decor.Register(assets, "brittle_ice", BrittleIce);
+        assets.AddTemplate(
+            $"{SfxInstanceController.TemplateFolder}ice_shards",
+            static () => new SceneObject("ice shards").AddComponent(new Particles(Gatherables.Burst(Ice * 1.2f, 22))).Object
+        );
+    }
+
+    static Mesh Crag(int seed) =>
+        TemplateParts.Shared(
+            $"crag {seed}",
+            () =>
+            {
+                var builder = new MeshBuilder { Color = Color.FromHex("#56606E") };
+                builder.Rock(new Vector3(0, 1.4f, 0), new Vector3(4, 6, 3.6f), seed);
+                builder.Rock(new Vector3(1.6f, 0.6f, -0.8f), new Vector3(3, 3.2f, 2.8f), seed + 5);
+                builder.Rock(new Vector3(-1.5f, 0.2f, -1), new Vector3(2, 1.8f, 2), seed + 9);
+                return Trees.Snowed(builder.Build("crag"));
+            }
+        );
+
+    /// <summary>The mouth faces -z.</summary>
+    static void Den(Decor decor)
+    {
+        decor.AddSolid(Crag(3), -2.9f, 1, 200);
+        decor.AddSolid(Crag(4), 2.8f, 1.2f, 20, 1.1f);
+        decor.AddSolid(Crag(1), 0, 3.6f, 90, 1.25f);
+        decor.Add(
+            TemplateParts.Shared(
+                "den mouth",
+                static () =>
+                {
+                    var lintel = new MeshBuilder { Color = Color.FromHex("#606A78") };
+                    lintel.Rock(new Vector3(0, 2.5f, 1.2f), new Vector3(5.6f, 1.5f, 3.4f), 6, 0.12f);
+                    var builder = new MeshBuilder();
+                    builder.Add(Trees.Snowed(lintel.Build("lintel")));
+                    builder.Color = Color.FromHex("#10141C");
+                    builder.Box(new Vector3(0, 1, 1.4f), new Vector3(3.4f, 2.2f, 2.2f));
+                    builder.Color = Ice * 1.15f;
+                    for (var i = 0; i < 7; i++)
+                        builder.Post(new Vector3(i * 0.36f - 1.1f, 2.3f, -0.05f), new Vector3(i * 0.36f - 1.1f, 1.7f - i * 5 % 3 * 0.2f, -0.05f), 0.09f, 0, 4);
+                    return builder.Build("den mouth");
+                }
+            )
+        );
+        decor.Root.AddSolidBox(new Vector3(3.4f, 2, 2), new Vector3(0, 0, 1.3f));
+        decor.Add(Landmarks.Bones, -1.6f, -3, 30);
+        decor.Add(Landmarks.Bones, 2.2f, -4.4f, 160, 0.8f);
+        decor.KeepClear(0, -3, 9, 9);
+    }
+
+    static void BrittleIce(Decor decor)
+    {
+        var (whole, broken) = (decor.Root.AddMesh(IceSheet(0)), decor.Root.AddMesh(IceSheet(0.22f)));
+        decor.KeepClear(0, 0, 4, 4);
+        decor.RemoveGrass(0, 0, 3.6f, 3.6f);
+        decor.Root.AddComponent(
+            new DecorDestruction
+            {
+                TriggerCollider = decor.Root.AddComponent(new SphereCollider { Radius = 1.1f, IsTrigger = true }),
+                Renderers = [whole],
+                RenderersBroken = [broken],
+                BreakSfx = decor.Root.AddComponent(new SfxInstanceController { TemplateId = "ice_shards" }),
+                BreakSound = "sounds_other_ice_break",
+            }
+        );
+    }
+
+    /// <param name="gap">How far the floes have drifted apart.</param>
+    static Mesh IceSheet(float gap) =>
+        TemplateParts.Shared(
+            $"ice sheet {gap}",
+            builder =>
+            {
+                const int floes = 9;
+                var rim = Enumerable.Range(0, floes).Select(static i => Angles.Direction(i * 360f / floes) * (1.6f + i * 7 % 4 * 0.14f)).ToArray();
+                builder.Color = Color.FromHex("#1C3442");
+                builder.Polygon([.. rim.Select(static point => point * 0.98f + new Vector3(0, 0.06f, 0))]);
+                for (var i = 0; i < floes; i++)
+                {
+                    Vector3[] floe = [new(0.3f, 0, -0.2f), rim[i], rim[(i + 1) % floes]];
+                    var center = (floe[0] + floe[1] + floe[2]) / 3;
+                    builder.Color = Ice * (0.92f + i * 2 % 5 * 0.04f);
+                    builder.Polygon([.. floe.Select((point, corner) => Vector3.Lerp(point, center, gap) with { Y = 0.08f + gap * ((i + corner) % 3) * 0.3f })]);
+                }
+            }
+        );
+
+    static void Bait(MeshBuilder builder)
+    {
+        builder.Color = Timber.Bark;
+        for (var i = 0; i < 3; i++)
+            builder.Post(Angles.Direction(i * 120), Angles.Direction(i * 120) * -0.15f + new Vector3(0, 2.9f, 0), 0.06f, 0.04f, 5);
+        builder.Color = Palette.Bone * 0.8f;
+        builder.Post(new Vector3(0, 2.5f, 0), new Vector3(0, 1.6f, 0), 0.02f, 0.02f, 3);
+        builder.Color = Color.FromHex("#A03C34");
+        builder.Rock(new Vector3(0, 1.3f, 0), new Vector3(0.55f, 0.9f, 0.45f), 3);
+        for (var i = 0; i < 5; i++)
+            builder.Ball(Angles.Direction(i * 137.5f) * i * 0.1f + new Vector3(0, 0.06f, 0), new Vector3(0.28f - i * 0.04f, 0.02f, 0.24f - i * 0.03f), detail: 0);
+    }
+}
