@@ -1,5 +1,8 @@
 using System.Collections;
-using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Behaviours;
 

@@ -1,5 +1,8 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Behaviours;
 

@@ -1,5 +1,11 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Behaviours;
 

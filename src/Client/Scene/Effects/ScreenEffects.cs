@@ -1,5 +1,7 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Effects;
 

@@ -1,5 +1,7 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Effects;
 

@@ -1,5 +1,13 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Effects;
 

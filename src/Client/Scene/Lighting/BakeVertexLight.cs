@@ -1,5 +1,10 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Managers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Lighting;
 

@@ -1,5 +1,8 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Bushes;

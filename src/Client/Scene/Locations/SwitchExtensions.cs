@@ -1,5 +1,7 @@
 using System.Collections;
-using System.Numerics;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations;
 

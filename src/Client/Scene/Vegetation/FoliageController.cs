@@ -1,5 +1,6 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Vegetation;
 

@@ -1,5 +1,11 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Noise;
+using Emberhold.Platform.Physics;
 
 namespace Emberhold.Client.Scene.Vegetation;
 

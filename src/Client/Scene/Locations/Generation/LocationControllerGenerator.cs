@@ -1,6 +1,6 @@
 using System.Numerics;
-using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Terrain;
+using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;

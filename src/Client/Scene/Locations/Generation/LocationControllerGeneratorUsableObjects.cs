@@ -1,14 +1,18 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Campfires;
 using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Locations.Loot;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -113,7 +117,7 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
         if (
             model is LootObjectModel
             || Objects.LyingLocationObjects.ContainsKey(model)
-            || References.LocationObjectsViews.GetValueOrDefault(model.Id) is not LyingObjectViewDescription view
+            || References.LocationObjectsView.GetValueOrDefault(model.Id) is not LyingObjectViewDescription view
         )
             return;
         location.Generator.CreateView<LyingObjectContainer>(

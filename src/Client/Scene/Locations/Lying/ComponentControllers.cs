@@ -1,5 +1,14 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Entities.Collections;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Lying;
 
@@ -57,6 +66,7 @@ public abstract class ObjectComponentControllerBase(ComponentHost host) : IObjec
     protected T ContainerAs<T>() => (T)host.Container;
 
     protected void Follow<TSource, T>(DataItem<TSource> item, Func<TSource, T> convert)
+        where TSource : struct
     {
         var container = ContainerAs<ILocationDataItemContainer<T>>();
         item.OnChange += OnChange;

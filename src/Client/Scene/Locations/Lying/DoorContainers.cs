@@ -1,5 +1,9 @@
-using System.Collections;
-using System.Numerics;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Lying;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities.Properties;
@@ -41,7 +42,7 @@ public class ComponentObjectController(
             .ObjectComponents.Where(component => component.CreateController)
             .Select(component => Build(component.ControllerType, component))
             .ToList();
-        if (Context.References.LocationObjectsViews.TryGetValue(model.Id, out var view))
+        if (Context.References.LocationObjectsView.TryGetValue(model.Id, out var view))
             foreach (var (key, slot) in view.AdditionalComponents)
                 controllers.Add(Build(key, Description.GetComponent(slot)));
         foreach (var controller in controllers)

@@ -1,5 +1,13 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Traps;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
 
 namespace Emberhold.Client.Scene.Locations.Lying;
 

@@ -1,5 +1,10 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Lying;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Locations.Loot;

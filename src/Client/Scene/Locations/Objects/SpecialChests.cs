@@ -1,5 +1,16 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Locations.Lying;
+using Emberhold.Client.Scene.Markers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Loot;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Objects;
 

@@ -1,5 +1,15 @@
 using System.Collections;
-using System.Numerics;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Locations.Generation;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Scenery;
 

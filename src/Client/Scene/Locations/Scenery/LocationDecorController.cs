@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Locations.Objects;

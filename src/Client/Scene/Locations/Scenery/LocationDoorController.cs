@@ -1,5 +1,7 @@
-using System.Collections;
-using System.Numerics;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Game.Model.Locations.Generation;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Scenery;
 

@@ -1,5 +1,8 @@
-using System.Collections;
-using System.Numerics;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Traps;
+using Emberhold.Game.Model.Locations.Generation;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Scenery;
 

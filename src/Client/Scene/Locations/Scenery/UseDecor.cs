@@ -1,5 +1,18 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Locations.Generation;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Scenery;
 

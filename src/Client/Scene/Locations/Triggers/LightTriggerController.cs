@@ -1,5 +1,9 @@
-using System.Collections;
-using System.Numerics;
+using Emberhold.Client.Scene.Lighting;
+using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Triggers;
 

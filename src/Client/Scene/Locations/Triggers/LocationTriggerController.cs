@@ -1,3 +1,4 @@
+using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 

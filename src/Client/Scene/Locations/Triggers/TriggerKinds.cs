@@ -1,5 +1,13 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Triggers;
 

@@ -1,5 +1,8 @@
-using System.Collections;
-using System.Numerics;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Physics;
 
 namespace Emberhold.Client.Scene.Locations.Triggers;
 

@@ -51,6 +51,8 @@ public sealed class LocationObjectDescription(string id, DataNode node) : TypedD
 
     public IEnumerable<IObjectComponent> ObjectComponents => components.Keys.Select(GetComponent);
 
+    public bool HasComponent(string slot) => components.ContainsKey(slot);
+
     /// <param name="slot">The component's key in "components".</param>
     public IObjectComponent GetComponent(string slot) => References.Instance.LocationObjectComponents[components[slot]];
 }
