@@ -5,6 +5,7 @@ using Emberhold.Art.Nature;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Vegetation;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;

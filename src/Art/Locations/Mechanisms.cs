@@ -1,5 +1,18 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Art.Homestead;
+using Emberhold.Art.Locations.Places;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Locations.Lying;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations;
 
@@ -244,7 +257,7 @@ static class Mechanisms
             );
     }
 
-    static KeyPose Tilt(string part, float pitch) => new() { [part] = new Vector3(pitch, 0, 0) };
+    static KeyPose Tilt(string part, float pitch) => new() { { part, pitch, 0, 0 } };
 
     static AnimationClip Still(string part, float pitch) => new ClipBuilder(part, 1, loops: true).Pose(0, Tilt(part, pitch)).Build();
 

@@ -1,8 +1,9 @@
 using System.Numerics;
 using Emberhold.Art.Nature;
 using Emberhold.Client.Scene.Locations;
-using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 

@@ -1,5 +1,9 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Art.Nature;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations.Places;
 

@@ -1,5 +1,6 @@
-using System.Collections;
-using System.Numerics;
+using Emberhold.Art.Nature;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
 
 namespace Emberhold.Art.Locations.Places;
 

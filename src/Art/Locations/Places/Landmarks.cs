@@ -1,5 +1,9 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Art.Campfires;
+using Emberhold.Art.Homestead;
+using Emberhold.Client.Scene.Lighting;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Locations.Places;
 

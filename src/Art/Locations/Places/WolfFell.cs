@@ -1,5 +1,13 @@
-using System.Collections;
 using System.Numerics;
+using Emberhold.Art.Homestead;
+using Emberhold.Art.Nature;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations.Places;
 

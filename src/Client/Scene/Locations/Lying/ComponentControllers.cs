@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
@@ -125,7 +126,7 @@ public sealed class LocationSbyteToKeyComponentController(ComponentHost host, Lo
 {
     public override void Init()
     {
-        var keys = Context.References.ContentViews[Model.Id].Params.GetStringList("association_keys");
+        var keys = Context.References.ContentViews[Model.Id].ParamsNode.GetStringList("association_keys");
         Follow(component.GetLocationResource(Location, Model), index => keys.ElementAtOrDefault(index) ?? "");
     }
 }

@@ -72,7 +72,7 @@ public abstract class QuestDecorControllerBase : UseDecorControllerBase
     /// <summary>The content view whose parameters name the action and the sound.</summary>
     protected abstract string ContentId { get; }
 
-    DataNode Parameters => Location.Manager.References.ContentViews[ContentId].Params;
+    DataNode Parameters => Location.Manager.References.ContentViews[ContentId].ParamsNode;
 
     ActionDescription Action => Location.Manager.References.Actions[Parameters.GetString("action_id")];
 
@@ -124,7 +124,7 @@ public sealed class LocationDecorCollectionController : UseDecorControllerBase
     public override void Init(LocationController location, LocationDecorObjectView view)
     {
         base.Init(location, view);
-        var id = location.Manager.References.ContentViews[view.Id].Params.GetString("collection_id");
+        var id = location.Manager.References.ContentViews[view.Id].ParamsNode.GetString("collection_id");
         Collection = location.BattleContext.Player.Collections[id];
         CompleteFx();
     }
