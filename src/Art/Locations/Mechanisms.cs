@@ -39,7 +39,10 @@ static class Mechanisms
         Add("trigger_area", TriggerArea);
         assets.AddTemplate($"{SfxDissolveController.TemplateFolder}splinters", Splinters);
         assets.Add("Materials/cellar_roof", static () => new Material("lit", "roof") { Color = Timber.Bark });
-        assets.Add("Materials/cellar_roof_minimap", static () => new Material("unlit", "minimap roof") { Color = Timber.Wood });
+        assets.Add(
+            "Materials/cellar_roof_minimap",
+            static () => new Material("unlit", "minimap roof") { Color = Timber.Wood }
+        );
 
         void Add(string name, Func<SceneObject> build) => assets.AddTemplate($"Locations/Mechanisms/{name}", build);
     }
@@ -89,7 +92,12 @@ static class Mechanisms
         root.AddUseTrigger(1);
         container.ResourceCheckers.Add(root.AddArea(DoorWidth + 1, 2));
         container.UseController = root.AddComponent(
-            new UseLocationObjectController { UseCollider = bounds, UseTransform = root.Transform, UseRadius = 1 }
+            new UseLocationObjectController
+            {
+                UseCollider = bounds,
+                UseTransform = root.Transform,
+                UseRadius = 1,
+            }
         );
         return root.AddComponent(container).Object;
     }
@@ -98,7 +106,14 @@ static class Mechanisms
     {
         root.AddMesh(DoorFrame);
         var leaf = root.AddMesh(DoorLeaf, new Vector3(-DoorWidth / 2, 0, 0)).Object;
-        var swing = leaf.AddComponent(new RotateAnimation { To = new Vector3(0, -100, 0), Duration = 0.5f, InLocal = true });
+        var swing = leaf.AddComponent(
+            new RotateAnimation
+            {
+                To = new Vector3(0, -100, 0),
+                Duration = 0.5f,
+                InLocal = true,
+            }
+        );
         return (swing, root.AddSolidBox(new Vector3(DoorWidth, 2, 0.25f)));
     }
 
@@ -106,15 +121,23 @@ static class Mechanisms
     {
         var root = new SceneObject("steam jet");
         root.AddMesh(TemplateParts.Shared("grate", BuildGrate));
-        var container = root.AddComponent(new ExtendedLyingObjectContainer { SoundEffectId = "sounds_character_take_a_shower" });
+        var container = root.AddComponent(
+            new ExtendedLyingObjectContainer { SoundEffectId = "sounds_character_take_a_shower" }
+        );
         var steam = ParticleLooks.Smoke with
         {
             Life = (1, 1.6f),
             Size = (1.2f, 1.8f),
             Speed = (1.6f, 2.6f),
-            Colors = new Gradient((0, Color.White.WithAlpha(0)), (0.15f, Color.White.WithAlpha(0.8f)), (1, Color.White.WithAlpha(0))),
+            Colors = new Gradient(
+                (0, Color.White.WithAlpha(0)),
+                (0.15f, Color.White.WithAlpha(0.8f)),
+                (1, Color.White.WithAlpha(0))
+            ),
         };
-        container.ParticleEmitters.Add(root.AddChild("steam").AddComponent(new Particles(steam) { PlayOnEnable = false }));
+        container.ParticleEmitters.Add(
+            root.AddChild("steam").AddComponent(new Particles(steam) { PlayOnEnable = false })
+        );
         var volume = root.AddComponent(new BoxCollider { IsTrigger = true });
         container.EnterController = root.AddComponent(new EnterLocationObjectController { Collider = volume });
         return root;
@@ -131,7 +154,10 @@ static class Mechanisms
     {
         var container = Chests.Build("event chest", Chests.Chest, new EventChestContainer());
         container.ChestLidTransform!.Object.Name = "lid";
-        var rattle = new ClipBuilder("rattle", 0.16f, loops: true).Pose(0, Tilt("lid", 0)).Pose(0.5f, Tilt("lid", 6)).Build();
+        var rattle = new ClipBuilder("rattle", 0.16f, loops: true)
+            .Pose(0, Tilt("lid", 0))
+            .Pose(0.5f, Tilt("lid", 6))
+            .Build();
         container.Animator = container.Object.AddComponent(
             new Animator(
                 new AnimatorMachine(
@@ -156,10 +182,26 @@ static class Mechanisms
     /// <summary>The belt runs from a hatch at +z to the chest's own position.</summary>
     static SceneObject Conveyor()
     {
-        var container = Chests.Build("conveyor", Chests.Crate, new LocationConveyorContainer { WorkTime = 4, OpenTime = 0.1f, CloseTime = 2.6f, BeltScrollDistance = 3 });
+        var container = Chests.Build(
+            "conveyor",
+            Chests.Crate,
+            new LocationConveyorContainer
+            {
+                WorkTime = 4,
+                OpenTime = 0.1f,
+                CloseTime = 2.6f,
+                BeltScrollDistance = 3,
+            }
+        );
         var root = container.Object;
         var load = root.AddChild("load");
-        foreach (var part in root.Children.Where(static part => part.Layer == Layers.Default && part.GetComponent<MeshRenderer>() is not null).ToList())
+        foreach (
+            var part in root
+                .Children.Where(static part =>
+                    part.Layer == Layers.Default && part.GetComponent<MeshRenderer>() is not null
+                )
+                .ToList()
+        )
             part.SetParent(load);
         container.Chests.Add(new ConveyorChest(ConveyorType.Rationing, load, container.ChestLidTransform!));
         container.ChestParent = load.Transform;
@@ -168,9 +210,15 @@ static class Mechanisms
         root.AddMesh(TemplateParts.Shared("conveyor", BuildConveyor));
         root.AddSolidBox(new Vector3(1.6f, 1, 4), new Vector3(0, 0, 2));
         var stripes = new Texture("belt", 1, 2, [48, 52, 58, 255, 70, 74, 80, 255]) { Smooth = false, Mipmaps = false };
-        var belt = TemplateParts.Shared("belt", static builder => builder.Box(new Vector3(0, 0.3f, 1.6f), new Vector3(1.2f, 0.1f, 4.4f)));
+        var belt = TemplateParts.Shared(
+            "belt",
+            static builder => builder.Box(new Vector3(0, 0.3f, 1.6f), new Vector3(1.2f, 0.1f, 4.4f))
+        );
         container.BeltRenderer = root.AddMesh(belt, material: new Material("lit", "belt") { Texture = stripes });
-        var flap = TemplateParts.Shared("hatch", static builder => builder.Box(new Vector3(0, -0.5f, 0), new Vector3(1.3f, 1, 0.06f)));
+        var flap = TemplateParts.Shared(
+            "hatch",
+            static builder => builder.Box(new Vector3(0, -0.5f, 0), new Vector3(1.3f, 1, 0.06f))
+        );
         root.AddMesh(flap, new Vector3(0, 1.4f, 2.42f)).Tint = Palette.Rust;
         container.GateAnimator = root.AddComponent(
             new Animator(
@@ -179,7 +227,10 @@ static class Mechanisms
                     new AnimatorLayer(
                         "hatch",
                         [new("closed", Still("hatch", 0)), new("open", Still("hatch", 85))],
-                        [new("closed", "open", 0.4f, Condition.Is("Open")), new("open", "closed", 0.4f, Condition.Is("Close"))]
+                        [
+                            new("closed", "open", 0.4f, Condition.Is("Open")),
+                            new("open", "closed", 0.4f, Condition.Is("Close")),
+                        ]
                     )
                 )
             )
@@ -243,7 +294,8 @@ static class Mechanisms
             }
         );
 
-        static LockerType Type(int key, Color metal) => new(key, "sounds_other_bunker_unlock", Padlock(metal, 0.1f), Padlock(metal, 0));
+        static LockerType Type(int key, Color metal) =>
+            new(key, "sounds_other_bunker_unlock", Padlock(metal, 0.1f), Padlock(metal, 0));
 
         static Mesh Padlock(Color metal, float lift) =>
             TemplateParts.Shared(
@@ -252,14 +304,24 @@ static class Mechanisms
                 {
                     builder.Color = metal;
                     builder.Box(default, new Vector3(0.3f, 0.24f, 0.1f));
-                    builder.Tube([new(-0.1f, 0.1f, 0), new(-0.08f, 0.28f + lift, 0), new(0.08f, 0.28f + lift, 0), new(0.1f, 0.1f + lift * 1.5f, 0)], [0.03f, 0.03f, 0.03f, 0.03f], 4);
+                    builder.Tube(
+                        [
+                            new(-0.1f, 0.1f, 0),
+                            new(-0.08f, 0.28f + lift, 0),
+                            new(0.08f, 0.28f + lift, 0),
+                            new(0.1f, 0.1f + lift * 1.5f, 0),
+                        ],
+                        [0.03f, 0.03f, 0.03f, 0.03f],
+                        4
+                    );
                 }
             );
     }
 
     static KeyPose Tilt(string part, float pitch) => new() { { part, pitch, 0, 0 } };
 
-    static AnimationClip Still(string part, float pitch) => new ClipBuilder(part, 1, loops: true).Pose(0, Tilt(part, pitch)).Build();
+    static AnimationClip Still(string part, float pitch) =>
+        new ClipBuilder(part, 1, loops: true).Pose(0, Tilt(part, pitch)).Build();
 
     static void BuildFrame(MeshBuilder builder)
     {
@@ -280,7 +342,12 @@ static class Mechanisms
     static void BuildBarricade(MeshBuilder builder)
     {
         for (var i = 0; i < 5; i++)
-            using (builder.At(new Vector3(0, 0.35f + i * 0.38f, -0.15f - i % 2 * 0.06f), new Vector3(0, 0, i % 2 * 22 - 12)))
+            using (
+                builder.At(
+                    new Vector3(0, 0.35f + i * 0.38f, -0.15f - i % 2 * 0.06f),
+                    new Vector3(0, 0, i % 2 * 22 - 12)
+                )
+            )
             {
                 builder.Color = Timber.Cut * (0.8f + i % 3 * 0.08f);
                 builder.Box(default, new Vector3(2.5f, 0.24f, 0.06f));

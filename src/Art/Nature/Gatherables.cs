@@ -86,7 +86,9 @@ public static class Gatherables
             (tree.ShakeAngle, tree.DissolveSpeed) = (4, 0.33f);
             tree.HitEffects.AddRange([(chips, 1.2f), (fall, 4)]);
             tree.MeshTransform.Object.AddMesh(
-                TemplateParts.Shared("tree stump", static () => Trees.Stump(10)), scale: stump);
+                TemplateParts.Shared("tree stump", static () => Trees.Stump(10)),
+                scale: stump
+            );
 
             var trunk = tree.ResourceRenderer.Object;
             var height = mesh.Bounds.Max.Y * 0.8f;

@@ -132,7 +132,11 @@ public static class Trees
         for (var i = 0; i < 5; i++)
         {
             var direction = Direction(random.Range(-20f, 20f));
-            var at = new Vector3(i % 3 * 0.2f - 0.2f + i / 3 * 0.1f, 0.07f + i / 3 * 0.12f, random.Range(-0.15f, 0.15f));
+            var at = new Vector3(
+                i % 3 * 0.2f - 0.2f + i / 3 * 0.1f,
+                0.07f + i / 3 * 0.12f,
+                random.Range(-0.15f, 0.15f)
+            );
             var length = random.Range(0.5f, 0.85f);
             builder.Color = Color.FromHex("#94795A") * random.Range(0.8f, 1.15f);
             builder.Post(at - direction * length, at + direction * length, 0.08f, 0.05f, 5);

@@ -78,7 +78,10 @@ static class NatureSounds
             static fell =>
             {
                 Gusts(fell, 0.65f);
-                foreach (var (at, pitch, pan) in (ReadOnlySpan<(float, float, float)>)[(5, 440, -0.6f), (7.5f, 370, 0.2f), (21, 410, 0.7f)])
+                foreach (
+                    var (at, pitch, pan) in (ReadOnlySpan<(float, float, float)>)
+                        [(5, 440, -0.6f), (7.5f, 370, 0.2f), (21, 410, 0.7f)]
+                )
                 {
                     fell.Whistle(at, 0.9f, pitch * 0.7f, pitch, 0.04f, pan);
                     fell.Whistle(at + 0.5f, 2.6f, pitch, pitch * 0.84f, 0.05f, pan, 0.008f);

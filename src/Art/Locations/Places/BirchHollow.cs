@@ -17,7 +17,11 @@ static class BirchHollow
         Surroundings.Register(
             assets,
             "birch_woods",
-            static () => new([.. Forest.Birches, .. Forest.Birches, Forest.Spruces[0]], Forest.Undergrowth, Litter.Leafy) { IsOpen = Surroundings.SouthTrail }
+            static () =>
+                new([.. Forest.Birches, .. Forest.Birches, Forest.Spruces[0]], Forest.Undergrowth, Litter.Leafy)
+                {
+                    IsOpen = Surroundings.SouthTrail,
+                }
         );
         Decor.Register(assets, "elder_birch", ElderBirch);
     }
@@ -25,14 +29,26 @@ static class BirchHollow
     /// <summary>Laid out in world coordinates.</summary>
     static void ElderBirch(Decor decor)
     {
-        decor.AddTrail(Color.FromHex("#8A7450"), new(0, 1.2f, -46), new(0, 1.1f, -27), new(-4, 1, -18), new(-1, 1, -9), new(-2, 1.2f, -3), new(2, 1.4f, 2));
+        decor.AddTrail(
+            Color.FromHex("#8A7450"),
+            new(0, 1.2f, -46),
+            new(0, 1.1f, -27),
+            new(-4, 1, -18),
+            new(-1, 1, -9),
+            new(-2, 1.2f, -3),
+            new(2, 1.4f, 2)
+        );
         decor.AddTrail(Color.FromHex("#B8843A"), new Vector3(4, 4.6f, 4));
         decor.KeepClear(4, 4, 12, 12);
         decor.AddWaystone(2.2f, -24);
         decor.AddSolid(TemplateParts.Shared("elder trunk", Trunk), 4, 4, size: new Vector2(1.5f));
         for (var i = 0; i < 3; i++)
         {
-            var crown = decor.Root.AddMesh(Forest.Birches[i % 2], new Vector3(4, 0.9f, 4), material: TemplateParts.Swaying);
+            var crown = decor.Root.AddMesh(
+                Forest.Birches[i % 2],
+                new Vector3(4, 0.9f, 4),
+                material: TemplateParts.Swaying
+            );
             crown.Transform.LocalAngles = new Vector3(24, 45 + (i - 1) * 100, 0);
             crown.Transform.LocalScale = new Vector3(1.45f, 0.85f, 1.45f);
         }
@@ -40,7 +56,12 @@ static class BirchHollow
         {
             var (yaw, seed) = (225 + i * 45, i % 3);
             var at = new Vector3(4, 0, 4) + Angles.Direction(yaw) * 4.7f;
-            decor.AddSolid(TemplateParts.Shared($"rune stone {seed}", builder => RuneStone(builder, seed)), at.X, at.Z, 35 + i * 17 % 30);
+            decor.AddSolid(
+                TemplateParts.Shared($"rune stone {seed}", builder => RuneStone(builder, seed)),
+                at.X,
+                at.Z,
+                35 + i * 17 % 30
+            );
         }
         var leaves = Gatherables.Burst(Gold, 0) with
         {
@@ -64,7 +85,13 @@ static class BirchHollow
         builder.Color = Color.FromHex("#D6D0C0");
         builder.Lathe([new(1.05f, 0), new(0.72f, 0.45f), new(0.6f, 1.5f), new(0.3f, 2.3f)], 8);
         for (var i = 0; i < 6; i++)
-            builder.Post(Angles.Direction(i * 62) * 0.5f + new Vector3(0, 0.3f, 0), Angles.Direction(i * 62 + 15) * 2, 0.3f, 0.05f, 5);
+            builder.Post(
+                Angles.Direction(i * 62) * 0.5f + new Vector3(0, 0.3f, 0),
+                Angles.Direction(i * 62 + 15) * 2,
+                0.3f,
+                0.05f,
+                5
+            );
         builder.Color = Palette.Slate;
         for (var i = 0; i < 16; i++)
             using (builder.At(new Vector3(0, 0.5f + i * 0.065f, 0), new Vector3(0, i * 137.5f, 0)))
@@ -82,6 +109,12 @@ static class BirchHollow
         var middle = new Vector3(0, height * 0.55f, -0.31f);
         builder.Post(middle - new Vector3(0, 0.35f, 0), middle + new Vector3(0, 0.35f, 0), 0.03f, 0.03f, 4);
         for (var i = 0; i <= seed; i++)
-            builder.Post(middle + new Vector3(0, i * 0.12f - 0.1f, 0), middle + new Vector3(i % 2 * 0.4f - 0.2f, i * 0.12f + 0.12f, 0), 0.03f, 0.03f, 4);
+            builder.Post(
+                middle + new Vector3(0, i * 0.12f - 0.1f, 0),
+                middle + new Vector3(i % 2 * 0.4f - 0.2f, i * 0.12f + 0.12f, 0),
+                0.03f,
+                0.03f,
+                4
+            );
     }
 }

@@ -47,9 +47,18 @@ static class BlackMire
         Surroundings.Register(
             assets,
             "mire_woods",
-            static () => new([MirePlants.DeadTree(1), MirePlants.DeadTree(2), Forest.Spruces[1]], [MirePlants.Sedge(3), Forest.Undergrowth[0]], [])
+            static () =>
+                new(
+                    [MirePlants.DeadTree(1), MirePlants.DeadTree(2), Forest.Spruces[1]],
+                    [MirePlants.Sedge(3), Forest.Undergrowth[0]],
+                    []
+                )
         );
-        Decor.Register(assets, "mire_mist", static decor => decor.Root.AddChild("mist", new Vector3(0, 1.7f, 0)).AddComponent(new Particles(Mist)));
+        Decor.Register(
+            assets,
+            "mire_mist",
+            static decor => decor.Root.AddChild("mist", new Vector3(0, 1.7f, 0)).AddComponent(new Particles(Mist))
+        );
         Decor.Register(
             assets,
             "stilt_hut",
@@ -143,7 +152,12 @@ static class BlackMire
     static void Boardwalk(MeshBuilder builder)
     {
         for (var i = 0; i < 5; i++)
-            using (builder.At(new Vector3(-0.4f + MathF.Sin(i) * 0.5f, 0.15f, -3.2f - i * 1.7f), new Vector3(i % 2 * 5 - 2, MathF.Cos(i) * -16, 0)))
+            using (
+                builder.At(
+                    new Vector3(-0.4f + MathF.Sin(i) * 0.5f, 0.15f, -3.2f - i * 1.7f),
+                    new Vector3(i % 2 * 5 - 2, MathF.Cos(i) * -16, 0)
+                )
+            )
                 Landmarks.Planks(builder, default, 1.3f, 1.45f, Rotten * 1.1f);
     }
 
@@ -157,14 +171,28 @@ static class BlackMire
             builder.Rock(new Vector3(x, 0.1f, 0), new Vector3(1, 0.6f, 0.8f), i, detail: 0);
             foreach (var side in (ReadOnlySpan<float>)[-1, 1])
                 builder.Tube(
-                    [new(x, -0.3f, side * 1.9f), new(x, height * 0.35f, side * 2.4f), new(x - 0.15f, height * 0.75f, side * 1.9f), new(x - 0.4f, height, side * 0.8f)],
+                    [
+                        new(x, -0.3f, side * 1.9f),
+                        new(x, height * 0.35f, side * 2.4f),
+                        new(x - 0.15f, height * 0.75f, side * 1.9f),
+                        new(x - 0.4f, height, side * 0.8f),
+                    ],
                     [0.27f, 0.23f, 0.16f, 0.04f],
                     5
                 );
         }
         builder.Rock(new Vector3(5.6f, 0.6f, 0), new Vector3(3, 2.2f, 2.3f), 8, 0.12f);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
-            builder.Tube([new(6.2f, 0.4f, side * 0.6f), new(7.6f, 0.3f, side * 1.5f), new(8.6f, 1.2f, side * 1.5f), new(8.5f, 2.3f, side * 0.7f)], [0.25f, 0.22f, 0.15f, 0.02f], 5);
+            builder.Tube(
+                [
+                    new(6.2f, 0.4f, side * 0.6f),
+                    new(7.6f, 0.3f, side * 1.5f),
+                    new(8.6f, 1.2f, side * 1.5f),
+                    new(8.5f, 2.3f, side * 0.7f),
+                ],
+                [0.25f, 0.22f, 0.15f, 0.02f],
+                5
+            );
         builder.Paint(static (at, _, color) => Color.Lerp(Palette.Moss * 0.8f, color, at.Y * 0.9f + 0.45f));
         builder.Color = Palette.Slate * 0.6f;
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
@@ -172,7 +200,12 @@ static class BlackMire
     }
 
     static Gradient Fading(Color color, float alpha) =>
-        new((0, color.WithAlpha(0)), (0.3f, color.WithAlpha(alpha)), (0.7f, color.WithAlpha(alpha)), (1, color.WithAlpha(0)));
+        new(
+            (0, color.WithAlpha(0)),
+            (0.3f, color.WithAlpha(alpha)),
+            (0.7f, color.WithAlpha(alpha)),
+            (1, color.WithAlpha(0))
+        );
 
     static Material CreateVapour()
     {

@@ -23,7 +23,13 @@ static class EventPlaces
     static void LostSledge(Decor decor)
     {
         decor.Add(TemplateParts.Shared("sledge tracks", Tracks));
-        decor.AddSolid(TemplateParts.Shared("snowy trunk", static () => Trees.Snowed(Trees.FallenTrunk(3))), 2.4f, 4.2f, 20, 1.3f);
+        decor.AddSolid(
+            TemplateParts.Shared("snowy trunk", static () => Trees.Snowed(Trees.FallenTrunk(3))),
+            2.4f,
+            4.2f,
+            20,
+            1.3f
+        );
         decor.AddSolid(TemplateParts.Shared("sledge", Chests.Sledge), 3.6f, 1.8f, -50, 1.3f);
         decor.Add(Landmarks.Bones, -3.4f, 3, 70);
         decor.AddLanternPost(-1.8f, 4.6f, 30);
@@ -45,7 +51,14 @@ static class EventPlaces
 
     static void MillerCamp(Decor decor)
     {
-        decor.AddTrail(HearthClearing.Earth, new(0, 1.3f, -36), new(0, 1.3f, -10), new(0, 4.4f, 1), new(7, 1.3f, 9), new(30, 1.3f, 16));
+        decor.AddTrail(
+            HearthClearing.Earth,
+            new(0, 1.3f, -36),
+            new(0, 1.3f, -10),
+            new(0, 4.4f, 1),
+            new(7, 1.3f, 9),
+            new(30, 1.3f, 16)
+        );
         decor.KeepClear(0, 1, 16, 16);
         decor.AddSolid(TemplateParts.Shared("miller's cart", Cart), 2.4f, 3.6f, 20);
         decor.AddFire(-2, -0.6f);
@@ -63,7 +76,12 @@ static class EventPlaces
         builder.Color = Color.FromHex("#A8B8CC");
         foreach (var side in (ReadOnlySpan<float>)[-0.5f, 0.5f])
             for (var z = -36f; z < 0; z++)
-                builder.Quad(At(z, side - 0.07f), At(z + 1, side - 0.07f), At(z + 1, side + 0.07f), At(z, side + 0.07f));
+                builder.Quad(
+                    At(z, side - 0.07f),
+                    At(z + 1, side - 0.07f),
+                    At(z + 1, side + 0.07f),
+                    At(z, side + 0.07f)
+                );
 
         static Vector3 At(float z, float offset) => new(MathF.Sin(z * 0.3f) * 1.6f + offset, 0.06f, z);
     }
@@ -76,13 +94,23 @@ static class EventPlaces
         for (var i = 0; i < bands.Length; i++)
         {
             builder.Color = bands[i];
-            builder.Lathe([new(2.2f - heights[i] * 0.6f, heights[i]), new(2.2f - heights[i + 1] * 0.6f, heights[i + 1])], 10, capped: false);
+            builder.Lathe(
+                [new(2.2f - heights[i] * 0.6f, heights[i]), new(2.2f - heights[i + 1] * 0.6f, heights[i + 1])],
+                10,
+                capped: false
+            );
         }
         builder.Color = Color.FromHex("#1C1824");
         builder.Sheet(new(-0.65f, 0, -2.12f), new(0, 1.7f, -1.24f), new(0.65f, 0, -2.12f), new(0, 0, -2.26f));
         builder.Color = Timber.Bark;
         for (var i = 0; i < 5; i++)
-            builder.Post(Angles.Direction(i * 72) * 2.3f, Angles.Direction(i * 72) * -0.3f + new Vector3(0, 4.2f, 0), 0.06f, 0.035f, 4);
+            builder.Post(
+                Angles.Direction(i * 72) * 2.3f,
+                Angles.Direction(i * 72) * -0.3f + new Vector3(0, 4.2f, 0),
+                0.06f,
+                0.035f,
+                4
+            );
     }
 
     static void Cauldron(MeshBuilder builder)
@@ -106,7 +134,13 @@ static class EventPlaces
         for (var i = 0; i < 6; i++)
         {
             builder.Color = herbs[i % herbs.Length];
-            builder.Post(new Vector3(i * 0.38f - 0.95f, 1.7f, 0), new Vector3(i * 0.38f - 0.95f, 1 - i % 2 * 0.15f, 0), 0.03f, 0.17f, 5);
+            builder.Post(
+                new Vector3(i * 0.38f - 0.95f, 1.7f, 0),
+                new Vector3(i * 0.38f - 0.95f, 1 - i % 2 * 0.15f, 0),
+                0.03f,
+                0.17f,
+                5
+            );
         }
     }
 

@@ -32,8 +32,16 @@ static class FerryLanding
         Decor.Register(assets, "river", River);
         Decor.Register(assets, "ferry_market", Market);
         Decor.Register(assets, "ferry_winch", static decor => decor.AddSolid(TemplateParts.Shared("winch", Winch)));
-        Decor.Register(assets, "notice_board", static decor => decor.AddSolid(TemplateParts.Shared("notice board", NoticeBoard)));
-        Decor.Register(assets, "signal_tower", static decor => decor.AddSolid(TemplateParts.Shared("signal tower", Tower), size: new Vector2(3)));
+        Decor.Register(
+            assets,
+            "notice_board",
+            static decor => decor.AddSolid(TemplateParts.Shared("notice board", NoticeBoard))
+        );
+        Decor.Register(
+            assets,
+            "signal_tower",
+            static decor => decor.AddSolid(TemplateParts.Shared("signal tower", Tower), size: new Vector2(3))
+        );
     }
 
     static float BankAt(float x) => 12 + MathF.Sin(x * 0.23f) * 0.7f + MathF.Sin(x * 0.71f) * 0.3f;
@@ -41,9 +49,18 @@ static class FerryLanding
     /// <summary>Laid out in world coordinates: the river runs along x, north of the market.</summary>
     static void River(Decor decor)
     {
-        decor.AddTrail(Color.FromHex("#A09470"), [.. Enumerable.Range(-12, 25).Select(static i => new Vector3(i * 4, 1.9f, BankAt(i * 4)))]);
-        var bed = TemplateParts.Shared("river bed", static builder => Surface(builder, 0.03f, Color.FromHex("#948C6C"), Color.FromHex("#24444C")));
-        var water = TemplateParts.Shared("river", static builder => Surface(builder, 0.12f, new Color(1.7f, 1.5f, 1.35f, 0.35f), Color.White));
+        decor.AddTrail(
+            Color.FromHex("#A09470"),
+            [.. Enumerable.Range(-12, 25).Select(static i => new Vector3(i * 4, 1.9f, BankAt(i * 4)))]
+        );
+        var bed = TemplateParts.Shared(
+            "river bed",
+            static builder => Surface(builder, 0.03f, Color.FromHex("#948C6C"), Color.FromHex("#24444C"))
+        );
+        var water = TemplateParts.Shared(
+            "river",
+            static builder => Surface(builder, 0.12f, new Color(1.7f, 1.5f, 1.35f, 0.35f), Color.White)
+        );
         decor.Root.AddMesh(bed).CastsShadow = false;
         decor.Root.AddMesh(water, material: Water);
         decor.RemoveGrass(0, 16, 100, 9);
@@ -60,7 +77,9 @@ static class FerryLanding
         for (var x = -44f; x < 44; x += random.Range(0.5f, 1.8f))
             if (x is < -7.5f or > 7)
                 decor.Add(
-                    random.Value < 0.7f ? TemplateParts.Shared("bank sedge", static () => MirePlants.Sedge(2)) : TemplateParts.Shared("bank stones", static () => Rocks.Pebbles(5)),
+                    random.Value < 0.7f
+                        ? TemplateParts.Shared("bank sedge", static () => MirePlants.Sedge(2))
+                        : TemplateParts.Shared("bank stones", static () => Rocks.Pebbles(5)),
                     x,
                     BankAt(x) + random.Range(-0.2f, 1.2f),
                     random.Range(0f, 360f),
@@ -95,10 +114,27 @@ static class FerryLanding
     static void Market(Decor decor)
     {
         var gravel = Color.FromHex("#948468");
-        decor.AddTrail(gravel, new(0, 1.3f, -46), new(0, 1.3f, -20), new(-2, 1.3f, -10), new(0, 1.8f, -3), new(0, 5.6f, 4), new(0, 2, 11));
+        decor.AddTrail(
+            gravel,
+            new(0, 1.3f, -46),
+            new(0, 1.3f, -20),
+            new(-2, 1.3f, -10),
+            new(0, 1.8f, -3),
+            new(0, 5.6f, 4),
+            new(0, 2, 11)
+        );
         decor.KeepClear(0, 3, 22, 18);
-        decor.AddSolid(TemplateParts.Shared("pedlar's stall", static builder => Stall(builder, Color.FromHex("#A8503A"))), -4.6f, 7.2f);
-        decor.AddSolid(TemplateParts.Shared("tinker's stall", static builder => Stall(builder, Color.FromHex("#3E6478"))), 6.4f, 2.6f, 90);
+        decor.AddSolid(
+            TemplateParts.Shared("pedlar's stall", static builder => Stall(builder, Color.FromHex("#A8503A"))),
+            -4.6f,
+            7.2f
+        );
+        decor.AddSolid(
+            TemplateParts.Shared("tinker's stall", static builder => Stall(builder, Color.FromHex("#3E6478"))),
+            6.4f,
+            2.6f,
+            90
+        );
         decor.AddFire(-3.6f, 0.6f);
         decor.AddSolid(Landmarks.Seat, -5.9f, 0.9f, 95, 0.9f);
         decor.AddSolid(Landmarks.Woodpile, -8.2f, 3.6f, 80);
@@ -134,7 +170,14 @@ static class FerryLanding
     static void Pier(MeshBuilder builder)
     {
         // Low enough that characters, who walk at height 0, seem to stand on it.
-        Landmarks.Planks(builder, new Vector3(0, 0.13f, (10.8f + PierEnd) / 2), 2.4f, PierEnd - 10.8f, Weathered, 0.36f);
+        Landmarks.Planks(
+            builder,
+            new Vector3(0, 0.13f, (10.8f + PierEnd) / 2),
+            2.4f,
+            PierEnd - 10.8f,
+            Weathered,
+            0.36f
+        );
         builder.Color = Timber.Bark;
         for (var z = 11.5f; z < PierEnd; z += 2.4f)
             foreach (var x in (ReadOnlySpan<float>)[-1.25f, 1.25f])
@@ -154,7 +197,11 @@ static class FerryLanding
             builder.Post(new Vector3(x, 1.25f, -2.5f), new Vector3(x, 1.25f, 2.5f), 0.05f, 0.05f, 5);
         }
         builder.Color = Rope;
-        builder.Tube([new(0, 0.2f, -6.3f), new(0, 0.55f, -2.6f), new(0, 1.1f, 2.6f), new(-1, 0.2f, 14), new(-2, 0.2f, 34)], [0.04f, 0.04f, 0.04f, 0.04f, 0.04f], 4);
+        builder.Tube(
+            [new(0, 0.2f, -6.3f), new(0, 0.55f, -2.6f), new(0, 1.1f, 2.6f), new(-1, 0.2f, 14), new(-2, 0.2f, 34)],
+            [0.04f, 0.04f, 0.04f, 0.04f, 0.04f],
+            4
+        );
         builder.Color = Color.White;
         using (builder.At(new Vector3(1, 0.45f, 1.6f)))
             builder.Add(Landmarks.Barrel);
@@ -164,11 +211,21 @@ static class FerryLanding
 
     static void Boat(MeshBuilder builder)
     {
-        ReadOnlySpan<(float Z, float HalfWidth)> ribs = [(-1.7f, 0.02f), (-0.9f, 0.55f), (0.6f, 0.62f), (1.6f, 0.36f), (1.62f, 0)];
+        ReadOnlySpan<(float Z, float HalfWidth)> ribs =
+        [
+            (-1.7f, 0.02f),
+            (-0.9f, 0.55f),
+            (0.6f, 0.62f),
+            (1.6f, 0.36f),
+            (1.62f, 0),
+        ];
         for (var i = 0; i + 1 < ribs.Length; i++)
             foreach (var side in (ReadOnlySpan<float>)[-1, 1])
             {
-                var (near, far) = (new Vector3(side * ribs[i].HalfWidth, 0.55f, ribs[i].Z), new Vector3(side * ribs[i + 1].HalfWidth, 0.55f, ribs[i + 1].Z));
+                var (near, far) = (
+                    new Vector3(side * ribs[i].HalfWidth, 0.55f, ribs[i].Z),
+                    new Vector3(side * ribs[i + 1].HalfWidth, 0.55f, ribs[i + 1].Z)
+                );
                 var (nearLow, farLow) = (near * new Vector3(0.6f, 0.32f, 0.9f), far * new Vector3(0.6f, 0.32f, 0.9f));
                 builder.Color = Color.FromHex("#5A7A80");
                 builder.Sheet(nearLow, near, far, farLow);
@@ -192,8 +249,18 @@ static class FerryLanding
         {
             var (left, right) = (i * 0.48f - 1.68f, i * 0.48f - 1.2f);
             builder.Color = i % 2 == 0 ? stripe : Palette.Bone * 0.92f;
-            builder.Sheet(new(left, 2.15f, -0.4f), new(left, 2.78f, 1.3f), new(right, 2.78f, 1.3f), new(right, 2.15f, -0.4f));
-            builder.Sheet(new(left + 0.1f, 1.88f, -0.44f), new(left, 2.15f, -0.4f), new(right, 2.15f, -0.4f), new(right - 0.1f, 1.88f, -0.44f));
+            builder.Sheet(
+                new(left, 2.15f, -0.4f),
+                new(left, 2.78f, 1.3f),
+                new(right, 2.78f, 1.3f),
+                new(right, 2.15f, -0.4f)
+            );
+            builder.Sheet(
+                new(left + 0.1f, 1.88f, -0.44f),
+                new(left, 2.15f, -0.4f),
+                new(right, 2.15f, -0.4f),
+                new(right - 0.1f, 1.88f, -0.44f)
+            );
         }
         ReadOnlySpan<Color> goods = [Palette.Amber, Palette.Stone, Palette.Moss * 1.2f, Palette.Bone, Palette.Rust];
         for (var i = 0; i < goods.Length; i++)
@@ -212,7 +279,13 @@ static class FerryLanding
             builder.Box(new Vector3(x, 0.6f, 0), new Vector3(0.18f, 1.2f, 1), new Vector2(1, 0.3f));
         builder.Color = Rope;
         for (var i = 0; i < 5; i++)
-            builder.Post(new Vector3(i * 0.24f - 0.6f, 0.9f, 0), new Vector3(i * 0.24f - 0.39f, 0.9f, 0), 0.33f, 0.33f, 8);
+            builder.Post(
+                new Vector3(i * 0.24f - 0.6f, 0.9f, 0),
+                new Vector3(i * 0.24f - 0.39f, 0.9f, 0),
+                0.33f,
+                0.33f,
+                8
+            );
         builder.Color = Palette.Rust;
         using (builder.At(new Vector3(-0.98f, 0.9f, 0), new Vector3(0, 90, 0)))
             Landmarks.Wheel(builder, 0.7f, 8);
@@ -230,7 +303,12 @@ static class FerryLanding
         {
             Landmarks.Planks(builder, default, 2, 1.3f, Timber.Wood);
             for (var i = 0; i < 5; i++)
-                using (builder.At(new Vector3(i * 0.36f - 0.72f, 0.045f, i % 2 * 0.5f - 0.26f), new Vector3(0, i * 37 % 20 - 10, 0)))
+                using (
+                    builder.At(
+                        new Vector3(i * 0.36f - 0.72f, 0.045f, i % 2 * 0.5f - 0.26f),
+                        new Vector3(0, i * 37 % 20 - 10, 0)
+                    )
+                )
                 {
                     builder.Color = Palette.Bone * (1 - i % 3 * 0.07f);
                     builder.Box(default, new Vector3(0.4f, 0.02f, 0.48f));
@@ -262,14 +340,25 @@ static class FerryLanding
         var mast = Leg(0, height + 2.8f);
         builder.Post(Leg(0, height), mast, 0.04f, 0.03f, 4);
         builder.Color = Palette.Amber;
-        builder.Sheet(mast, mast + new Vector3(1.1f, -0.3f, -0.9f), mast + new Vector3(1.1f, -0.4f, -0.9f), mast - new Vector3(0, 0.8f, 0));
+        builder.Sheet(
+            mast,
+            mast + new Vector3(1.1f, -0.3f, -0.9f),
+            mast + new Vector3(1.1f, -0.4f, -0.9f),
+            mast - new Vector3(0, 0.8f, 0)
+        );
 
-        static Vector3 Leg(int corner, float y) => Angles.Direction(45 + corner * 90) * (2 - y * 0.09f) + new Vector3(0, y, 0);
+        static Vector3 Leg(int corner, float y) =>
+            Angles.Direction(45 + corner * 90) * (2 - y * 0.09f) + new Vector3(0, y, 0);
     }
 
     static Material CreateWater()
     {
-        var water = new Material("water", "river") { Color = new Color(0.22f, 0.4f, 0.46f, 0.62f), Blend = Blend.Transparent, Order = -20 };
+        var water = new Material("water", "river")
+        {
+            Color = new Color(0.22f, 0.4f, 0.46f, 0.62f),
+            Blend = Blend.Transparent,
+            Order = -20,
+        };
         water.Values.Set("_WaveHeight", 0.02f);
         return water;
     }

@@ -15,20 +15,43 @@ static class HearthClearing
             assets,
             "spruce_woods",
             static () =>
-                new([.. Forest.Spruces, .. Forest.Spruces, .. Forest.Pines, Forest.Birches[0]], Forest.Undergrowth, Litter.Low)
+                new(
+                    [.. Forest.Spruces, .. Forest.Spruces, .. Forest.Pines, Forest.Birches[0]],
+                    Forest.Undergrowth,
+                    Litter.Low
+                )
                 {
                     IsOpen = Surroundings.SouthTrail,
                 }
         );
         Decor.Register(assets, "home_camp", Camp);
-        Decor.Register(assets, "fallen_trunk", static decor => decor.AddSolid(TemplateParts.Shared("fallen trunk", static () => Trees.FallenTrunk(3))));
-        Decor.Register(assets, "old_stump", static decor => decor.AddSolid(TemplateParts.Shared("old stump", static () => Trees.Stump(10)), scale: 1.4f));
+        Decor.Register(
+            assets,
+            "fallen_trunk",
+            static decor => decor.AddSolid(TemplateParts.Shared("fallen trunk", static () => Trees.FallenTrunk(3)))
+        );
+        Decor.Register(
+            assets,
+            "old_stump",
+            static decor => decor.AddSolid(TemplateParts.Shared("old stump", static () => Trees.Stump(10)), scale: 1.4f)
+        );
     }
 
     /// <summary>Laid out in world coordinates, around the fire ring at (-4.5, -4.5).</summary>
     static void Camp(Decor decor)
     {
-        decor.AddTrail(Earth, new(-0.5f, 1.2f, 2), new(-1.2f, 1.1f, -1), new(-4.5f, 2.9f, -4.5f), new(-7, 1.1f, -8.5f), new(-8, 1, -16), new(-3, 1, -25), new(-4, 1, -34), new(0, 1.2f, -42), new(0, 1.2f, -56));
+        decor.AddTrail(
+            Earth,
+            new(-0.5f, 1.2f, 2),
+            new(-1.2f, 1.1f, -1),
+            new(-4.5f, 2.9f, -4.5f),
+            new(-7, 1.1f, -8.5f),
+            new(-8, 1, -16),
+            new(-3, 1, -25),
+            new(-4, 1, -34),
+            new(0, 1.2f, -42),
+            new(0, 1.2f, -56)
+        );
         decor.KeepClear(-4.5f, -4.5f, 5, 5);
         decor.AddSolid(Landmarks.Seat, -5.2f, -2.1f, -14, 0.9f);
         decor.AddSolid(Landmarks.Seat, -7, -4.7f, 86, 0.9f);

@@ -35,7 +35,13 @@ static class Landmarks
 
     public static void AddLanternPost(this Decor decor, float x, float z, float yaw)
     {
-        var post = decor.AddSolid(TemplateParts.Shared("lantern post", BuildLanternPost), x, z, yaw, size: new Vector2(0.3f));
+        var post = decor.AddSolid(
+            TemplateParts.Shared("lantern post", BuildLanternPost),
+            x,
+            z,
+            yaw,
+            size: new Vector2(0.3f)
+        );
         decor.AddNightLamp(post.Transform.PointToWorld(new Vector3(0, 1.95f, -0.55f)));
     }
 
@@ -48,7 +54,14 @@ static class Landmarks
     }
 
     /// <summary>Parallel boards along x that fill a rectangle, with slightly uneven ends and tones.</summary>
-    public static void Planks(MeshBuilder builder, Vector3 center, float width, float depth, Color wood, float board = 0.3f)
+    public static void Planks(
+        MeshBuilder builder,
+        Vector3 center,
+        float width,
+        float depth,
+        Color wood,
+        float board = 0.3f
+    )
     {
         var count = MathF.Max(MathF.Round(depth / board), 1);
         for (var i = 0; i < count; i++)
@@ -82,7 +95,10 @@ static class Landmarks
     static void AddNightLamp(this Decor decor, Vector3 position)
     {
         var lamp = decor.Root.AddLamp(position, Palette.Amber, 7);
-        var flame = TemplateParts.Shared("lantern glass", static builder => builder.Box(default, new Vector3(0.24f, 0.32f, 0.24f)));
+        var flame = TemplateParts.Shared(
+            "lantern glass",
+            static builder => builder.Box(default, new Vector3(0.24f, 0.32f, 0.24f))
+        );
         var glass = decor.Root.AddMesh(flame, position);
         glass.Tint = Palette.Amber * 1.15f;
         lamp.Object.AddComponent(new SunLightSwitch { Lights = [lamp], Renderers = [glass] });
@@ -93,7 +109,12 @@ static class Landmarks
         for (var i = 0; i < 4; i++)
         {
             builder.Color = Palette.Stone * (0.86f + i % 2 * 0.14f);
-            builder.Rock(new Vector3(0, 0.18f + i * 0.33f, 0), new Vector3(1.3f - i * 0.19f, 0.56f, 1.2f - i * 0.17f), 40 + i, 0.15f);
+            builder.Rock(
+                new Vector3(0, 0.18f + i * 0.33f, 0),
+                new Vector3(1.3f - i * 0.19f, 0.56f, 1.2f - i * 0.17f),
+                40 + i,
+                0.15f
+            );
         }
         builder.Color = Palette.Slate;
         builder.Box(new Vector3(0, 1.73f, 0), new Vector3(0.32f, 0.14f, 0.32f), top: 0.25f);
@@ -116,7 +137,11 @@ static class Landmarks
         for (var i = 0; i < 8; i++)
         {
             var (x, side) = (i / 2 * 0.24f - 0.3f, i % 2 * 2 - 1);
-            builder.Tube([new(x, 0.12f, 0), new(x, 0.28f, side * 0.34f), new(x, 0.62f, side * 0.2f)], [0.04f, 0.04f, 0.012f], 4);
+            builder.Tube(
+                [new(x, 0.12f, 0), new(x, 0.28f, side * 0.34f), new(x, 0.62f, side * 0.2f)],
+                [0.04f, 0.04f, 0.012f],
+                4
+            );
         }
     }
 }

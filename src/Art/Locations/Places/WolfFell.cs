@@ -21,16 +21,26 @@ static class WolfFell
         Surroundings.Register(
             assets,
             "snowy_woods",
-            static () => new([.. Forest.Spruces.Select(Trees.Snowed), Crag(1)], [Trees.Snowed(Rocks.Boulder(4)), Trees.Snowed(Rocks.Pebbles(5))], [])
+            static () =>
+                new(
+                    [.. Forest.Spruces.Select(Trees.Snowed), Crag(1)],
+                    [Trees.Snowed(Rocks.Boulder(4)), Trees.Snowed(Rocks.Pebbles(5))],
+                    []
+                )
         );
         Decor.Register(assets, "wolf_den", Den);
         Decor.Register(assets, "crag", static decor => decor.AddSolid(Crag(2), scale: 0.7f));
         Decor.Register(assets, "bones", static decor => decor.Add(Landmarks.Bones));
-        Decor.Register(assets, "hung_bait", static decor => decor.AddSolid(TemplateParts.Shared("hung bait", Bait), size: new Vector2(0.9f)));
+        Decor.Register(
+            assets,
+            "hung_bait",
+            static decor => decor.AddSolid(TemplateParts.Shared("hung bait", Bait), size: new Vector2(0.9f))
+        );
         Decor.Register(assets, "brittle_ice", BrittleIce);
         assets.AddTemplate(
             $"{SfxInstanceController.TemplateFolder}ice_shards",
-            static () => new SceneObject("ice shards").AddComponent(new Particles(Gatherables.Burst(Ice * 1.2f, 22))).Object
+            static () =>
+                new SceneObject("ice shards").AddComponent(new Particles(Gatherables.Burst(Ice * 1.2f, 22))).Object
         );
     }
 
@@ -66,7 +76,13 @@ static class WolfFell
                     builder.Box(new Vector3(0, 1, 1.4f), new Vector3(3.4f, 2.2f, 2.2f));
                     builder.Color = Ice * 1.15f;
                     for (var i = 0; i < 7; i++)
-                        builder.Post(new Vector3(i * 0.36f - 1.1f, 2.3f, -0.05f), new Vector3(i * 0.36f - 1.1f, 1.7f - i * 5 % 3 * 0.2f, -0.05f), 0.09f, 0, 4);
+                        builder.Post(
+                            new Vector3(i * 0.36f - 1.1f, 2.3f, -0.05f),
+                            new Vector3(i * 0.36f - 1.1f, 1.7f - i * 5 % 3 * 0.2f, -0.05f),
+                            0.09f,
+                            0,
+                            4
+                        );
                     return builder.Build("den mouth");
                 }
             )
@@ -101,7 +117,10 @@ static class WolfFell
             builder =>
             {
                 const int floes = 9;
-                var rim = Enumerable.Range(0, floes).Select(static i => Angles.Direction(i * 360f / floes) * (1.6f + i * 7 % 4 * 0.14f)).ToArray();
+                var rim = Enumerable
+                    .Range(0, floes)
+                    .Select(static i => Angles.Direction(i * 360f / floes) * (1.6f + i * 7 % 4 * 0.14f))
+                    .ToArray();
                 builder.Color = Color.FromHex("#1C3442");
                 builder.Polygon([.. rim.Select(static point => point * 0.98f + new Vector3(0, 0.06f, 0))]);
                 for (var i = 0; i < floes; i++)
@@ -109,7 +128,15 @@ static class WolfFell
                     Vector3[] floe = [new(0.3f, 0, -0.2f), rim[i], rim[(i + 1) % floes]];
                     var center = (floe[0] + floe[1] + floe[2]) / 3;
                     builder.Color = Ice * (0.92f + i * 2 % 5 * 0.04f);
-                    builder.Polygon([.. floe.Select((point, corner) => Vector3.Lerp(point, center, gap) with { Y = 0.08f + gap * ((i + corner) % 3) * 0.3f })]);
+                    builder.Polygon([
+                        .. floe.Select(
+                            (point, corner) =>
+                                Vector3.Lerp(point, center, gap) with
+                                {
+                                    Y = 0.08f + gap * ((i + corner) % 3) * 0.3f,
+                                }
+                        ),
+                    ]);
                 }
             }
         );
@@ -118,12 +145,22 @@ static class WolfFell
     {
         builder.Color = Timber.Bark;
         for (var i = 0; i < 3; i++)
-            builder.Post(Angles.Direction(i * 120), Angles.Direction(i * 120) * -0.15f + new Vector3(0, 2.9f, 0), 0.06f, 0.04f, 5);
+            builder.Post(
+                Angles.Direction(i * 120),
+                Angles.Direction(i * 120) * -0.15f + new Vector3(0, 2.9f, 0),
+                0.06f,
+                0.04f,
+                5
+            );
         builder.Color = Palette.Bone * 0.8f;
         builder.Post(new Vector3(0, 2.5f, 0), new Vector3(0, 1.6f, 0), 0.02f, 0.02f, 3);
         builder.Color = Color.FromHex("#A03C34");
         builder.Rock(new Vector3(0, 1.3f, 0), new Vector3(0.55f, 0.9f, 0.45f), 3);
         for (var i = 0; i < 5; i++)
-            builder.Ball(Angles.Direction(i * 137.5f) * i * 0.1f + new Vector3(0, 0.06f, 0), new Vector3(0.28f - i * 0.04f, 0.02f, 0.24f - i * 0.03f), detail: 0);
+            builder.Ball(
+                Angles.Direction(i * 137.5f) * i * 0.1f + new Vector3(0, 0.06f, 0),
+                new Vector3(0.28f - i * 0.04f, 0.02f, 0.24f - i * 0.03f),
+                detail: 0
+            );
     }
 }

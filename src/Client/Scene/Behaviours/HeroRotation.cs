@@ -25,7 +25,8 @@ public sealed class HeroRotation(InputController input) : Component, IPointerDow
     public float Speed { get; init; } = 0.5f;
 
     /// <summary>Whether the pointer is still where it was pressed.</summary>
-    public bool IsNearPress => Vector2.Distance(World.Input.Position, pressPosition) < (World.Screen.PixelsPerInch < 400 ? 3 : 8);
+    public bool IsNearPress =>
+        Vector2.Distance(World.Input.Position, pressPosition) < (World.Screen.PixelsPerInch < 400 ? 3 : 8);
 
     public void PointerDown(PointerEvent e)
     {

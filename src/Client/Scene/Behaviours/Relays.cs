@@ -54,7 +54,8 @@ public sealed class ComponentDisable : Component, IStart
     public void Start() => Object.Active = false;
 
     /// <summary>Disables every component of the object and its active children.</summary>
-    public void DisableObjects() => Object.GetComponentsInChildren<Component>().ForEach(static part => part.Enabled = false);
+    public void DisableObjects() =>
+        Object.GetComponentsInChildren<Component>().ForEach(static part => part.Enabled = false);
 }
 
 public static class DebugBounds
@@ -70,7 +71,14 @@ public static class DebugBounds
         for (var axis = 1; axis < 8; axis *= 2)
             if ((corner & axis) == 0)
             {
-                line = root.AddComponent(new LineRenderer { Material = Green, StartWidth = 0.03f, EndWidth = 0.03f });
+                line = root.AddComponent(
+                    new LineRenderer
+                    {
+                        Material = Green,
+                        StartWidth = 0.03f,
+                        EndWidth = 0.03f,
+                    }
+                );
                 line.SetPoints([Corner(corner), Corner(corner | axis)]);
             }
         line!.After(duration, root.Destroy);

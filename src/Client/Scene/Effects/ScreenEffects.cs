@@ -132,7 +132,10 @@ public sealed class EffectsController : Component
             {
                 overlay!.Copy.Resize((int)camera.PixelSize.X, (int)camera.PixelSize.Y);
                 overlay.Place(Vector2.Zero, Vector2.One);
-                material.Values.Set("_DrunkData", new Vector4(DrunkEffectDistortion, DrunkEffectSpeed, DrunkEffectStrength, 0));
+                material.Values.Set(
+                    "_DrunkData",
+                    new Vector4(DrunkEffectDistortion, DrunkEffectSpeed, DrunkEffectStrength, 0)
+                );
             }
         );
     }

@@ -46,7 +46,8 @@ public sealed class SfxFishController : Component, IUpdate
             return new Fish(container, Draw(Waypoints));
         });
 
-    static SfxFishWaypoint Draw(List<SfxFishWaypoint> waypoints) => waypoints[Random.Range(0, Math.Max(waypoints.Count - 1, 1))];
+    static SfxFishWaypoint Draw(List<SfxFishWaypoint> waypoints) =>
+        waypoints[Random.Range(0, Math.Max(waypoints.Count - 1, 1))];
 
     sealed class Fish(SfxFishContainer container, SfxFishWaypoint target)
     {
@@ -64,7 +65,12 @@ public sealed class SfxFishController : Component, IUpdate
         {
             satedTime = satedTime.MoveTowards(0, seconds);
             if (HasFeed && satedTime == 0)
-                (satedTime, HasFeed, swimsToFeed, target) = (Random.Range(5, 10), false, true, Draw(waypoints.FindAll(w => w.IsFeeder)));
+                (satedTime, HasFeed, swimsToFeed, target) = (
+                    Random.Range(5, 10),
+                    false,
+                    true,
+                    Draw(waypoints.FindAll(w => w.IsFeeder))
+                );
             var offset = (target.Transform.Position - container.Body.Position) with { Y = 0 };
             if (offset.Length() < target.Radius)
                 (swimsToFeed, target) = (false, Draw(waypoints));
@@ -79,7 +85,11 @@ public sealed class SfxFishController : Component, IUpdate
             Turn(seconds);
 
             container.Body.Position += Angles.Direction(yaw) * speed * seconds;
-            container.Transform.Rotation = Quaternion.Lerp(container.Transform.Rotation, Angles.FromYaw(yaw), Math.Min(10 * seconds, 1));
+            container.Transform.Rotation = Quaternion.Lerp(
+                container.Transform.Rotation,
+                Angles.FromYaw(yaw),
+                Math.Min(10 * seconds, 1)
+            );
             container.Animator?.SetFloat(SwimSpeed, speed);
         }
 

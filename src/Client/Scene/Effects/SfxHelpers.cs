@@ -142,7 +142,10 @@ public sealed class SfxDissolveController : Component
     /// <param name="moveTo">A parent that outlives the destroyed structure.</param>
     public static void Create(string sfxDestroyId, Transform instantiateParent, bool explode, Transform? moveTo = null)
     {
-        if (sfxDestroyId == "" || World.Current.Assets.Find<Template>(TemplateFolder + sfxDestroyId) is not { } template)
+        if (
+            sfxDestroyId == ""
+            || World.Current.Assets.Find<Template>(TemplateFolder + sfxDestroyId) is not { } template
+        )
             return;
         var effect = template.Create<SfxDissolveController>(instantiateParent.Object);
         if (moveTo is not null)
@@ -155,7 +158,9 @@ public sealed class SfxDissolveController : Component
         foreach (var body in Rigidbodies)
         {
             var direction = Angles.Direction(Transform.Yaw + Random.Range(-45, 45)) * (Random.Range(0, 2) * 2 - 1);
-            body.AddImpulse(explode ? direction * Random.Range(1, 5) + Vector3.UnitY * Random.Range(1, 5) : InCube().Normalized());
+            body.AddImpulse(
+                explode ? direction * Random.Range(1, 5) + Vector3.UnitY * Random.Range(1, 5) : InCube().Normalized()
+            );
             body.AddAngularImpulse(InCube() * (explode ? 15 : 0.1f));
         }
         StartRoutine(Dissolve());
@@ -193,7 +198,12 @@ public sealed class RicochetArrowFx : PoolItemController, IUpdate
         var random = RandomSource.Cosmetic;
         Object.Active = true;
         Transform.SetWorldPose(position, originRotation);
-        (Rigidbody.IsKinematic, Rigidbody.MaxAngularSpeed, Collider.Enabled, timeLeft) = (false, 1e6f, true, effectTime);
+        (Rigidbody.IsKinematic, Rigidbody.MaxAngularSpeed, Collider.Enabled, timeLeft) = (
+            false,
+            1e6f,
+            true,
+            effectTime
+        );
         var back = Vector3.Transform(-Transform.Forward, Angles.FromYaw(random.Range(-MaxYaw, MaxYaw)));
         Rigidbody.Velocity = Vector3.Lerp(back, Vector3.UnitY, random.Value) * random.Range(3f, 5f);
         Rigidbody.AngularVelocity = new Vector3(Spin(), Spin(), Spin());

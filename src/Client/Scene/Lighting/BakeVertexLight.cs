@@ -103,7 +103,8 @@ public sealed class BakeVertexLight : ControllerBase
         var position = light.Transform.Position;
         light.IsDirty = false;
         return ranges[light] = meshes.FindAll(mesh =>
-            mesh.Room == light.RoomIndex && Vector3.Distance(mesh.Bounds.Nearest(position), position) <= light.Light.Range
+            mesh.Room == light.RoomIndex
+            && Vector3.Distance(mesh.Bounds.Nearest(position), position) <= light.Light.Range
         );
     }
 
@@ -116,7 +117,11 @@ public sealed class BakeVertexLight : ControllerBase
             from pair in ranges
             where pair.Key.On && pair.Value.Contains(mesh)
             let light = pair.Key.Light
-            select new LightSample(light.Transform.Position, light.Range, ((Vector4)light.Color).AsVector3() * light.Intensity);
+            select new LightSample(
+                light.Transform.Position,
+                light.Range,
+                ((Vector4)light.Color).AsVector3() * light.Intensity
+            );
     }
 
     readonly record struct LightSample(Vector3 Position, float Radius, Vector3 Color);

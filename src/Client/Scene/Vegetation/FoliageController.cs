@@ -60,14 +60,18 @@ public sealed class FoliageController : Component, IFixedStep
         jitterFrequency = jitterFrequency.MoveTowards(WindJitterFrequencyForGrassshader, MaxFrequencyStep);
 
         var wave = MathF.Sin(windTime);
-        var oscillation = (SmoothTriangleWave(wave) + MathF.Pow(SmoothTriangleWave(0.8f * wave), 2) + 8) * 0.125f * Wind.W;
+        var oscillation =
+            (SmoothTriangleWave(wave) + MathF.Pow(SmoothTriangleWave(0.8f * wave), 2) + 8) * 0.125f * Wind.W;
         var gust = Wind * new Vector4(oscillation, 1, oscillation, 1) * WindMultiplierForGrassshader;
         values.Set("_Wind", Wind);
         values.Set("_TimeFrequency", new Vector4(windTime, bendingTime, turbulence * 0.375f, turbulence * 0.193f));
         values.Set("_WaveSize", 0.5f / WaveSizeFoliageShader);
         values.Set("_WindJitterScale", WindJitterScaleForGrassshader);
         values.Set("_GrassWind", gust);
-        values.Set("_WaveAndDistance", new Vector4(grassTime * 0.1f, WaveSizeForGrassshader, Wind.W, DetailDistanceForGrassShader));
+        values.Set(
+            "_WaveAndDistance",
+            new Vector4(grassTime * 0.1f, WaveSizeForGrassshader, Wind.W, DetailDistanceForGrassShader)
+        );
         values.Set("_WavingTint", GrassTint);
         World.Graphics.Wind = gust.AsVector3();
     }

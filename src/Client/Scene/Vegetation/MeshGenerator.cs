@@ -71,7 +71,13 @@ public static class MeshGenerator
     const int AttemptsPerRoot = 20;
 
     /// <param name="clusterSize">Edge length of a cluster; 0 makes a single one.</param>
-    public static ClusterData[] GenerateGrassMesh(Vector2 size, Vector2 offset, GrassData grass, Collider ground, int clusterSize)
+    public static ClusterData[] GenerateGrassMesh(
+        Vector2 size,
+        Vector2 offset,
+        GrassData grass,
+        Collider ground,
+        int clusterSize
+    )
     {
         var (random, corner, noise) = (RandomSource.Cosmetic, offset - size / 2, grass.GrassGrowthNoise);
         if (noise.RandomizeOffset)
@@ -80,7 +86,10 @@ public static class MeshGenerator
         for (var attempt = 0; roots.Count < grass.Amount; attempt++)
         {
             var point = corner + size * new Vector2(HaltonSequence(attempt + 20, 2), HaltonSequence(attempt + 20, 3));
-            if (ground.Raycast(new Vector3(point.X, 50, point.Y), -Vector3.UnitY, 100, out _) && noise.CheckValidNoiseValue(point.X, point.Y))
+            if (
+                ground.Raycast(new Vector3(point.X, 50, point.Y), -Vector3.UnitY, 100, out _)
+                && noise.CheckValidNoiseValue(point.X, point.Y)
+            )
                 roots.Add(point);
             if (attempt > AttemptsPerRoot * grass.Amount)
             {
@@ -91,8 +100,15 @@ public static class MeshGenerator
         return
         [
             .. roots
-                .GroupBy(root => clusterSize > 0 ? corner + (Vector2.Truncate((root - corner) / clusterSize) + new Vector2(0.5f)) * clusterSize : default)
-                .Select(cluster => new ClusterData(new Vector3(cluster.Key.X, 0, cluster.Key.Y), CreateMesh(cluster, grass))),
+                .GroupBy(root =>
+                    clusterSize > 0
+                        ? corner + (Vector2.Truncate((root - corner) / clusterSize) + new Vector2(0.5f)) * clusterSize
+                        : default
+                )
+                .Select(cluster => new ClusterData(
+                    new Vector3(cluster.Key.X, 0, cluster.Key.Y),
+                    CreateMesh(cluster, grass)
+                )),
         ];
     }
 
@@ -114,7 +130,12 @@ public static class MeshGenerator
         {
             var (size, first) = (grass.Size * grass.ScaleMinMax.Sample(), positions.Count);
             var (x, z) = (root.X + random.Range(-0.1f, 0.1f) - size.X / 2, root.Y + random.Range(-0.1f, 0.1f));
-            positions.AddRange([new(x, 0, z), new(x + size.X, 0, z), new(x, 0, z + size.Y), new(x + size.X, 0, z + size.Y)]);
+            positions.AddRange([
+                new(x, 0, z),
+                new(x + size.X, 0, z),
+                new(x, 0, z + size.Y),
+                new(x + size.X, 0, z + size.Y),
+            ]);
             uvs.AddRange([new(uv.X, uv.Z), new(uv.Y, uv.Z), new(uv.X, uv.W), new(uv.Y, uv.W)]);
             triangles.AddRange([first, first + 2, first + 1, first + 2, first + 3, first + 1]);
         }

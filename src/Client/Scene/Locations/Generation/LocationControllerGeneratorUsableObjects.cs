@@ -126,7 +126,12 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
             container =>
             {
                 var controller = (LyingObjectController)
-                    FactoryManager.Factory.Build<ILocationObjectController>(model.Description.ControllerType, container, model, location);
+                    FactoryManager.Factory.Build<ILocationObjectController>(
+                        model.Description.ControllerType,
+                        container,
+                        model,
+                        location
+                    );
                 try
                 {
                     controller.Init();

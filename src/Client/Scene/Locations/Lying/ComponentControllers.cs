@@ -46,7 +46,11 @@ public interface ILocationDataItemContainer<in T>
 public readonly record struct LimitedAmount(double Value, double Maximum);
 
 /// <summary>What a component controller connects: one object and its container.</summary>
-public sealed record ComponentHost(BattleContext Context, ILocationObjectContainer Container, LocationObjectModel Model);
+public sealed record ComponentHost(
+    BattleContext Context,
+    ILocationObjectContainer Container,
+    LocationObjectModel Model
+);
 
 public abstract class ObjectComponentControllerBase(ComponentHost host) : IObjectComponentController
 {
@@ -84,7 +88,8 @@ public abstract class ObjectComponentControllerBase(ComponentHost host) : IObjec
         Cleanup.Add(() => resource.AmountChanged -= OnChange);
         container.InitValue(convert(resource.GetAmount()));
 
-        void OnChange(IResource _, double oldValue, double value) => container.UpdateValue(convert(oldValue), convert(value));
+        void OnChange(IResource _, double oldValue, double value) =>
+            container.UpdateValue(convert(oldValue), convert(value));
     }
 }
 
@@ -113,8 +118,10 @@ public sealed class FakeTriggerComponentController(ComponentHost host, FakeTrigg
     }
 }
 
-public sealed class LocationDataItemComponentController<T>(ComponentHost host, LocationDataItemObjectComponent<T> component)
-    : ObjectComponentControllerBase(host)
+public sealed class LocationDataItemComponentController<T>(
+    ComponentHost host,
+    LocationDataItemObjectComponent<T> component
+) : ObjectComponentControllerBase(host)
     where T : struct
 {
     public override void Init() => Follow(component.GetLocationResource(Location, Model), static value => value);
@@ -134,7 +141,8 @@ public sealed class LocationSbyteToKeyComponentController(ComponentHost host, Lo
 public sealed class LocationResourceComponentController(ComponentHost host, LocationResourceComponent component)
     : ObjectComponentControllerBase(host)
 {
-    public override void Init() => Follow(Location.Resources[component.GetLocationResourceId()], static amount => amount);
+    public override void Init() =>
+        Follow(Location.Resources[component.GetLocationResourceId()], static amount => amount);
 }
 
 public sealed class LocationLimitedResourceComponentController(ComponentHost host, LocationResourceComponent component)
@@ -154,8 +162,10 @@ public sealed class ScaleComponentController(ComponentHost host, Vector3ObjectCo
 }
 
 /// <summary>Fills the container's places, in random order, the first time that the object is shown.</summary>
-public sealed class InsertLocationObjectsComponentController(ComponentHost host, InsertLocationObjectsComponent component)
-    : ObjectComponentControllerBase(host)
+public sealed class InsertLocationObjectsComponentController(
+    ComponentHost host,
+    InsertLocationObjectsComponent component
+) : ObjectComponentControllerBase(host)
 {
     public override void Init()
     {
@@ -214,7 +224,12 @@ public abstract class RoofComponentController(ComponentHost host, RoofObjectComp
     void AddRoof(string name, float height, string materialPath, int layer)
     {
         var material = World.Current.Assets.Find<Material>(materialPath);
-        var part = ProceduralMeshHelper.CreateRoofSceneObjectWithMesh(name, component.HeightModifier + height, material, component.Parts);
+        var part = ProceduralMeshHelper.CreateRoofSceneObjectWithMesh(
+            name,
+            component.HeightModifier + height,
+            material,
+            component.Parts
+        );
         part.Layer = layer;
         part.SetParent(ContainerAs<ILocationObjectContainer>().Transform.Object);
         Cleanup.Add(part.Destroy);

@@ -220,7 +220,13 @@ public sealed class QuestBoxEventGate : TwoStateContainer
 /// <param name="Key">The lock type in the location's data item.</param>
 /// <param name="Sound">Played when the lock opens.</param>
 /// <param name="AnimatedTemplate">Has a clip player that plays when the lock opens.</param>
-public sealed record LockerType(int Key, string Sound, Mesh? OpenMesh, Mesh? ClosedMesh, Template? AnimatedTemplate = null);
+public sealed record LockerType(
+    int Key,
+    string Sound,
+    Mesh? OpenMesh,
+    Mesh? ClosedMesh,
+    Template? AnimatedTemplate = null
+);
 
 /// <summary>The lock on a door or chest. It appears once both its type and its state are known.</summary>
 public sealed class LockerObjectContainer : Component

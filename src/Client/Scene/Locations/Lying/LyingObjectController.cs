@@ -52,7 +52,11 @@ public class ComponentObjectController(
     protected override void OnDispose() => Cleanup.Dispose();
 
     protected IObjectComponentController Build(string key, IObjectComponent component) =>
-        FactoryManager.Factory.Build<IObjectComponentController>(key, new ComponentHost(Context, container, model), component);
+        FactoryManager.Factory.Build<IObjectComponentController>(
+            key,
+            new ComponentHost(Context, container, model),
+            component
+        );
 }
 
 public class LyingObjectContainer : SceneObjectContainer, ILocationObjectContainer

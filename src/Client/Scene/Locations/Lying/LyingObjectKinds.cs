@@ -79,7 +79,10 @@ public sealed class TrapLocationObjectController(
     void FitToModel()
     {
         if (container.EnterController?.Collider is BoxCollider box)
-            (box.Center, box.Size) = (new Vector3(0, 1.5f, 0), new Vector3(trap.ColliderSize.X, 3, trap.ColliderSize.Y));
+            (box.Center, box.Size) = (
+                new Vector3(0, 1.5f, 0),
+                new Vector3(trap.ColliderSize.X, 3, trap.ColliderSize.Y)
+            );
         var size = trap.EffectShapeSize;
         if (container.ParticleEmitters is [{ Look: { } look } emitter, ..])
             emitter.Look = look with { Area = new Vector3(size.X, 0, size.Y) / 2, Rate = size.X * size.Y * 1.5f };
@@ -136,8 +139,11 @@ public sealed class TrapLocationObjectController(
 }
 
 /// <summary>A door that is open while its trigger is set, with an optional roof over the room behind it.</summary>
-public sealed class TriggerDoorObjectController(LyingObjectContainer container, TriggerDoorObjectModel door, LocationController location)
-    : LyingObjectController(container, door, location)
+public sealed class TriggerDoorObjectController(
+    LyingObjectContainer container,
+    TriggerDoorObjectModel door,
+    LocationController location
+) : LyingObjectController(container, door, location)
 {
     protected override void OnInit()
     {

@@ -106,7 +106,14 @@ public sealed class LocationConveyorController : LocationChestController
 
     void ShowProgress(float progress)
     {
-        Belt.ChestParent.Position = Vector3.Lerp(Belt.ChestStartPosition.Position, Belt.ChestEndPosition.Position, progress);
-        (Belt.BeltRenderer.Overrides ??= new()).Set("_MainTex_ST", new Vector4(1, 1, 0, Belt.BeltScrollDistance * progress));
+        Belt.ChestParent.Position = Vector3.Lerp(
+            Belt.ChestStartPosition.Position,
+            Belt.ChestEndPosition.Position,
+            progress
+        );
+        (Belt.BeltRenderer.Overrides ??= new()).Set(
+            "_MainTex_ST",
+            new Vector4(1, 1, 0, Belt.BeltScrollDistance * progress)
+        );
     }
 }

@@ -108,7 +108,12 @@ public sealed class EventChestController : AnimatedChestController
         // A bar that released itself could already belong to another user when this chest disposes it.
         progressBar.IsAutoDispose = false;
         progressBar.Init(context.TsNow, Location.Host.LocationCamera);
-        progressBar.Show(Transform, LootModel.UnlockModel.Description.UnlockDuration.Generate(context.Player), 1, new Vector3(0, 160, 0));
+        progressBar.Show(
+            Transform,
+            LootModel.UnlockModel.Description.UnlockDuration.Generate(context.Player),
+            1,
+            new Vector3(0, 160, 0)
+        );
         StartRoutine(LoopDrillSound());
     }
 
@@ -191,5 +196,6 @@ public sealed class PetLocationItemChestController : PetLocationChestController
 
     public override void SetOpen(bool fromInit) { }
 
-    void UpdateLook() => Container.ClosedGo?.Active = LootModel.Inventories.GetStacksById<IInventoryStack>(ItemStackId).Count > 0;
+    void UpdateLook() =>
+        Container.ClosedGo?.Active = LootModel.Inventories.GetStacksById<IInventoryStack>(ItemStackId).Count > 0;
 }

@@ -25,7 +25,9 @@ public sealed class ToxicFogController : LocationDecorController
     public override void Init(LocationController location, LocationDecorObjectView view)
     {
         base.Init(location, view);
-        var observer = location.Manager.References.Requirements["witch_zombie_kill"].Observe(location.BattleContext.Player);
+        var observer = location
+            .Manager.References.Requirements["witch_zombie_kill"]
+            .Observe(location.BattleContext.Player);
         observer.Attach();
         observer.Completed += _ => Fade(0);
         Cleanup.Add(observer.Detach);

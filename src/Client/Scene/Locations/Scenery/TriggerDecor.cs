@@ -46,7 +46,9 @@ public class LocationAreaTriggerController : LocationDecorController, ITriggerRe
     protected virtual void TriggerExit(CharacterModel character) => LocationModel.SetTrigger(View.TriggerId, false);
 
     CharacterModel? Listed(Collider other) =>
-        IsInitialized && CharacterOf(other) is { } character && View.TriggerAvatars.Contains(character.AvatarDescription.Id)
+        IsInitialized
+        && CharacterOf(other) is { } character
+        && View.TriggerAvatars.Contains(character.AvatarDescription.Id)
             ? character
             : null;
 }
@@ -66,7 +68,14 @@ public sealed class LocationMultiTriggerController : LocationAreaTriggerControll
     protected override void SetupCollider()
     {
         foreach (var box in ((LocationMultiTriggerView)View).Colliders)
-            Object.AddComponent(new BoxCollider { Center = box.Center, Size = box.Size, IsTrigger = true });
+            Object.AddComponent(
+                new BoxCollider
+                {
+                    Center = box.Center,
+                    Size = box.Size,
+                    IsTrigger = true,
+                }
+            );
     }
 
     protected override void TriggerEnter(CharacterModel character) => activeColliders++;
@@ -103,7 +112,11 @@ public sealed class LocationStateActivatorController : LocationDecorController, 
 
     public void TriggerEntered(Collider trigger, Collider other)
     {
-        if (IsInitialized && CharacterOf(other) is { } character && description.AvatarsFilter.Contains(character.AvatarDescription.Id))
+        if (
+            IsInitialized
+            && CharacterOf(other) is { } character
+            && description.AvatarsFilter.Contains(character.AvatarDescription.Id)
+        )
             (inside[other] = character).States.Activate(description.State);
     }
 

@@ -131,7 +131,10 @@ public sealed class LocationDecorCollectionController : UseDecorControllerBase
 
     /// <summary>Updates the look; called when the collection dialog closes.</summary>
     public void CompleteFx() =>
-        (Stand.CollectionConpleteGo.Active, Stand.CollectionInconpleteGo.Active) = (Collection.IsCompleted, !Collection.IsCompleted);
+        (Stand.CollectionConpleteGo.Active, Stand.CollectionInconpleteGo.Active) = (
+            Collection.IsCompleted,
+            !Collection.IsCompleted
+        );
 }
 
 public sealed class TerminalWatchTowerDecorContainer : LocationDecorContainer

@@ -40,9 +40,15 @@ public sealed class ColliderLocationTriggerController : LocationTriggerControlle
 {
     public bool IgnoresPlayer { get; init; }
 
-    public override bool CheckUse => !LocationModel.CheckTrigger(Trigger) && Requirement?.Check(LocationModel, Arguments.None) != false;
+    public override bool CheckUse =>
+        !LocationModel.CheckTrigger(Trigger) && Requirement?.Check(LocationModel, Arguments.None) != false;
 
-    public override void Init(LocationController location, string triggerId, string requirementId, string playerRequirementId)
+    public override void Init(
+        LocationController location,
+        string triggerId,
+        string requirementId,
+        string playerRequirementId
+    )
     {
         base.Init(location, triggerId, requirementId, playerRequirementId);
         // Triggers are saved, but nobody stands in the volume at load.
@@ -56,7 +62,11 @@ public sealed class ColliderLocationTriggerController : LocationTriggerControlle
 
     void Write(Collider other, bool value)
     {
-        if (IsInitialized && CharacterOf(other) is { } character && !(IgnoresPlayer && character.AvatarDescription.Id == "player"))
+        if (
+            IsInitialized
+            && CharacterOf(other) is { } character
+            && !(IgnoresPlayer && character.AvatarDescription.Id == "player")
+        )
             LocationModel.SetTrigger(Trigger, value);
     }
 }
@@ -73,7 +83,12 @@ public sealed class BunkerOpenCloseDoorTriggerController : LocationTriggerContro
 
     public override bool CheckUse => false;
 
-    public override void Init(LocationController location, string triggerId, string requirementId, string playerRequirementId)
+    public override void Init(
+        LocationController location,
+        string triggerId,
+        string requirementId,
+        string playerRequirementId
+    )
     {
         base.Init(location, triggerId, requirementId, playerRequirementId);
         FollowTrigger(ListenTriggerId, open => Show(open, immediately: false));
@@ -99,7 +114,12 @@ public abstract class UseTriggerController : LocationTriggerController, IUseTarg
 
     protected override string LocationObjectId => ControllerTag;
 
-    public override void Init(LocationController location, string triggerId, string requirementId, string playerRequirementId)
+    public override void Init(
+        LocationController location,
+        string triggerId,
+        string requirementId,
+        string playerRequirementId
+    )
     {
         base.Init(location, triggerId, requirementId, playerRequirementId);
         Cleanup.Provide(LocationObject, PropertyKeys.Position, () => Transform.Position);
@@ -120,7 +140,12 @@ public sealed class CleanlinessShowerController : UseTriggerController, ITargetC
 
     Transform ITargetController.Transform => WashTarget;
 
-    public override void Init(LocationController location, string triggerId, string requirementId, string playerRequirementId)
+    public override void Init(
+        LocationController location,
+        string triggerId,
+        string requirementId,
+        string playerRequirementId
+    )
     {
         base.Init(location, triggerId, requirementId, playerRequirementId);
         ((SimpleLocationObject)LocationObject).SetProperty(PropertyKeys.UsePoint, new ActualProperty<Vector3>(default));
