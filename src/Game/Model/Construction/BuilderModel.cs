@@ -60,6 +60,19 @@ public sealed partial class BuilderModel : IModel
     /// <summary>Returns a new list of the furniture, then the walls, then the floors.</summary>
     public List<IBuilding> GetBuildings() => [.. Furnitures, .. Walls, .. Foundaments];
 
+    public bool Contains(IBuilding building) => GetBuildings().Contains(building);
+
+    /// <summary>Removes a structure of any kind, with events and effects but without a reward.</summary>
+    public void Demolish(IBuilding building)
+    {
+        if (building is IFurnitureBuilding furniture)
+            UnsetFurniture(furniture, sendEvent: true, useFx: true);
+        else if (Walls.Contains(building))
+            RemoveWall((GradeableBuilding)building, sendEvent: true, useFx: true);
+        else
+            RemoveFoundament((GradeableBuilding)building, sendEvent: true, useFx: true);
+    }
+
     public GradeableBuilding? GetFoundamentModel(int x, int y) =>
         FoundamentGrid[x, y] is { } item ? Foundaments[item.Index] : null;
 

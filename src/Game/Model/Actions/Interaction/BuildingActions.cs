@@ -50,14 +50,19 @@ public sealed class DisassembleBuildingLocationAction(
     IBuilding target
 ) : BuildingWorkLocationAction(description, context, owner, target)
 {
-    /// <summary>Asks the view to take the structure down.</summary>
+    /// <summary>Raised just before the structure is removed.</summary>
     public event Action? OnDisassemble;
 
     public event Action<IRewardResult>? OnDisassembled;
 
     protected override void OnWorkDone()
     {
+        var builder = Context.LocationModel.Builder;
+        if (!builder.Contains(Building))
+            return;
         OnDisassemble?.Invoke();
+        if (builder.Contains(Building))
+            builder.Demolish(Building);
         var arguments = CreateRuleArguments();
         arguments["building"] = Building;
         var result = Building.Description.RemoveReward.Award(Context.Player, arguments);

@@ -88,9 +88,7 @@ public sealed class ComponentTriggerChecker(string id, DataNode node) : Location
     protected override bool OnCheck(in CheckArgs args)
     {
         var target = args.TargetAs<LocationObjectModel>();
-        return args.Location.CheckTrigger(
-            ((ITriggerComponent)target.Description.GetComponent(componentId)).GetTriggerId(target)
-        );
+        return ((ITriggerComponent)target.Description.GetComponent(componentId)).CheckTrigger(args.Location, target);
     }
 }
 
