@@ -12,16 +12,16 @@ static class GameContent
     /// <summary>
     /// Returns the shipped data as JSON with the given records added, replacing those with the same ids.
     /// </summary>
-    public static string With(string families = "{}")
+    public static string With(params string[] overlays)
     {
         var document = new DataNode();
         foreach (var (family, records) in Document)
             document[family] = records;
-        var added = JsonReader.ReadNode(families);
+        foreach (var added in overlays.Select(json => JsonReader.ReadNode(json)))
         foreach (var (family, _) in added)
         {
             var records = new DataNode();
-            foreach (var (id, record) in Document.GetNode(family))
+            foreach (var (id, record) in document.GetNode(family))
                 records[id] = record;
             foreach (var (id, record) in added.GetNode(family))
                 records[id] = record;

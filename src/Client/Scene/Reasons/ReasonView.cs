@@ -79,6 +79,8 @@ public sealed class BreakWallsNotifyReasonView(IArguments arguments, BattleConte
 public sealed class SimplesSpeechReasonView(IArguments arguments, BattleContext context)
     : ReasonView(arguments, context)
 {
+    const float BubbleHeight = 2;
+
     // Game time during which the previous bubble is visible; speech reasons are dropped meanwhile.
     static (double From, double To) speaking;
 
@@ -87,9 +89,17 @@ public sealed class SimplesSpeechReasonView(IArguments arguments, BattleContext 
         var now = Context.TsNow.Now;
         if (now >= speaking.From && now < speaking.To)
             return;
+        if (Arguments.GetObject("speaker") is not CharacterModel model || !battle.Characters.TryGetValue(model, out var speaker))
+            return;
         var duration = Arguments.GetLong("duration");
         speaking = (now, now + duration);
-        Notify(battle, Arguments.GetString("speech"));
+        var priority = Arguments.GetString("priority") switch
+        {
+            "low" => NotifyHudPriority.Low,
+            "great" => NotifyHudPriority.Great,
+            _ => NotifyHudPriority.Normal,
+        };
+        battle.BattleUiController.Speech(speaker.Transform, Tone, priority, Arguments.GetString("speech"), duration, BubbleHeight, isTermTranslate: false);
     }
 }
 

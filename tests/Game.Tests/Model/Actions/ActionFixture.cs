@@ -1,3 +1,23 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Interaction;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities.Events;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Campfires;
+using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Game.Model.Locations.Loot;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Tests.Model.Players;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Actions;
 
 /// <summary>The shipped data, a player and an empty running location on 60 m of walkable ground.</summary>
@@ -8,7 +28,7 @@ public abstract class ActionFixture : IDisposable
     const string Meadow = """
         {"locations": {"meadow": {"chunk_scale": 10, "chunks_count_x": 6, "chunks_count_z": 6, "chunk_grid_size": 5} },
          "global_maps": {"0": {"min_speed": 1, "seconds_per_energy": 1, "event_groups": {}, "enter_map_reward": {},
-            "locations": {"home": {"levels": ["home"]}, "meadow": {"levels": ["meadow"]} } } } }
+            "locations": {"home": {"levels": ["home"]}, "meadow": {"levels": ["meadow"], "level_associations": {"meadow": 0} } } } } }
         """;
 
     /// <param name="extraData">Additional static-data records.</param>

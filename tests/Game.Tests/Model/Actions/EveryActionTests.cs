@@ -1,4 +1,14 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Actions;
 
 /// <summary>

@@ -1,3 +1,9 @@
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Actions;
 
 /// <summary>One dialog that fills every overlay slot.</summary>

@@ -1,3 +1,13 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Actions.Interaction;
+using Emberhold.Game.Model.Entities.Events;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Checkers;
+using Emberhold.Game.Model.Locations.Gathering;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Actions;
 
 public sealed class GatheringTests : ActionFixture

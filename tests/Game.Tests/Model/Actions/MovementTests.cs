@@ -1,3 +1,7 @@
+using System.Numerics;
+using Emberhold.Game.Model.Actions.Movement;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Actions;
 
 public sealed class MovementTests : ActionFixture
@@ -71,8 +75,9 @@ public sealed class MovementTests : ActionFixture
             AddWall(new Vector3(5, 1, 0), new Vector3(0.2f, 2, 70));
         if (situation == "stuck")
             wolf.OnChangePosition += (old, _, _, _) => wolf.SyncPositionFromTransform(old);
-        var follow = (FollowTargetLocationAction)Start("""{"type": "follow_target"}""", Hero, wolf);
+        Start("""{"type": "follow_target"}""", Hero, wolf);
         RunUntil(() => IsIdle, maxSeconds: 6);
-        Assert.Equal((followed, "default"), (follow.Followed, ActiveStates(wolf)));
+        bool isInRange = wolf.Position.GroundDistance(Hero.Position) <= wolf.GetAttackRange() + 1;
+        Assert.Equal((followed, "default"), (isInRange, ActiveStates(wolf)));
     }
 }

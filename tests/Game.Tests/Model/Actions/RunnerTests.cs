@@ -1,3 +1,6 @@
+using Emberhold.Game.Model.Actions;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Actions;
 
 public sealed class RunnerTests : ActionFixture

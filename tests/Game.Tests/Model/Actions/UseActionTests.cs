@@ -1,3 +1,13 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities.Events;
+using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Checkers;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Actions;
 
 public sealed class UseActionTests() : ActionFixture(StaticData)

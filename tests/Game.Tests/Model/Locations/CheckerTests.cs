@@ -1,3 +1,11 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Locations.Checkers;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Tests.Model.Actions;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Locations;
 
 public sealed class CheckerTests() : ActionFixture(StaticData)

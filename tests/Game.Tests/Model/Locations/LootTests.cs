@@ -1,3 +1,15 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Loot;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Tests.Model.Actions;
+using Xunit;
+
 namespace Emberhold.Game.Tests.Model.Locations;
 
 public sealed class LootTests : ActionFixture

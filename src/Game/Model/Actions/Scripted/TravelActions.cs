@@ -23,7 +23,6 @@ public sealed class PlayerLeaveLocationAction(
 public sealed class LoadLevelLocationActionDescription(string id, DataNode node)
     : LocationActionDescriptionBase(id, node)
 {
-    [DslField(type: "locations")]
     public string Level { get; } = node.GetString("level");
 
     /// <summary>Empty for the current map location.</summary>
