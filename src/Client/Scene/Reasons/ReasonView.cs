@@ -89,7 +89,10 @@ public sealed class SimplesSpeechReasonView(IArguments arguments, BattleContext 
         var now = Context.TsNow.Now;
         if (now >= speaking.From && now < speaking.To)
             return;
-        if (Arguments.GetObject("speaker") is not CharacterModel model || !battle.Characters.TryGetValue(model, out var speaker))
+        if (
+            Arguments.GetObject("speaker") is not CharacterModel model
+            || !battle.Characters.TryGetValue(model, out var speaker)
+        )
             return;
         var duration = Arguments.GetLong("duration");
         speaking = (now, now + duration);
@@ -99,7 +102,15 @@ public sealed class SimplesSpeechReasonView(IArguments arguments, BattleContext 
             "great" => NotifyHudPriority.Great,
             _ => NotifyHudPriority.Normal,
         };
-        battle.BattleUiController.Speech(speaker.Transform, Tone, priority, Arguments.GetString("speech"), duration, BubbleHeight, isTermTranslate: false);
+        battle.BattleUiController.Speech(
+            speaker.Transform,
+            Tone,
+            priority,
+            Arguments.GetString("speech"),
+            duration,
+            BubbleHeight,
+            isTermTranslate: false
+        );
     }
 }
 

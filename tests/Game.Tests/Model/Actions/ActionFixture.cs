@@ -47,7 +47,9 @@ public abstract class ActionFixture : IDisposable
 
         var ground = World.Scene.Create("ground");
         ground.Layer = Layers.Ground;
-        var collider = ground.AddComponent(new BoxCollider { Center = new Vector3(0, -0.5f, 0), Size = new Vector3(60, 1, 60) });
+        var collider = ground.AddComponent(
+            new BoxCollider { Center = new Vector3(0, -0.5f, 0), Size = new Vector3(60, 1, 60) }
+        );
         ground.AddComponent<WalkableSurface>().Build(collider);
     }
 
@@ -95,14 +97,26 @@ public abstract class ActionFixture : IDisposable
     {
         for (; maxSeconds > 0 && !condition(); maxSeconds -= Frame)
             Tick();
-        Assert.True(condition(), $"Timed out with {string.Join(", ", Location.Actions.Current.Select(action => action.Type))}");
+        Assert.True(
+            condition(),
+            $"Timed out with {string.Join(", ", Location.Actions.Current.Select(action => action.Type))}"
+        );
     }
 
     /// <summary>Builds an action from a record in JSON without starting it.</summary>
     protected ILocationAction Build(string json, ILocationObject? target = null, ILocationObject? owner = null)
     {
-        var description = Description.BuildTypedDescription<LocationActionDescriptionBase>("test", JsonReader.ReadNode(json));
-        return FactoryManager.Factory.Build<ILocationAction>(description.Type, description, Context, owner ?? Hero, target);
+        var description = Description.BuildTypedDescription<LocationActionDescriptionBase>(
+            "test",
+            JsonReader.ReadNode(json)
+        );
+        return FactoryManager.Factory.Build<ILocationAction>(
+            description.Type,
+            description,
+            Context,
+            owner ?? Hero,
+            target
+        );
     }
 
     protected ILocationAction Start(string json, ILocationObject? target = null, ILocationObject? owner = null)
@@ -174,7 +188,10 @@ public abstract class ActionFixture : IDisposable
     T Show<T>(T model, Vector3 position)
         where T : ILocationObject
     {
-        model.GetProperty<IPrimitiveProperty<Bounds>>(PropertyKeys.Bounds).Value = new Bounds(position, new Vector3(0.4f, 1, 0.4f));
+        model.GetProperty<IPrimitiveProperty<Bounds>>(PropertyKeys.Bounds).Value = new Bounds(
+            position,
+            new Vector3(0.4f, 1, 0.4f)
+        );
         new LocationObjectController(model, Context).Init();
         return model;
     }

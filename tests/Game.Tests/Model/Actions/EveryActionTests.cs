@@ -70,7 +70,13 @@ public sealed class EveryActionTests() : ActionFixture(StaticData)
         node["type"] = key;
         var description = Description.BuildTypedDescription<LocationActionDescriptionBase>(key, node);
         var owner = node.ContainsKey("owner") ? CreateObject(node.GetString("owner")) : Hero;
-        var action = FactoryManager.Factory.Build<ILocationAction>(key, description, Context, owner, CreateObject(node.GetString("target")));
+        var action = FactoryManager.Factory.Build<ILocationAction>(
+            key,
+            description,
+            Context,
+            owner,
+            CreateObject(node.GetString("target"))
+        );
         Location.Actions.DisposeActions();
         if (ending != "dropped")
             Location.Actions.Start();
@@ -100,7 +106,15 @@ public sealed class EveryActionTests() : ActionFixture(StaticData)
             "resource" => AddResource("spruce", 1, 0),
             "chest" => AddChest("old_chest", 1, 0),
             "campfire" => AddCampfire(1, 0),
-            "building" => Location.Builder.BuildFurniture(Player, Location, 3, Location.Builder.Furnitures.Count, 0, Game.References.BuilderFurnitures["heap"], false),
+            "building" => Location.Builder.BuildFurniture(
+                Player,
+                Location,
+                3,
+                Location.Builder.Furnitures.Count,
+                0,
+                Game.References.BuilderFurnitures["heap"],
+                false
+            ),
             "gate" => CreateGate(),
             _ => AddNpc("wolf", 1, 0),
         };

@@ -7,7 +7,13 @@ using Xunit;
 namespace Emberhold.Game.Tests.Model.Actions;
 
 /// <summary>One dialog that fills every overlay slot.</summary>
-public sealed class FakeDialog : IOverlayDialogs, IContentDialog, IMessageDialog, ICleanlinessDialog, ICampfireDialog, IStacksPayDialog
+public sealed class FakeDialog
+    : IOverlayDialogs,
+        IContentDialog,
+        IMessageDialog,
+        ICleanlinessDialog,
+        ICampfireDialog,
+        IStacksPayDialog
 {
     Action<bool>? onAnswer;
 

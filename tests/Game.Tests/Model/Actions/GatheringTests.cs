@@ -82,12 +82,22 @@ public sealed class GatheringTests : ActionFixture
     [InlineData(50, false, ResourceSearch.NothingThere, 0)]
     [InlineData(1, false, ResourceSearch.NoTool, 1)]
     [InlineData(50, true, ResourceSearch.NotAllowed, 3)]
-    public void AutoModeGathersUntilItCannotAndSaysWhy(int durability, bool isBagFull, ResourceSearch expected, int left)
+    public void AutoModeGathersUntilItCannotAndSaysWhy(
+        int durability,
+        bool isBagFull,
+        ResourceSearch expected,
+        int left
+    )
     {
         GiveHatchet(durability);
         if (isBagFull)
             Hero.Inventories.Give("rope", 1000);
-        ResourceObjectModel[] resources = [AddResource("spruce", 9, 3), AddResource("pebbles", -4, 0), AddResource("nettles", 2, 2)];
+        ResourceObjectModel[] resources =
+        [
+            AddResource("spruce", 9, 3),
+            AddResource("pebbles", -4, 0),
+            AddResource("nettles", 2, 2),
+        ];
         Assert.Equal((expected, left), (RunAutoMode(), resources.Count(resource => resource.CanUse)));
         Press("stop_auto");
         RunUntil(() => IsIdle);
@@ -107,11 +117,14 @@ public sealed class GatheringTests : ActionFixture
     {
         Press("character_auto");
         ResourceSearch? result = null;
-        Location.Actions.Current.OfType<CharacterAutoLocationAction>().Single().OnResourceUnavailable += code => result = code;
+        Location.Actions.Current.OfType<CharacterAutoLocationAction>().Single().OnResourceUnavailable += code =>
+            result = code;
         RunUntil(() => result is not null);
         return result!.Value;
     }
 
     void GiveHatchet(int durability) =>
-        Hero.Inventories.Add(Game.References.InventoryStacks["hatchet"].CreateStack(new DataNode { ["durability"] = durability }));
+        Hero.Inventories.Add(
+            Game.References.InventoryStacks["hatchet"].CreateStack(new DataNode { ["durability"] = durability })
+        );
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actions.Movement;
 using Xunit;
 
@@ -49,7 +50,10 @@ public sealed class MovementTests : ActionFixture
         Press("walk_to_object", chest);
         RunUntil(() => IsIdle);
         Assert.InRange(widestDetour, 3, 4);
-        Assert.Equal((7.1f, 90, 0), (MathF.Round(Hero.Position.X, 2), MathF.Round(Hero.Rotation.Y), Hero.CurrentDpadSpeed));
+        Assert.Equal(
+            (7.1f, 90, 0),
+            (MathF.Round(Hero.Position.X, 2), MathF.Round(Hero.Rotation.Y), Hero.CurrentDpadSpeed)
+        );
     }
 
     [Fact]

@@ -30,7 +30,18 @@ public sealed class RunnerTests : ActionFixture
     public void ActionAddedOrCompletedDuringAnUpdateIsHandledInTheSameTick()
     {
         var later = new Probe("b", log);
-        Runner.AddAction(new Probe("a", log, "update", _ => { later.Finish(); Runner.AddAction(new Probe("c", log)); }));
+        Runner.AddAction(
+            new Probe(
+                "a",
+                log,
+                "update",
+                _ =>
+                {
+                    later.Finish();
+                    Runner.AddAction(new Probe("c", log));
+                }
+            )
+        );
         Runner.AddAction(later);
         log.Clear();
         Tick();
@@ -57,7 +68,9 @@ public sealed class RunnerTests : ActionFixture
     public void ThrowingActionIsDisposedAndLoggedOnceWhileOthersKeepRunning(string hook)
     {
         foreach (var name in new[] { "a", "b" })
-            Runner.AddAction(new Probe(name, log, hook, _ => throw new InvalidOperationException()) { FinishesOnUpdate = true });
+            Runner.AddAction(
+                new Probe(name, log, hook, _ => throw new InvalidOperationException()) { FinishesOnUpdate = true }
+            );
         Runner.AddAction(new Probe("c", log));
         Tick();
         Tick();

@@ -65,7 +65,11 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
         Assert.Equal((true, 3), (campfire.Check(), Hero.Inventories.StackAmount("wood")));
         Assert.Equal((Reasons.SimpleNotify, false), (Use(campfire), Dialog.IsShow));
 
-        var reloaded = new LocationModel("meadow", Game.Context, JsonReader.ReadNode(Location.ToSavedText())).Campfires.Single();
+        var reloaded = new LocationModel(
+            "meadow",
+            Game.Context,
+            JsonReader.ReadNode(Location.ToSavedText())
+        ).Campfires.Single();
         Assert.True(reloaded.Check());
         Tick(campfire.Description.Duration);
         Assert.False(reloaded.Check());
@@ -81,7 +85,10 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
         Assert.Equal((true, "busy"), (Dialog.IsShow, ActiveStates(Hero)));
         Dialog.Answer(true);
         RunUntil(() => IsIdle);
-        Assert.Equal((2, 1, "default"), (Hero.Inventories.StackAmount("wood"), Hero.Inventories.StackAmount("rope"), ActiveStates(Hero)));
+        Assert.Equal(
+            (2, 1, "default"),
+            (Hero.Inventories.StackAmount("wood"), Hero.Inventories.StackAmount("rope"), ActiveStates(Hero))
+        );
     }
 
     [Theory]
@@ -155,7 +162,15 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
     [Fact]
     public void DisassemblyRemovesTheStructureAndPaysOnce()
     {
-        var heap = Location.Builder.BuildFurniture(Player, Location, 3, 3, 0, Game.References.BuilderFurnitures["heap"], false);
+        var heap = Location.Builder.BuildFurniture(
+            Player,
+            Location,
+            3,
+            3,
+            0,
+            Game.References.BuilderFurnitures["heap"],
+            false
+        );
         for (var i = 0; i < 2; i++)
             Start("""{"type": "disassemble_building", "duration": 1}""", heap);
         RunUntil(() => IsIdle);
@@ -193,7 +208,8 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
     public void ItemStartsItsActionOnlyInARunningLocation()
     {
         var behaviour = Description.BuildTypedDescription<IInventoryItemBehaviour>(
-            new DataNode { ["type"] = "make_location_action", ["action"] = "character_sneak_activate" });
+            new DataNode { ["type"] = "make_location_action", ["action"] = "character_sneak_activate" }
+        );
         var use = new ItemUse(Player, Location, Hero, Hero.Equip, Hero.WeaponStack!);
         Assert.True(behaviour.Check(use));
         behaviour.Use(use);

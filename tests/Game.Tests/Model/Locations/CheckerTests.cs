@@ -52,7 +52,12 @@ public sealed class CheckerTests() : ActionFixture(StaticData)
     [InlineData("'quick_slot_empty', 'slot': 'quick'", "", true)]
     [InlineData("'quick_slot_empty', 'slot': 'crossbow'", "", false, "equip cell is empty")]
     [InlineData("'character_healing'", "", false)]
-    [InlineData("'character_roll', 'disabled_roll_weapons': ['knife'], 'speech': 'ui_locked'", "", false, "simple_notify")]
+    [InlineData(
+        "'character_roll', 'disabled_roll_weapons': ['knife'], 'speech': 'ui_locked'",
+        "",
+        false,
+        "simple_notify"
+    )]
     [InlineData("'unlock_chest'", "chest", true)]
     [InlineData("'open_unlocked_chest'", "chest", false)]
     [InlineData("'loot_object_empty'", "chest", false)]
@@ -64,28 +69,48 @@ public sealed class CheckerTests() : ActionFixture(StaticData)
     {
         LeaveHome();
         AddWall(new Vector3(1, 1, 0), new Vector3(0.1f, 2, 2));
-        var checker = Description.BuildTypedDescription<ILocationObjectChecker>("test", JsonReader.ReadNode($"{{'type': {record}}}".Replace('\'', '"')));
-        Assert.Equal((passes, reason), (checker.Check(Context, Hero, CreateTarget(target), reasoner), reasoner.GetPriorityReason()));
+        var checker = Description.BuildTypedDescription<ILocationObjectChecker>(
+            "test",
+            JsonReader.ReadNode($"{{'type': {record}}}".Replace('\'', '"'))
+        );
+        Assert.Equal(
+            (passes, reason),
+            (checker.Check(Context, Hero, CreateTarget(target), reasoner), reasoner.GetPriorityReason())
+        );
     }
 
     [Fact]
     public void CheckerCycleThrowsInsteadOfOverflowingTheStack() =>
-        Assert.Throws<InsufficientExecutionStackException>(() => Game.References.LocationObjectCheckers["loop"].Check(Context, Hero, null, reasoner));
+        Assert.Throws<InsufficientExecutionStackException>(() =>
+            Game.References.LocationObjectCheckers["loop"].Check(Context, Hero, null, reasoner)
+        );
 
     [Fact]
     public void ShownReasonKeepsItsOwnMessage()
     {
         reasoner.AddNotification("ui_notify_inventory_is_full");
         reasoner.AddNotification("ui_locked", Reasons.LowPriority);
-        Assert.Equal(World.Texts.Translate("ui_notify_inventory_is_full"), reasoner.GetReasonArguments(Reasons.SimpleNotify)!.GetString("message"));
+        Assert.Equal(
+            World.Texts.Translate("ui_notify_inventory_is_full"),
+            reasoner.GetReasonArguments(Reasons.SimpleNotify)!.GetString("message")
+        );
     }
 
     [Theory]
     [InlineData("'multi_actions'", "deactivate_pressed_state")]
     [InlineData("'multi_actions', 'repeatable': true", "")]
-    [InlineData("'simple_cancelling', 'action': 'stop_moving', 'repeatable': true", "cancel_character_action stop_moving")]
-    [InlineData("'use_target'", "deactivate_pressed_state cancel_character_action activate_pressed_state control:use_target")]
-    [InlineData("'character_sneak', 'repeatable': true", "cancel_character_action use_right_slot character_sneak_activate")]
+    [InlineData(
+        "'simple_cancelling', 'action': 'stop_moving', 'repeatable': true",
+        "cancel_character_action stop_moving"
+    )]
+    [InlineData(
+        "'use_target'",
+        "deactivate_pressed_state cancel_character_action activate_pressed_state control:use_target"
+    )]
+    [InlineData(
+        "'character_sneak', 'repeatable': true",
+        "cancel_character_action use_right_slot character_sneak_activate"
+    )]
     [InlineData("'quick_use_default', 'repeatable': true", "use_second_quick_slot")]
     [InlineData("'character_leave_location', 'repeatable': true", "player_leave_location")]
     public void ResolverStartsItsActionsInOrder(string record, string expected)
@@ -93,7 +118,11 @@ public sealed class CheckerTests() : ActionFixture(StaticData)
         var started = new List<string>();
         Location.Actions.OnAddAction += action => started.Add(action.GetDescription().Id);
         Location.ControlActions.OnAddAction += action => started.Add($"control:{action.GetDescription().Id}");
-        Description.BuildTypedDescription<ILocationActionResolver>("test", JsonReader.ReadNode($"{{'type': {record}}}".Replace('\'', '"')))
+        Description
+            .BuildTypedDescription<ILocationActionResolver>(
+                "test",
+                JsonReader.ReadNode($"{{'type': {record}}}".Replace('\'', '"'))
+            )
             .Resolve(Context, Hero, CreateTarget("pebbles"));
         Assert.Equal(expected, string.Join(' ', started));
     }
@@ -102,11 +131,14 @@ public sealed class CheckerTests() : ActionFixture(StaticData)
     public void EveryShippedResourceAndContainerCanBeUsed()
     {
         var references = Game.References;
-        Assert.All(references.ResourceObjects.Keys.Concat(references.LootObjects.Keys), id =>
-        {
-            Assert.NotEmpty(references.LocationObjectDescriptions[id].UseResolverIds);
-            Assert.Contains(id, references.LocationObjectsView.Keys);
-        });
+        Assert.All(
+            references.ResourceObjects.Keys.Concat(references.LootObjects.Keys),
+            id =>
+            {
+                Assert.NotEmpty(references.LocationObjectDescriptions[id].UseResolverIds);
+                Assert.Contains(id, references.LocationObjectsView.Keys);
+            }
+        );
     }
 
     ILocationObject? CreateTarget(string kind)

@@ -18,7 +18,9 @@ public sealed class LootTests : ActionFixture
     public void ContainerIsFilledOnceAndSurvivesARoundTrip()
     {
         for (var i = 0; i < 2; i++)
-            Award("""{"type": "create_loot_object", "loot_object": "hut_crate", "unique": true, "init_data": {"position": [1, 0, 2]} }""");
+            Award(
+                """{"type": "create_loot_object", "loot_object": "hut_crate", "unique": true, "init_data": {"position": [1, 0, 2]} }"""
+            );
         var crate = Assert.Single(Location.LootObjects);
         crate.Inventories.RemoveStackAmount("berries", 2);
         crate.UnlockModel.SetState(true);
@@ -27,7 +29,10 @@ public sealed class LootTests : ActionFixture
         var reloaded = new LocationModel("meadow", Game.Context, JsonReader.ReadNode(saved));
         Assert.Equal(saved, reloaded.ToSavedText());
         var again = reloaded.LootObjects.Single();
-        Assert.Equal(("loot_0", new Vector3(1, 0, 2), true, 3), (again.UId, again.GetPosition(), again.UnlockModel.IsUnlocked, again.Inventories.StackAmount("berries")));
+        Assert.Equal(
+            ("loot_0", new Vector3(1, 0, 2), true, 3),
+            (again.UId, again.GetPosition(), again.UnlockModel.IsUnlocked, again.Inventories.StackAmount("berries"))
+        );
     }
 
     [Fact]
@@ -46,10 +51,12 @@ public sealed class LootTests : ActionFixture
     [InlineData("""{"index": 4, "items": {"3": {"description_id": "barrel"} } }""", "3 4 7", 8)]
     public void LegacyContainersMoveWithoutOverwritingOthers(string lootObjects, string uids, int index)
     {
-        var location = JsonReader.ReadNode($$"""
+        var location = JsonReader.ReadNode(
+            $$"""
             {"loot_objects": {{lootObjects}}, "location_objects": {"items": {
                 "loot_3": {"description_id": "sack"}, "5": {"description_id": "gate"}, "loot_7": {"description_id": "sack"} } } }
-            """);
+            """
+        );
         Assert.Equal(2, LegacyLootMirrorReconciler.Reconcile(location, id => id == "sack"));
         var moved = location.GetNode("loot_objects");
         Assert.Equal((uids, index), (string.Join(' ', moved.GetNode("items").Keys), moved.GetInt("index")));
@@ -57,5 +64,7 @@ public sealed class LootTests : ActionFixture
     }
 
     void Award(string json) =>
-        Description.BuildTypedDescription<IReward>(JsonReader.ReadNode(json)).Award(Location, new Arguments { ["location"] = Location, ["character"] = Hero });
+        Description
+            .BuildTypedDescription<IReward>(JsonReader.ReadNode(json))
+            .Award(Location, new Arguments { ["location"] = Location, ["character"] = Hero });
 }

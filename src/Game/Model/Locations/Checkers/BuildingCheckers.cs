@@ -42,7 +42,9 @@ public sealed class DisassembleBuildingChecker(string id, DataNode node) : Locat
         args.Target is not null
         && args.TargetAs<IBuilding>() is { IsBroken: true } building
         && args.Context.IsAtHome
-        && args.Reasoner.RequireRoom(building.Description.DisassembleRequirement.Check(args.Player, args.Context.CreateArguments()));
+        && args.Reasoner.RequireRoom(
+            building.Description.DisassembleRequirement.Check(args.Player, args.Context.CreateArguments())
+        );
 }
 
 public sealed class BuildingIsBrokenChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
