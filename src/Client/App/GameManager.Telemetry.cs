@@ -46,6 +46,9 @@ public sealed partial class GameManager
     /// <param name="durationMs">Duration of the transition.</param>
     public void OnSceneShown(string sceneId, long durationMs)
     {
+        // Stages run without telemetry.
+        if (BootTimingReporter is null)
+            return;
         sceneLoadReporter ??= new SceneLoadReporter(AnalyticsManager, World.Preferences);
         // The scene is already shown, so failures here must not abort the transition.
         RunIsolated(

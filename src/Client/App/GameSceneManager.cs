@@ -164,7 +164,9 @@ public sealed class GameSceneManager : ComponentManagerBase
             scene.GetSceneController().OnSceneUnload();
         await loader.UnloadScenes(leaving);
         TextPool.Instance.SceneUnload();
-        await manager.CryptoManager.StartSaveAsync(forceAwait: false);
+        // Stages run without saves.
+        if (manager.CryptoManager is { } saves)
+            await saves.StartSaveAsync(forceAwait: false);
         CryptoManager.ScheduleSendSaveToServer();
     }
 

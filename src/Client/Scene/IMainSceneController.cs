@@ -1,3 +1,4 @@
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Drawing;
@@ -28,6 +29,8 @@ public interface IUiController
     Camera MainCamera { get; }
 
     ITooltipService? TooltipService { get; }
+
+    UiLightController UiLightController { get; }
 
     void EnableUi(bool enable);
 

@@ -122,6 +122,9 @@ public sealed class Graphics(World world)
     /// <summary>Skips screen cameras while a full-screen interface covers them.</summary>
     public bool IsCovered { get; set; }
 
+    /// <summary>Skips rendering in the frame loop, to simulate at full speed. <see cref="TakePicture"/> still works.</summary>
+    public bool IsSuspended { get; set; }
+
     /// <summary>The topmost camera that clears the screen; other cameras draw over it.</summary>
     internal Camera? OnScreen
     {
@@ -142,7 +145,7 @@ public sealed class Graphics(World world)
     /// <summary>Renders to the window if it is visible.</summary>
     internal void Draw()
     {
-        if (device is not null && world.Screen.IsVisible)
+        if (device is not null && world.Screen.IsVisible && !IsSuspended)
             Draw(0);
     }
 

@@ -1,7 +1,8 @@
 namespace Emberhold.Platform.Frames;
 
 /// <summary>Manually advanced time provider, for deterministic tests and screenshots.</summary>
-public sealed class SteppedTime : TimeProvider
+/// <param name="start">Defaults to the Unix epoch.</param>
+public sealed class SteppedTime(DateTimeOffset? start = null) : TimeProvider
 {
     long now;
 
@@ -9,7 +10,7 @@ public sealed class SteppedTime : TimeProvider
 
     public override long GetTimestamp() => now;
 
-    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddTicks(now);
+    public override DateTimeOffset GetUtcNow() => (start ?? DateTimeOffset.UnixEpoch).AddTicks(now);
 
     public void Advance(double seconds) => now += (long)Math.Round(seconds * TimeSpan.TicksPerSecond);
 }

@@ -90,6 +90,8 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
 
     public SingleDpadProducer SingleDpadProducer { get; private set; } = null!;
 
+    public UiLightController UiLightController { get; private set; } = null!;
+
     public bool IsUiEnabled { get; private set; } = true;
 
     public void Init(GameManager gameManager, BattleController battleController)
@@ -133,6 +135,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
                 battle.Character
             );
         cleanup.Add(Container.TooltipManager).Init(manager);
+        UiLightController = cleanup.Add(new UiLightController(World.Interface.ModelLight));
 
         health = battle.Character.Stats.Get<LimitedResource>("health");
         health.AmountChanged += OnHealthChanged;

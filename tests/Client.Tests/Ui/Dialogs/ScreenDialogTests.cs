@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.ModelViews;
@@ -64,6 +65,8 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
     void ISceneController.AddChild(string id, ISceneController controller) { }
 
     void ISceneController.OnSceneLoad(GameManager manager) { }
+
+    UiLightController IUiController.UiLightController => throw new NotSupportedException();
 
     void ISceneController.OnSceneUnload() { }
 

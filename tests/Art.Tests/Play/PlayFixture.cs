@@ -1,0 +1,52 @@
+using Emberhold.Art.Stages;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Tests;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>The real play scene in a headless world. Any logged error fails the test.</summary>
+sealed class PlayFixture : IDisposable
+{
+    readonly TestWorld test = new();
+    readonly int thread = Environment.CurrentManagedThreadId;
+
+    /// <param name="prepare">Changes the game before the scene starts.</param>
+    public PlayFixture(Action<GameManager>? prepare = null)
+    {
+        Log.Written += OnLog;
+        AllAssets.Register(World.Assets);
+        Game = PlayStage.CreateGame(World);
+        prepare?.Invoke(Game);
+        PlayStage.Enter(Game);
+        Run(0.1);
+    }
+
+    public World World => test.World;
+
+    public GameManager Game { get; }
+
+    public BattleController Battle => (BattleController)Game.GameSceneManager.CurrentScene!.SceneController!;
+
+    /// <summary>A test that expects errors must clear this.</summary>
+    public List<string> Errors { get; } = [];
+
+    public void Run(double seconds) => test.Run(seconds);
+
+    public void Dispose()
+    {
+        Game.GameSceneManager.Dispose();
+        Log.Written -= OnLog;
+        test.Dispose();
+        Assert.True(Errors.Count == 0, string.Join('\n', Errors.Distinct()));
+    }
+
+    void OnLog(LogLevel level, string text)
+    {
+        if (level >= LogLevel.Error && Environment.CurrentManagedThreadId == thread)
+            Errors.Add(text);
+    }
+}

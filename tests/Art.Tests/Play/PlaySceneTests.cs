@@ -1,0 +1,155 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Emberhold.Art.Stages;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Markers;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Actors.Avatars;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+[Collection(nameof(StageRun))]
+public sealed class PlaySceneTests
+{
+    [Fact]
+    public void CameraFollowsZoomsWithinLimitsAndRestsBehindFullScreenDialogs()
+    {
+        using var play = new PlayFixture();
+        var (camera, modelView) = (play.Battle.CameraSystemController, play.Game.ModelView);
+        var start = camera.Transform.Position;
+        play.World.Input.Press(Key.S);
+        modelView.CameraModelView.SetCameraDistance(100);
+        camera.Shake(0.5f, 0.15f, 10);
+        play.Run(1);
+        Assert.True(Vector3.Distance(start, camera.Transform.Position) > 2);
+        Assert.Equal(play.Battle.PlayerView.Transform.Position with { Y = 0.75f }, camera.Transform.Position);
+        Assert.Equal(0, Vector3.Distance(new Vector3(0, 0, -80), camera.CameraTransform.LocalPosition), 0.001f);
+        modelView.CameraModelView.AddCameraDistance(-100);
+        Assert.Equal(20, camera.TargetCameraDistance);
+
+        modelView.UiFrameModelView.SetFrameMode(drawOnlyUpperUi: true, setUiLightMode: false);
+        Assert.False(camera.LocationCamera.Enabled);
+        modelView.UiFrameModelView.ResetFrameMode();
+        Assert.True(camera.LocationCamera.Enabled);
+    }
+
+    [Fact]
+    public void HudStaysOffInBuildModeAndOnWhenNoDialogOpened()
+    {
+        using var play = new PlayFixture();
+        var hud = play.Battle.BattleUiController;
+        hud.DisableUiTillInventoryHide();
+        Assert.True(hud.IsUiEnabled);
+        play.Battle.BattleUiModelView.UiSelection.Item = UiState.Builder;
+        hud.EnableUi(true);
+        Assert.False(hud.IsUiEnabled);
+    }
+
+    [Theory]
+    [InlineData(30, 25, true, false)]
+    [InlineData(21, 19, true, true)]
+    [InlineData(90, 89, false, true)]
+    [InlineData(5, 10, false, false)]
+    public void VignetteShowsForDamageAtLowHealthOrWithoutHud(int from, int to, bool isHudOn, bool expected)
+    {
+        using var play = new PlayFixture(game => game.Player!.Character.Stats["health"].SetAmount(from));
+        play.Battle.BattleUiController.EnableUi(isHudOn);
+        play.Battle.Character.Stats["health"].SetAmount(to);
+        play.Run(0.1);
+        Assert.Equal(expected, play.Battle.BattleUiController.DamageVignet.Group.Alpha > 0);
+    }
+
+    [Fact]
+    public void DyingTwiceLeavesOneCorpseAndRevivesAtHome()
+    {
+        using var play = new PlayFixture();
+        for (var death = 1; death <= 2; death++)
+        {
+            var (battle, dead) = (play.Battle, play.Battle.Character);
+            var screen = battle.BattleUiController.Container.DeathScreenController.Container;
+            dead.Stats["thirst"].SetAmount(100);
+            dead.Stats["health"].SetAmount(0);
+            Assert.Equal("Died of thirst", screen.ReasonLabel.Text);
+            Assert.False(battle.BattleUiController.IsUiEnabled);
+
+            var switches = 0;
+            play.Game.GameSceneManager.OnSceneLoaded += () => switches++;
+            screen.ReviveButton.Click();
+            play.Run(0.1);
+            screen.ReviveButton.Click();
+            play.Run(4);
+            Assert.Equal((1, death), (switches, play.World.Preferences.GetInt("death_count")));
+            Assert.False(play.Battle.Character.IsDead);
+            Assert.Same(
+                dead,
+                Assert.Single(
+                    play.Battle.Location.Characters,
+                    static character => character.AvatarDescription.Id == "player"
+                )
+            );
+            Assert.Contains(dead, play.Battle.Characters.Keys);
+        }
+    }
+
+    [Fact]
+    public void LeavingReleasesTheScene()
+    {
+        using var play = new PlayFixture();
+        var scene = Reenter(play);
+        GC.Collect();
+        Assert.False(scene.IsAlive, "Something that outlives the scene still references it");
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference Reenter(PlayFixture play)
+        {
+            var scene = new WeakReference(play.Battle);
+            play.World.Input.Press(Key.W);
+            play.Run(0.5);
+            play.Battle.Location.Leave();
+            play.Run(4);
+            Assert.True(play.Battle.IsSystemsWorking);
+            return scene;
+        }
+    }
+
+    [Fact]
+    public void CharacterWithoutTemplateIsReportedAndLeftOut()
+    {
+        using var play = new PlayFixture(static game =>
+            game.References.AvatarsView["hare"] = new AvatarViewDescription(
+                "hare",
+                JsonReader.ReadNode("""{"prefab": {"man": "missing"}}""")
+            )
+        );
+        play.Errors.Clear();
+        var hare = play.Battle.Location.SpawnNpcModel("hare", Vector3.Zero, 0, play.Game.Player!)!;
+        Assert.Contains("error_id_57_reason_null_prefab_missing", Assert.Single(play.Errors));
+        Assert.DoesNotContain(hare, play.Battle.Characters.Keys);
+        Assert.True(play.Battle.IsSystemsWorking);
+        play.Errors.Clear();
+    }
+
+    [Fact]
+    public void ProgressBarFillsByGameClockAndZeroDurationEndsAtOnce()
+    {
+        using var play = new PlayFixture();
+        var (slow, instant) = (Show(2), Show(0));
+        play.Run(1);
+        Assert.Equal(0.5f, slow.ProgressBarImage.FillAmount, 0.02f);
+        Assert.Equal((true, false), (slow.IsPlaing, instant.IsPlaing));
+
+        LootChestProgressBarController Show(double duration)
+        {
+            var bar = play.Game.CacheManager.Take<LootChestProgressBarController>(
+                CacheType.Object,
+                LootChestProgressBarController.PoolKey
+            );
+            bar.Init(play.Game.TsNow, play.Battle.LocationCamera);
+            bar.Show(play.Battle.PlayerView.Transform, duration, 1, Vector3.Zero);
+            return bar;
+        }
+    }
+}

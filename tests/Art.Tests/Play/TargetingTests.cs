@@ -1,0 +1,104 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+[Collection(nameof(StageRun))]
+public sealed class TargetingTests : IDisposable
+{
+    readonly PlayFixture play = new();
+    readonly MarckController sensor;
+    readonly TargetCheckerController<IUseTargetController> finder;
+
+    public TargetingTests()
+    {
+        // High above the location, where no other target is in range.
+        var marker = play.World.Scene.Create("sensor");
+        marker.Transform.Position = new Vector3(0, 100, 0);
+        var trigger = marker.AddComponent(new CapsuleCollider { Radius = 3, IsTrigger = true });
+        sensor = marker.AddComponent(
+            new MarckController { Container = new TargetCheckerContainer { Collider = trigger } }
+        );
+        sensor.Init();
+        finder = new(play.Game, Ring, play.Battle.Character, sensor);
+    }
+
+    TargetController Ring => play.Battle.EnemyTargetController;
+
+    public void Dispose() => play.Dispose();
+
+    /// <summary>The second target is behind the character and nearer than the first.</summary>
+    [Theory]
+    [InlineData(0, 0, 0.45f, 0)]
+    [InlineData(355, 5, 0.45f, 0)]
+    [InlineData(0, 30, 0.45f, 1)]
+    [InlineData(0, 0, 0.6f, 1)]
+    public void CloseTargetAheadWinsOverNearest(float facing, float heading, float distance, int expected)
+    {
+        play.Battle.Character.SetRotation(new Vector3(0, facing, 0), sendEvent: false);
+        Target[] targets = [Add(heading, distance), Add(facing + 180, 0.2f)];
+        Update();
+        Assert.Same(targets[expected], finder.CurrentTarget);
+    }
+
+    [Fact]
+    public void RingFollowsUsableTargetsAndHidesWhileDisabled()
+    {
+        var (near, far) = (Add(90, 1), Add(90, 2));
+        near.CheckUse = false;
+        Update();
+        Assert.Equal(far.Transform.Position, Ring.Root.Transform.Position);
+
+        near.CheckUse = true;
+        Update();
+        Assert.Same(near, finder.CurrentTarget);
+        near.Dispose();
+        Update();
+        Assert.Same(far, finder.CurrentTarget);
+
+        finder.SetEnabled(false);
+        Assert.Equal((null, false), (finder.CurrentTarget, Ring.Root.Active));
+        finder.SetEnabled(true);
+        finder.SetActiveVisual(false);
+        near.Object.Active = false;
+        Update();
+        Assert.Equal((far, false), (finder.CurrentTarget, Ring.Root.Active));
+    }
+
+    void Update()
+    {
+        play.Run(0.05);
+        finder.Update();
+    }
+
+    Target Add(float heading, float distance)
+    {
+        var target = play.World.Scene.Create("target");
+        target.Transform.Position = sensor.Transform.Position + Angles.Direction(heading) * distance;
+        return target.AddComponent(new Target(target.AddComponent(new SphereCollider { Radius = 0.01f })));
+    }
+
+    sealed class Target(Collider collider) : Component, IUseTargetController
+    {
+        public event Action<ITargetController>? OnDestroyObject;
+
+        public bool CheckUse { get; set; } = true;
+
+        public float Radius => 1;
+
+        public string ControllerTag => "";
+
+        public bool IsInitialized => true;
+
+        public Collider Collider => collider;
+
+        public ILocationObject? LocationObject => null;
+
+        public void Dispose() => OnDestroyObject?.Invoke(this);
+    }
+}

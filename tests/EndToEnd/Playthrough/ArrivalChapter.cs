@@ -1,0 +1,29 @@
+using System.Numerics;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>A new player accepts the agreement, arrives at home and looks around.</summary>
+sealed class ArrivalChapter : IChapter
+{
+    public string Name => "arrival";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.Confirm(player.Game.ModalDialogsManager!.LicenseDialogController);
+        player.WaitForScene();
+        Assert.True(player.Battle.IsHome);
+        player.Screenshot("arrival");
+
+        var (camera, start) = (player.Battle.LocationCamera, player.Character.Position);
+        var onScreen = camera.WorldToScreen(start);
+        player.Press(Key.Down, 0.6);
+        Assert.InRange(player.GroundDistance(start), 1, 5);
+        // The camera follows, so the starting point has moved up the screen.
+        Assert.True(camera.WorldToScreen(start).Y > onScreen.Y + 50);
+
+        foreach (var goal in (Vector3[])[new(12, 0, -12), new(-12, 0, -12), start])
+            player.WalkTo(goal, distance: 2);
+    }
+}

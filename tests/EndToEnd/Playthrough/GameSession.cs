@@ -1,0 +1,125 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using Emberhold.Art;
+using Emberhold.Client.App;
+using Emberhold.Framework.Content;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Game.Core;
+using Emberhold.LocalServer;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Frames;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Preferences;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>
+/// One run of the whole game and its local server, in this process and on a shared fast clock. Any logged error fails the run.
+/// Set EMBERHOLD_PICTURES=1 to open an offscreen window for <see cref="Screenshot"/>.
+/// </summary>
+sealed class GameSession : IDisposable
+{
+    /// <summary>The server sends its time every five seconds. Running further ahead of it would risk network timeouts.</summary>
+    const double MaxLeadOverServer = 8;
+
+    static readonly TimeSpan RealTimeout = TimeSpan.FromSeconds(60);
+    static readonly bool TakesPictures = Environment.GetEnvironmentVariable("EMBERHOLD_PICTURES") == "1";
+
+    readonly ConcurrentQueue<string> errors = [];
+    readonly string realUserFolder = UserFolder.Path;
+    readonly SteppedTime time = new(DateTimeOffset.UtcNow);
+    readonly GameWindow? window;
+    readonly GameServer server;
+    double lastServerTs;
+    double lastServerTsAt;
+
+    public GameSession(string userFolder)
+    {
+        UserFolder.Path = userFolder;
+        Log.Written += OnLog;
+        window = TakesPictures ? new GameWindow("playthrough", 1920, 1080, visible: false) : null;
+        World = new World(time) { Preferences = new PreferenceStore(Path.Combine(userFolder, "preferences.json")) };
+        window?.Attach(World);
+        World.Graphics.IsSuspended = true;
+        AllAssets.Register(World.Assets);
+        server = new GameServer(
+            new ServerOptions
+            {
+                DataFolder = Path.Combine(userFolder, "server"),
+                References = static () =>
+                    ReferencesTree.Pack(ReferencesTree.Read(Path.Combine(Content.Folder, "references"))),
+                Time = time,
+            }
+        );
+        Game = GameManager.Create(World, new GameBuild([server.StartUrl]), new GameSystemInfo(8000, 8));
+        Game.StartGame();
+    }
+
+    public static string Artifacts { get; } =
+        Path.GetFullPath(Path.Combine(Content.Folder, "..", "artifacts", "playthrough"));
+
+    public World World { get; }
+
+    public GameManager Game { get; }
+
+    public void Tick()
+    {
+        WaitForServer();
+        time.Advance(FrameTime.Step);
+        World.Tick();
+        if (!errors.IsEmpty)
+            Assert.Fail($"The game logged errors:\n{string.Join('\n', errors.Distinct().Take(5))}");
+    }
+
+    /// <summary>Closes the window, which saves the game.</summary>
+    public void Quit()
+    {
+        World.Application.Quit();
+        while (!World.Application.HasQuit)
+            Tick();
+        World.Preferences.Save();
+        World.Preferences.Saved.Wait();
+    }
+
+    public void Screenshot(string name)
+    {
+        if (window is not null)
+            World.Graphics.TakePicture().Save(Path.Combine(Artifacts, $"{name}.png"));
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= OnLog;
+        World.Dispose();
+        server.Dispose();
+        window?.Dispose();
+        UserFolder.Path = realUserFolder;
+    }
+
+    /// <summary>Downloads, disk writes and the server run in real time, so the fast clock has to wait for them.</summary>
+    void WaitForServer()
+    {
+        if (!Game.LoadCompleted || Game.CryptoManager.IsSaveSerializing || Game.PauseService.IsPaused)
+            Thread.Sleep(Game.LoadCompleted ? 16 : 4);
+        for (var watch = Stopwatch.StartNew(); Game.LoadCompleted; Game.RequestManager.OnUpdate())
+        {
+            if (Game.RequestManager.ServerTs != lastServerTs)
+                (lastServerTs, lastServerTsAt) = (Game.RequestManager.ServerTs, World.Time.RealNow);
+            if (
+                World.Time.RealNow - lastServerTsAt < MaxLeadOverServer
+                || Game.RequestManager.BtlConnectManager is not { IsAuthenticated: true }
+            )
+                return;
+            Assert.True(watch.Elapsed < RealTimeout, "The server stopped sending its time");
+            Thread.Sleep(1);
+        }
+    }
+
+    void OnLog(LogLevel level, string text)
+    {
+        if (level >= LogLevel.Error)
+            errors.Enqueue(text);
+    }
+}

@@ -1,0 +1,202 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Emberhold.Client.App;
+using Emberhold.Client.App.Loading;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>
+/// Plays the game with keys and the mouse only. It may read models to decide what to do, but never changes them.
+/// </summary>
+sealed class ScriptedPlayer(GameSession session)
+{
+    /// <summary>Sine of 22.5 degrees: picks the nearest of the eight directions that two keys can give.</summary>
+    const float KeyThreshold = 0.38f;
+
+    public GameManager Game => session.Game;
+
+    public World World => session.World;
+
+    public BattleController Battle => (BattleController)Game.GameSceneManager.CurrentScene!.SceneController!;
+
+    public CharacterModel Character => Game.Player!.Character;
+
+    /// <summary>The screen dialog that is open, or null.</summary>
+    public DialogController? Dialog => Game.ModelView.DialogsModel.Dialogs?.CurrentDialog as DialogController;
+
+    /// <summary>True once a scene is running and the loading screen has faded out.</summary>
+    public bool IsInScene =>
+        Game is { LoadCompleted: true, GameSceneManager.CurrentScene.IsShown: true }
+        && Game.LoadManager.Object.GetComponentsInChildren<LoadingScreenController>()
+            .TrueForAll(static screen => !screen.Root.Active);
+
+    Input Input => World.Input;
+
+    public void Screenshot(string name) => session.Screenshot(name);
+
+    public void Wait(double seconds)
+    {
+        for (var end = World.Time.Now + seconds; World.Time.Now < end; )
+            session.Tick();
+    }
+
+    /// <param name="seconds">Game time after which the playthrough fails.</param>
+    public void WaitUntil(
+        Func<bool> isDone,
+        double seconds = 30,
+        [CallerArgumentExpression(nameof(isDone))] string what = ""
+    )
+    {
+        for (var end = World.Time.Now + seconds; !isDone(); session.Tick())
+            if (World.Time.Now > end)
+            {
+                Screenshot("failure");
+                Assert.Fail($"Waited {seconds} s for: {what}");
+            }
+    }
+
+    public void WaitForScene() => WaitUntil(() => IsInScene, 120);
+
+    public void Press(Key key, double seconds = 0.1)
+    {
+        Input.Press(key);
+        Wait(seconds);
+        Input.Release(key);
+        Wait(0.1);
+    }
+
+    public void HoldUntil(
+        Key key,
+        Func<bool> isDone,
+        double seconds = 30,
+        [CallerArgumentExpression(nameof(isDone))] string what = ""
+    )
+    {
+        Input.Press(key);
+        WaitUntil(isDone, seconds, what);
+        Input.Release(key);
+        Wait(0.1);
+    }
+
+    /// <summary>Walks around obstacles until it is within a distance of the goal, or the condition holds.</summary>
+    public void WalkTo(Vector3 goal, float distance = 0.5f, Func<bool>? until = null)
+    {
+        var path = new NavigationPath();
+        WaitUntil(
+            () =>
+            {
+                if (until?.Invoke() == true || GroundDistance(goal) <= distance)
+                    return true;
+                World.Navigation.FindPath(Character.Position, goal, path);
+                var corners = path.Corners.ToArray();
+                var next = corners.Skip(1).FirstOrDefault(corner => GroundDistance(corner) > 0.25f, goal);
+                Steer((next - Character.Position) with { Y = 0 });
+                return false;
+            },
+            90,
+            $"the walk from {Character.Position} to {goal}"
+        );
+        Steer(Vector3.Zero);
+        Wait(0.2);
+    }
+
+    /// <summary>Walks up to an object until it is the use target.</summary>
+    public void Approach(ILocationObject target, Vector3 position)
+    {
+        WalkTo(position, 0.3f, () => Character.UseTarget.Item == target && GroundDistance(position) < 2);
+        Assert.Same(target, Character.UseTarget.Item);
+    }
+
+    public float GroundDistance(Vector3 point) => ((point - Character.Position) with { Y = 0 }).Length();
+
+    /// <summary>Returns the visible components of a type anywhere on the screen.</summary>
+    public List<T> FindAll<T>()
+        where T : Component =>
+        [
+            .. World
+                .Scenes.Append(World.Permanent)
+                .SelectMany(static scene => scene.Objects)
+                .SelectMany(static root => root.GetComponentsInChildren<T>()),
+        ];
+
+    public void Click(Component widget, PointerButton button = PointerButton.Primary)
+    {
+        PointAt(widget);
+        Input.Press(button);
+        Wait(0.05);
+        Input.Release(button);
+        Wait(0.05);
+    }
+
+    public void Drag(Component from, Component to)
+    {
+        PointAt(from);
+        Input.Press(PointerButton.Primary);
+        var start = Input.Position;
+        for (var step = 1; step <= 10; step++)
+        {
+            session.Tick();
+            Input.Move(Vector2.Lerp(start, CenterOf(to), step / 10f));
+        }
+        Wait(0.05);
+        Input.Release(PointerButton.Primary);
+        Wait(0.1);
+    }
+
+    /// <summary>Waits for a modal dialog to finish opening, clicks its confirm button and waits for it to close.</summary>
+    public void Confirm(ModalDialogController dialog)
+    {
+        WaitUntil(() => dialog is { IsShow: true, IsAnimate: false }, what: $"{dialog.GetType().Name} to open");
+        Click(dialog.ConfirmButton!);
+        WaitUntil(() => dialog.CanBeUsed, what: $"{dialog.GetType().Name} to close");
+    }
+
+    /// <summary>Moves the mouse onto a widget, waiting until nothing covers it.</summary>
+    public void PointAt(Component widget)
+    {
+        var hits = new List<SceneObject>();
+        WaitUntil(
+            () =>
+            {
+                hits.Clear();
+                World.Interface.FindAt(CenterOf(widget), hits);
+                return hits.Count > 0 && hits[0].IsWithin(widget.Object);
+            },
+            5,
+            $"{widget.Object.Path} to be reachable by the mouse"
+        );
+        Input.Move(CenterOf(widget));
+        session.Tick();
+    }
+
+    Vector2 CenterOf(Component widget)
+    {
+        var rect = widget.Object.Rect;
+        return World.Interface.WorldToScreen(rect.PointToWorld(new Vector3((rect.Min + rect.Max) / 2, 0)));
+    }
+
+    void Steer(Vector3 direction)
+    {
+        var screen = Vector3.Transform(direction.Normalized(), Angles.FromYaw(-CameraSystemController.Yaw));
+        SetKey(Key.D, screen.X > KeyThreshold);
+        SetKey(Key.A, screen.X < -KeyThreshold);
+        SetKey(Key.W, screen.Z > KeyThreshold);
+        SetKey(Key.S, screen.Z < -KeyThreshold);
+    }
+
+    void SetKey(Key key, bool isDown)
+    {
+        if (!isDown)
+            Input.Release(key);
+        else if (!Input.IsHeld(key))
+            Input.Press(key);
+    }
+}

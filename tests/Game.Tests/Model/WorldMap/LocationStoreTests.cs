@@ -1,0 +1,118 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.WorldMap;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.WorldMap;
+
+public sealed class LocationStoreTests : IDisposable
+{
+    const string Data = """
+        {
+          "locations": {
+            "camp": {"serializable": true, "version": 2, "avatars": {"hare": [{"amount": 2}]}},
+            "glade": {
+              "load_location_reward": {"type": "static_resource", "resource": "research_points", "amount": 1},
+              "unload_location_reward": {"type": "static_resource", "resource": "research_points", "amount": 100}
+            }
+          },
+          "global_maps": {"0": {
+            "seconds_per_energy": 1, "event_groups": {}, "events": {}, "code_locations": {}, "map_points": {"groups": {}},
+            "enter_map_reward": {"type": "empty"},
+            "locations": {
+              "home": {"levels": ["camp"]},
+              "woods": {
+                "levels": ["glade", "camp"],
+                "requirements": {"open": {}, "closed": {"type": "false"}},
+                "enter_reward": {"type": "static_resource", "resource": "research_points", "amount": 10}
+              }
+            }
+          }}
+        }
+        """;
+
+    readonly TestGame game = new(GameContent.With(Data));
+    readonly PlayersManager players = new();
+    readonly LocationsManager locations = new();
+
+    Player Player => players.Self!;
+
+    GlobalMapLocationDescription Woods => game.References.GlobalMaps["0"].Locations["woods"];
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(1, false)]
+    public void SavedLocationIsRegeneratedOnlyForNewerVersion(int version, bool isKept)
+    {
+        Load($$$"""{"camp": {"version": {{{version}}}, "triggers": {"visited": true}} }""");
+        Assert.Equal((isKept, 2), (locations.Current!.CheckTrigger("visited"), locations.Current.Version));
+    }
+
+    [Fact]
+    public void LocationSavedBeforeItsFirstVisitStillSpawnsItsCharacters()
+    {
+        Load("{}");
+        Load(locations.ToSavedText());
+        Assert.Equal(2, locations.Current!.PlannedInitialAvatarCount);
+        locations.Current.MarkInitialSpawnCompleted();
+        Load(locations.ToSavedText());
+        Assert.False(locations.Current.IsNewlyGenerated);
+    }
+
+    [Fact]
+    public void UnknownIdsFallBackAndUnknownLocationIsWrittenBack()
+    {
+        Load(
+            """{"removed": {"seed": 7}}""",
+            """{"global_map_id": "gone", "global_map_location_id": "gone", "current_level": 5}"""
+        );
+        Assert.Equal("camp", locations.Current!.Id);
+        Assert.Equal(7, JsonReader.ReadNode(locations.ToSavedText()).GetNode("removed").GetInt("seed"));
+        Assert.Single(game.TakeReports());
+    }
+
+    [Fact]
+    public void VisitAwardsEnterLoadAndUnloadAndOnlySerializableLevelsSurviveIt()
+    {
+        Load("{}");
+        var points = Player.Resources["research_points"];
+        points.SetAmount(0);
+        locations.SetAsCurrent(null);
+        locations.SetLocation(Woods, 0, "");
+        var glade = locations.GetPlayerLocation();
+        locations.SetAsCurrent(glade);
+        locations.SetAsCurrent(glade);
+        locations.SetAsCurrent(null);
+        locations.SetAsCurrent(null);
+        Assert.Equal((112, false), (points.GetAmount(), Player.GlobalMapMovement.IsInsideLocation));
+
+        locations.FreeMapLocation(Woods);
+        Assert.Equal(["camp"], locations.GlobalMap.GetAll().Select(static location => location.Id));
+        Assert.Equal((false, "closed"), (Woods.Requirements.Check(Player, Arguments.None, out var reason), reason));
+    }
+
+    [Fact]
+    public void ChangeMadeJustBeforeLeavingIsInTheNextSave()
+    {
+        Load("{}");
+        locations.GetLocation("woods", 0);
+        for (var save = 0; save < 3; save++)
+            locations.ToSavedText();
+        locations.Current!.SetTrigger("last", true);
+        locations.SetAsCurrent(null);
+        Assert.True(JsonReader.ReadNode(locations.ToSavedText()).GetNode("camp").GetNode("triggers").GetBool("last"));
+    }
+
+    void Load(string saved, string movement = "{}")
+    {
+        players.Init(
+            game.Context,
+            JsonReader.ReadNode($$"""{"init_empty_character": true, "global_map": {{movement}} }"""),
+            ""
+        );
+        locations.Init(Player, JsonReader.ReadNode(saved));
+    }
+}
