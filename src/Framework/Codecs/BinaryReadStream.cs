@@ -13,6 +13,20 @@ public sealed class BinaryReadStream(byte[] array)
 
     delegate T Reader<out T>(ReadOnlySpan<byte> bytes);
 
+    /// <summary>
+    /// Reads a count and yields once per entry, for the caller to read it. Stops as soon as an entry consumes nothing,
+    /// so a corrupt count cannot stall the reader.
+    /// </summary>
+    public IEnumerable<int> ReadEntries()
+    {
+        TryReadInt(out var count, 0);
+        for (int i = 0, start = -1; i < count && position != start; i++)
+        {
+            start = position;
+            yield return i;
+        }
+    }
+
     public bool TryReadBool(out bool value, bool defaultValue)
     {
         TryReadByte(out var code, 0);

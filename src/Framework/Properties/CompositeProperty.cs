@@ -16,6 +16,8 @@ public abstract class CompositeProperty(string id) : Property(id)
 
     protected IReadOnlyList<IProperty> Properties => properties;
 
+    protected IEnumerable<IProperty> ChangedProperties => mask;
+
     public T AddProperty<T>(T property)
         where T : IProperty
     {

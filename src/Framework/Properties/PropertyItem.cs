@@ -94,7 +94,7 @@ public static class PropertyItem
     );
 
     /// <summary>Nullable item, prefixed with a presence flag in the binary stream.</summary>
-    static PropertyItem<T?> Optional<T>(
+    public static PropertyItem<T?> Optional<T>(
         Func<T?, IValue> toValue,
         Func<IValue, T?, T?> fromValue,
         Action<BinaryWriteStream, T> write,

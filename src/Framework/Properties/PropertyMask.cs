@@ -64,7 +64,10 @@ public sealed class PropertyMask : IEnumerable<IProperty>
     /// Reads a mask and returns the children whose deltas follow. Their bits are merged with the local ones until the
     /// cycle ends.
     /// </summary>
-    public IEnumerable<IProperty> Read(BinaryReadStream stream)
+    public IEnumerable<IProperty> Read(BinaryReadStream stream) => Properties(ReadIndexes(stream));
+
+    /// <summary>Like <see cref="Read"/>, but also covers children that are not registered yet.</summary>
+    public IEnumerable<int> ReadIndexes(BinaryReadStream stream)
     {
         var received = new ulong[masks.Count];
         for (var i = 0; i < received.Length; i++)
@@ -73,12 +76,12 @@ public sealed class PropertyMask : IEnumerable<IProperty>
             masks[i] |= received[i];
         }
 
-        return Properties(received);
+        return Indexes(received);
     }
 
     public IEnumerable<int> GetIndexes() => Indexes(masks);
 
-    public IEnumerator<IProperty> GetEnumerator() => Properties(masks).GetEnumerator();
+    public IEnumerator<IProperty> GetEnumerator() => Properties(GetIndexes()).GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
@@ -110,9 +113,9 @@ public sealed class PropertyMask : IEnumerable<IProperty>
         }
     }
 
-    IEnumerable<IProperty> Properties(IReadOnlyList<ulong> masks)
+    IEnumerable<IProperty> Properties(IEnumerable<int> indexes)
     {
-        foreach (var index in Indexes(masks))
+        foreach (var index in indexes)
             if (propertyCache.TryGetValue(index, out var property))
                 yield return property;
     }

@@ -17,7 +17,7 @@ public sealed class UdpWrapper : IUdpWrapper
     static readonly StringValue NotConnected = new("not_connected");
 
     readonly IClientUdpNetwork udpNetworkClient;
-    readonly IAnalyticsManager analyticsManager;
+    readonly IAnalyticsManager? analyticsManager;
     readonly INow now;
     readonly NetworkStatistic statistic;
     readonly ReplicationSettings settings = new();
@@ -47,7 +47,7 @@ public sealed class UdpWrapper : IUdpWrapper
     /// <param name="now">A monotonic clock.</param>
     public UdpWrapper(
         IClientUdpNetwork udpNetworkClient,
-        IAnalyticsManager analyticsManager,
+        IAnalyticsManager? analyticsManager,
         string connection,
         INow now,
         ConnectionParams connectionParams,
@@ -114,7 +114,7 @@ public sealed class UdpWrapper : IUdpWrapper
             return;
         }
         var timed = new TimeoutCallbacks(analyticsManager, message.Type, callbacks, Closing);
-        analyticsManager.SendRequestTrack(message.Type, "send");
+        analyticsManager?.SendRequestTrack(message.Type, "send");
         udpNetworkClient.Request(Connection, message.To(settings), timed);
     }
 
@@ -122,7 +122,7 @@ public sealed class UdpWrapper : IUdpWrapper
     {
         if (!IsAuthenticated)
             return;
-        analyticsManager.SendRequestTrack(message.Type, "usend");
+        analyticsManager?.SendRequestTrack(message.Type, "usend");
         udpNetworkClient.UnreliableRequest(Connection, message.To(settings));
     }
 

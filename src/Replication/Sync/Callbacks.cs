@@ -1,0 +1,31 @@
+using Emberhold.Framework.Core;
+using Emberhold.Framework.Values;
+
+namespace Emberhold.Replication.Sync;
+
+public class SimpleCallbacks(Action<IValue> complete, Action<IValue> fail) : ICallbacks
+{
+    public void Ack(IValue value) => complete(value);
+
+    public void Fail(IValue value) => fail(value);
+}
+
+/// <summary>Runs its own handlers, then the inner callbacks.</summary>
+public sealed class ProxyCallbacks(Action<IValue> complete, Action<IValue> fail, ICallbacks callbacks)
+    : SimpleCallbacks(complete + callbacks.Ack, fail + callbacks.Fail);
+
+public sealed class EngineLogCallbacks(string name)
+    : SimpleCallbacks(
+        value => ClientLogger.Log($"{name}, Ack, value: {value}"),
+        value => ClientLogger.Log($"{name}, Fail, value: {value}")
+    );
+
+public sealed class EventCallbacks : ICallbacks
+{
+    public event Action<IValue>? Acked;
+    public event Action<IValue>? Failed;
+
+    public void Ack(IValue value) => Acked?.Invoke(value);
+
+    public void Fail(IValue value) => Failed?.Invoke(value);
+}

@@ -1,0 +1,215 @@
+using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Properties;
+using Emberhold.Framework.Values;
+using Emberhold.Replication.Ecs;
+using Emberhold.Replication.Ecs.Collections;
+using Emberhold.Replication.Models;
+using Emberhold.Replication.Properties;
+using Emberhold.Replication.Registry;
+using Xunit;
+
+namespace Emberhold.Replication.Tests;
+
+public sealed class MirrorTests
+{
+    static readonly ReplicationSettings Settings = Fixture.Settings;
+
+    readonly Fixture fixture = new();
+
+    /// <param name="forms">The forms to pick from each cycle: value or binary, upper case for a snapshot.</param>
+    [Theory]
+    [InlineData("V")]
+    [InlineData("v")]
+    [InlineData("B")]
+    [InlineData("b")]
+    [InlineData("VvBb")]
+    public void MirrorFollowsRandomChanges(string forms)
+    {
+        var random = new System.Random(7);
+        var (source, mirror) = (fixture.NewEntity(), fixture.NewEntity());
+        for (var cycle = 0; cycle < 400; cycle++)
+        {
+            for (var edits = random.Next(6); edits > 0; edits--)
+                Edit(source, random);
+            Send(source, mirror, forms[random.Next(forms.Length)]);
+            source.CompleteChanges();
+
+            Assert.False(mirror.IsChanged);
+            Assert.Equal(Leaves(source.To(Settings)).Order(), Leaves(mirror.To(Settings)).Order());
+        }
+    }
+
+    [Fact]
+    public void DamagedInputEndsQuickly()
+    {
+        var random = new System.Random(3);
+        var source = fixture.NewEntity();
+        for (var i = 0; i < 60; i++)
+            Edit(source, random);
+        var (snapshot, delta) = (
+            Fixture.Bytes(source.ToBinary),
+            Fixture.Bytes((settings, stream) => source.DiffBinary(settings, stream))
+        );
+        for (var i = 0; i < 2000; i++)
+        {
+            var bytes = i % 2 == 0 ? snapshot : delta;
+            bytes = bytes[..random.Next(1, bytes.Length)];
+            bytes[random.Next(bytes.Length)] = 0x7F;
+            var reader = fixture.NewEntity();
+            Action<ReplicationSettings, BinaryReadStream> read = i % 2 == 0 ? reader.FromBinary : reader.UpdateBinary;
+
+            var error = Record.Exception(() => read(Settings, new(bytes)));
+
+            Assert.True(error is null or ArgumentException or InvalidDataException, $"{error}");
+        }
+    }
+
+    [Fact]
+    public void OthersSeeOnlyTheirFields()
+    {
+        var source = fixture.NewEntity();
+        source.Get<ILong>("level").Value = 3;
+        source.Get<TransformModel>("t").Translate(1, 2);
+
+        Assert.Equal(["t"], source.To(new("others")).Keys);
+        Assert.Equal(["level", "t"], source.Diff(Settings).Keys);
+    }
+
+    [Fact]
+    public void LocalChangesSurviveAnIncomingDelta()
+    {
+        var (local, remote) = (fixture.NewEntity(), fixture.NewEntity());
+        local.Get<ILong>("level").Value = 3;
+        local.Get<AnyKeysModels<ILong>>("counters")["a"].Value = 1;
+        remote.Get<StringSetModel>("tags").Add("x");
+
+        Send(remote, local, 'b');
+        local.Update(Fixture.Json("""{"counters": {"a": null, "unknown": null}}"""));
+        Send(local, remote, 'b');
+
+        Assert.Equal(3, remote.Get<ILong>("level").Value);
+        Assert.Empty(remote.Get<AnyKeysModels<ILong>>("counters"));
+    }
+
+    [Fact]
+    public void IndexSkipsKeysThatThePeerLeftBehind()
+    {
+        var effects = new IndexedDescribedModels<StateDescription, IState>(
+            "effects",
+            fixture.NewEntity(),
+            fixture.States
+        );
+        List<string> added = [];
+        effects.Added += model => added.Add($"{model.Id} {model.Description.Id}");
+
+        effects.From(Fixture.Json("""{"items": {"0": {"description": "wet"}}}"""));
+        effects.Add(fixture.States["asleep"]);
+
+        Assert.Equal(["0 wet", "1 asleep"], added);
+        Assert.Equal("1", Assert.Single(effects[fixture.States["asleep"]]).Id);
+    }
+
+    [Fact]
+    public void WireLayouts()
+    {
+        var dual = new StringDualDictionaryProperty("d") { ["a"] = "x", ["b"] = "c" };
+        var plain = new ByteDictionaryProperty("p") { ["a"] = 1, ["b"] = 2 };
+        dual.Remove("a");
+        plain.Remove("a");
+        var references = new ReferenceListProperty<StateDescription>("r", fixture.States)
+        {
+            fixture.States["wet"],
+            null,
+        };
+
+        Assert.Equal("00000001 0000000161 00000001 0000000162 0000000163".Replace(" ", ""), Delta(dual));
+        Assert.Equal("00000001 0000000162 02 00000001 0000000161".Replace(" ", ""), Delta(plain));
+        Assert.Equal("00000002C2C3000000026162", Delta(new StringListProperty("s") { null, "ab" }));
+        Assert.Equal("00000002C300000002C2", Delta(references));
+
+        static string Delta(IProperty property) =>
+            Convert.ToHexString(Fixture.Bytes((settings, stream) => property.DiffBinary(settings, stream)));
+    }
+
+    [Fact]
+    public void NestedMessageIsRebuiltByType()
+    {
+        var (factories, messages) = (new Factories(), new MessageFactory());
+        factories.Register(messages);
+        var source = new MessageProperty("m", factories, Settings) { Value = new TimeMessage("ping", 5) };
+        var mirror = new MessageProperty("m", factories, Settings);
+        Assert.Throws<KeyNotFoundException>(() => Send(source, mirror, 'B'));
+        messages.Register<TimeMessage>("ping");
+
+        foreach (var form in "VB")
+        {
+            mirror.Value = null;
+            Send(source, mirror, form);
+            Assert.Equal(5, Assert.IsType<TimeMessage>(mirror.Value).Time);
+        }
+    }
+
+    void Edit(Entity entity, System.Random random)
+    {
+        var (number, key) = (random.Next(4), $"k{random.Next(4)}");
+        var friends = entity.Get<StringDualDictionary>("friends");
+        var counters = entity.Get<AnyKeysModels<ILong>>("counters");
+        var effects = entity.Get<IIndexedModels<StateDescription, IState>>("effects");
+        var effect = effects.Keys.ElementAtOrDefault(number) ?? "none";
+        Action[] edits =
+        [
+            () => entity.Get<ILong>("level").Value = number,
+            () => entity.Get<TransformModel>("t").Warp(number, 1),
+            () => entity.Get<StringSetModel>("tags").Add(key),
+            () => entity.Get<StringSetModel>("tags").Remove(key),
+            () => entity.Get<History>("history")[key] = number,
+            () => entity.Get<History>("history").Remove(key),
+            () =>
+            {
+                friends.RemoveFirst(key);
+                friends.RemoveSecond($"{number}");
+                friends.Add(key, $"{number}");
+            },
+            () => entity.Get<Stats>("stats").BlockArmor.Value = number,
+            () => counters[key].Value = number,
+            () => counters.TryGetValue(key, out _),
+            () => counters.Remove(key),
+            () => entity.Get<IRandom>("loot").Next(),
+            () => entity.Get<SelectedModel<StateDescription>>("mood").Value = fixture.States.ElementAtOrDefault(number),
+            () => entity.Get<IModels<IResource>>("amounts")[number].Amount = random.Next(3),
+            () => entity.Get<IModels<IString>>("str")["name"].Value = number == 0 ? null : key,
+            () => entity.Get<IModels<IState>>("sts")[number % 2].Value ^= true,
+            () => effects.Add(fixture.States[number % 3]),
+            () => effects.Remove(effect),
+            () => (effects.TryGetValue(effect, out var state) ? state : null)?.Value = random.Next(2) == 0,
+        ];
+        edits[random.Next(edits.Length)]();
+    }
+
+    static void Send(IProperty from, IProperty to, char form)
+    {
+        if (form == 'V')
+            to.From(OverTheWire(from.To(Settings)));
+        else if (form == 'v')
+            to.Update(OverTheWire(from.Diff(Settings)));
+        else if (form == 'B')
+            to.FromBinary(Settings, new(Fixture.Bytes(from.ToBinary)));
+        else
+            to.UpdateBinary(Settings, new(Fixture.Bytes((settings, stream) => from.DiffBinary(settings, stream))));
+    }
+
+    static IValue OverTheWire(IValue value) => new MessagePackDecoder().Decode(new MessagePackEncoder().Encode(value));
+
+    // Ignores order and nulls: an unbuilt model is omitted, while a built one may list its defaults.
+    static IEnumerable<string> Leaves(IValue value, string path = "")
+    {
+        var children = value
+            .TryAsDictionary()
+            .SelectMany(entry => Leaves(entry.Value, $"{path}.{entry.Key}"))
+            .Concat(value.TryAsList().SelectMany((item, i) => Leaves(item, path == ".tags" ? path : $"{path}[{i}]")));
+        var isKey = path.StartsWith(".counters.", StringComparison.Ordinal);
+        return value.AsString(null) is { } text ? [$"{path} = {text}"]
+            : isKey ? [path]
+            : children;
+    }
+}
