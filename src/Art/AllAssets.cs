@@ -2,6 +2,7 @@ using Emberhold.Art.Actors;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
+using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Items;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Play;
@@ -27,6 +28,7 @@ public static class AllAssets
         HudOverlays.Register(assets);
         PlayScene.Register(assets);
         AllDialogs.Register(assets);
+        InventoryScene.Register(assets);
         Paintings.Register(assets);
         LoadingScreens.Register(assets);
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Screens;
 using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.Kit;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Hud.Emotions;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Dialogs;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Screens;
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.Scene.Following;

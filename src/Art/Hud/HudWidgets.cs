@@ -153,12 +153,6 @@ static class HudWidgets
         return widget;
     }
 
-    public static SceneObject Hidden(this SceneObject widget)
-    {
-        widget.Active = false;
-        return widget;
-    }
-
     /// <summary>Adds a tween that shows a widget for a while: quickly in, slowly out.</summary>
     public static AlphaAnimation Flash(this SceneObject widget, float seconds) =>
         widget.AddComponent(

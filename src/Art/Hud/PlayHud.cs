@@ -1,3 +1,4 @@
+using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Kit;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -137,6 +138,16 @@ static class LayoutKit
         (text.LargestSize, text.SmallestSize, text.FitsBox) = (text.FontSize, minSize, true);
         return text;
     }
+
+    /// <summary>Adds one state per colour to a text.</summary>
+    public static StateCustomText Tints(this CustomText text, params Color[] colors) =>
+        text.Object.AddComponent(
+            new StateCustomText
+            {
+                Target = text,
+                States = [.. colors.Select(color => new StateCustomTextInfo { Color = color, RaycastTarget = false })],
+            }
+        );
 
     public static Image AddIcon(this SceneObject parent, Sprite? sprite, float size, Color? color = null)
     {

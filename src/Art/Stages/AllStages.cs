@@ -1,5 +1,6 @@
 using Emberhold.Art.Actors;
 using Emberhold.Art.Construction;
+using Emberhold.Art.InventoryScreen;
 
 namespace Emberhold.Art.Stages;
 
@@ -23,6 +24,7 @@ public static class AllStages
         .. PlayStage.List,
         .. HudStages.List,
         .. DialogStages.List,
+        .. InventoryStages.List,
         .. LoadingStages.List,
         .. PaintingStages.List,
     ];

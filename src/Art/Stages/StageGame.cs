@@ -18,7 +18,7 @@ public static class StageGame
         var game = GameManager.Create(world, new GameBuild([]));
         var references = game.Context.References = References.LoadLocally();
         game.Context.TsNow = new TsNow(0, int.MaxValue);
-        var context = new EntityContext(references, game.ModelView, game.TsNow);
+        var context = game.Context.EntityContext = new EntityContext(references, game.ModelView, game.TsNow);
         game.PlayersManager.Init(context, references.NewPlayerNode.Copy().GetNode("player"), "");
         return game;
     }

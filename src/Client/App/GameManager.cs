@@ -4,6 +4,7 @@ using Emberhold.Client.App.Pools;
 using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.InventoryScreen;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
@@ -56,6 +57,12 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     public GameLoader GameLoader { get; } = new();
 
     public GameManagerModelView ModelView { get; } = new();
+
+    public InventoryViewModel InventoryViewModel { get; } = new();
+
+    /// <summary>The current scene's modal dialogs; null between scenes.</summary>
+    public OverlayDialogsController? OverlayDialogs =>
+        ModelView.DialogsModel.OverlayDialogsController as OverlayDialogsController;
 
     public IViewContext ViewContext
     {
@@ -196,6 +203,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     {
         instance = this;
         GameRoot.Current = this;
+        ModelView.InventorySelection = InventoryViewModel;
         Object.AddComponent(InputController);
     }
 

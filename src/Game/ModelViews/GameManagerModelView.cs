@@ -25,6 +25,9 @@ public sealed class GameManagerModelView : IDisposable
     /// <summary>The movement d-pad.</summary>
     public DpadModelView DpadModelView { get; } = new();
 
+    /// <summary>Null where the game runs without a UI.</summary>
+    public IInventorySelection? InventorySelection { get; set; }
+
     public SecondsRateModelView SecondsRate { get; } = new();
 
     /// <summary>Set by <see cref="Init"/>.</summary>

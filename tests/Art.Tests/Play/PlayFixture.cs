@@ -34,6 +34,8 @@ sealed class PlayFixture : IDisposable
     /// <summary>A test that expects errors must clear this.</summary>
     public List<string> Errors { get; } = [];
 
+    public void Tick(double seconds) => test.Tick(seconds);
+
     public void Run(double seconds) => test.Run(seconds);
 
     public void Dispose()

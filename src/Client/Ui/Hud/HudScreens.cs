@@ -1,5 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Client.Ui.Hud;
@@ -22,5 +23,17 @@ static class HudScreens
     {
         manager.PlaySound(ClickSound);
         manager.ModelView.DialogsModel.Selection.Item = new DialogParams(dialogId, parameters);
+    }
+
+    /// <summary>Responds to a currency price that the player cannot pay: opens the shop, or refuses where there is none.</summary>
+    public static void OfferCurrency(this GameManager manager, LabelNotifyController notice)
+    {
+        if (manager.HasScreen("shop"))
+        {
+            manager.OpenScreen("shop", new Dictionary<string, object?> { ["category"] = "money" });
+            return;
+        }
+        manager.PlaySound(UiSounds.Refused);
+        notice.Show(manager.World.Texts.Translate("ui_notify_not_enough_currency"));
     }
 }

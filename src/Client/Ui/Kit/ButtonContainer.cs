@@ -1,3 +1,4 @@
+using Emberhold.Client.Ui.States;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -18,9 +19,16 @@ public class ButtonContainer : Component
 
     public CustomText? KeyboardTipText { get; set; }
 
+    /// <summary>State 0 is the enabled appearance, 1 the disabled one.</summary>
+    public StateElementBase? States { get; set; }
+
     public bool Interactable => Button.Exists() && Button.Interactable;
 
-    public void ChangeInteractable(bool interactable) => Button.Interactable = interactable;
+    public void ChangeInteractable(bool interactable)
+    {
+        Button.Interactable = interactable;
+        States?.State = interactable ? 0 : 1;
+    }
 
     public void SetLocalizeTerm(string term) => ButtonLocalize?.Term = term;
 }

@@ -106,5 +106,5 @@ public static class RuleObserverExtension
         FactoryManager.Factory.Build<IRequirementObserver>(requirement.Type, player, requirement);
 
     public static IPriceObserver Observe(this IPrice price, IEntity player) =>
-        FactoryManager.Factory.Build<IPriceObserver>(price.Type, player, price);
+        FactoryManager.Factory.Build<IPriceObserver>(price is FreePrice ? "free" : price.Type, player, price);
 }

@@ -26,6 +26,17 @@ public static class EntityInventories
     public static int OwnedAmount(this IEntity carrier, string stackId) =>
         carrier.Bag().StackAmount(stackId) + carrier.Equipment().StackAmount(stackId);
 
+    /// <summary>Finds a cell's current indices; null if it is not part of the inventories.</summary>
+    public static InventoryCellInfo? Locate(this IInventories inventories, IInventoryCell cell)
+    {
+        var parts = inventories.InventoryParts;
+        for (var i = 0; i < parts.Count; i++)
+        for (var j = 0; j < parts[i].Cells.Count; j++)
+            if (parts[i].Cells[j] == cell)
+                return new InventoryCellInfo(i, j, cell);
+        return null;
+    }
+
     public static double Cost(this IInventories inventories) =>
         inventories.Cells.Sum(cell => (double)(cell.Stack?.GetCost() ?? 0));
 

@@ -1,0 +1,214 @@
+using System.Numerics;
+using Emberhold.Art.Dialogs;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Screens;
+using Emberhold.Client.Ui.Hud.Bars;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.InventoryScreen.Stats;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+
+namespace Emberhold.Art.InventoryScreen;
+
+/// <summary>Layout of the stats dialog: the live figure between its equipment slots, with needs and combat stats.</summary>
+static class CharacterPanel
+{
+    const float Width = 944;
+    const string NumberName = "number";
+
+    static readonly AnimationClip[] Pulses =
+    [
+        Pulse(StatLabelComponent.Clip, 1.3f),
+        Pulse(HungryLabelComponent.Clip, 1.4f),
+    ];
+    static readonly Sprite Mitten = KitIcons.Icon(
+        "mitten",
+        "M7 16V8A5 5 0 0 1 17 8V10.5L19 8.6A1.7 1.7 0 0 1 21.3 11L17 16Z M8.4 14.6H16.400L20.3 10.1L19.9 9.7L15.6 13.700V8A3.6 3.6 0 0 0 8.4 8Z M6.5 17.2H17.5V21.5H6.5Z M7.9 18.6V20.1H16.1V18.6Z"
+    );
+
+    public static StatsDialog Build(InventoryLayout layout)
+    {
+        var (dialog, stats) = (new StatsDialog(), new CharacterStatsPanel());
+        var panel = layout.AddPanel(dialog, Width, null, out _);
+        dialog.Panels.Add(InventoryScene.AddTabs(layout.Frame, dialog.DialogId).Hidden());
+        dialog.Stats = panel.AddComponent(stats);
+        AddIdentity(panel, dialog, stats);
+        var middle = panel.AddRow(16).FillHeight();
+        middle.GetComponent<Row>()!.StretchesHeight = true;
+        var slots = layout.Ui.EquipSlotsController = middle.AddComponent(
+            new InventorySlotsController { Root = middle }
+        );
+        AddSlots(
+            middle,
+            slots,
+            ("head", HudIcons.Get("Head")),
+            ("chest", HudIcons.Get("Shirt")),
+            ("hands", Mitten),
+            ("legs", HudIcons.Get("Legs")),
+            ("boots", HudIcons.Get("Boots"))
+        );
+        AddFigure(middle, dialog);
+        AddSlots(
+            middle,
+            slots,
+            ("weapon", HudIcons.Get("Blade")),
+            ("backpack", HudIcons.Get("Bag")),
+            ("quick", HudIcons.Get("Heal")),
+            ("second_quick", HudIcons.Get("Heal")),
+            ("crossbow", HudIcons.Get("Firearm"))
+        );
+        AddStats(middle, stats);
+        return dialog;
+    }
+
+    static void AddIdentity(SceneObject panel, StatsDialog dialog, CharacterStatsPanel stats)
+    {
+        var row = panel.AddRow(16).Sized(height: 80);
+        var badge = row.AddIcon(Shapes.Disc, 80, Widgets.Sunken).Object;
+        badge.Ring(80, 3, Palette.Amber);
+        stats.LevelNumberLabel = badge.AddText((TextStyle.Title with { Size = 32 }).Centered);
+        stats.LevelNumberLabel.Rect.Stretch();
+        var texts = row.AddColumn(10).FillWidth();
+        stats.NameLabel = texts.AddText(TextStyle.Title with { Size = 32 });
+        var experience = texts.AddRow(12);
+        experience.AddText(TextStyle.Caption, "ui_stats_experience");
+        stats.ExpProgressBar = SceneObject
+            .Rectangle("experience", experience)
+            .FillWidth()
+            .Sized(height: 8)
+            .Bar(Palette.Amber, 4);
+        dialog.CustomizeButton = row.AddIconButton(DialogIcons.Pen);
+    }
+
+    static void AddSlots(SceneObject parent, InventorySlotsController slots, params (string Tag, Sprite Icon)[] kinds)
+    {
+        var column = parent.AddStack(8).Sized(width: ItemCells.Size);
+        foreach (var (tag, icon) in kinds)
+        {
+            var view = tag switch
+            {
+                "second_quick" => new SubscriptionInventoryCellController(),
+                "crossbow" => new CrossbowArrowInventoryCellController(),
+                _ => new InventoryCellController(),
+            };
+            var entry = column.AddStack(2);
+            slots.TaggedCells[tag] = ItemCells.Cell(entry, view, icon);
+            view.Container.Root = entry;
+            var caption = entry.AddText((TextStyle.Caption with { Size = 15 }).Centered, $"ui_equipment_slot_{tag}");
+            caption.Shrinking(11).Object.Sized(ItemCells.Size, 22);
+        }
+    }
+
+    static void AddFigure(SceneObject parent, StatsDialog dialog)
+    {
+        var stage = SceneObject.Rectangle("figure", parent).FillWidth();
+        stage.AddArea("glow", -24).Paint(DetailPanels.Glow, Palette.Amber.WithAlpha(0.2f));
+        stage.Pin("shadow", new Vector2(0.5f, 0), 0, 4, 300, 64).Paint(DetailPanels.Glow, Color.Black.WithAlpha(0.8f));
+        var model = Widgets.Model(stage);
+        model.Rect.Stretch(-16, 8, -16);
+        model.ShowHeight(2.05f);
+        model.ModelRoot.Transform.Yaw = 198;
+        dialog.Rotator = stage.AddComponent(new DragRotator(model.ModelRoot.Transform));
+        dialog.Figure = stage.AddComponent(new CharacterFigure { CharacterPlacer = model.ModelRoot });
+    }
+
+    static void AddStats(SceneObject parent, CharacterStatsPanel stats)
+    {
+        var column = parent.AddColumn(8).Sized(width: 256);
+        column.GetComponent<Column>()!.Padding = new Edges(16, 0, 0, 0);
+        column.GetComponent<Column>()!.Alignment = new Vector2(0.5f);
+        column.AddText(TextStyle.Caption, "ui_stats_condition");
+        stats.HealthController = AddHealth(column);
+        AddNeed("hunger", ScreenIcons.Meat, Color.FromHex("#D9A066"));
+        AddNeed("thirst", ScreenIcons.Drop, HudWidgets.Water);
+        AddNeed("defecate", HudIcons.Get("Toilet"), HudWidgets.Leaf);
+        SceneObject.Rectangle("gap", column).Sized(height: 8);
+        column.AddText(TextStyle.Caption, "ui_stats_combat");
+        stats.AttackLabel = AddStat("damage", "Blade");
+        stats.AttackSpeedLabel = AddStat("attack_speed", "Fist");
+        stats.AttackSpeedLabel.Format = "F1";
+        stats.ArmorLabel = AddStat("armor", "Shirt");
+        stats.MoveSpeedLabel = AddStat("move_speed", "speed");
+
+        void AddNeed(string id, Sprite icon, Color color) =>
+            stats.NeedLabels[id] = AddNumber(
+                column,
+                new HungryLabelComponent { Colors = [(0, HudWidgets.Danger), (20, Palette.Amber), (40, Palette.Bone)] },
+                id,
+                icon,
+                color
+            );
+
+        StatLabelComponent AddStat(string id, string icon) =>
+            AddNumber(
+                column,
+                new StatLabelComponent { DefaultColor = Palette.Bone, DecreaseColor = HudWidgets.Danger },
+                id,
+                HudIcons.Get(icon),
+                Palette.Bone.WithAlpha(0.7f)
+            );
+    }
+
+    static HealthController AddHealth(SceneObject column)
+    {
+        var amount = AddLine(column, "health", ScreenIcons.Heart, HudWidgets.Blood, out var row);
+        var bar = SceneObject.Rectangle("bar", row).Floating();
+        bar.Rect.Stretch(14, 6, 14, 54);
+        var container = new HealthContainer
+        {
+            RootGo = bar,
+            HealthAmountLabel = amount,
+            BarAnimation = bar.Bar(HudWidgets.Blood, 2),
+        };
+        return row.AddComponent(new HealthController { Container = row.AddComponent(container) });
+    }
+
+    static T AddNumber<T>(SceneObject column, T label, string id, Sprite icon, Color color)
+        where T : PulsingLabel
+    {
+        label.AmountStat = AddLine(column, id, icon, color, out var row);
+        (label.AnimationStat, label.IncreaseColor) = (row.AddComponent(new ClipPlayer(Pulses)), HudWidgets.Leaf);
+        return row.AddComponent(label);
+    }
+
+    static CustomText AddLine(SceneObject column, string id, Sprite icon, Color color, out SceneObject row)
+    {
+        row = column.AddRow(10).Sized(height: 64);
+        row.GetComponent<Row>()!.Padding = new Edges(14, 0, 14, 0);
+        row.Fill(Widgets.Sunken.WithAlpha(0.6f));
+        row.AddIcon(icon, 28, color);
+        row.AddText(
+                TextStyle.Paragraph with
+                {
+                    Size = 19,
+                    Wraps = false,
+                    Alignment = TextAlignment.MiddleLeft,
+                },
+                $"ui_stats_{id}"
+            )
+            .Shrinking()
+            .Object.FillWidth()
+            .Sized(height: 32);
+        // The clip sets the number's local position too, so it sits in a slot that the row lays out.
+        var number = SceneObject
+            .Rectangle("slot", row)
+            .Sized(52, 32)
+            .AddText(TextStyle.Number with { Alignment = TextAlignment.MiddleRight });
+        number.Object.Name = NumberName;
+        number.Rect.Stretch();
+        return number;
+    }
+
+    static AnimationClip Pulse(string name, float scale) =>
+        new ClipBuilder(name, 0.9f)
+            .Pose(0, new KeyPose { { NumberName, PartPose.Rest } })
+            .Pose(0.2f, new KeyPose { { NumberName, PartPose.Rest with { Scale = new Vector3(scale) } } })
+            .Pose(1, new KeyPose { { NumberName, PartPose.Rest } })
+            .Build();
+}

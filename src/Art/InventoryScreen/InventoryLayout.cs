@@ -1,0 +1,82 @@
+using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
+using Emberhold.Client.Ui.InventoryScreen;
+using Emberhold.Client.Ui.InventoryScreen.Loot;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.InventoryScreen;
+
+/// <summary>The frame that all inventory dialogs share: the backpack at the left, and one dialog's panel beside it.</summary>
+sealed class InventoryLayout
+{
+    const int BackpackRows = 4;
+    const int LootRows = 6;
+
+    readonly SceneObject canvas;
+
+    public InventoryLayout(SceneObject canvas)
+    {
+        this.canvas = canvas;
+        Frame = new ScreenFrame(canvas, "inventory");
+        Ui = canvas.AddComponent(new InventoryUiContainer { Frame = Frame.Container });
+        Controller = canvas.AddComponent(new InventoryUiController { Container = Ui });
+        BuildBackpack();
+        Ui.DragAndDropCellController = ItemCells.DragImage(Frame.Container.Root);
+    }
+
+    public ScreenFrame Frame { get; }
+
+    public InventoryUiContainer Ui { get; }
+
+    public InventoryUiController Controller { get; }
+
+    /// <summary>Registers a dialog and adds its title and its panel, which are shown only while it is open.</summary>
+    /// <param name="titleTerm">Null for no title; empty when the dialog sets the text.</param>
+    public SceneObject AddPanel(InventoryDialog dialog, float width, string? titleTerm, out CustomText? title)
+    {
+        var panel = Frame.AddPanel(dialog.DialogId, width).Hidden();
+        (dialog.Frame, dialog.InventoryUiController) = (Frame.Container, Controller);
+        dialog.Panels.Add(panel);
+        title = titleTerm is null ? null : Frame.AddTitle(titleTerm);
+        if (title is not null)
+            dialog.Panels.Add(title.Object.Hidden());
+        SceneObject.Rectangle(dialog.DialogId + " dialog", canvas).AddComponent(dialog);
+        return panel;
+    }
+
+    public LootDialog BuildLoot()
+    {
+        var dialog = new LootDialog();
+        var panel = AddPanel(dialog, ItemCells.PanelWidth, "ui_inventory_title", out _);
+        panel.GetComponent<Column>()!.Spacing = 12;
+        Ui.LootTitleLabel = ScreenFrame.AddCaption(panel, HudIcons.Get("Chest"), "", out var caption);
+        var slots = Ui.LootSlotsController = ItemCells.Grid(panel, LootRows, out var scroll);
+        (slots.AssistScope, slots.ScrollTrigger, Ui.LootScroll) = (UiAssistScope.Loot, slots.MinSlots, scroll);
+        slots.CapacityLabel = caption.AddText(TextStyle.Caption with { Size = 20 });
+        var buttons = panel.AddRow();
+        Ui.TakeAllButton = buttons.AddButton("ui_inventory_take_all_button", isPrimary: true, binding: "submit_button");
+        Ui.TakeAllButton.Root.FillWidth(1.2f);
+        Ui.PutAllButton = buttons.AddButton("ui_inventory_put_all_button", KitIcons.Right);
+        Ui.MergeButton = buttons.AddButton("ui_inventory_merge_button", KitIcons.Sort);
+        return dialog;
+    }
+
+    void BuildBackpack()
+    {
+        var panel = Frame.AddPanel("backpack", ItemCells.PanelWidth);
+        panel.GetComponent<Column>()!.Spacing = 12;
+        ScreenFrame.AddCaption(panel, HudIcons.Get("Bag"), "ui_inventory_backpack", out var caption);
+        Ui.BackpackSlotsController = ItemCells.Grid(panel, BackpackRows, out _);
+        Ui.BackpackSlotsController.CapacityLabel = caption.AddText(TextStyle.Caption with { Size = 20 });
+        Ui.Details = DetailPanels.Compact(panel, "ui_inventory_hint");
+        var buttons = panel.AddRow();
+        Ui.UseButton = buttons.AddButton("ui_inventory_use_button", isPrimary: true, binding: "submit_button");
+        Ui.UseButton.Root.FillWidth(1.3f);
+        Ui.SplitButton = buttons.AddButton("ui_inventory_split_button", binding: "split_button");
+        Ui.DeleteButton = buttons.AddButton("ui_inventory_delete_button", binding: "delete_button");
+        Ui.DeleteButton.Root.FillWidth(1.2f);
+    }
+}

@@ -1,0 +1,46 @@
+using Emberhold.Art.Crafting;
+using Emberhold.Art.Kit;
+using Emberhold.Client.Ui.InventoryScreen;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.InventoryScreen;
+
+/// <summary>The child scene with the inventory, station and crafting screens.</summary>
+public static class InventoryScene
+{
+    public const string ObjectName = "inventory controller";
+
+    const int Order = 21;
+
+    /// <summary>Builds the scene's tree, asleep.</summary>
+    public static SceneObject Build()
+    {
+        var canvas = SceneObject.Rectangle(ObjectName);
+        canvas.AddComponent(new Canvas { Order = Order });
+        var layout = new InventoryLayout(canvas);
+        canvas.AddComponent(
+            new InventorySceneController
+            {
+                InventoryUiController = layout.Controller,
+                Dialogs = [CharacterPanel.Build(layout), layout.BuildLoot(), CraftLayout.Build(canvas)],
+            }
+        );
+        return canvas;
+    }
+
+    internal static void Register(AssetLibrary assets) =>
+        assets.Add($"Scenes/{InventorySceneController.SceneName}", static () => new SceneTemplate(Build));
+
+    /// <summary>Adds the tabs that switch between the character screen and the crafting screen.</summary>
+    internal static SceneObject AddTabs(ScreenFrame frame, string selectedId) =>
+        frame
+            .AddTabs(
+                new DialogTabBar { SelectedId = selectedId },
+                ("stats", "ui_inventory_title", KitIcons.Bag),
+                ("craft", "ui_craft_title", KitIcons.Hammer)
+            )
+            .Object;
+}

@@ -1,0 +1,102 @@
+using System.Collections;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Presentation;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Routines;
+
+namespace Emberhold.Art.InventoryScreen;
+
+/// <summary>The inventory and crafting screens and their confirmations, for a player a little way into the game.</summary>
+static class InventoryStages
+{
+    public static IReadOnlyList<Stage> List { get; } =
+    [
+        new ScreenStage("inventory", scene => OpenInventory(scene, "torch")),
+        new ScreenStage("loot", OpenLoot),
+        new ScreenStage("craft", scene => scene.Open("craft")),
+        new ScreenStage("craft_learn", scene => scene.Open("craft", ("recipe_id", "spear"))),
+        new ScreenStage(
+            "dialog_delete",
+            scene => OpenInventory(scene, "wood").ConfirmDeleteDialog!.Ask("Wood", _ => { })
+        ),
+        Modal(
+            "recipe_learned",
+            scene => scene.Overlays.ConfirmRecipeLearnedDialog!,
+            (dialog, _) => dialog.SetRecipe("bow")
+        ),
+        Modal(
+            "campfire",
+            scene => scene.Overlays.CampfireDialog!,
+            (dialog, character) => dialog.SetPrice(character, "wood", 3)
+        ),
+        Modal(
+            "reset",
+            scene => scene.Overlays.ConfirmResetDialog!,
+            (dialog, _) => dialog.SetText("ui_reset_dialog_question", "20")
+        ),
+        Modal(
+            "repair",
+            scene => scene.Overlays.RepairObjectDialog!,
+            (dialog, _) =>
+                dialog.Setup(
+                    new ObjectPriceViews(
+                        "stage",
+                        JsonReader.ReadNode(
+                            """{"stacks_price": [{"stack_id": "wood", "amount": 8}, {"stack_id": "rope", "amount": 4}]}"""
+                        )
+                    )
+                )
+        ),
+    ];
+
+    static ScreenStage Modal<T>(string name, Func<PlayScreens, T> find, Action<T, CharacterModel> setUp)
+        where T : ModalDialogController =>
+        new(
+            $"dialog_{name}",
+            scene =>
+            {
+                scene.Open("craft");
+                setUp(find(scene), scene.Game.Player!.Character);
+                find(scene).Show();
+            }
+        );
+
+    static OverlayDialogsController OpenInventory(PlayScreens scene, string selectedId)
+    {
+        scene.Open("stats");
+        var cells = scene.Game.Player!.Character.Inventories.Cells;
+        scene.Game.InventoryViewModel.CurrentSelected.Item = cells.First(cell => cell.Stack?.Id == selectedId);
+        return scene.Overlays;
+    }
+
+    static void OpenLoot(PlayScreens scene)
+    {
+        var chest = new Inventories();
+        chest.AddInventory(new Inventory(null, 0, scene.Game.References.Inventories["loot_24"]));
+        foreach (
+            var (id, amount) in new[]
+            {
+                ("stone", 34),
+                ("hide", 3),
+                ("bow", 1),
+                ("fur_cap", 1),
+                ("dried_meat", 6),
+                ("resin", 5),
+            }
+        )
+            chest.Give(id, amount);
+        scene.Open("loot", ("inventories", chest), ("title_label", "Trapper's crate"));
+        var bow = scene.Game.InventoryViewModel.Slots[chest.Cells.First(cell => cell.Stack?.Id == "bow")];
+        bow.StartRoutine(Hover());
+
+        IEnumerator Hover()
+        {
+            yield return Wait.Seconds(0.1f);
+            bow.Container.Tooltip!.PointerEnter(new PointerEvent(0));
+        }
+    }
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+using SkiaSharp;
+
+namespace Emberhold.Art.Kit;
+
+/// <summary>Layouts of an <see cref="ItemDetailsPanel"/>. Both take the spare height of their panel.</summary>
+static class DetailPanels
+{
+    /// <summary>A soft pool of light behind a showpiece.</summary>
+    public static readonly Sprite Glow = new(
+        "glow",
+        new Vector2(128),
+        static canvas =>
+        {
+            using var gradient = SKShader.CreateRadialGradient(
+                new SKPoint(64, 64),
+                64,
+                [
+                    SKColors.White,
+                    SKColors.White.WithAlpha(90),
+                    SKColors.White.WithAlpha(20),
+                    SKColors.White.WithAlpha(0),
+                ],
+                [0, 0.45f, 0.78f, 1],
+                SKShaderTileMode.Clamp
+            );
+            using var paint = new SKPaint { Shader = gradient };
+            canvas.DrawRect(0, 0, 128, 128, paint);
+        }
+    );
+
+    static readonly TextStyle Stats = new(17, Palette.Amber.WithAlpha(0.9f), Wraps: true);
+
+    /// <summary>The icon at the left of the texts, with a hint for when there is no item.</summary>
+    public static ItemDetailsPanel Compact(SceneObject panel, string hintTerm)
+    {
+        var area = SceneObject.Rectangle("details", panel).FillHeight();
+        var hint = area.AddText(
+            TextStyle.Paragraph with
+            {
+                Color = TextStyle.Caption.Color,
+                Alignment = TextAlignment.Centered,
+            },
+            hintTerm
+        );
+        hint.Rect.Stretch(32, 0, 32);
+        var content = area.AddArea("content").Hidden();
+        content.AddComponent(new Row { Spacing = 16, Alignment = new Vector2(0, 0.5f) });
+        var icon = Showpiece(content, 128);
+        var texts = content.AddColumn(6).FillWidth();
+        return area.AddComponent(
+            new ItemDetailsPanel
+            {
+                Content = content,
+                EmptyHint = hint.Object,
+                Icon = icon,
+                TitleLabel = texts.AddText(TextStyle.Heading with { Size = 26, Wraps = true }),
+                TextLabel = texts.AddText(TextStyle.Paragraph with { Size = 19 }),
+                StatsLabel = texts.AddText(Stats),
+            }
+        );
+    }
+
+    /// <summary>A large icon above centred texts.</summary>
+    public static ItemDetailsPanel Large(SceneObject panel)
+    {
+        var area = SceneObject.Rectangle("details", panel).FillHeight();
+        var content = area.AddArea("content").AsColumn(12);
+        return area.AddComponent(
+            new ItemDetailsPanel
+            {
+                Content = content,
+                Icon = Showpiece(content.AddRow(align: 0.5f).Sized(height: 280), 240),
+                TitleLabel = content.AddText((TextStyle.Title with { Size = 36, Wraps = true }).Centered),
+                TextLabel = content.AddText((TextStyle.Paragraph with { Size = 21 }).Centered),
+                StatsLabel = content.AddText((Stats with { Size = 18 }).Centered),
+            }
+        );
+    }
+
+    static Image Showpiece(SceneObject parent, float size)
+    {
+        var stand = SceneObject.Rectangle("showpiece", parent).Sized(size, size);
+        stand.AddIcon(Glow, size * 1.35f, Palette.Amber.WithAlpha(0.22f));
+        return stand.AddIcon(null, size * 0.86f);
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Kit;
+
+/// <summary>Buttons and small read-outs for screens.</summary>
+static class KitButtons
+{
+    static readonly Color DisabledInk = Palette.Stone * 1.1f;
+
+    /// <summary>Adds a button that shares its row's width with its neighbours.</summary>
+    /// <param name="isPrimary">Amber, for the one thing to do now.</param>
+    /// <param name="binding">An input binding whose key is shown on the button.</param>
+    public static ButtonContainer AddButton(
+        this SceneObject parent,
+        string term,
+        Sprite? icon = null,
+        bool isPrimary = false,
+        string? binding = null
+    )
+    {
+        var ink = isPrimary ? Widgets.Sunken : Palette.Bone;
+        var root = Face(parent, term, isPrimary).FillWidth().Sized(height: Widgets.Height);
+        root.AddComponent(
+            new Row
+            {
+                Spacing = 8,
+                Padding = new Edges(14, 0, 14, 0),
+                Alignment = new Vector2(0.5f),
+            }
+        );
+        var states = root.AddComponent<StateGroup>();
+        AddStates(states, root.GetComponent<Image>()!, Widgets.Sunken.WithAlpha(0.6f));
+        if (icon is not null)
+            AddStates(states, root.AddIcon(icon, 24, ink), DisabledInk);
+        var label = root.AddText(new TextStyle(21, ink, IsHeading: true).Centered, term).Shrinking();
+        label.Object.FillWidth().Sized(height: 40);
+        states.AddInk(label);
+        if (binding is not null)
+            AddKeyTip(states, binding, ink);
+        return root.AddComponent(
+            new ButtonContainer
+            {
+                Root = root,
+                // A disabled button often says why it is disabled, so it is recoloured rather than faded.
+                Button = root.AddComponent(
+                    new Button { Tints = ControlTints.Standard with { Disabled = Color.White } }
+                ),
+                States = states,
+                ButtonLabel = label,
+                ButtonLocalize = label.GetComponent<TermText>(),
+            }
+        );
+    }
+
+    public static Button AddIconButton(this SceneObject parent, Sprite icon, float size = Widgets.Height)
+    {
+        var root = Face(parent, icon.Name, isPrimary: false).Sized(size, size);
+        root.Rect.Size = new Vector2(size);
+        root.AddIcon(icon, size / 2, Palette.Bone);
+        return root.AddComponent<Button>();
+    }
+
+    /// <summary>Adds a dark plate with an icon and a number, and returns its row.</summary>
+    public static SceneObject AddChip(this SceneObject parent, Sprite icon, Color iconColor, out CustomText amount)
+    {
+        var row = parent.AddRow(10).Sized(height: Widgets.Height);
+        row.GetComponent<Row>()!.Padding = new Edges(16, 0, 18, 0);
+        row.Fill(Widgets.Sunken.WithAlpha(0.85f));
+        row.AddIcon(icon, 26, iconColor);
+        amount = row.AddText(TextStyle.Number);
+        return row;
+    }
+
+    /// <summary>Makes a text on a button turn grey when the button is disabled.</summary>
+    public static void AddInk(this StateGroup states, CustomText text) =>
+        states.Elements.Add(text.Tints(text.Color, DisabledInk));
+
+    static SceneObject Face(SceneObject parent, string name, bool isPrimary)
+    {
+        var face = SceneObject.Rectangle(name, parent);
+        face.Fill(isPrimary ? Palette.Amber : Widgets.Raised).IsPointerTarget = true;
+        return face;
+    }
+
+    static void AddStates(StateGroup states, Graphic graphic, Color disabled) =>
+        states.Elements.Add(graphic.Tints(("enabled", graphic.Color), ("disabled", disabled)));
+
+    static void AddKeyTip(StateGroup states, string binding, Color ink)
+    {
+        var button = states.Object;
+        var cap = button.AddRow(0).Sized(height: 26);
+        cap.GetComponent<Row>()!.Padding = new Edges(7, 0, 7, 0);
+        AddStates(states, cap.Paint(Shapes.Frame(5, 1.5f), ink.WithAlpha(0.45f)), LayoutKit.Hairline);
+        var key = cap.AddText(new TextStyle(15, ink.WithAlpha(0.8f), IsHeading: true));
+        states.AddInk(key);
+        button.AddComponent(new KeyTip(binding, cap, key));
+    }
+}

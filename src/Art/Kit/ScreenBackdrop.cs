@@ -1,0 +1,84 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using SkiaSharp;
+
+namespace Emberhold.Art.Kit;
+
+/// <summary>The opaque background of full screens: spruce ridges at dusk, lit from below by a fire.</summary>
+static class ScreenBackdrop
+{
+    static readonly Vector2 Size = new(1280, 540);
+
+    // Drawn at half resolution; the soft edges read as depth of field behind the panels.
+    static readonly Texture Picture = Paint();
+
+    public static void Add(SceneObject root)
+    {
+        root.AddComponent(new Image { Color = Color.FromHex("#0B0F14") });
+        var picture = SceneObject.Rectangle("backdrop", root);
+        picture.Rect.Size = Size * 2;
+        picture.AddComponent(new Image { Texture = Picture });
+    }
+
+    static Texture Paint()
+    {
+        var texture = new Sprite("backdrop", Size, Draw).ToTexture((int)Size.Y);
+        (texture.Repeats, texture.Mipmaps) = (false, false);
+        return texture;
+    }
+
+    static void Draw(SKCanvas canvas)
+    {
+        using var paint = new SKPaint { IsAntialias = true, IsDither = true };
+        using var sky = SKShader.CreateLinearGradient(
+            default,
+            new SKPoint(0, Size.Y),
+            [SKColor.Parse("#0E141D"), SKColor.Parse("#1D2A3C"), SKColor.Parse("#4A4150"), SKColor.Parse("#8A5844")],
+            [0, 0.3f, 0.55f, 0.72f],
+            SKShaderTileMode.Clamp
+        );
+        paint.Shader = sky;
+        canvas.DrawPaint(paint);
+        paint.Shader = null;
+
+        var random = new RandomSource(7);
+        foreach (
+            var (ground, height, color) in new[]
+            {
+                (385f, 55f, "#2B3342"),
+                (445f, 110f, "#19222B"),
+                (535f, 230f, "#0C1215"),
+            }
+        )
+        {
+            paint.Color = SKColor.Parse(color);
+            canvas.DrawRect(0, ground - 2, Size.X, Size.Y, paint);
+            for (var x = 0f; x < Size.X + height; x += height * random.Range(0.12f, 0.3f))
+                DrawSpruce(canvas, paint, x, ground, height * random.Range(0.6f, 1.15f));
+        }
+
+        using var glow = SKShader.CreateRadialGradient(
+            new SKPoint(Size.X / 2, Size.Y + 170),
+            430,
+            [SKColor.Parse("#70F2A33A"), SKColor.Parse("#00C9502A")],
+            SKShaderTileMode.Clamp
+        );
+        paint.Shader = glow;
+        canvas.DrawPaint(paint);
+    }
+
+    static void DrawSpruce(SKCanvas canvas, SKPaint paint, float x, float ground, float height)
+    {
+        const int Tiers = 6;
+        for (var tier = 0; tier < Tiers; tier++)
+        {
+            var top = ground - height + height * 0.8f * tier / Tiers;
+            var (bottom, half) = (top + height * 0.34f, height * (0.07f + 0.03f * tier));
+            using var path = SKPath.ParseSvgPathData($"M{x} {top}L{x + half} {bottom}H{x - half}Z");
+            canvas.DrawPath(path, paint);
+        }
+    }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Kit;
+
+/// <summary>
+/// Builder for a full screen: a dusk backdrop, a header with the currency and the close button, a row of panels, and a
+/// notice line below them. The frame is as wide as its active panels.
+/// </summary>
+sealed class ScreenFrame
+{
+    public const float PanelPadding = 24;
+
+    const float PanelHeight = 832;
+
+    public ScreenFrame(SceneObject canvas, string name)
+    {
+        var root = canvas.AddArea(name).Hidden();
+        ScreenBackdrop.Add(root);
+        var window = SceneObject.Rectangle("window", root).AsColumn(16);
+        window.Rect.AnchoredPosition = new Vector2(0, 20);
+        window.AddComponent(new ContentFitter { FitsWidth = true });
+        var header = window.AddRow(16).Sized(height: 64);
+        Header = header.AddRow(32).FillWidth();
+        Body = window.AddRow(16);
+        Container = root.AddComponent(
+            new ScreenFrameContainer
+            {
+                Root = root,
+                CurrencyController = AddCurrency(header),
+                CloseButton = header.AddIconButton(KitIcons.Close),
+                Notice = AddNotice(root),
+            }
+        );
+    }
+
+    public ScreenFrameContainer Container { get; }
+
+    /// <summary>The row at the left of the header, for a title or tabs.</summary>
+    public SceneObject Header { get; }
+
+    /// <summary>The row that holds the panels.</summary>
+    public SceneObject Body { get; }
+
+    /// <summary>Adds a full-height panel whose children form a column.</summary>
+    public SceneObject AddPanel(string name, float width) =>
+        Widgets.Panel(Body, name).AsColumn(16, PanelPadding).Sized(width, PanelHeight);
+
+    /// <param name="term">Empty when a controller sets the text.</param>
+    public CustomText AddTitle(string term = "") => Header.AddText(TextStyle.Title, term);
+
+    /// <summary>Adds tabs to the header; the first is selected unless <paramref name="bar"/> says otherwise.</summary>
+    public T AddTabs<T>(T bar, params (string Id, string Term, Sprite Icon)[] tabs)
+        where T : TabBar
+    {
+        var row = Header.AddRow(40);
+        bar.Tabs = [.. tabs.Select(tab => AddTab(row, tab.Id, tab.Term, tab.Icon))];
+        bar.SelectedId = bar.SelectedId == "" ? tabs[0].Id : bar.SelectedId;
+        return row.AddComponent(bar);
+    }
+
+    /// <summary>Adds the first row of a panel: an icon and a caption, with room for more at the right.</summary>
+    public static CustomText AddCaption(SceneObject panel, Sprite icon, string term, out SceneObject row)
+    {
+        row = panel.AddRow(12).Sized(height: 40);
+        row.AddIcon(icon, 28, Palette.Stone);
+        var caption = row.AddText(TextStyle.Heading, term).Shrinking(18);
+        caption.Object.FillWidth().Sized(height: 40);
+        return caption;
+    }
+
+    static TabView AddTab(SceneObject row, string id, string term, Sprite icon)
+    {
+        var tab = row.AddRow(14).Sized(height: 64);
+        tab.Name = id;
+        tab.AddComponent(new Image { Color = Color.Clear });
+        tab.AddComponent<Button>();
+        var underline = SceneObject.Rectangle("underline", tab).Floating();
+        underline.Rect.Stretch(top: 60);
+        var (image, text) = (tab.AddIcon(icon, 32), tab.AddText(TextStyle.Title with { Size = 34 }, term));
+        var dim = Palette.Bone.WithAlpha(0.5f);
+        var states = new StateGroup
+        {
+            Elements =
+            [
+                underline.Fill(Color.Clear, 2).Tints(("normal", Color.Clear), ("selected", Palette.Amber)),
+                image.Tints(("normal", dim), ("selected", Palette.Amber)),
+                text.Tints(dim, Palette.Bone),
+            ],
+        };
+        return tab.AddComponent(new TabView { Id = id, States = tab.AddComponent(states) });
+    }
+
+    static CurrencyController AddCurrency(SceneObject header)
+    {
+        var row = header.AddChip(KitIcons.Gem, Palette.Amber, out var amount);
+        var container = new CurrencyContainer { Text = amount, BuyButton = row.AddIconButton(KitIcons.Plus, 36) };
+        return row.AddComponent(new CurrencyController { Container = row.AddComponent(container) });
+    }
+
+    static LabelNotifyController AddNotice(SceneObject root)
+    {
+        var notice = SceneObject.Rectangle("notice", root).Isolated();
+        notice.Rect.Pin(new Vector2(0.5f), new Vector2(0, -PanelHeight / 2 - 64), new Vector2(0, 52));
+        var label = notice.Pill(24, padding: 32);
+        label.Color = Palette.Amber;
+        return notice.AddComponent(new LabelNotifyController { Label = label, AlphaAnimation = notice.Flash(2.2f) });
+    }
+}

@@ -1,0 +1,122 @@
+using System.Collections;
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Crafting;
+
+/// <summary>Lets the player browse, learn and craft recipes. The parameter "recipe_id" opens it on one recipe.</summary>
+public sealed class CraftDialog : FramedDialog, ICraftRecipeSelectionProvider
+{
+    const float CraftAnimationSeconds = 1;
+
+    readonly CraftViewModel viewModel = new();
+
+    public event Action<string?>? SelectionChanged;
+
+    public override string DialogId => "craft";
+
+    public string? SelectedRecipeId => viewModel.RecipeSelection.Item?.Id;
+
+    public ResearchPointsController ResearchPointsController { get; set; } = null!;
+
+    public ResearchItemsController ResearchItemsController { get; set; } = null!;
+
+    public DescriptionPanelController DescriptionPanelController { get; set; } = null!;
+
+    public ResetButtonController ResetButtonController { get; set; } = null!;
+
+    /// <summary>Blocks the pointer during the craft animation.</summary>
+    public Group ContentGroup { get; set; } = null!;
+
+    public SceneObject CraftProgressBarGo { get; set; } = null!;
+
+    public Image CraftBarImage { get; set; } = null!;
+
+    protected override KeyboardUiButtonEventSource ToggleKey => Input.RecipesButtonUp;
+
+    protected override void OnInit()
+    {
+        viewModel.RecipeSelection.Selected += OnRecipeSelected;
+        viewModel.Notify.Selected += OnNotify;
+        viewModel.AnimateSelection += OnCrafted;
+        ResearchItemsController.Init(Manager, viewModel);
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        ResearchItemsController.Dispose();
+        viewModel.RecipeSelection.Selected -= OnRecipeSelected;
+        viewModel.Notify.Selected -= OnNotify;
+        viewModel.AnimateSelection -= OnCrafted;
+    }
+
+    protected override void OnOpen()
+    {
+        SetBlocked(false);
+        ResearchPointsController.Init(Manager);
+        DescriptionPanelController.Init(Manager, viewModel);
+        ResetButtonController.Init(Manager, viewModel);
+        ResearchItemsController.UpdateItems();
+        var requested = FindRequestedRecipe();
+        viewModel.RecipeSelection.Item = requested ?? viewModel.RecipeSelection.Item;
+        if (requested is not null)
+            ResearchItemsController.ScrollToRecipe(requested);
+        Manager.AnalyticsManager.SendOpenCraftDialogWindow();
+    }
+
+    protected override void OnClose()
+    {
+        ResetButtonController.Dispose();
+        DescriptionPanelController.Dispose();
+        ResearchPointsController.Dispose();
+    }
+
+    protected override bool OnSubmit() => ContentGroup.BlocksPointer && DescriptionPanelController.Submit();
+
+    RecipeDescription? FindRequestedRecipe()
+    {
+        if (GetParam<string?>("recipe_id", null) is not { Length: > 0 } id)
+            return null;
+        if (!Manager.References.Recipes.TryGetValue(id, out var recipe))
+            AnalyticsService.TrackClientError($"Craft dialog: recipe '{id}' not found.");
+        return recipe;
+    }
+
+    void OnRecipeSelected(
+        Selection<RecipeDescription> selection,
+        RecipeDescription? previous,
+        RecipeDescription? recipe
+    ) => SelectionChanged?.Invoke(recipe?.Id);
+
+    void OnNotify(Selection<string> selection, string? previous, string? text) => Frame.Notice.Show(text ?? "");
+
+    void OnCrafted(RecipeDescription recipe) => StartRoutine(AnimateCraft(recipe));
+
+    /// <summary>Presentation only: the item is already in the bag.</summary>
+    IEnumerator AnimateCraft(RecipeDescription recipe)
+    {
+        SetBlocked(true);
+        for (var progress = 0f; progress < 1; progress += World.Time.Delta / CraftAnimationSeconds)
+        {
+            CraftBarImage.FillAmount = progress;
+            yield return null;
+        }
+        SetBlocked(false);
+        var name = World.Texts.Translate(Manager.References.RecipesView[recipe.Id].StackViewDescription.Name);
+        viewModel.Notify.Item = World.Texts.Translate("craft_dialog_item_added", name);
+    }
+
+    void SetBlocked(bool isBlocked)
+    {
+        ContentGroup.BlocksPointer = !isBlocked;
+        CraftProgressBarGo.Active = isBlocked;
+        DescriptionPanelController.Details.Icon.Color = Color.White.WithAlpha(isBlocked ? 0.5f : 1);
+    }
+}

@@ -1,0 +1,80 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Prices;
+using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Crafting;
+
+/// <summary>Shows the selected recipe: its product, its cost, and the learn or craft button.</summary>
+public sealed class DescriptionPanelController : ControllerBase
+{
+    Player player = null!;
+    CraftViewModel viewModel = null!;
+    IPriceView? priceView;
+
+    public ItemDetailsPanel Details { get; set; } = null!;
+
+    public ItemTooltipTrigger? IconTooltip { get; set; }
+
+    public SceneObject ComingSoon { get; set; } = null!;
+
+    public DescriptionResourceCostsContainer ResourceCosts { get; set; } = null!;
+
+    public DescriptionLearnButtonController LearnButtonController { get; set; } = null!;
+
+    public DescriptionCraftButtonController CraftButtonController { get; set; } = null!;
+
+    public void Init(GameManager manager, CraftViewModel viewModel)
+    {
+        (player, this.viewModel) = (manager.Player!, viewModel);
+        viewModel.RecipeSelection.Selected += OnRecipeSelected;
+        LearnButtonController.Init(manager, viewModel);
+        CraftButtonController.Init(manager, viewModel);
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        viewModel.RecipeSelection.Selected -= OnRecipeSelected;
+        DestroyPriceView();
+        LearnButtonController.Dispose();
+        CraftButtonController.Dispose();
+        CallDispose();
+    }
+
+    /// <summary>Presses whichever of the two buttons is available.</summary>
+    public bool Submit() => CraftButtonController.Submit() || LearnButtonController.Submit();
+
+    void OnRecipeSelected(
+        Selection<RecipeDescription> selection,
+        RecipeDescription? previous,
+        RecipeDescription? recipe
+    )
+    {
+        DestroyPriceView();
+        if (recipe is null)
+        {
+            Details.Clear();
+            return;
+        }
+        var view = player.References.RecipesView[recipe.Id];
+        ComingSoon.Active = view.ComingSoon;
+        Details.Show(player, view.ItemDescription.Id);
+        IconTooltip?.ItemId = view.ItemDescription.Id;
+        priceView = FactoryManager.Factory.Build<IPriceView>(recipe.Price.Type, player, recipe.Price, ResourceCosts);
+        priceView.Init();
+    }
+
+    void DestroyPriceView()
+    {
+        priceView?.Destroy();
+        priceView = null;
+    }
+}

@@ -1,0 +1,131 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Crafting;
+
+/// <summary>A recipe's card: out of reach, learnable, learned or selected.</summary>
+public sealed class ResearchItemController : ControllerBase
+{
+    const float LockedAlpha = 0.5f;
+
+    GameManager manager = null!;
+    RecipeDescription recipe = null!;
+    Selection<RecipeDescription> selection = null!;
+    Research research = null!;
+    IRequirementObserver requirement = null!;
+
+    public Button Button { get; set; } = null!;
+
+    public Image Background { get; set; } = null!;
+
+    public Image Icon { get; set; } = null!;
+
+    public CustomText NameLabel { get; set; } = null!;
+
+    public TermText NameLocalize { get; set; } = null!;
+
+    /// <summary>Marks a recipe that can be learned.</summary>
+    public SceneObject UnearnedGo { get; set; } = null!;
+
+    /// <summary>Replaces the name of a recipe that has just come within reach, until it is selected.</summary>
+    public SceneObject NewRecipeGo { get; set; } = null!;
+
+    /// <summary>Marks a recipe that is out of reach.</summary>
+    public SceneObject Unavailable { get; set; } = null!;
+
+    /// <summary>The background while selected.</summary>
+    public Sprite? Active { get; set; }
+
+    /// <summary>The background once learned.</summary>
+    public Sprite? ActiveSpecial { get; set; }
+
+    public Sprite? Inactive { get; set; }
+
+    public Color DefaultTextColor { get; set; } = Color.White;
+
+    public Color LockedTextColor { get; set; } = Color.White;
+
+    public void Init(GameManager manager, RecipeDescription recipe, Selection<RecipeDescription> selection)
+    {
+        (this.manager, this.recipe, this.selection) = (manager, recipe, selection);
+        var view = manager.References.RecipesView[recipe.Id];
+        research = manager.Player!.Researches.ResearchDictionary[view.Research];
+        NameLocalize.Term = view.StackViewDescription.Name;
+        Icon.Sprite = ItemIcons.Of(view.ItemDescription.Id);
+        Button.Clicked += OnClick;
+        research.OnBuy += OnResearchChanged;
+        research.OnClear += OnResearchChanged;
+        research.OnDiscover += OnResearchChanged;
+        requirement = research.Description.Requirement.Observe(manager.Player);
+        requirement.Completed += OnRequirementChanged;
+        requirement.Incompleted += OnRequirementChanged;
+        requirement.Attach();
+        SetNew(false);
+        UpdateItem();
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        Button.Clicked -= OnClick;
+        research.OnBuy -= OnResearchChanged;
+        research.OnClear -= OnResearchChanged;
+        research.OnDiscover -= OnResearchChanged;
+        requirement.Detach();
+        CallDispose();
+    }
+
+    public void Select()
+    {
+        SetNew(false);
+        UpdateItem();
+    }
+
+    public void UpdateItem()
+    {
+        var isSelected = selection.Item == recipe;
+        var isLocked = !research.IsBought && !requirement.Check();
+        Object.Active = manager.Player!.Researches.IsRecipeVisible(recipe.Id);
+        Background.Sprite =
+            isSelected ? Active
+            : research.IsBought ? ActiveSpecial
+            : Inactive;
+        Background.Color = Color.White.WithAlpha(isLocked && !isSelected ? LockedAlpha : 1);
+        Icon.Color = Color.White.WithAlpha(isLocked ? LockedAlpha : 1);
+        NameLabel.Color = isLocked && !isSelected ? LockedTextColor : DefaultTextColor;
+        Unavailable.Active = isLocked;
+        UnearnedGo.Active = !isLocked && !research.IsBought;
+    }
+
+    void SetNew(bool isNew) => (NewRecipeGo.Active, NameLabel.Object.Active) = (isNew, !isNew);
+
+    void OnResearchChanged(Research changed)
+    {
+        SetNew(false);
+        UpdateItem();
+    }
+
+    void OnRequirementChanged(IRuleObserver observer)
+    {
+        // Some observers repeat an unchanged answer, so only a card that was locked becomes new.
+        if (!observer.Check())
+            SetNew(false);
+        else if (Unavailable.Active && selection.Item != recipe)
+            SetNew(true);
+        UpdateItem();
+    }
+
+    void OnClick()
+    {
+        manager.PlaySound(UiSounds.Click);
+        selection.Item = recipe;
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Crafting;
+
+/// <summary>The grid of all recipes.</summary>
+public sealed class ResearchItemsController : ControllerBase
+{
+    public const int Columns = 5;
+
+    readonly List<ResearchItemController> cards = [];
+    readonly OrderedDictionary<RecipeDescription, ResearchItemController> items = [];
+    CraftViewModel viewModel = null!;
+
+    public ScrollView ScrollRect { get; set; } = null!;
+
+    public Template ItemTemplate { get; set; } = null!;
+
+    public IReadOnlyDictionary<RecipeDescription, ResearchItemController> Items => items;
+
+    public void Init(GameManager manager, CraftViewModel viewModel)
+    {
+        this.viewModel = viewModel;
+        foreach (var recipe in manager.Player!.Researches.SortedRecipes)
+        {
+            if (items.Count == cards.Count)
+                cards.Add(ItemTemplate.Create<ResearchItemController>(ScrollRect.Content.Object));
+            var card = cards[items.Count];
+            card.Init(manager, recipe, viewModel.RecipeSelection);
+            items.Add(recipe, card);
+        }
+        viewModel.RecipeSelection.Selected += OnRecipeSelected;
+        CallInited();
+        SelectFirst();
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        viewModel.RecipeSelection.Selected -= OnRecipeSelected;
+        foreach (var item in items.Values)
+            item.Dispose();
+        items.Clear();
+        CallDispose();
+    }
+
+    public void UpdateItems()
+    {
+        foreach (var item in items.Values)
+            item.UpdateItem();
+    }
+
+    public void ScrollToRecipe(RecipeDescription recipe)
+    {
+        var visible = items.Values.Where(item => item.Object.Active).ToList();
+        var (row, lastRow) = (Math.Max(visible.IndexOf(items[recipe]), 0) / Columns, (visible.Count - 1) / Columns);
+        World.Interface.ArrangeNow(ScrollRect.Content);
+        ScrollRect.Position = new Vector2(0, lastRow > 0 ? 1 - (float)row / lastRow : 1);
+    }
+
+    void SelectFirst() => viewModel.RecipeSelection.Item = items.FirstOrDefault(item => item.Value.Object.Active).Key;
+
+    void OnRecipeSelected(
+        Selection<RecipeDescription> selection,
+        RecipeDescription? previous,
+        RecipeDescription? recipe
+    )
+    {
+        if (previous is not null)
+            items.GetValueOrDefault(previous)?.UpdateItem();
+        if (recipe is not null)
+            items[recipe].Select();
+    }
+}

@@ -1,0 +1,106 @@
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Dialogs;
+
+/// <summary>The widgets that every full screen has around its panels.</summary>
+public sealed class ScreenFrameContainer : Component
+{
+    public SceneObject Root { get; set; } = null!;
+
+    public Button CloseButton { get; set; } = null!;
+
+    public LabelNotifyController Notice { get; set; } = null!;
+
+    public CurrencyController? CurrencyController { get; set; }
+}
+
+/// <summary>
+/// A screen dialog in a <see cref="ScreenFrameContainer"/>. The close button, the back key and the cancel key all close
+/// it, and the scene behind it is not drawn while it is open.
+/// </summary>
+public abstract class FramedDialog : DialogController
+{
+    bool isOpen;
+
+    public ScreenFrameContainer Frame { get; set; } = null!;
+
+    protected InputContext Input => Manager.InputController.InputContext;
+
+    /// <summary>False while a modal dialog covers it and owns the keys.</summary>
+    protected bool HasFocus => Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0;
+
+    /// <summary>Whether it shows 3D models and needs the UI light.</summary>
+    protected virtual bool UsesUiLight => false;
+
+    /// <summary>The key that opens it from the HUD, and therefore also closes it.</summary>
+    protected virtual KeyboardUiButtonEventSource? ToggleKey => null;
+
+    protected abstract void OnOpen();
+
+    /// <summary>Undoes <see cref="OnOpen"/>; also called if the scene ends while the dialog is open.</summary>
+    protected abstract void OnClose();
+
+    /// <summary>Handles the submit key. Returns whether it acted.</summary>
+    protected virtual bool OnSubmit() => false;
+
+    protected void OnCloseClick()
+    {
+        Manager.PlaySound(UiSounds.Click);
+        DialogsController!.HideDialog();
+    }
+
+    protected override void OnInit() { }
+
+    protected sealed override SceneObject GetRoot() => Frame.Root;
+
+    protected sealed override void OnShow()
+    {
+        isOpen = true;
+        Frame.Root.Active = true;
+        Frame.CloseButton.Clicked += OnCloseClick;
+        Frame.CurrencyController?.Init(Manager);
+        Input.Cancel.Callback += OnCancel;
+        ToggleKey?.Callback += OnCancel;
+        Input.SubmitButtonUp.Callback += HandleSubmit;
+        Manager.ModelView.UiFrameModelView.SetFrameMode(true, UsesUiLight);
+        OnOpen();
+    }
+
+    protected sealed override void OnHide()
+    {
+        if (!isOpen)
+            return;
+        isOpen = false;
+        StopRoutines();
+        OnClose();
+        Manager.ModelView.UiFrameModelView.ResetFrameMode();
+        Input.SubmitButtonUp.Callback -= HandleSubmit;
+        ToggleKey?.Callback -= OnCancel;
+        Input.Cancel.Callback -= OnCancel;
+        Frame.CurrencyController?.Dispose();
+        Frame.CloseButton.Clicked -= OnCloseClick;
+        Frame.Notice.Dispose();
+        UiController?.TooltipService?.HideTooltip();
+        Frame.Root.Active = false;
+    }
+
+    protected sealed override void OnNativeReturn() => OnCloseClick();
+
+    protected override void OnDispose() => OnHide();
+
+    void OnCancel(PointerEvent? e)
+    {
+        if (IsShow && HasFocus)
+            OnCloseClick();
+    }
+
+    void HandleSubmit(PointerEvent? e)
+    {
+        if (IsShow && HasFocus && !Input.IsSubmitCommited && OnSubmit())
+            Input.CommitSubmit();
+    }
+}

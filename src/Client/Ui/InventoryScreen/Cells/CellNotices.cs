@@ -1,0 +1,19 @@
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Game.Model.Actors;
+
+namespace Emberhold.Client.Ui.InventoryScreen.Cells;
+
+static class CellNotices
+{
+    /// <summary>Shows a text that rises from a slot and fades. Does nothing in a scene without the pool.</summary>
+    public static void ShowNotice(this InventoryCellController view, string text, NotifyHudType type)
+    {
+        var cache = view.Manager.CacheManager;
+        if (!cache.Contains(CacheType.Object, UiNotifyHudController.PoolKey))
+            return;
+        var notice = cache.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
+        notice.Transform.Position = view.Transform.Position;
+        notice.Show(text, size: 26, delay: 0, speed: 1.5f, type);
+    }
+}

@@ -1,0 +1,259 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene;
+using Emberhold.Client.Ui.Dialogs.Confirmations;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.ModelViews;
+
+namespace Emberhold.Client.Ui.InventoryScreen.Handlers;
+
+/// <summary>Adds the item buttons (use, split, delete, take all, put all, merge), the details panel and refusal notices.</summary>
+public class InventoryButtonsHandler : InventoryHandler
+{
+    const string UseButtonTerm = "ui_inventory_use_button";
+
+    readonly InventoryUiContainer ui;
+    readonly ItemUser itemUser;
+    readonly bool deleteStackLock;
+    (IInventoryCell Cell, IInventoryStack Stack)? pendingDelete;
+
+    public InventoryButtonsHandler(
+        GameManager manager,
+        IMainSceneController sceneController,
+        InventoryUiController inventoryUi,
+        IInventories? lootInventories = null,
+        bool useDoubleClick = false
+    )
+        : base(
+            manager,
+            inventoryUi.InventoryViewModel,
+            inventoryUi.Container.DragAndDropCellController,
+            inventoryUi.Container.LootScroll,
+            lootInventories,
+            useDoubleClick
+        )
+    {
+        ui = inventoryUi.Container;
+        itemUser = new ItemUser(manager, sceneController);
+        deleteStackLock =
+            GameRoot.Current.Location is { } location
+            && manager.References.LocationsView.GetValueOrDefault(location.Id)?.DeleteStackLock == true;
+        ui.UseButton.Button.Clicked += CallUse;
+        ui.SplitButton.Button.Clicked += CallSplit;
+        ui.DeleteButton.Button.Clicked += CallDelete;
+        ui.TakeAllButton.Button.Clicked += TakeAll;
+        ui.PutAllButton.Button.Clicked += PutAll;
+        ui.MergeButton.Button.Clicked += Merge;
+        ItemDropFailed += OnDropFailed;
+        ViewModel.ResourceChanged.Selected += OnResourceChanged;
+        manager.ModelView.SecondsRate.OnTick += UpdateButtons;
+        UpdateButtons();
+    }
+
+    /// <summary>Raised after every take all, whatever it moved.</summary>
+    public event Action? OnTakeAll;
+
+    ConfirmDeleteDialog? DeleteDialog => Manager.OverlayDialogs?.ConfirmDeleteDialog;
+
+    /// <summary>The selected slot, if it holds a stack that the buttons may act on.</summary>
+    InventoryCellController? Selected =>
+        ViewOf(ViewModel.CurrentSelected.Item) is { CellModel.IsEmpty: false } view && !IsIgnored(view.CellModel)
+            ? view
+            : null;
+
+    bool CanTransfer => LootInventories is not null && !ViewModel.IsDragging;
+
+    public override void Dispose()
+    {
+        Manager.ModelView.SecondsRate.OnTick -= UpdateButtons;
+        ViewModel.ResourceChanged.Selected -= OnResourceChanged;
+        ui.UseButton.Button.Clicked -= CallUse;
+        ui.SplitButton.Button.Clicked -= CallSplit;
+        ui.DeleteButton.Button.Clicked -= CallDelete;
+        ui.TakeAllButton.Button.Clicked -= TakeAll;
+        ui.PutAllButton.Button.Clicked -= PutAll;
+        ui.MergeButton.Button.Clicked -= Merge;
+        CancelDelete();
+        base.Dispose();
+    }
+
+    /// <summary>Uses the selected item for the submit key. Returns false if there is none or it cannot be used.</summary>
+    public bool TryUseSelected()
+    {
+        if (ViewModel.IsDragging || Selected is not { } view || !CheckUseButtonActive(view))
+            return false;
+        Manager.PlaySound(UiSounds.Click);
+        if (ItemUser.BehaviourOf(view) == "equip")
+            StackEquipBehaviour(view);
+        else
+            itemUser.Use(view);
+        UpdateButtons();
+        return true;
+    }
+
+    public void CallSplit()
+    {
+        if (ViewModel.IsDragging || Selected is not { Location: { } location } view || !CanSplit(view))
+            return;
+        Manager.PlaySound(UiSounds.Click);
+        view.Inventories.Split(location.PartIndex, location.CellIndex);
+    }
+
+    /// <summary>Asks for confirmation; only the stack that was selected at this moment can be deleted by the answer.</summary>
+    public void CallDelete()
+    {
+        if (ViewModel.IsDragging || Selected is not { } view || !CanDelete(view))
+            return;
+        var (inventories, cell, stack) = (view.Inventories, view.CellModel!, view.CellModel!.Stack!);
+        var name = Translate(Manager.References.InventoryStackViews[stack.Id].Name);
+        if (DeleteDialog?.Ask(name, OnAnswer) != true)
+            return;
+        Manager.PlaySound(UiSounds.Click);
+        pendingDelete = (cell, stack);
+
+        void OnAnswer(bool confirmed)
+        {
+            pendingDelete = null;
+            if (confirmed && cell.Stack == stack && cell.CheckRemove(null))
+                inventories.RemoveStack(stack);
+        }
+    }
+
+    public void TakeAll()
+    {
+        if (!CanTransfer || LootInventories!.IsEmpty)
+            return;
+        TakeInventory(LootInventories, Backpack);
+        OnTakeAll?.Invoke();
+    }
+
+    public void PutAll()
+    {
+        if (CanTransfer && !Backpack.IsEmpty)
+            TakeInventory(Backpack, LootInventories!);
+    }
+
+    public void Merge()
+    {
+        if (!CanTransfer || LootInventories!.IsEmpty)
+            return;
+        Manager.PlaySound(UiSounds.Click);
+        if (!SortInventory.MergeAndSort(LootInventories))
+            ui.Frame.Notice.Show(Translate("ui_inventory_already_sorted"));
+    }
+
+    protected virtual bool CheckUseButtonActive(InventoryCellController view) =>
+        ItemUser.BehaviourOf(view) == "equip"
+            ? itemUser.PassesUseCheck(view) && FindEquipView(view) is { } target && view.CheckDragTo(target)
+            : itemUser.FindBlocker(view) is UseBlocker.None;
+
+    protected virtual bool CanSplit(InventoryCellController view) =>
+        view.Location is { } location && view.Inventories.CheckSplit(location.PartIndex, location.CellIndex);
+
+    /// <summary>Moves a stack into the best equipment cell for it, swapping out what is there.</summary>
+    protected void StackEquipBehaviour(InventoryCellController view)
+    {
+        if (FindEquipView(view) is not { } target || CheckIgnore(target.CellModel, view.CellModel))
+            return;
+        if (view.CheckDragTo(target))
+        {
+            view.DragTo(target, create: true);
+            Manager.PlaySound(UiSounds.TakeLoot);
+        }
+        else
+            OnDropFailed(view.Inventories, target.Inventories, view.CellModel!, target.CellModel!);
+    }
+
+    protected void Refuse(string term)
+    {
+        Manager.PlaySound(UiSounds.Refused);
+        ui.Frame.Notice.Show(Translate(term));
+    }
+
+    protected override void OnSelected(
+        Selection<IInventoryCell> selection,
+        IInventoryCell? oldCell,
+        IInventoryCell? newCell
+    )
+    {
+        base.OnSelected(selection, oldCell, newCell);
+        CheckIgnore(newCell);
+        UpdateButtons();
+    }
+
+    protected override void OnTransferRefused(IInventories target) =>
+        Refuse(target == Backpack ? "ui_notify_inventory_is_full" : ButtonsViewTerm("container_is_full_label"));
+
+    void CallUse() => TryUseSelected();
+
+    bool CanDelete(InventoryCellController view) => !deleteStackLock && view.CellModel!.CheckRemove(null);
+
+    InventoryCellController? FindEquipView(InventoryCellController view) =>
+        view.Inventories == Character.Equip ? null : ViewOf(FindEquipInventoryCell(view.CellModel!.Stack!));
+
+    void TakeInventory(IInventories from, IInventories to)
+    {
+        if (from.Cells.Sum(cell => Transfer(from, cell, to)) > 0)
+            Manager.PlaySound(UiSounds.TakeLoot);
+        else
+            OnTransferRefused(to);
+    }
+
+    void OnDropFailed(IInventories from, IInventories to, IInventoryCell source, IInventoryCell target) =>
+        Refuse(
+            source.CheckRemove(target) && target.CheckRemove(source)
+                ? "ui_inventory_wrong_slot"
+                : "ui_inventory_backpack_in_use"
+        );
+
+    void OnResourceChanged(Selection<IInventoryStack> selection, IInventoryStack? previous, IInventoryStack? stack)
+    {
+        if (pendingDelete is var (cell, asked) && (cell.Stack != asked || !cell.CheckRemove(null)))
+            CancelDelete();
+        UpdateButtons();
+    }
+
+    void CancelDelete()
+    {
+        if (pendingDelete is not null)
+            DeleteDialog?.Hide();
+        pendingDelete = null;
+    }
+
+    void UpdateButtons()
+    {
+        var view = Selected;
+        var canUse = view is not null && CheckUseButtonActive(view);
+        ui.UseButton.ChangeInteractable(canUse);
+        ui.UseButton.SetLocalizeTerm(view is null ? UseButtonTerm : ResolveUseButtonTerm(view, canUse));
+        ui.SplitButton.ChangeInteractable(view is not null && CanSplit(view));
+        ui.DeleteButton.ChangeInteractable(view is not null && CanDelete(view));
+        ui.TakeAllButton.ChangeInteractable(LootInventories is { IsEmpty: false });
+        ui.MergeButton.ChangeInteractable(LootInventories is { IsEmpty: false });
+        ui.PutAllButton.ChangeInteractable(LootInventories is not null && !Backpack.IsEmpty);
+        if (ViewModel.CurrentSelected.Item?.Stack is { } stack)
+            ui.Details.Show(Manager.Player!, stack.Id, stack);
+        else
+            ui.Details.Clear();
+    }
+
+    /// <summary>The item's own verb while it can be used, otherwise the reason why not.</summary>
+    string ResolveUseButtonTerm(InventoryCellController view, bool canUse) =>
+        canUse
+            ? Manager.References.InventoryStackViews[view.CellModel!.Stack!.Id].UseBehaviourButtonText
+            : itemUser.FindBlocker(view) switch
+            {
+                UseBlocker.Defecation => ButtonsViewTerm("defecate_blocks_use_label"),
+                UseBlocker.NoEffect => "ui_inventory_use_not_needed",
+                UseBlocker.NotAtHome => "ui_inventory_use_only_at_home",
+                _ => UseButtonTerm,
+            };
+
+    string ButtonsViewTerm(string key) =>
+        Manager.References.ContentViews["inventory_buttons"].ParamsNode.GetString(key, UseButtonTerm);
+
+    string Translate(string term) => Manager.World.Texts.Translate(term);
+}

@@ -1,0 +1,49 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.Kit;
+
+namespace Emberhold.Client.Ui.InventoryScreen.Handlers;
+
+/// <summary>On the character screen a double click, or a drop on the figure, equips or unequips an item.</summary>
+public sealed class InventoryStatsButtonsHandler : InventoryButtonsHandler
+{
+    readonly DragRotator figure;
+
+    public InventoryStatsButtonsHandler(
+        GameManager manager,
+        IMainSceneController sceneController,
+        InventoryUiController inventoryUi,
+        DragRotator figure
+    )
+        : base(manager, sceneController, inventoryUi, useDoubleClick: true)
+    {
+        this.figure = figure;
+        figure.Dropped += OnDroppedOnFigure;
+    }
+
+    public override void Dispose()
+    {
+        figure.Dropped -= OnDroppedOnFigure;
+        base.Dispose();
+    }
+
+    protected override void OnDoubleClick(InventoryCellController view)
+    {
+        Manager.PlaySound(UiSounds.Click);
+        if (view.Inventories == Backpack)
+            StackEquipBehaviour(view);
+        // A worn backpack could end up inside itself, so it comes off only by dragging.
+        else if (!view.CellModel!.Stack!.GetDescription().Tags.Contains("backpack"))
+            base.OnDoubleClick(view);
+    }
+
+    void OnDroppedOnFigure()
+    {
+        if (
+            ViewOf(ViewModel.CurrentDragBegin.Item) is { CellModel.IsEmpty: false } view
+            && view.Inventories == Backpack
+        )
+            StackEquipBehaviour(view);
+    }
+}

@@ -1,0 +1,67 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Players.Resources;
+
+namespace Emberhold.Client.Ui.InventoryScreen.Handlers;
+
+/// <summary>The reason why an item cannot be used now.</summary>
+enum UseBlocker
+{
+    None,
+    NotUsable,
+
+    /// <summary>The item's own check fails, e.g. food for a character that is not hungry.</summary>
+    NoEffect,
+    NotAtHome,
+    Defecation,
+}
+
+/// <summary>Checks and performs the use of an item from the inventory screen.</summary>
+sealed class ItemUser(GameManager manager, IMainSceneController scene)
+{
+    readonly CharacterModel character = manager.Player!.Character;
+
+    bool NotDefecate =>
+        character.Stat<ConsumableResource>("defecate") is var need
+        && need.GetAmount() < need.Maximum
+        && !character.States["defecating"].Activated;
+
+    /// <summary>Empty for a stack without a view record.</summary>
+    public static string BehaviourOf(InventoryCellController view) => StackView(view)?.UseBehaviour ?? "";
+
+    public bool PassesUseCheck(InventoryCellController view) =>
+        view.CellModel!.Stack!.GetDescription().UseBehaviour.Check(UseOf(view));
+
+    public UseBlocker FindBlocker(InventoryCellController view)
+    {
+        if (BehaviourOf(view) is "build" or "open_pet_box" && !scene.IsHome)
+            return UseBlocker.NotAtHome;
+        if (BehaviourOf(view) != "use" || !view.CellModel!.Stack!.GetDescription().Useable)
+            return UseBlocker.NotUsable;
+        return !PassesUseCheck(view) ? UseBlocker.NoEffect
+            : !NotDefecate ? UseBlocker.Defecation
+            : UseBlocker.None;
+    }
+
+    /// <summary>Does not check whether the item can be used.</summary>
+    public void Use(InventoryCellController view)
+    {
+        var stackView = StackView(view)!;
+        view.CellModel!.Stack!.GetDescription().UseBehaviour.Use(UseOf(view));
+        if (stackView.ShowUseNotify)
+            view.ShowNotice($"-1 {manager.World.Texts.Translate(stackView.Name)}", NotifyHudType.Neutral);
+        if (stackView.SoundUse != "")
+            manager.PlaySound(stackView.SoundUse);
+    }
+
+    static InventoryStackView? StackView(InventoryCellController view) =>
+        view.Manager.References.InventoryStackViews.GetValueOrDefault(view.CellModel!.Stack!.Id);
+
+    ItemUse UseOf(InventoryCellController view) =>
+        new(manager.Player!, GameRoot.Current.Location, character, view.Inventories, view.CellModel!.Stack!);
+}

@@ -1,0 +1,82 @@
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.InventoryScreen.Handlers;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.InventoryScreen;
+
+/// <summary>A screen that shows a panel of its own beside the player's backpack.</summary>
+public abstract class InventoryDialog : FramedDialog
+{
+    readonly List<InventoryCellController> boundCells = [];
+
+    public InventoryUiController InventoryUiController { get; set; } = null!;
+
+    /// <summary>Objects of the shared frame that are active only while this dialog is open.</summary>
+    public List<SceneObject> Panels { get; set; } = [];
+
+    protected InventoryUiContainer Ui => InventoryUiController.Container;
+
+    protected InventoryViewModel ViewModel => InventoryUiController.InventoryViewModel;
+
+    /// <summary>Null while the dialog is closed.</summary>
+    protected InventoryButtonsHandler? ButtonsHandler { get; private set; }
+
+    /// <summary>Reads the parameters and binds the panel. Returns the handler for this showing.</summary>
+    protected abstract InventoryButtonsHandler Bind();
+
+    /// <summary>Undoes <see cref="Bind"/>. The handler and the cells bound by <see cref="BindCell"/> are disposed separately.</summary>
+    protected abstract void Unbind();
+
+    protected InventoryButtonsHandler CreateHandler(IInventories? lootInventories = null) =>
+        new(
+            Manager,
+            SceneController!,
+            InventoryUiController,
+            lootInventories,
+            useDoubleClick: lootInventories is not null
+        );
+
+    /// <summary>Binds a slot of the panel until the dialog closes.</summary>
+    protected void BindCell(InventoryCellController view, IInventories inventories, IInventoryCell cell)
+    {
+        view.Init(Manager, ViewModel, inventories, cell);
+        boundCells.Add(view);
+    }
+
+    protected override bool OnSubmit() => ButtonsHandler?.TryUseSelected() == true;
+
+    protected sealed override void OnOpen()
+    {
+        Panels.ForEach(panel => panel.Active = true);
+        Input.SplitButtonClick.Callback += OnSplitKey;
+        Input.DeleteButtonClick.Callback += OnDeleteKey;
+        ButtonsHandler = Bind();
+    }
+
+    protected sealed override void OnClose()
+    {
+        Input.SplitButtonClick.Callback -= OnSplitKey;
+        Input.DeleteButtonClick.Callback -= OnDeleteKey;
+        ButtonsHandler?.Dispose();
+        ButtonsHandler = null;
+        Unbind();
+        boundCells.ForEach(view => view.Dispose());
+        boundCells.Clear();
+        Panels.ForEach(panel => panel.Active = false);
+    }
+
+    void OnSplitKey(PointerEvent? e)
+    {
+        if (HasFocus)
+            ButtonsHandler?.CallSplit();
+    }
+
+    void OnDeleteKey(PointerEvent? e)
+    {
+        if (HasFocus)
+            ButtonsHandler?.CallDelete();
+    }
+}

@@ -1,0 +1,65 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.InventoryScreen;
+
+/// <summary>The widgets that all inventory dialogs share.</summary>
+public sealed class InventoryUiContainer : Component
+{
+    public ScreenFrameContainer Frame { get; set; } = null!;
+
+    public InventorySlotsController BackpackSlotsController { get; set; } = null!;
+
+    public InventorySlotsController EquipSlotsController { get; set; } = null!;
+
+    public InventorySlotsController LootSlotsController { get; set; } = null!;
+
+    public ScrollView LootScroll { get; set; } = null!;
+
+    public CustomText LootTitleLabel { get; set; } = null!;
+
+    /// <summary>Describes the selected stack.</summary>
+    public ItemDetailsPanel Details { get; set; } = null!;
+
+    public ButtonContainer UseButton { get; set; } = null!;
+
+    public ButtonContainer SplitButton { get; set; } = null!;
+
+    public ButtonContainer DeleteButton { get; set; } = null!;
+
+    public ButtonContainer TakeAllButton { get; set; } = null!;
+
+    public ButtonContainer PutAllButton { get; set; } = null!;
+
+    public ButtonContainer MergeButton { get; set; } = null!;
+
+    public DragAndDropCellController DragAndDropCellController { get; set; } = null!;
+}
+
+/// <summary>Keeps the backpack and equipment slots bound to the player's character for the life of a scene.</summary>
+public sealed class InventoryUiController : ControllerBase
+{
+    public InventoryUiContainer Container { get; set; } = null!;
+
+    public InventoryViewModel InventoryViewModel { get; private set; } = null!;
+
+    public void Init(GameManager manager)
+    {
+        var character = manager.Player!.Character;
+        InventoryViewModel = manager.InventoryViewModel;
+        Container.BackpackSlotsController.Init(manager, character.Inventories, InventoryViewModel);
+        Container.EquipSlotsController.Init(manager, character.Equip, InventoryViewModel);
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        Container.BackpackSlotsController.Dispose();
+        Container.EquipSlotsController.Dispose();
+        CallDispose();
+    }
+}

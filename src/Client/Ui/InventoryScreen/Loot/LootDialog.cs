@@ -1,0 +1,82 @@
+using System.Collections;
+using System.Numerics;
+using Emberhold.Client.Ui.InventoryScreen.Handlers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Routines;
+
+namespace Emberhold.Client.Ui.InventoryScreen.Loot;
+
+/// <summary>Shows the contents of a chest, a loot object or a body beside the backpack.</summary>
+public sealed class LootDialog : InventoryDialog
+{
+    const string BodySource = "character";
+
+    static readonly Wait CloseDelay = Wait.Seconds(0.2);
+
+    IInventories inventories = null!;
+    string lootSource = "";
+
+    public override string DialogId => "loot";
+
+    static string? LocationId => GameRoot.Current.Location?.Id;
+
+    /// <summary>Counts the source's stacks of which the destination cannot take a single item.</summary>
+    public static int CountBlockedCells(IInventories source, IInventories destination) =>
+        source.Cells.Count(cell => cell.Stack is { } stack && destination.StackAmountFreeSpace(stack) == 0);
+
+    public static string NormalizeLootSource(string? source) => source is BodySource or "loot" ? "drop" : "chest";
+
+    protected override InventoryButtonsHandler Bind()
+    {
+        inventories = GetParam<IInventories?>("inventories", null) ?? throw new ArgumentException("Nothing to loot.");
+        lootSource = GetParam("loot_source", "");
+        Ui.LootSlotsController.Init(Manager, inventories, ViewModel);
+        Ui.LootTitleLabel.Text = GetParam("title_label", "");
+        Ui.LootScroll.Position = new Vector2(0, 1);
+        EmitFullLootIfBlocked();
+        var handler = CreateHandler(inventories);
+        handler.OnTakeAll += OnTakeAll;
+        handler.LootTakeFailed += OnLootTakeFailed;
+        return handler;
+    }
+
+    protected override void Unbind() => Ui.LootSlotsController.Dispose();
+
+    protected override bool OnSubmit()
+    {
+        if (ViewModel.CurrentSelected.Item is not null)
+            return base.OnSubmit();
+        ButtonsHandler?.TakeAll();
+        return true;
+    }
+
+    void EmitFullLootIfBlocked()
+    {
+        var occupied = inventories.OccupiedCellsCount();
+        if (
+            LocationId is { } location
+            && occupied > 0
+            && occupied == CountBlockedCells(inventories, Player.Character.Inventories)
+        )
+            Manager.AnalyticsManager.SendInventoryFullLoot(NormalizeLootSource(lootSource), occupied, location);
+    }
+
+    void OnLootTakeFailed(IInventoryStack stack)
+    {
+        if (LocationId is { } location)
+            Manager.AnalyticsManager.SendInventoryFullPickup(stack.GetDescription().Id, stack.Id, location);
+    }
+
+    void OnTakeAll()
+    {
+        if (lootSource == BodySource && inventories.IsEmpty)
+            StartRoutine(CloseAfterDelay());
+    }
+
+    IEnumerator CloseAfterDelay()
+    {
+        yield return CloseDelay;
+        OnCloseClick();
+    }
+}

@@ -1,0 +1,58 @@
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.InventoryScreen.Handlers;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Client.Ui.InventoryScreen.Stats;
+
+/// <summary>The inventory screen proper: the backpack beside the character, its equipment and its stats.</summary>
+public sealed class StatsDialog : InventoryDialog
+{
+    bool showMainUiOnClose;
+
+    public override string DialogId => "stats";
+
+    public CharacterStatsPanel Stats { get; set; } = null!;
+
+    public CharacterFigure Figure { get; set; } = null!;
+
+    public DragRotator Rotator { get; set; } = null!;
+
+    public Button CustomizeButton { get; set; } = null!;
+
+    protected override bool UsesUiLight => true;
+
+    protected override KeyboardUiButtonEventSource ToggleKey => Input.InventoryButtonUp;
+
+    protected override void OnInit() => Figure.Init(Player.Character);
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        Figure.Dispose();
+    }
+
+    protected override InventoryButtonsHandler Bind()
+    {
+        showMainUiOnClose = GetParam("show_main_ui_on_close", false);
+        Stats.Init(Manager);
+        CustomizeButton.Clicked += Customize;
+        CustomizeButton.Object.Active = Manager.DialogsManager.DialogsController.Contains("customization");
+        return new InventoryStatsButtonsHandler(Manager, SceneController!, InventoryUiController, Rotator);
+    }
+
+    protected override void Unbind()
+    {
+        CustomizeButton.Clicked -= Customize;
+        Stats.Dispose();
+        if (showMainUiOnClose)
+            UiController?.EnableUi(true);
+    }
+
+    void Customize()
+    {
+        OnCloseClick();
+        Manager.ModelView.ModalDialogModelView.Selection.Item = new DialogParams("customization");
+    }
+}

@@ -1,0 +1,133 @@
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Ui.Crafting;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Crafting;
+
+[Collection(nameof(StageRun))]
+public sealed class CraftDialogTests : ScreenFixture
+{
+    CraftDialog Dialog => Scene.Dialogs.GetDialogController<CraftDialog>("craft");
+
+    ButtonContainer Craft => Dialog.DescriptionPanelController.CraftButtonController.Button;
+
+    DescriptionLearnButtonController Learn => Dialog.DescriptionPanelController.LearnButtonController;
+
+    [Fact]
+    public void CraftPaysOnceAndAnnouncesTheProduct()
+    {
+        Open("craft", ("recipe_id", "hatchet"));
+        Assert.Equal((false, "Not enough materials"), (Craft.Interactable, Craft.ButtonLabel!.Text));
+        GivePrice("hatchet", times: 2);
+        Click(Craft.Button);
+        Click(Craft.Button);
+        Press(Key.F);
+        Assert.Equal(1, Bag.StackAmount("hatchet"));
+        Run(1);
+        Assert.Contains("added to your backpack", Dialog.Frame.Notice.Label.Text);
+        Press(Key.F);
+        Assert.Equal((2, 2), (Bag.StackAmount("hatchet"), Bag.OccupiedCellsCount()));
+
+        // Reopening during the animation starts unblocked.
+        Open("craft");
+        Assert.False(Dialog.CraftProgressBarGo.Active);
+    }
+
+    [Fact]
+    public void CraftIntoAFullBackpackPaysNothing()
+    {
+        GivePrice("hatchet", times: 2);
+        Bag.Give("knife", Bag.FreeCellsCount());
+        var before = Contents(Bag);
+        Open("craft", ("recipe_id", "hatchet"));
+        Click(Craft.Button);
+        Assert.Equal((before, "Your backpack is full"), (Contents(Bag), Dialog.Frame.Notice.Label.Text));
+    }
+
+    [Fact]
+    public void LearningPaysOnceAndResetRefundsIt()
+    {
+        var (points, amber) = (Player.Resources["research_points"], Player.Resources["donut"]);
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 20, Arguments.None);
+        points.SetAmount(5);
+        Open("craft", ("recipe_id", "pickaxe"));
+        Learn.Button.Button.Click();
+        Learn.Button.Button.Click();
+        Assert.Equal((4, true, false), (points.GetAmount(), Craft.Root.Active, Learn.Button.Root.Active));
+        Answer(Scene.Overlays.ConfirmRecipeLearnedDialog!.ConfirmButton);
+
+        foreach (var (balance, isLearned) in new[] { (19, true), (20, false) })
+        {
+            amber.SetAmount(balance);
+            Click(Dialog.ResetButtonController.ResetButton.Button);
+            Answer(Scene.Overlays.ConfirmResetDialog!.ConfirmButton);
+            Assert.Equal(isLearned, Player.Researches.IsRecipeBought("pickaxe"));
+        }
+        Assert.Equal((5, 0), (points.GetAmount(), amber.GetAmount()));
+        Assert.False(Dialog.ResetButtonController.ResetButton.Interactable);
+    }
+
+    [Fact]
+    public void RecipeComesWithinReachAndIsMarkedAsNewUntilSelected()
+    {
+        var recipe = Player.References.Recipes["bow"];
+        var card = Dialog.ResearchItemsController.Items[recipe];
+        Open("craft", ("recipe_id", "bow"));
+        Assert.Equal((true, true), (card.Unavailable.Active, Learn.RequirementGo.Active));
+        Open("craft", ("recipe_id", "hatchet"));
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 20, Arguments.None);
+        Player.Researches.ResearchDictionary["hunting"].Buy(Player);
+        Assert.Equal((false, true), (card.Unavailable.Active, card.NewRecipeGo.Active));
+        Dialog.ResearchItemsController.ScrollToRecipe(recipe);
+        Click(card.Button);
+        Assert.Equal(
+            ("bow", false, true),
+            (Dialog.SelectedRecipeId, card.NewRecipeGo.Active, Learn.Button.Root.Active)
+        );
+    }
+
+    [Fact]
+    public void EveryRecipeCanBeShownAndAnUnknownOneIsReported()
+    {
+        foreach (var id in Player.References.Recipes.Keys)
+            Scene.Open("craft", ("recipe_id", id));
+        Assert.Empty(Errors);
+        Open("craft", ("recipe_id", "nothing"));
+        Assert.Equal(("craft", Player.References.Recipes.Keys.Last()), (OpenDialog, Dialog.SelectedRecipeId));
+        Assert.Single(Errors);
+        Errors.Clear();
+    }
+
+    [Fact]
+    public void SelectionRequirementFollowsTheOpenDialog()
+    {
+        var node = JsonReader.ReadNode("""{"type": "ui_craft_recipe_selected", "recipe_id": "knife"}""");
+        var observer = new UiCraftRecipeSelectedRequirement(node).Observe(Player);
+        var events = new List<bool>();
+        observer.Completed += _ => events.Add(true);
+        observer.Incompleted += _ => events.Add(false);
+        observer.Attach();
+        Open("craft");
+        Click(Dialog.ResearchItemsController.Items[Player.References.Recipes["knife"]].Button);
+        Click(Dialog.Frame.Root.GetComponentInChildren<DialogTabBar>()!.Tabs[0]);
+        Assert.Equal([true, false], events);
+        Assert.Equal("stats", OpenDialog);
+    }
+
+    void GivePrice(string recipeId, int times)
+    {
+        foreach (var (id, amount) in ((InventoryStacksPrice)Player.References.Recipes[recipeId].Price).Stacks)
+            Bag.Give(id, amount * times);
+    }
+}

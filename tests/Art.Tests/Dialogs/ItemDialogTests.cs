@@ -1,0 +1,52 @@
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Presentation;
+using Emberhold.Game.ModelViews;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Dialogs;
+
+[Collection(nameof(StageRun))]
+public sealed class ItemDialogTests : ScreenFixture
+{
+    /// <summary>Two bandages are worn in the quick slot and count as owned.</summary>
+    [Theory]
+    [InlineData("wood:4 bandage:1", true, "<color=#c83223>4</color>/5", false)]
+    [InlineData("wood:5 bandage:1", true, "<color=#FFFFFF>5</color>/5", true)]
+    [InlineData("wood:5 bandage:1", false, "<color=#FFFFFF>5</color>/5", false)]
+    public void PayDialogConfirmsOnlyAnAffordablePrice(string bag, bool requirementMet, string counter, bool canConfirm)
+    {
+        Fill(Bag, bag);
+        var dialog = Scene.Overlays.ActionStacksPayDialog!;
+        var price = new InventoryStacksPrice(JsonReader.ReadNode("""{"stacks": {"wood": 5, "bandage": 3}}"""));
+        dialog.Setup(Player.Character, price, "inventory_buttons", requirementMet);
+        Assert.Equal((counter, canConfirm), (dialog.PayItems[0].ProgressText.Text, dialog.ConfirmButton!.Interactable));
+        Assert.Equal(2, dialog.PayItems.Count(item => item.Root.Active));
+    }
+
+    [Fact]
+    public void PaidConfirmationFollowsTheBalanceOnlyWhileShown()
+    {
+        var (dialog, amber) = (Scene.Overlays.ConfirmResetDialog!, Player.Resources["donut"]);
+        dialog.Show();
+        amber.SetAmount(12);
+        dialog.Hide();
+        amber.SetAmount(30);
+        Assert.Equal("12", dialog.DonateAmountLabel.Text);
+    }
+
+    [Fact]
+    public void MessageRewardShowsAContentView()
+    {
+        Player.References.ContentViews.Add(
+            "note",
+            new ContentView("note", new DataNode { ["name"] = "ui_locked", ["description"] = "ui_locked" })
+        );
+        new ShowMessageDialogReward(new DataNode { ["content_view_id"] = "note" }).Award(Player, Arguments.None);
+        var dialog = Scene.Overlays.ShowMessageNotifyDialog!;
+        Assert.Equal((true, "Locked"), (dialog.IsShow, dialog.Header.Text));
+    }
+}

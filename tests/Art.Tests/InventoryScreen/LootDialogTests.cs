@@ -1,0 +1,165 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.InventoryScreen;
+
+[Collection(nameof(StageRun))]
+public sealed class LootDialogTests : ScreenFixture
+{
+    [Theory]
+    [InlineData("", "character", "", "", null)]
+    [InlineData("", "loot", "", "", "loot")]
+    [InlineData("stone:20*9 wood:18", "character", "wood:3 knife:1", "", "loot")]
+    [InlineData("stone:20*10", "character", "wood:5 knife:1", "Your backpack is full", "loot")]
+    public void TakeAllMovesWhatFitsAndClosesAnEmptiedBody(
+        string bag,
+        string source,
+        string left,
+        string notice,
+        string? dialog
+    )
+    {
+        Fill(Bag, bag);
+        var body = Chest("wood:5 knife:1");
+        Open("loot", ("inventories", body), ("loot_source", source));
+        Press(Key.F);
+        Assert.Equal((left, notice), (Contents(body), Ui.Frame.Notice.Label.Text));
+        Run(0.3);
+        Assert.Equal(dialog, OpenDialog);
+    }
+
+    [Fact]
+    public void DoubleClickAndPutAllTransferBothWays()
+    {
+        Fill(Bag, "wood:18 stone:20*7");
+        var chest = Chest("wood:5");
+        Open("loot", ("inventories", chest));
+        Click(chest.Cells[0], times: 2);
+        Assert.Equal((23, ""), (Bag.StackAmount("wood"), Contents(chest)));
+        Click(Ui.PutAllButton.Button);
+        Assert.Equal((6, 3), (chest.OccupiedCellsCount(), Bag.OccupiedCellsCount()));
+        Click(Bag.Cells[7], times: 2);
+        Assert.Equal("There is no room for that", Ui.Frame.Notice.Label.Text);
+    }
+
+    [Fact]
+    public void MergeCombinesAndSortsEvenAFullChest()
+    {
+        var chest = Chest("wood:15 stone:1 wood:15 knife:1 stone:2 wood:1");
+        Open("loot", ("inventories", chest));
+        Click(Ui.MergeButton.Button);
+        var stacks = chest.Cells.Select(cell => cell.Stack).ToList();
+        Assert.Equal(["knife:1", "stone:3", "wood:11", "wood:20"], Contents(chest).Split(' ').Order());
+        Assert.Equal(stacks.OrderByDescending(stack => stack?.GetDescription().SortingOrder ?? 0), stacks);
+        Assert.Contains("wood:20 wood:11", Contents(chest));
+    }
+
+    [Fact]
+    public void SortLosesNothingWhenAListenerThrows()
+    {
+        var chest = Chest("- wood:3 knife:1 - stone:2");
+        chest.Cells[1].StackRemoved += (_, _) => throw new InvalidOperationException();
+        SortInventory.MergeAndSort(chest);
+        Assert.Equal(["knife:1", "stone:2", "wood:3"], Contents(chest).Split(' ').Order());
+        Assert.NotEmpty(Errors);
+        Errors.Clear();
+    }
+
+    [Theory]
+    [InlineData(15, true)]
+    [InlineData(45, false)]
+    public void NearlyVerticalDragScrollsALongList(float degrees, bool scrolls)
+    {
+        var chest = Chest("wood:1*48", "loot_24", "loot_24");
+        Open("loot", ("inventories", chest));
+        Tick();
+        var start = PositionOf(chest.Cells[20]);
+        var end =
+            start
+            + 90 * new Vector2(MathF.Sin(float.DegreesToRadians(degrees)), MathF.Cos(float.DegreesToRadians(degrees)));
+        Press(start);
+        Move(end);
+        Assert.Equal((scrolls, !scrolls), (Ui.LootScroll.Position.Y < 1, ViewModel.IsDragging));
+        // Closing in mid-gesture must leave the slots working.
+        Open("loot", ("inventories", chest));
+        Release(end);
+        Click(chest.Cells[0], times: 2);
+        Assert.Equal("wood:1", Contents(Bag));
+    }
+
+    [Fact]
+    public void SlotsFollowTheirCellsWhenAnEarlierPartIsRemoved()
+    {
+        var chest = Chest("- - wood:6 stone:1", "counter", "counter", "counter");
+        Open("loot", ("inventories", chest));
+        chest.RemoveInventory(0);
+        Tick();
+        Click(chest.Cells[0]);
+        Click(Ui.SplitButton.Button);
+        Assert.Equal("wood:3 stone:1 wood:3", Contents(chest));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void RandomGesturesConserveEveryItem(int seed)
+    {
+        var random = new RandomSource(seed);
+        Fill(Bag, "wood:7 satchel:1 backpack:1 bandage:3 spear:1 berries:5 fur_cap:1");
+        var chest = Chest("wood:19 wood:4 bandage:9 knife:1 berries:18 satchel:1 stone:20*3", "loot_16");
+        var (before, layouts) = (Totals(), new HashSet<string>());
+        Open("stats");
+        for (var step = 0; step < 500; step++)
+        {
+            var buttons = new[] { Ui.SplitButton, Ui.TakeAllButton, Ui.PutAllButton, Ui.MergeButton };
+            switch (random.Range(0, 10))
+            {
+                case < 4:
+                    Drag(AnySlot(preferFilled: true), AnySlot());
+                    break;
+                case < 7:
+                    Click(AnySlot(preferFilled: true), random.Range(1, 3));
+                    break;
+                case 7:
+                    Click(OpenDialog == "loot" ? buttons[random.Range(0, 4)].Button : Ui.SplitButton.Button);
+                    break;
+                default:
+                    Press(AnySlot(preferFilled: true));
+                    Move(AnySlot());
+                    if (random.Value < 0.5f)
+                        Press(Key.Backspace);
+                    Open(random.Value < 0.5f ? "stats" : "loot", ("inventories", chest));
+                    Release(AnySlot());
+                    break;
+            }
+            Assert.Equal(before, Totals());
+            Assert.False(ViewModel.IsDragging);
+            layouts.Add(Contents(Bag));
+        }
+        Assert.True(layouts.Count > 50, $"Only {layouts.Count} layouts: the gestures miss the slots");
+
+        Vector2 AnySlot(bool preferFilled = false)
+        {
+            var views = ViewModel.Slots.Values.Where(view => view.IsOn).ToList();
+            if (preferFilled && views.FindAll(view => !view.CellModel!.IsEmpty) is [_, ..] filled)
+                views = filled;
+            return PositionOf(views[random.Range(0, views.Count)]);
+        }
+
+        string Totals() =>
+            string.Join(
+                ' ',
+                new[] { Bag, Player.Character.Equip, chest }
+                    .SelectMany(inventories => inventories.Cells)
+                    .Select(cell => cell.Stack)
+                    .OfType<IInventoryStack>()
+                    .GroupBy(stack => stack.Id, (id, stacks) => $"{id}:{stacks.Sum(stack => stack.GetAmount())}")
+                    .Order()
+            );
+    }
+}
