@@ -76,7 +76,7 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
 
     static IEnumerable<SceneObject> Poses(World world)
     {
-        var game = StageGame.Begin(world);
+        var game = PlayStage.CreateGame(world);
         var pools = world
             .Scene.Create("pools")
             .AddComponent(new ObjectsCacheItem { Cache = [.. HeldItems.CreatePools()] });
