@@ -9,7 +9,7 @@ namespace Emberhold.Art.Actors.Wardrobe;
 static class Garments
 {
     static readonly Color Spruce = Color.Lerp(Palette.Spruce, Palette.Stone, 0.16f);
-    static readonly Color Nettle = Color.Lerp(ItemColors.Green, ItemColors.Linen, 0.5f);
+    static readonly Color Nettle = Color.Lerp(ItemColors.Green, ItemColors.Linen, 0.72f);
     static readonly Color Wool = Color.FromHex("#55524F");
 
     /// <summary>What a survivor wears under everything else: a patched tunic with rolled sleeves.</summary>
@@ -26,15 +26,13 @@ static class Garments
                 body.Post(new Vector3(0.05f, 1, 0.14f), new Vector3(0.075f, 0.84f, 0.175f), 0.012f, 0.014f, 4);
             }
         );
-        Collar(body, Palette.Rust, 0.036f);
-        // The scarf's loose end is the survivor's mark from the camera's distance.
-        body.Box(new Vector3(0.06f, 1.37f, -0.16f), new Vector3(0.085f, 0.24f, 0.024f), 0.8f);
+        Scarf(body);
     }
 
     public static void NettleShirt(MeshBuilder body, bool isWoman)
     {
         Top(body, isWoman, Nettle, Palette.Rust, belt: Palette.Rust);
-        Collar(body, ItemColors.Linen, 0.028f);
+        Scarf(body);
     }
 
     public static void FurCoat(MeshBuilder body, bool isWoman)
@@ -125,7 +123,7 @@ static class Garments
 
     public static void NettleTrousers(MeshBuilder body)
     {
-        HumanBody.Legs(body, Nettle * 0.82f);
+        HumanBody.Legs(body, Color.Lerp(Nettle, Wool, 0.6f));
         body.Bone = HumanBody.Skeleton["RightThigh"];
         body.Color = Palette.Rust;
         body.Box(new Vector3(0.105f, 0.62f, 0.083f), new Vector3(0.07f, 0.085f, 0.012f));
@@ -250,6 +248,13 @@ static class Garments
             );
         }
         body.Tube(points, [.. points.Select(_ => thickness)], 5, capped: false);
+    }
+
+    /// <summary>The rust-red scarf marks the survivor from the camera's distance.</summary>
+    static void Scarf(MeshBuilder body)
+    {
+        Collar(body, Palette.Rust * 1.2f, 0.044f);
+        body.Box(new Vector3(0.06f, 1.36f, -0.16f), new Vector3(0.1f, 0.27f, 0.028f), 0.8f);
     }
 
     static void Bands(MeshBuilder body, Color color, float radius, params ReadOnlySpan<float> heights)

@@ -80,11 +80,29 @@ public abstract class LocationActionView<TAction, TViewDescription>(
     protected void NotifyBad(string term, bool isLimited = true) =>
         Ui.FollowNotify(Translate(term), NotifyHudType.Bad, isLimited);
 
-    /// <summary>Opens a screen dialog and disables the HUD until it closes.</summary>
-    protected void OpenDialog(string dialogId, Dictionary<string, object?>? parameters = null)
+    
+    protected void OpenDialog(string dialogId, Dictionary<string, object?>? parameters = null) => battleController.OpenDialog(dialogId, parameters);
+
+    /// <summary>Takes an item from the play scene's pools.</summary>
+    protected T Take<T>(string poolKey)
+        where T : PoolItemController => manager.CacheManager.Take<T>(CacheType.Object, poolKey);
+
+    /// <summary>Plays a sound that fades out when the action ends.</summary>
+    protected void PlayUntilEnd(string? soundId)
     {
-        manager.ModelView.DialogsModel.Selection.Item = new DialogParams(dialogId, parameters);
-        Ui.DisableUiTillInventoryHide();
+        if (PlaySound(soundId) is { } sound)
+            UntilEnd.Add(() => sound.Stop(fadeTime: 0.1f));
+    }
+
+    /// <summary>Shows a progress bar over a scene object until the action ends.</summary>
+    /// <param name="offset">In interface units.</param>
+    protected void ShowProgress(Transform target, double seconds, float scale, System.Numerics.Vector3 offset)
+    {
+        var bar = UntilEnd.Add(Take<LootChestProgressBarController>(LootChestProgressBarController.PoolKey));
+        bar.Init(manager.TsNow, battleController.LocationCamera);
+        // A bar that released itself could already belong to another view when this one ends.
+        bar.IsAutoDispose = false;
+        bar.Show(target, seconds, scale, offset);
     }
 
     void Complete(ILocationAction completed)
@@ -117,6 +135,11 @@ public abstract class CharacterActionView<TAction, TViewDescription>(
 
     /// <summary>Keeps the locomotion blend in step with the model while the action runs.</summary>
     protected void FollowSpeed() => ObserveUpdate(_ => Character.UpdateSpeed());
+
+    /// <summary>Shows a progress bar over the character until the action ends.</summary>
+    protected void ShowProgress(double seconds) => ShowProgress(Character.Transform, seconds, 1, new System.Numerics.Vector3(0, 160, 0));
+
+    protected void StopPoseAtEnd() => UntilEnd.Add(() => AnimatorController.StopActionStance());
 }
 
 /// <summary>A character action's view that reads no settings.</summary>

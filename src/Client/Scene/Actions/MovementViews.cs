@@ -56,6 +56,38 @@ sealed class MovePathLocationActionView(
     }
 }
 
+sealed class CharacterRollLocationActionView(GameManager manager, BattleController battleController, CharacterRollLocationAction action)
+    : CharacterActionView<CharacterRollLocationAction>(manager, battleController, action)
+{
+    protected override void OnInit()
+    {
+        AnimatorController.Roll();
+        ObserveUpdate(Update);
+        UntilEnd.Add(Character.UpdateSpeed);
+    }
+
+    void Update(double deltaTime)
+    {
+        Character.Move(Action.Shift);
+        Model.SetRotation(new Vector3(0, Action.CurrentRotation, 0), sendEvent: true);
+        Model.SetDpadSpeed(1, isSmoothed: false);
+        Character.UpdateSpeed();
+    }
+}
+
+/// <summary>Blends the aiming pose out while a rider lowers the weapon.</summary>
+sealed class OnBikeHideWeaponDelayLocationActionView(GameManager manager, BattleController battleController, OnBikeHideWeaponDelayLocationAction action)
+    : CharacterActionView<OnBikeHideWeaponDelayLocationAction>(manager, battleController, action)
+{
+    protected override void OnInit()
+    {
+        ObserveUpdate(_ => AnimatorController.SetBikeWeaponAimingWeight(Action.GetProgress()));
+        UntilEnd.Add(() => AnimatorController.SetBikeWeaponAimingWeight(0));
+    }
+
+    protected override void OnActionComplete() => AnimatorController.SetActionStopTrigger();
+}
+
 sealed class StopCharacterMoveLocationActionView(
     GameManager manager,
     BattleController battleController,
@@ -81,6 +113,8 @@ sealed class MovementViewTypes : TypeTable<ILocationActionView>
         Add<MoveLocationActionView>("move");
         Add<MovePathLocationActionView>("move_path", "follow_target", "follow_bounced_target");
         Add<StopCharacterMoveLocationActionView>("character_stop_move");
+        Add<CharacterRollLocationActionView>("character_roll");
+        Add<OnBikeHideWeaponDelayLocationActionView>("on_bike_hide_weapon_delay");
         Add<CharacterLeaveLocationActionView>("character_leave_location");
     }
 }

@@ -264,6 +264,16 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             BattleController.BattleContext.AddAction("disable_actions", Model);
     }
 
+    /// <summary>Takes or releases the HUD's screen-edge arrow, which all NPCs share.</summary>
+    public void SetPointedAt(bool value)
+    {
+        var pointer = BattleController.BattleUiController.Container.HealerFollowPointer;
+        if (value)
+            pointer.Follow(Transform, hideIfVisible: true);
+        else if (pointer.Target == Transform)
+            pointer.Stop();
+    }
+
     public void DropCharacterFromLocation() => OnCharacterLeaveLocation();
 
     /// <summary>Call when a corpse may have been emptied.</summary>

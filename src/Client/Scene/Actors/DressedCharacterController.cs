@@ -10,6 +10,9 @@ public class DressedCharacterController : CharacterController
 {
     CharacterGenerationData? shown;
 
+    /// <summary>A costume that replaces the model's looks and clothes, for NPCs who must be recognised.</summary>
+    public CharacterGenerationData? Costume { get; set; }
+
     /// <summary>Shows the body without clothes until the next <c>OnUpdateBodyParts</c> of its model view.</summary>
     public void Undress() => Show(new CharacterGenerationData(ModelView) with { Clothes = ClothesSlots.Naked });
 
@@ -27,7 +30,7 @@ public class DressedCharacterController : CharacterController
 
     void OnEquipmentChanged(TagInventoryCell cell) => Dress();
 
-    void Dress() => Show(new CharacterGenerationData(ModelView));
+    void Dress() => Show(Costume ?? new CharacterGenerationData(ModelView));
 
     void Show(CharacterGenerationData body)
     {

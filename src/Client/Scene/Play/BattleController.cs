@@ -96,6 +96,13 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
     /// <summary>Replaces the day and night ambient loops.</summary>
     public void SetAmbientSounds(IReadOnlyList<string> sounds) => ambient?.SetSounds(sounds);
 
+    /// <summary>Opens a screen dialog and disables the HUD until it closes.</summary>
+    public void OpenDialog(string dialogId, Dictionary<string, object?>? parameters = null)
+    {
+        Manager.ModelView.DialogsModel.Selection.Item = new DialogParams(dialogId, parameters);
+        BattleUiController.DisableUiTillInventoryHide();
+    }
+
     public override void Init(GameManager manager)
     {
         base.Init(manager);

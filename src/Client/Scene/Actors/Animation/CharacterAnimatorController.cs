@@ -89,6 +89,9 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
 
     bool IsInAction => Animator.HasTag(P.ActionIdle) || Animator.HasTag(P.ActionProcess);
 
+    /// <summary>The playback speed at which an attack or tool clip strikes after the given time.</summary>
+    public static float SpeedToStrikeAfter(double seconds) => seconds > 0 ? (float)(ImpactSeconds / seconds) : 1;
+
     public void Init()
     {
         Ragdoll.Init();

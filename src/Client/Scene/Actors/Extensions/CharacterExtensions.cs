@@ -61,6 +61,16 @@ public abstract class CharacterExtensionBase(
         void OnChanged(IResource changed, double oldValue, double newValue) => handler(changed);
     }
 
+    protected void DisposeOnDeath()
+    {
+        Controller.OnDead += OnDead;
+        Cleanup.Add(() => Controller.OnDead -= OnDead);
+        if (Controller.IsDead)
+            Dispose();
+
+        void OnDead(CharacterController dead) => Dispose();
+    }
+
     /// <summary>Switches a living character's minimap icon and collision.</summary>
     protected void SetPresent(bool present)
     {
@@ -242,6 +252,8 @@ sealed class CharacterExtensionTypes : TypeTable<CharacterExtensionBase>
     public CharacterExtensionTypes()
     {
         Add<SimpleAttitudeCharacterExtension>("simple_attitude");
+        Add<FollowMarkerCharacterExtension>("follow_marker");
+        Add<NotifyCharacterExtension>("notify");
         Add<HiddenCharacterExtension>("hidden");
         Add<HiddenIconCharacterExtension>("hidden_icon");
         Add<ChestCharacterExtension>("character_chest");

@@ -1,0 +1,133 @@
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Actions;
+
+/// <summary>One swing at a resource, or one handful picked from it.</summary>
+sealed class GatheringLocationActionView(GameManager manager, BattleController battleController, GatheringLocationAction action)
+    : CharacterActionView<GatheringLocationAction>(manager, battleController, action)
+{
+    ToolViewDescription? toolView;
+
+    protected override void OnInit()
+    {
+        if (Action.Tool is not { } tool)
+            return;
+        toolView = Manager.References.ToolsView[tool.Description.Id];
+        if (toolView.SetTool)
+        {
+            AnimatorController.SetTool(tool.Description.Id, Character);
+            AnimatorController.GatherSpeed = CharacterAnimatorController.SpeedToStrikeAfter(Action.WindUpTime);
+            AnimatorController.Gather();
+        }
+        else
+        {
+            AnimatorController.DisposeToolController();
+            AnimatorController.GatherSpeed = (float)Model.Stats["gathering_speed_modifier"].GetAmount();
+            AnimatorController.GatherHands();
+        }
+        FollowSpeed();
+        Action.OnGathered += OnGathered;
+        UntilEnd.Add(() => Action.OnGathered -= OnGathered);
+    }
+
+    /// <summary>A tool stays in hand for the next swing; otherwise the weapon comes back.</summary>
+    protected override void OnActionComplete()
+    {
+        if (toolView is null || (toolView.SetTool && Action.Resource.Description.ToolFinder.CheckTool(Model)))
+            return;
+        AnimatorController.SetTool(null);
+        Character.UpdateCurrentWeapon();
+    }
+
+    void OnGathered(IRewardResult? result, ITool tool)
+    {
+        Character.Sounds.PlayRandom(toolView!.SoundGathering);
+        if (tool.IsBroken)
+        {
+            Character.PlaySound("sounds_tools_break");
+            if (Character.IsPlayer)
+                NotifyBad("notify_tool_broken");
+        }
+        if (result is not null && Character.IsPlayer)
+            GatheringNotices.Show(result, Manager.References, Ui);
+        Character.ResourceGather(tool.IsBroken);
+    }
+}
+
+/// <summary>Auto mode. The use ring marks the resource it walks to instead of the nearest target.</summary>
+sealed class CharacterAutoLocationActionView(GameManager manager, BattleController battleController, CharacterAutoLocationAction action)
+    : CharacterActionView<CharacterAutoLocationAction>(manager, battleController, action)
+{
+    TargetController Ring => BattleController.UseTargetController;
+
+    protected override void OnInit()
+    {
+        if (!Character.IsPlayer)
+            return;
+        var uiSelection = BattleController.BattleUiModelView.UiSelection;
+        ShowNearestTarget(false);
+        uiSelection.Selected += OnUiSelected;
+        Action.OnQuietUseTargetSelected += Ring.Hide;
+        Action.OnVisibleTargetSelected += OnTargetSelected;
+        Action.OnResourceUnavailable += OnResourceUnavailable;
+        Action.OnReasonerFailed += OnReasonerFailed;
+        UntilDisposed.Add(() =>
+        {
+            uiSelection.Selected -= OnUiSelected;
+            Action.OnQuietUseTargetSelected -= Ring.Hide;
+            Action.OnVisibleTargetSelected -= OnTargetSelected;
+            Action.OnResourceUnavailable -= OnResourceUnavailable;
+            Action.OnReasonerFailed -= OnReasonerFailed;
+            Ring.Hide();
+            ShowNearestTarget(true);
+        });
+    }
+
+    void ShowNearestTarget(bool visible)
+    {
+        Character.UseTargetChecker.SetActiveVisual(visible);
+        if (!Character.IsDead)
+            Character.UseTargetChecker.Update();
+    }
+
+    void OnUiSelected(Selection<UiState> selection, UiState? oldState, UiState? newState) => Model.States.Activate(StateIds.Default);
+
+    void OnTargetSelected(ResourceObjectModel resource)
+    {
+        if (Objects.LocationResources.TryGetValue(resource, out var target))
+            Ring.Show(target, new Vector3(target.Radius));
+    }
+
+    void OnResourceUnavailable(ResourceSearch result) =>
+        NotifyBad(
+            result switch
+            {
+                ResourceSearch.NothingThere => "ui_notify_no_resources",
+                ResourceSearch.NoTool => "ui_notify_need_to_craft_tool",
+                _ => "ui_notify_inventory_is_full",
+            }
+        );
+
+    void OnReasonerFailed(IReasoner reasoner) => ReasonView.ShowPriorityReason(reasoner, BattleController.BattleContext, BattleController);
+}
+
+/// <summary>Explains why the use button did nothing.</summary>
+sealed class UseTargetLocationActionView(GameManager manager, BattleController battleController, ObjectLocationActionBase action)
+    : CharacterActionView<ObjectLocationActionBase>(manager, battleController, action)
+{
+    protected override void OnActionComplete()
+    {
+        if (Character.IsPlayer)
+            ReasonView.ShowPriorityReason(Action.Reasoner, BattleController.BattleContext, BattleController);
+    }
+}
+
+sealed class GatheringViewTypes : TypeTable<ILocationActionView>
+{
+    public GatheringViewTypes()
+    {
+        Add<GatheringLocationActionView>("gather");
+        Add<CharacterAutoLocationActionView>("character_auto");
+        Add<UseTargetLocationActionView>("use_target");
+    }
+}

@@ -1,0 +1,175 @@
+namespace Emberhold.Client.Scene.Actions;
+
+/// <summary>Unlocking or opening a container: a pose, a progress bar and a sound, then the loot dialog.</summary>
+abstract class UnlockLootObjectLocationActionViewBase(GameManager manager, BattleController battleController, UnlockLootObjectLocationAction action)
+    : CharacterActionView<UnlockLootObjectLocationAction>(manager, battleController, action)
+{
+    protected double Duration => Action.UnlockModel.Description.UnlockDuration.Generate(BattleController.BattleContext.Player);
+
+    protected virtual bool IsUnlocked => Action.UnlockModel.IsUnlocked;
+
+    protected override void OnInit()
+    {
+        FollowSpeed();
+        if (IsUnlocked)
+            return;
+        PlayAnimation();
+        if (Duration > 0)
+            ShowUnlocking();
+    }
+
+    protected override void OnActionComplete()
+    {
+        AnimatorController.StopActionStance(force: true);
+        if (IsUnlocked && Character.IsPlayer)
+            OnUnlocked();
+    }
+
+    protected virtual void PlayAnimation() => AnimatorController.UseContainer();
+
+    /// <summary>Shows the progress bar and plays the unlocking sound.</summary>
+    protected abstract void ShowUnlocking();
+
+    protected abstract void OnUnlocked();
+}
+
+class UnlockLootObjectLocationActionView(GameManager manager, BattleController battleController, UnlockLootObjectLocationAction action)
+    : UnlockLootObjectLocationActionViewBase(manager, battleController, action)
+{
+    LootObjectModel Loot => (LootObjectModel)Action.Target!;
+
+    protected override void ShowUnlocking()
+    {
+        var view = Manager.References.LootObjectViews[Loot.LocationObjectId];
+        ShowProgress(Objects.LocationLoots[Loot].Container.UseTransform, Duration, view.LootProgressBarScale, view.LootProgressBarOffset);
+        PlayUntilEnd(view.UnlockSounds.ElementAtOrDefault(Loot.TemplateIndex));
+    }
+
+    protected override void OnUnlocked() => LootDialogs.Open(BattleController, Loot);
+}
+
+sealed class DigOutLocationActionView(GameManager manager, BattleController battleController, UnlockLootObjectLocationAction action)
+    : UnlockLootObjectLocationActionView(manager, battleController, action)
+{
+    protected override void PlayAnimation() => AnimatorController.DigOut();
+}
+
+/// <summary>A pet digs; its own behaviour plays the animation.</summary>
+sealed class UnlockPetLootLocationActionView(GameManager manager, BattleController battleController, UnlockLootObjectLocationAction action)
+    : UnlockLootObjectLocationActionView(manager, battleController, action)
+{
+    protected override void PlayAnimation() { }
+}
+
+sealed class ConveyorLocationActionView(GameManager manager, BattleController battleController, ConveyorLocationAction action)
+    : CharacterActionView<ConveyorLocationAction>(manager, battleController, action)
+{
+    protected override void OnActionComplete() => LootDialogs.Open(BattleController, (LootObjectModel)Action.Target!);
+}
+
+/// <summary>Storage furniture. At home it opens without unlocking.</summary>
+class UnlockChestLocationActionView(GameManager manager, BattleController battleController, UnlockLootObjectLocationAction action)
+    : UnlockLootObjectLocationActionViewBase(manager, battleController, action)
+{
+    protected IBuilding Building => (IBuilding)Action.Target!;
+
+    protected override bool IsUnlocked => BattleController.IsHome || base.IsUnlocked;
+
+    StructureView StructureView => Manager.References.FurnitureViews[Building.Description.Id];
+
+    protected override void OnInit()
+    {
+        // The player's own chest is locked again, or raiders would find it open.
+        if (BattleController.IsHome && Action.UnlockModel.IsUnlocked)
+            Action.UnlockModel.Lock();
+        base.OnInit();
+    }
+
+    protected override void ShowUnlocking()
+    {
+        ShowProgress(Duration);
+        PlayUntilEnd(StructureView.UnlockSound);
+    }
+
+    protected override void OnUnlocked()
+    {
+        var title = Translate(Manager.References.InventoryStackViews.GetValueOrDefault(Building.Description.Id)?.Name ?? StructureView.Name);
+        var parameters = LootDialogs.Parameters(GetInventories(), StructureView.LootTitleSprite, title, StructureView.AnalyticsTag);
+        if (ViewDescription.Type == "open_gradable_chest")
+            parameters["gradable"] = true;
+        OpenDialog(LootDialogs.DialogId, parameters);
+        PlaySound(StructureView.LootSound);
+    }
+
+    protected virtual IInventories GetInventories() => ((ContainerFurnitureBuilding)Building).Inventories;
+}
+
+/// <summary>A rack that can be looted once it is broken.</summary>
+sealed class LootWeaponStandLocationActionView(GameManager manager, BattleController battleController, UnlockLootObjectLocationAction action)
+    : UnlockChestLocationActionView(manager, battleController, action)
+{
+    protected override bool IsUnlocked => BattleController.IsHome || Building.IsBroken;
+
+    protected override IInventories GetInventories() => Building.Get<IWorkbench>("workbench").InputInventories;
+}
+
+/// <summary>Looting a corpse.</summary>
+sealed class UseCharacterLocationActionView(GameManager manager, BattleController battleController, UseCharacterLocationAction action)
+    : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
+{
+    protected override void OnActionComplete()
+    {
+        if (!BattleController.Characters.TryGetValue(Action.TargetCharacter, out var target))
+            return;
+        OpenDialog(LootDialogs.DialogId, LootDialogs.Parameters(target.Model.Inventories, target.AvatarView.LootIcon, target.DisplayName, "character"));
+        PlaySound(target.AvatarView.LootSound);
+        var dialogs = BattleController.DialogsController;
+        if (dialogs.CurrentDialog is not null)
+            dialogs.OnCurrentDialogHide += OnDialogHidden;
+
+        // The dialog outlives this view, so the handler removes itself.
+        void OnDialogHidden(DialogController dialog)
+        {
+            dialogs.OnCurrentDialogHide -= OnDialogHidden;
+            if (target.IsExistOnBattle)
+                target.CallOnUseless();
+        }
+    }
+}
+
+static class LootDialogs
+{
+    public const string DialogId = "loot";
+
+    public static Dictionary<string, object?> Parameters(IInventories inventories, string icon, string title, string source) =>
+        new()
+        {
+            ["inventories"] = inventories,
+            ["title_icon"] = icon,
+            ["title_label"] = title,
+            ["loot_source"] = source,
+        };
+
+    /// <summary>Opens a loot object's lid and shows its contents.</summary>
+    public static void Open(BattleController battle, LootObjectModel loot)
+    {
+        var view = battle.Manager.References.LootObjectViews[loot.LocationObjectId];
+        battle.LocationController.ObjectsCollection.LocationLoots.GetValueOrDefault(loot)?.SetOpen(fromInit: false);
+        battle.OpenDialog(DialogId, Parameters(loot.Inventories, view.LootTitleSprite, battle.World.Texts.Translate(view.Name), "loot"));
+        battle.LocationController.PlaySound(view.LootSounds.ElementAtOrDefault(loot.TemplateIndex) ?? "");
+    }
+}
+
+sealed class LootViewTypes : TypeTable<ILocationActionView>
+{
+    public LootViewTypes()
+    {
+        Add<UnlockLootObjectLocationActionView>("unlock_loot_object", "open_unlocked_loot_object");
+        Add<DigOutLocationActionView>("dig_out_loot_object");
+        Add<UnlockPetLootLocationActionView>("pet_loot");
+        Add<ConveyorLocationActionView>("conveyor");
+        Add<UnlockChestLocationActionView>("unlock_chest", "open_unlocked_chest", "open_gradable_chest", "loot_container");
+        Add<LootWeaponStandLocationActionView>("loot_weapon_stand");
+        Add<UseCharacterLocationActionView>("character_use_default");
+    }
+}

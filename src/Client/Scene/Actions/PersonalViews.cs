@@ -1,0 +1,187 @@
+namespace Emberhold.Client.Scene.Actions;
+
+sealed class DefecateLocationActionView(GameManager manager, BattleController battleController, DefecateLocationAction action)
+    : CharacterActionView<DefecateLocationAction>(manager, battleController, action)
+{
+    protected override void OnInit()
+    {
+        PlayUntilEnd("sounds_character_pee");
+        AnimatorController.Piss();
+        UntilEnd.Add(AnimatorController.StopPiss);
+        StopPoseAtEnd();
+        ShowProgress(Action.Duration);
+        FollowSpeed();
+    }
+}
+
+/// <summary>Washing, in a piece of furniture or in a shower of the location.</summary>
+sealed class ShowerLocationActionView(GameManager manager, BattleController battleController, CleanlinessLocationAction action)
+    : CharacterActionView<CleanlinessLocationAction>(manager, battleController, action)
+{
+    protected override void OnInit()
+    {
+        PlaySound("sounds_interface_main_click");
+        FollowSpeed();
+        if (Action.Started)
+            StartClean();
+        Action.StartClean += StartClean;
+        UntilEnd.Add(() => Action.StartClean -= StartClean);
+    }
+
+    void StartClean()
+    {
+        if (Objects.LocationTriggers.GetValueOrDefault(Action.Target!) is CleanlinessShowerController shower)
+        {
+            shower.StartFx();
+            UntilEnd.Add(shower.StopFx);
+        }
+        PlayUntilEnd("sounds_character_take_a_shower");
+        (Character as DressedCharacterController)?.Undress();
+        UntilEnd.Add(Character.ModelView.OnUpdateBodyParts);
+        AnimatorController.TakeShower();
+        StopPoseAtEnd();
+        ShowProgress(Action.Duration);
+    }
+}
+
+sealed class EmotionLocationActionView(GameManager manager, BattleController battleController, EmotionLocationAction action)
+    : CharacterActionView<EmotionLocationAction>(manager, battleController, action)
+{
+    protected override void OnInit()
+    {
+        Character.PlayEmotion(Action.EmotionId);
+        StopPoseAtEnd();
+        Action.CompleteFirstPhase += StopPose;
+        UntilEnd.Add(() => Action.CompleteFirstPhase -= StopPose);
+    }
+
+    void StopPose() => AnimatorController.StopActionStance();
+}
+
+/// <summary>Looking into the distance while the camera pulls back.</summary>
+sealed class CharacterZoomOutLocationActionView(GameManager manager, BattleController battleController, CharacterZoomOutLocationAction action)
+    : CharacterActionView<CharacterZoomOutLocationAction, CharacterZoomOutLocationActionViewDescription>(manager, battleController, action)
+{
+    float startDistance;
+    float stopHeight;
+
+    CameraSystemController Camera => BattleController.CameraSystemController;
+
+    protected override void OnInit()
+    {
+        startDistance = Camera.TargetCameraDistance;
+        AnimatorController.LookOut();
+        StopPoseAtEnd();
+        ObserveUpdate(_ => Camera.SetCameraDistance(startDistance + AddedDistance()));
+        Action.OnStop += OnStop;
+        UntilEnd.Add(() =>
+        {
+            Action.OnStop -= OnStop;
+            Camera.SetCameraDistance(startDistance);
+        });
+    }
+
+    float AddedDistance()
+    {
+        var (curves, progress) = (Manager.References.CurveReferences, Action.GetProgress());
+        return Action.ExitSequence
+            ? stopHeight * curves["CharacterZoomOutCameraHeightOut"].Evaluate(progress - 1)
+            : startDistance * ViewDescription.HeightMultiplier * curves["CharacterZoomOutCameraHeight"].Evaluate(progress);
+    }
+
+    void OnStop()
+    {
+        AnimatorController.StopLookOut();
+        AnimatorController.StopActionStance();
+        stopHeight = Camera.TargetCameraDistance - startDistance;
+    }
+}
+
+/// <summary>Plays random tunes, each a set number of times, with pauses between them.</summary>
+sealed class PlayGuitarLocationActionView(GameManager manager, BattleController battleController, PlayGuitarLocationAction action)
+    : CharacterActionView<PlayGuitarLocationAction, PlayGuitarLocationActionViewDescription>(manager, battleController, action)
+{
+    ISoundUnit? playing;
+    string? tune;
+    int playsLeft;
+    double wait;
+
+    protected override void OnInit()
+    {
+        Model.CallSetTool(ViewDescription.GuitarToolId);
+        Model.CallAnimation(ViewDescription.PlayAnimation, ViewDescription.PlayAnimationIndex, "", -1);
+        AnimatorController.SwitchTool(useTool: true);
+        ObserveUpdate(Update);
+        UntilEnd.Add(() =>
+        {
+            playing?.Stop(ViewDescription.FadeOut);
+            Model.CallSetTool("");
+        });
+    }
+
+    void Update(double deltaTime)
+    {
+        if ((wait -= deltaTime) > 0 || ViewDescription.SoundDict.Count == 0)
+            return;
+        if (playsLeft <= 0 && playing is not null)
+        {
+            playing.Stop(ViewDescription.FadeOut);
+            (playing, wait) = (null, ViewDescription.FadeOut + ViewDescription.PauseTime);
+            return;
+        }
+        if (playsLeft <= 0)
+        {
+            var tunes = ViewDescription.SoundDict;
+            tune = tunes.Keys.Where(id => id != tune || tunes.Count == 1).ToList().Random(RandomSource.Cosmetic);
+            playsLeft = tunes[tune];
+        }
+        playsLeft--;
+        playing = Manager.SoundManager?.PlaySound(tune!, Character.Transform, ViewDescription.FadeIn);
+        wait = playing is null ? ViewDescription.PauseTime : playing.Length - ViewDescription.FadeOut;
+    }
+}
+
+sealed class SpeechLocationActionView(GameManager manager, BattleController battleController, SpeechLocationAction action)
+    : LocationActionView<SpeechLocationAction, SpeechLocationActionViewDescription>(manager, battleController, action)
+{
+    protected override void OnActionComplete()
+    {
+        if (Action.CharacterModel is { } speaker && BattleController.Characters.TryGetValue(speaker, out var view))
+            view.Say(ViewDescription.Text, ViewDescription.NotifyHudType, ViewDescription.Duration, ViewDescription.NotifyPriority, ViewDescription.Offset);
+    }
+}
+
+sealed class PlaySoundLocationActionView(GameManager manager, BattleController battleController, ILocationAction action)
+    : LocationActionView<ILocationAction, PlaySoundLocationActionViewDescription>(manager, battleController, action)
+{
+    protected override void OnActionComplete() => PlaySound(ViewDescription.Sound);
+}
+
+/// <summary>Ends the pose that the proxied action started.</summary>
+sealed class DelayProxyLocationActionView(GameManager manager, BattleController battleController, DelayProxyLocationAction action)
+    : CharacterActionView<DelayProxyLocationAction>(manager, battleController, action)
+{
+    protected override void OnActionComplete() => AnimatorController.StopActionStance(force: true);
+}
+
+/// <summary>For actions that show only through the states they set.</summary>
+sealed class EmptyLocationActionView(GameManager manager, BattleController battleController, ILocationAction action)
+    : LocationActionView<ILocationAction, LocationActionViewDescriptionBase>(manager, battleController, action);
+
+sealed class PersonalViewTypes : TypeTable<ILocationActionView>
+{
+    public PersonalViewTypes()
+    {
+        Add<DefecateLocationActionView>("defecate");
+        Add<ShowerLocationActionView>("furniture_shower", "bunker_shower");
+        Add<EmotionLocationActionView>("emotion");
+        Add<CharacterZoomOutLocationActionView>("character_zoom_out");
+        Add<PlayGuitarLocationActionView>("play_guitar");
+        Add<SpeechLocationActionView>("speech");
+        Add<PlaySoundLocationActionView>("play_sound");
+        Add<DelayProxyLocationActionView>("delay_proxy");
+        Add<EmptyLocationActionView>(
+            "character_sneak", "character_speed_up", "character_healing", "delay", "player_leave_location", "player_force_leave_location", "show_tutorial_location_leave_dialog"
+        );
+    }
+}

@@ -1,0 +1,23 @@
+namespace Emberhold.Client.Scene.Actors;
+
+/// <summary>Shows the belt crossbow once the player has earned it.</summary>
+public sealed class CharacterCrossbowController(SceneObject crossbow) : Component, IStart
+{
+    const string FlagId = "mechanic_quest_end";
+
+    BoolFlag? flag;
+
+    public void Start()
+    {
+        crossbow.Active = false;
+        if (GameManager.Instance?.Player?.BoolFlags().GetValueOrDefault(FlagId) is not { } earned)
+            return;
+        flag = earned;
+        flag.Changed += Show;
+        Show(flag);
+    }
+
+    protected override void OnDestroyed() => flag?.Changed -= Show;
+
+    void Show(BoolFlag earned) => crossbow.Active |= earned.Activated;
+}

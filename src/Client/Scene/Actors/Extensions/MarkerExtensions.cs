@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace Emberhold.Client.Scene.Actors.Extensions;
+
+/// <summary>Points the HUD's screen-edge arrow at a living character while it is in the "nps_follow_marker" state.</summary>
+sealed class FollowMarkerCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
+    : CharacterExtensionBase(manager, battleController, controller)
+{
+    public override void Init()
+    {
+        Cleanup.Add(() => Controller.SetPointedAt(false));
+        FollowState("nps_follow_marker", Controller.SetPointedAt);
+        DisposeOnDeath();
+    }
+}
+
+/// <summary>Shows an attention marker over a living character while it is in the "npc_notify" state.</summary>
+sealed class NotifyCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
+    : CharacterExtensionBase(manager, battleController, controller)
+{
+    NotifyMarkerController? marker;
+
+    public override void Init()
+    {
+        Cleanup.Add(() => ShowNotify(false));
+        FollowState("npc_notify", ShowNotify);
+        DisposeOnDeath();
+    }
+
+    void ShowNotify(bool visible)
+    {
+        marker?.Dispose();
+        marker = visible ? Manager.CacheManager.Take<NotifyMarkerController>(CacheType.Object, NotifyMarkerController.RadioKey) : null;
+        marker?.Init(BattleController.LocationCamera);
+        marker?.Show(Container.NameTransform, 1, new Vector3(0, 30, 0));
+    }
+}

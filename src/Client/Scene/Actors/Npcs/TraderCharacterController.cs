@@ -1,0 +1,67 @@
+namespace Emberhold.Client.Scene.Actors.Npcs;
+
+/// <summary>A peaceful NPC that warns an attacker three times, hits back, and then calms down.</summary>
+public class TraderCharacterController : DressedCharacterController
+{
+    const int WarnedLevel = 3;
+    const int FightingLevel = 4;
+    const int RetaliationHits = 3;
+
+    int hitsLeft;
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        var player = BattleController.Character;
+        Model.OnHit += OnHit;
+        player.OnHit += OnHitPlayer;
+        OnDispose(() =>
+        {
+            Model.OnHit -= OnHit;
+            player.OnHit -= OnHitPlayer;
+        });
+        // A grudge fades between visits, unless the player pushed it too far.
+        Model.AggressionLevel = Model.AggressionLevel switch
+        {
+            < WarnedLevel => 0,
+            <= 5 => WarnedLevel,
+            var level => level,
+        };
+    }
+
+    void OnHit(CharacterModel character, int damage, System.Numerics.Vector3 sourcePosition, WeaponDescription? weapon, int hitState, string avatarId)
+    {
+        var level = Model.AggressionLevel;
+        if (string.IsNullOrEmpty(avatarId) || level is < 1 or > FightingLevel)
+            return;
+        if (AvatarView.Phrases.ElementAtOrDefault(level - 1) is { } phrase)
+            Say(phrase, level == 1 ? NotifyHudType.Neutral : NotifyHudType.Bad, duration: 2);
+        if (level == FightingLevel)
+            hitsLeft += RetaliationHits;
+    }
+
+    void OnHitPlayer(CharacterModel character, int damage, System.Numerics.Vector3 sourcePosition, WeaponDescription? weapon, int hitState, string avatarId)
+    {
+        if (Model.AggressionLevel <= FightingLevel && --hitsLeft <= 0)
+            (Model.AggressionLevel, hitsLeft) = (WarnedLevel, 0);
+    }
+}
+
+/// <summary>A thief: a trader at whom the screen-edge arrow points for as long as he is around.</summary>
+public sealed class RaiderCharacterController : TraderCharacterController
+{
+    protected internal override void CallOnDead()
+    {
+        SetPointedAt(false);
+        base.CallOnDead();
+    }
+
+    protected override void OnInit()
+    {
+        SetPointedAt(!IsDead);
+        OnDispose(() => SetPointedAt(false));
+        base.OnInit();
+    }
+
+    protected override void OnCharacterLeaveLocation() => SetPointedAt(false);
+}
