@@ -43,9 +43,6 @@ public interface ISoundUnit
     /// <summary>0 to 1.</summary>
     float Volume { get; }
 
-    /// <summary>Duration in seconds.</summary>
-    double Length { get; }
-
     /// <summary>The configured length in seconds; 0 plays the whole clip.</summary>
     double Length { get; }
 

@@ -1,3 +1,14 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Dialogs;
+using Emberhold.Game.Model.Actions.Interaction;
+using Emberhold.Game.Model.Actions.Views;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Workbenches;
+
 namespace Emberhold.Client.Scene.Actions;
 
 sealed class OpenSimpleDialogLocationActionView(GameManager manager, BattleController battleController, OpenDialogLocationAction action)
@@ -64,7 +75,7 @@ sealed class ShowNotifyMessageLocationActionView(GameManager manager, BattleCont
     {
         if (Ui.Container.OverlayDialogsController.ShowMessageNotifyDialog is not { CanBeUsed: true } dialog)
             return;
-        dialog.Setup(Translate(ViewDescription.Header), Translate(ViewDescription.Text));
+        dialog.SetTerm(ViewDescription.Header, ViewDescription.Text);
         dialog.Show();
     }
 }

@@ -1,4 +1,19 @@
 using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Client.Scene.Gathering;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Scene.Reasons;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions.Interaction;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Tools;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Client.Scene.Actions;
 

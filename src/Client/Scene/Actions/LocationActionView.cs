@@ -1,13 +1,15 @@
 using Emberhold.Client.App;
+using Emberhold.Client.App.Pools;
 using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actions;
 

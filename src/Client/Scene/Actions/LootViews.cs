@@ -1,3 +1,15 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions.Interaction;
+using Emberhold.Game.Model.Actions.Movement;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Loot;
+
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>Unlocking or opening a container: a pose, a progress bar and a sound, then the loot dialog.</summary>

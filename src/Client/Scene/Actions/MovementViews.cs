@@ -5,6 +5,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.CharacterStates;
 using Emberhold.Game.Model.Actions.Movement;
+using Emberhold.Game.Model.Actions.Perks;
 
 namespace Emberhold.Client.Scene.Actions;
 

@@ -1,3 +1,15 @@
+using Emberhold.Client.App;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Needs;
+using Emberhold.Game.Model.Actions.Perks;
+using Emberhold.Game.Model.Actions.Views;
+
 namespace Emberhold.Client.Scene.Actions;
 
 sealed class DefecateLocationActionView(GameManager manager, BattleController battleController, DefecateLocationAction action)

@@ -1,3 +1,17 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Equipment;
+using Emberhold.Client.Scene.Gathering;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Interaction;
+using Emberhold.Game.Model.Actions.Scripted;
+using Emberhold.Game.Model.Actions.Views;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>Timed work on a lying object.</summary>

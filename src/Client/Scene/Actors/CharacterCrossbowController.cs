@@ -1,3 +1,7 @@
+using Emberhold.Client.App;
+using Emberhold.Game.Model.Rules.Flags;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Scene.Actors;
 
 /// <summary>Shows the belt crossbow once the player has earned it.</summary>
@@ -10,14 +14,14 @@ public sealed class CharacterCrossbowController(SceneObject crossbow) : Componen
     public void Start()
     {
         crossbow.Active = false;
-        if (GameManager.Instance?.Player?.BoolFlags().GetValueOrDefault(FlagId) is not { } earned)
+        if (GameManager.Instance?.Player?.BoolFlags.GetValueOrDefault(FlagId) is not { } earned)
             return;
         flag = earned;
         flag.Changed += Show;
-        Show(flag);
+        Show();
     }
 
     protected override void OnDestroyed() => flag?.Changed -= Show;
 
-    void Show(BoolFlag earned) => crossbow.Active |= earned.Activated;
+    void Show() => crossbow.Active |= flag!.IsActive;
 }

@@ -19,6 +19,7 @@ using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
+using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;

@@ -1,3 +1,6 @@
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Weapons;
+
 namespace Emberhold.Client.Scene.Actors.Npcs;
 
 /// <summary>A peaceful NPC that warns an attacker three times, hits back, and then calms down.</summary>

@@ -1,4 +1,9 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Client.Scene.Lighting;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Framework.Data;
+using Emberhold.Platform.Animation;
 
 namespace Emberhold.Client.Scene.Actors.Npcs;
 
