@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;

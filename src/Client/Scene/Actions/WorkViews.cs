@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Scene.Gathering;
+using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;

@@ -20,6 +20,8 @@ public sealed class FactoryBuilder
     public bool HasVariant<TBase>(string? key) =>
         key is not null && families.TryGetValue(typeof(TBase), out var family) && family.ContainsKey(key);
 
+    public IEnumerable<string> GetKeys<TBase>() => families[typeof(TBase)].Keys;
+
     /// <summary>
     /// Throws if the key is not registered. Records whose "type" also selects a runtime class call this, so that a bad
     /// type fails at load time.

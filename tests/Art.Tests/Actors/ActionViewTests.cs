@@ -1,0 +1,200 @@
+using System.Runtime.CompilerServices;
+using Emberhold.Art.Tests.Play;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Actions;
+using Emberhold.Client.Scene.Markers;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Views;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Actors;
+
+public sealed class ActionViewTests
+{
+    /// <param name="Target">"npc", "resource", "loot", a furniture id, or empty.</param>
+    /// <param name="Action">Keys of the action's record.</param>
+    /// <param name="View">Keys of the view's record.</param>
+    sealed record Case(string Target = "", string Action = "", string View = "");
+
+    const string Proxy = "\"proxy_location_action_id\": \"deactivate_pressed_state\", ";
+
+    /// <summary>Every view key that needs more than an action without keys and target.</summary>
+    static readonly Dictionary<string, Case> Cases = new()
+    {
+        ["follow_target"] = new("npc"),
+        ["follow_bounced_target"] = new("npc"),
+        ["gather"] = new("resource"),
+        ["use_target"] = new("resource"),
+        ["unlock_loot_object"] = new("loot"),
+        ["open_unlocked_loot_object"] = new("loot"),
+        ["conveyor"] = new("loot"),
+        ["unlock_chest"] = new("furniture_basket"),
+        ["open_unlocked_chest"] = new("furniture_basket"),
+        ["open_gradable_chest"] = new("furniture_chest_small"),
+        ["loot_container"] = new("furniture_basket"),
+        ["loot_weapon_stand"] = new("furniture_oiling_rack"),
+        ["repair_furniture"] = new("furniture_stool", "\"duration\": 1"),
+        ["disassemble_building"] = new("furniture_stool", "\"duration\": 1"),
+        ["open_building_dialog"] = new("furniture_stove", "\"dialog_id\": \"workbench\""),
+        ["open_trophy_dialog"] = new("furniture_ward"),
+        ["open_dialog"] = new("loot", "\"dialog_id\": \"inventory\""),
+        ["equip_dummy"] = new("furniture_coat_stand"),
+        ["furniture_shower"] = new("furniture_sauna"),
+        ["bunker_shower"] = new("loot"),
+        ["equip_event_npc"] = new("npc"),
+        ["character_use_default"] = new("npc"),
+        ["use_trader"] = new("npc"),
+        ["mechanic"] = new("npc"),
+        ["process_proxy"] = new("loot", Proxy + "\"duration\": 1", "\"bar_sound\": \"sounds_tools_drill\""),
+        ["feedback_process_proxy"] = new("loot", Proxy + "\"duration\": 1", "\"animation_id\": \"ActionTerminal\""),
+        ["delay_proxy"] = new("", Proxy + "\"delay\": 1"),
+        ["use_quick_slot"] = new("", "\"slot\": \"quick\""),
+        ["character_zoom_out"] = new("", "\"delay\": 1", "\"height_multiplier\": 1"),
+        ["character_roll"] = new("", "\"delay\": 0.7"),
+        ["play_guitar"] = new("", "", "\"sound_list\": {\"sounds_tools_drill\": 2}, \"animation\": \"ActionEmotion\", \"animation_index\": 5"),
+        ["speech"] = new("", "", "\"text\": \"notify_tool_broken\""),
+        ["show_notify_message"] = new("", "", "\"header\": \"notify_tool_broken\", \"text\": \"notify_tool_broken\""),
+    };
+
+    public static TheoryData<string, bool> Runs
+    {
+        get
+        {
+            FactoryManager.Init(typeof(GameManager).Assembly);
+            var factory = FactoryManager.Factory;
+            var runs = new TheoryData<string, bool>();
+            foreach (var key in factory.GetKeys<ILocationActionView>().Where(factory.HasVariant<ILocationAction>))
+                runs.AddRange((key, false), (key, true));
+            return runs;
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Runs))]
+    public void ViewLeavesNothingBehind(string key, bool isDisposedEarly)
+    {
+        using var play = new PlayFixture();
+        var (battle, player) = (play.Battle, play.Battle.PlayerView);
+        var cameraDistance = battle.CameraSystemController.TargetCameraDistance;
+        var (action, view) = Start(play, key);
+        if (isDisposedEarly)
+        {
+            play.Run(0.1);
+            action.Dispose();
+        }
+        for (var waited = 0; waited < 10 && action.CurrentStatus != LocationActionStatus.Complete; waited++)
+            play.Run(1);
+        player.CancelActions();
+        player.Model.States.Deactivate(StateIds.Auto);
+        action.Dispose();
+        play.Run(0.5);
+
+        GC.Collect();
+        Assert.False(view.IsAlive, "A subscription still references the view");
+        GC.KeepAlive(action);
+        if (!battle.Object.Exists())
+            return;
+        Assert.DoesNotContain(battle.Object.GetComponentsInChildren<LootChestProgressBarController>(), bar => bar.IsPlaing);
+        Assert.Equal(cameraDistance, battle.CameraSystemController.TargetCameraDistance);
+        Assert.False(player.IsWorking(), "The action's pose is still playing");
+    }
+
+    [Fact]
+    public void EveryActionThatAsksForAViewHasARecord()
+    {
+        using var play = new PlayFixture();
+        var references = play.Game.References;
+        var missing = references.LocationActions.Values.Where(action =>
+            action.NeedCreateView && FactoryManager.Factory.HasVariant<ILocationActionView>(action.Type) && !references.LocationActionsView.ContainsKey(action.Id)
+        );
+        Assert.Empty(missing.Select(action => action.Id));
+    }
+
+    [Fact]
+    public void FailingViewIsReportedOnceAndTheActionStillRuns()
+    {
+        using var play = new PlayFixture();
+        AddRecords(play, "delay", new Case(Action: "\"delay\": 0.2"), viewType: "gather");
+        for (var i = 0; i < 2; i++)
+        {
+            var action = play.Battle.BattleContext.BuildAction("test", play.Battle.Character);
+            var completed = false;
+            action.OnComplete += _ => completed = true;
+            play.Battle.Location.Actions.AddAction(action);
+            play.Run(0.5);
+            Assert.True(completed);
+        }
+        Assert.Single(play.Errors, error => error.Contains("The view of location action 'test' failed"));
+        play.Errors.Clear();
+    }
+
+    [Fact]
+    public void ToolStaysInHandBetweenSwingsAndIsPutAwayWhenItBreaks()
+    {
+        using var play = new PlayFixture();
+        var player = play.Battle.PlayerView;
+        player.Model.Wear("club");
+        player.Model.Inventories.Give("hatchet", 1);
+        var hatchet = player.Model.Inventories.GetStacksById<IDurabilityInventoryStack>("hatchet")[0];
+        hatchet.AddDurability(2 - hatchet.Durability);
+        var tree = play.Battle.Location.ResourceObjects["spruce"].First();
+        foreach (var heldAfterwards in (string[])["hatchet", "club"])
+        {
+            play.Battle.BattleContext.AddAction("gather", player.Model, tree);
+            play.Run(0.4);
+            Assert.Equal(("hatchet", true), (player.Holding(), player.IsWorking()));
+            play.Run(1.5);
+            Assert.Equal(heldAfterwards, player.Holding());
+        }
+    }
+
+    static void AddRecords(PlayFixture play, string key, Case setup, string? viewType = null)
+    {
+        var (references, factory) = (play.Game.References, FactoryManager.Factory);
+        references.LocationActions["test"] = factory.Build<LocationActionDescriptionBase>(key, "test", Record(key, setup.Action));
+        references.LocationActionsView["test"] = factory.Build<LocationActionViewDescriptionBase>(viewType ?? key, "test", Record(viewType ?? key, setup.View));
+
+        static DataNode Record(string type, string keys) => JsonReader.ReadNode($"{{\"type\": \"{type}\"{(keys == "" ? "" : ", ")}{keys}}}");
+    }
+
+    /// <summary>Not inlined, so that no local keeps the view alive.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static (ILocationAction Action, WeakReference View) Start(PlayFixture play, string key)
+    {
+        var battle = play.Battle;
+        var setup = Cases.GetValueOrDefault(key) ?? new Case();
+        AddRecords(play, key, setup);
+        var action = battle.BattleContext.BuildAction("test", battle.Character, FindTarget(play, setup.Target));
+        battle.Location.Actions.AddAction(action);
+        return (action, new WeakReference(battle.ActionViews.Views[action]));
+    }
+
+    static ILocationObject? FindTarget(PlayFixture play, string target)
+    {
+        var location = play.Battle.Location;
+        return target switch
+        {
+            "" => null,
+            "npc" => play.Spawn("deer").Model,
+            "resource" => location.ResourceObjects["deadwood"].First(),
+            "loot" => location.LootObjects.First(),
+            _ => PlaceFurniture(location, target),
+        };
+    }
+
+    static IFurnitureBuilding PlaceFurniture(LocationModel location, string id)
+    {
+        var description = (FurnitureBuildingDescription)location.Context.References.Furnitures[id];
+        var furniture = FactoryManager.Factory.Build<IFurnitureBuilding>(description.Type, location.Context, description, EmptyRaw.Default);
+        location.Builder.AddExistingFurnitureBuilding(furniture, 8, 8, sendEvent: true);
+        return furniture;
+    }
+}

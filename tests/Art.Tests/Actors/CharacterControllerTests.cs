@@ -1,0 +1,173 @@
+using System.Numerics;
+using Emberhold.Art.Tests.Play;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Actors;
+
+public sealed class CharacterControllerTests : IDisposable
+{
+    readonly PlayFixture play = new();
+
+    CharacterController Player => play.Battle.PlayerView;
+
+    public void Dispose() => play.Dispose();
+
+    [Fact]
+    public void WallStopsTheBodyAndTheModelFollowsIt()
+    {
+        var start = Player.Model.Position;
+        var wall = play.World.Scene.Create("wall");
+        wall.Layer = Layers.Obstacle;
+        wall.Transform.Position = start + new Vector3(1.5f, 1, 0);
+        wall.AddComponent(new BoxCollider { Size = new Vector3(1, 2, 10) });
+
+        Player.Model.SetPosition(start + new Vector3(3, 0, 0), sendEvent: true, strictConfirm: false);
+
+        Assert.Equal(start.X + 0.7f, Player.Model.Position.X, 0.01f);
+        Assert.Equal(Player.Transform.Position, Player.Model.Position);
+        Assert.Equal(Player.Model.Position.X, Player.Model.Bounds.Center.X, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(float.NaN)]
+    [InlineData(1e6f)]
+    public void PositionOffTheTerrainIsNeverSaved(float x)
+    {
+        Player.Model.SetPosition(new Vector3(x, -500, 0), sendEvent: true, strictConfirm: true);
+        Assert.InRange(Player.Model.Position.Length(), 0, 100);
+        Assert.InRange(Player.Model.Position.Y, -1, 1);
+    }
+
+    [Fact]
+    public void RepeatedActionPlaysEveryTime()
+    {
+        // Restarting mid-swing, while blending out, and after the swing has ended.
+        foreach (var pause in (double[])[0.2, 0.7, 0.74, 0.78, 1.5, 0.02, 0.3])
+        {
+            Player.AnimatorController.Attack(0);
+            play.Run(0.15);
+            Assert.True(Player.IsWorking(), $"No swing before the pause of {pause} s");
+            play.Run(Math.Max(pause - 0.15, 0));
+        }
+        Player.AnimatorController.StopActionStance();
+        play.Run(0.4);
+        Assert.False(Player.IsInAction());
+    }
+
+    [Fact]
+    public void EquippedWeaponIsHeldUntilItBreaks()
+    {
+        var torch = (IDurabilityInventoryStack)Player.Model.Wear("torch");
+        Assert.Equal("torch", Player.Holding());
+        Assert.NotNull(Player.Object.GetComponentInChildren<PointLight>());
+        torch.AddDurability(-torch.Durability);
+        Assert.Equal("", Player.Holding());
+    }
+
+    [Fact]
+    public void EveryWeaponAndToolWithAPoolKeyCanBeHeld()
+    {
+        var references = play.Game.References;
+        foreach (var key in references.WeaponViews.Values.Select(view => view.PoolId).Where(key => key != ""))
+        {
+            Player.AnimatorController.SetWeapon(key, Player, null, isUi: false, updateActionStance: true);
+            Assert.Equal(key, Player.Holding());
+        }
+        foreach (var tool in references.ToolsView.Values.Where(view => view.SetTool))
+        {
+            Player.AnimatorController.SetTool(tool.Id);
+            Player.AnimatorController.Gather();
+            Assert.Equal(tool.PoolId, Player.Holding());
+        }
+    }
+
+    [Fact]
+    public void UnknownWeaponKeyIsReportedAndLeavesTheHandEmpty()
+    {
+        Player.AnimatorController.SetWeapon("no_such_weapon", Player, null, isUi: false, updateActionStance: true);
+        Assert.Null(Player.AnimatorController.CurrentWeapon);
+        Assert.Contains("error_id_56_null_weapon_key_no_such_weapon", Assert.Single(play.Errors));
+        play.Errors.Clear();
+    }
+
+    [Fact]
+    public void FreezingHidesTheWeaponUntilTheCharacterThaws()
+    {
+        Player.Model.Wear("spear");
+        Player.Model.Stats["cold"].SetAmount(100);
+        Assert.Equal(("", CharacterAnimatorController.ColdMoveMode), (Player.Holding(), Player.AnimatorController.Animator.GetInt(CharacterParameters.MoveMode)));
+        Player.Model.Stats["cold"].SetAmount(99);
+        Assert.Equal("spear", Player.Holding());
+    }
+
+    [Fact]
+    public void WornClothesChangeTheBody()
+    {
+        var renderer = Player.CharacterContainer.MeshRenderer;
+        var before = renderer.Mesh!.VertexCount;
+        var backpack = Player.Model.Wear("backpack");
+        Assert.True(renderer.Mesh.VertexCount > before);
+        Player.Model.Equip.RemoveStack(backpack);
+        Assert.Equal(before, renderer.Mesh.VertexCount);
+    }
+
+    [Fact]
+    public void KilledHumanDropsItsWeaponAndSettlesAsAStrippedCorpse()
+    {
+        var raider = play.Spawn("raider");
+        if (raider.Model.WeaponStack is null)
+            raider.Model.Wear("club");
+        var weapon = raider.AnimatorController.CurrentWeapon!;
+        var deaths = 0;
+        raider.OnDead += _ => deaths++;
+
+        raider.Model.Stats["health"].SetAmount(0);
+        play.Run(3);
+        Assert.InRange(weapon.WeaponContainer.WeaponObject.Transform.Position.Y, -0.1f, 0.5f);
+        play.Run(1.5);
+
+        Assert.Equal(1, deaths);
+        Assert.InRange(raider.Object.Find("Head")!.Transform.Position.Y, 0, 0.6f);
+        Assert.Empty(raider.Object.GetComponentsInChildren<Body>());
+        Assert.False(weapon.Inited);
+        Assert.False(raider.CharacterContainer.EnemyMarckController.IsInitialized);
+        Assert.True(raider.CharacterContainer.UseMarckController.IsInitialized);
+        Assert.Equal(raider.GetUseTransform().Position.X, raider.Model.Position.X, 0.01f);
+    }
+
+    [Fact]
+    public void EmptyHordeCorpseDissolvesAndLeaves()
+    {
+        play.Game.References.Avatars["wolf"].Tags.Add("horde");
+        var wolf = play.Spawn("wolf");
+        foreach (var stack in wolf.Model.Inventories.Cells.Select(cell => cell.Stack).OfType<IInventoryStack>().ToList())
+            wolf.Model.Inventories.RemoveStack(stack);
+        wolf.Model.Stats["health"].SetAmount(0);
+        play.Run(6.5);
+        Assert.True(wolf.IsExistOnBattle);
+        play.Run(1);
+        Assert.DoesNotContain(wolf.Model, play.Battle.Location.Characters);
+        Assert.False(wolf.Exists());
+    }
+
+    [Fact]
+    public void HiddenStateHidesBodyAndCollision()
+    {
+        var wolf = play.Spawn("wolf");
+        var parts = wolf.CharacterContainer;
+        wolf.Model.States.Activate("hidden_icon");
+        Assert.Equal((true, false), (parts.MeshRenderer.Enabled, parts.CharacterMove!.Enabled));
+        wolf.Model.States.Activate("hidden");
+        wolf.Model.States.Deactivate("hidden_icon");
+        Assert.Equal((false, false), (parts.MeshRenderer.Enabled, parts.CharacterMove.Enabled));
+        wolf.Model.States.Deactivate("hidden");
+        Assert.Equal((true, true), (parts.MeshRenderer.Enabled, parts.CharacterMove.Enabled));
+    }
+}

@@ -1,0 +1,39 @@
+using Emberhold.Art.Tests.Play;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Client.Scene.Equipment;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+
+namespace Emberhold.Art.Tests.Actors;
+
+/// <summary>Shortcuts for arranging characters in the real play scene.</summary>
+static class CharacterScene
+{
+    /// <summary>Spawns an NPC near the player and waits until its view is placed.</summary>
+    public static CharacterController Spawn(this PlayFixture play, string avatarId, float distance = 2)
+    {
+        var battle = play.Battle;
+        var position = battle.Character.Position + battle.Character.Forward * distance;
+        var model = battle.Location.SpawnNpcModel(avatarId, position, 0, play.Game.Player!, initPosition: true)!;
+        model.SetPosition(position, sendEvent: true, strictConfirm: true);
+        play.Run(0.1);
+        return battle.Characters[model];
+    }
+
+    /// <summary>Gives the character an item and moves it into an equipment cell.</summary>
+    public static IInventoryStack Wear(this CharacterModel character, string itemId)
+    {
+        character.Equip.Give(itemId, 1);
+        return character.Equip.GetStacksById<IInventoryStack>(itemId)[0];
+    }
+
+    public static bool IsInAction(this CharacterController view) =>
+        view.AnimatorController.Animator.HasTag(CharacterParameters.ActionIdle) || view.IsWorking();
+
+    public static bool IsWorking(this CharacterController view) => view.AnimatorController.Animator.HasTag(CharacterParameters.ActionProcess);
+
+    /// <summary>The names of the items that are visible in a character's hands.</summary>
+    public static string Holding(this CharacterController view) =>
+        string.Join(", ", view.Object.GetComponentsInChildren<WeaponContainer>().Where(item => item.WeaponObject.Active).Select(item => item.Object.Name));
+}
