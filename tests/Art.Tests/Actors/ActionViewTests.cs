@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Emberhold.Platform.Scenes;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actions;
@@ -192,7 +193,7 @@ public sealed class ActionViewTests
 
     static IFurnitureBuilding PlaceFurniture(LocationModel location, string id)
     {
-        var description = (FurnitureBuildingDescription)location.Context.References.Furnitures[id];
+        var description = location.Context.References.BuilderFurnitures[id];
         var furniture = FactoryManager.Factory.Build<IFurnitureBuilding>(description.Type, location.Context, description, EmptyRaw.Default);
         location.Builder.AddExistingFurnitureBuilding(furniture, 8, 8, sendEvent: true);
         return furniture;

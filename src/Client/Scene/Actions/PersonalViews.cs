@@ -21,6 +21,8 @@ sealed class DefecateLocationActionView(GameManager manager, BattleController ba
         PlayUntilEnd("sounds_character_pee");
         AnimatorController.Piss();
         UntilEnd.Add(AnimatorController.StopPiss);
+        if (Character.CharacterContainer.UrinePixelate is { } censor)
+            UntilEnd.Add(censor).Init(BattleController.LocationCamera);
         StopPoseAtEnd();
         ShowProgress(Action.Duration);
         FollowSpeed();

@@ -83,6 +83,8 @@ public class CharacterContainer : Component
 
     public SfxInstanceController? UrineSfx { get; set; }
 
+    public CommandBufferPixelate? UrinePixelate { get; set; }
+
     public SfxInstanceController? StinkSfx { get; set; }
 
     public SfxInstanceController? BreathSfx { get; set; }
