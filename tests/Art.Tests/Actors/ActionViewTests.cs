@@ -1,5 +1,5 @@
 using System.Runtime.CompilerServices;
-using Emberhold.Platform.Scenes;
+using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actions;
@@ -14,10 +14,13 @@ using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Presentation;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Actors;
 
+[Collection(nameof(StageRun))]
 public sealed class ActionViewTests
 {
     /// <param name="Target">"npc", "resource", "loot", a furniture id, or empty.</param>
@@ -98,6 +101,12 @@ public sealed class ActionViewTests
         action.Dispose();
         play.Run(0.5);
 
+        // Leaving the location stops the runners; the views then go with the registry.
+        if (!battle.Location.Actions.IsRunning)
+            battle.ActionViews.Dispose();
+        // A screen that does not open must not leave the HUD disabled.
+        if (play.Errors.RemoveAll(error => error.Contains("Dialog controller not found")) > 0)
+            Assert.True(battle.BattleUiController.IsUiEnabled);
         GC.Collect();
         Assert.False(view.IsAlive, "A subscription still references the view");
         GC.KeepAlive(action);
@@ -160,6 +169,8 @@ public sealed class ActionViewTests
     static void AddRecords(PlayFixture play, string key, Case setup, string? viewType = null)
     {
         var (references, factory) = (play.Game.References, FactoryManager.Factory);
+        references.Actions.TryAdd("use_cleanliness", references.Actions["stealth_switch_off"]);
+        references.ContentViews.TryAdd("builder_tutorial_notify_dialog", new ContentView("", EmptyRaw.Default));
         references.LocationActions["test"] = factory.Build<LocationActionDescriptionBase>(key, "test", Record(key, setup.Action));
         references.LocationActionsView["test"] = factory.Build<LocationActionViewDescriptionBase>(viewType ?? key, "test", Record(viewType ?? key, setup.View));
 

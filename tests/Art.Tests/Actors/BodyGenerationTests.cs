@@ -11,6 +11,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Actors;
 
+[Collection(nameof(StageRun))]
 public sealed class BodyGenerationTests : IDisposable
 {
     readonly TestWorld test = new();

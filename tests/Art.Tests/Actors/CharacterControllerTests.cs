@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
@@ -11,6 +12,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Actors;
 
+[Collection(nameof(StageRun))]
 public sealed class CharacterControllerTests : IDisposable
 {
     readonly PlayFixture play = new();

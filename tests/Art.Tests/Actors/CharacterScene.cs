@@ -24,8 +24,9 @@ static class CharacterScene
     /// <summary>Gives the character an item and moves it into an equipment cell.</summary>
     public static IInventoryStack Wear(this CharacterModel character, string itemId)
     {
-        character.Equip.Give(itemId, 1);
-        return character.Equip.GetStacksById<IInventoryStack>(itemId)[0];
+        var stack = character.Context.References.InventoryStacks[itemId].CreateStack();
+        character.TaggedEquip.Values.First(cell => cell.Check(stack)).Add(stack);
+        return stack;
     }
 
     public static bool IsInAction(this CharacterController view) =>

@@ -28,6 +28,8 @@ public abstract class LocationActionView<TAction, TViewDescription>(
     where TAction : ILocationAction
     where TViewDescription : LocationActionViewDescriptionBase
 {
+    bool isCompleted;
+
     protected GameManager Manager => manager;
 
     protected BattleController BattleController => battleController;
@@ -56,6 +58,8 @@ public abstract class LocationActionView<TAction, TViewDescription>(
     public void Dispose()
     {
         action.OnComplete -= Complete;
+        if (!isCompleted)
+            UntilDisposed.Add(OnAborted);
         UntilEnd.Dispose();
         UntilDisposed.Dispose();
     }
@@ -64,6 +68,9 @@ public abstract class LocationActionView<TAction, TViewDescription>(
 
     /// <summary>Not called when the location is left while the action runs.</summary>
     protected virtual void OnActionComplete() { }
+
+    /// <summary>Called on disposal instead of <see cref="OnActionComplete"/> if the action never completed.</summary>
+    protected virtual void OnAborted() { }
 
     /// <summary>Calls the handler with the elapsed seconds on every update of the action.</summary>
     protected void ObserveUpdate(Action<double> handler)
@@ -109,6 +116,7 @@ public abstract class LocationActionView<TAction, TViewDescription>(
 
     void Complete(ILocationAction completed)
     {
+        isCompleted = true;
         try
         {
             OnActionComplete();
@@ -140,6 +148,8 @@ public abstract class CharacterActionView<TAction, TViewDescription>(
 
     /// <summary>Shows a progress bar over the character until the action ends.</summary>
     protected void ShowProgress(double seconds) => ShowProgress(Character.Transform, seconds, 1, new System.Numerics.Vector3(0, 160, 0));
+
+    protected override void OnAborted() => AnimatorController.StopActionStance();
 
     protected void StopPoseAtEnd() => UntilEnd.Add(() => AnimatorController.StopActionStance());
 }
