@@ -67,7 +67,9 @@ static class CharacterViews
             Figure.Anchor("stream", view.Object, new Vector3(0, 0.85f, 0.25f), new Vector3(80, 0, 0)).Object,
             "stream"
         );
-        container.UrinePixelate = view.Object.AddComponent(new CommandBufferPixelate { GenTransform = container.UrineSfx.Transform });
+        container.UrinePixelate = view.Object.AddComponent(
+            new CommandBufferPixelate { GenTransform = container.UrineSfx.Transform }
+        );
         BuildingPlan.AddTo(container);
         return view;
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
@@ -10,12 +11,13 @@ using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Presentation;
-using Emberhold.Platform.Scenes;
+using Emberhold.Game.Model.Rules;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Actors;
@@ -29,6 +31,17 @@ public sealed class ActionViewTests
     sealed record Case(string Target = "", string Action = "", string View = "");
 
     const string Proxy = "\"proxy_location_action_id\": \"deactivate_pressed_state\", ";
+
+    /// <summary>Keys of the empty view, which holds nothing.</summary>
+    static readonly string[] EmptyViews =
+    [
+        "character_sneak",
+        "character_speed_up",
+        "character_healing",
+        "player_leave_location",
+        "player_force_leave_location",
+        "show_tutorial_location_leave_dialog",
+    ];
 
     /// <summary>Every view key that needs more than an action without keys and target.</summary>
     static readonly Dictionary<string, Case> Cases = new()
@@ -53,6 +66,11 @@ public sealed class ActionViewTests
         ["equip_dummy"] = new("furniture_coat_stand"),
         ["furniture_shower"] = new("furniture_sauna"),
         ["bunker_shower"] = new("loot"),
+        ["use_terminal_watch_tower"] = new("terminal"),
+        ["use_collection"] = new("collection"),
+        ["place_item"] = new("", "\"delay\": 1, \"place_offset\": [0, 0, 1], \"complete_action\": \"use_cleanliness\""),
+        ["emotion"] = new("", "\"delay\": 2, \"first_phase_delay\": 1, \"emotion_state_id\": \"pressed\""),
+        ["use_lying_minigun"] = new("lying", "\"delay\": 1, \"take_reward_id\": \"test\""),
         ["equip_event_npc"] = new("npc"),
         ["character_use_default"] = new("npc"),
         ["use_trader"] = new("npc"),
@@ -63,7 +81,11 @@ public sealed class ActionViewTests
         ["use_quick_slot"] = new("", "\"slot\": \"quick\""),
         ["character_zoom_out"] = new("", "\"delay\": 1", "\"height_multiplier\": 1"),
         ["character_roll"] = new("", "\"delay\": 0.7"),
-        ["play_guitar"] = new("", "", "\"sound_list\": {\"sounds_tools_drill\": 2}, \"animation\": \"ActionEmotion\", \"animation_index\": 5"),
+        ["play_guitar"] = new(
+            "",
+            "",
+            "\"sound_list\": {\"sounds_tools_drill\": 2}, \"animation\": \"ActionEmotion\", \"animation_index\": 5"
+        ),
         ["speech"] = new("", "", "\"text\": \"notify_tool_broken\""),
         ["show_notify_message"] = new("", "", "\"header\": \"notify_tool_broken\", \"text\": \"notify_tool_broken\""),
     };
@@ -75,7 +97,12 @@ public sealed class ActionViewTests
             FactoryManager.Init(typeof(GameManager).Assembly);
             var factory = FactoryManager.Factory;
             var runs = new TheoryData<string, bool>();
-            foreach (var key in factory.GetKeys<ILocationActionView>().Where(factory.HasVariant<ILocationAction>))
+            foreach (
+                var key in factory
+                    .GetKeys<ILocationActionView>()
+                    .Where(factory.HasVariant<ILocationAction>)
+                    .Except(EmptyViews)
+            )
                 runs.AddRange((key, false), (key, true));
             return runs;
         }
@@ -101,18 +128,17 @@ public sealed class ActionViewTests
         action.Dispose();
         play.Run(0.5);
 
-        // Leaving the location stops the runners; the views then go with the registry.
-        if (!battle.Location.Actions.IsRunning)
-            battle.ActionViews.Dispose();
         // A screen that does not open must not leave the HUD disabled.
         if (play.Errors.RemoveAll(error => error.Contains("Dialog controller not found")) > 0)
             Assert.True(battle.BattleUiController.IsUiEnabled);
         GC.Collect();
         Assert.False(view.IsAlive, "A subscription still references the view");
         GC.KeepAlive(action);
-        if (!battle.Object.Exists())
-            return;
-        Assert.DoesNotContain(battle.Object.GetComponentsInChildren<LootChestProgressBarController>(), bar => bar.IsPlaing);
+
+        Assert.DoesNotContain(
+            battle.Object.GetComponentsInChildren<LootChestProgressBarController>(),
+            bar => bar.IsPlaing
+        );
         Assert.Equal(cameraDistance, battle.CameraSystemController.TargetCameraDistance);
         Assert.False(player.IsWorking(), "The action's pose is still playing");
     }
@@ -123,7 +149,9 @@ public sealed class ActionViewTests
         using var play = new PlayFixture();
         var references = play.Game.References;
         var missing = references.LocationActions.Values.Where(action =>
-            action.NeedCreateView && FactoryManager.Factory.HasVariant<ILocationActionView>(action.Type) && !references.LocationActionsView.ContainsKey(action.Id)
+            action.NeedCreateView
+            && FactoryManager.Factory.HasVariant<ILocationActionView>(action.Type)
+            && !references.LocationActionsView.ContainsKey(action.Id)
         );
         Assert.Empty(missing.Select(action => action.Id));
     }
@@ -169,12 +197,28 @@ public sealed class ActionViewTests
     static void AddRecords(PlayFixture play, string key, Case setup, string? viewType = null)
     {
         var (references, factory) = (play.Game.References, FactoryManager.Factory);
-        references.Actions.TryAdd("use_cleanliness", references.Actions["stealth_switch_off"]);
-        references.ContentViews.TryAdd("builder_tutorial_notify_dialog", new ContentView("", EmptyRaw.Default));
-        references.LocationActions["test"] = factory.Build<LocationActionDescriptionBase>(key, "test", Record(key, setup.Action));
-        references.LocationActionsView["test"] = factory.Build<LocationActionViewDescriptionBase>(viewType ?? key, "test", Record(viewType ?? key, setup.View));
 
-        static DataNode Record(string type, string keys) => JsonReader.ReadNode($"{{\"type\": \"{type}\"{(keys == "" ? "" : ", ")}{keys}}}");
+        references.Actions["use_cleanliness"] = new ActionDescription(
+            "use_cleanliness",
+            JsonReader.ReadNode(
+                """{"requirement": {}, "price": {"type": "inventory_stacks", "stacks": {"wood": 1}}, "reward": {}}"""
+            )
+        );
+        references.ContentViews["test"] = new ContentView("test", EmptyRaw.Default);
+        references.Rewards["test"] = references.Actions["use_cleanliness"].Reward;
+        references.LocationActions["test"] = factory.Build<LocationActionDescriptionBase>(
+            key,
+            "test",
+            Record(key, setup.Action)
+        );
+        references.LocationActionsView["test"] = factory.Build<LocationActionViewDescriptionBase>(
+            viewType ?? key,
+            "test",
+            Record(viewType ?? key, setup.View)
+        );
+
+        static DataNode Record(string type, string keys) =>
+            JsonReader.ReadNode($"{{\"type\": \"{type}\"{(keys == "" ? "" : ", ")}{keys}}}");
     }
 
     /// <summary>Not inlined, so that no local keeps the view alive.</summary>
@@ -198,14 +242,37 @@ public sealed class ActionViewTests
             "npc" => play.Spawn("deer").Model,
             "resource" => location.ResourceObjects["deadwood"].First(),
             "loot" => location.LootObjects.First(),
+            "terminal" => CreateTerminal(),
+            "lying" => new LyingObjectModel(
+                "test",
+                location.Context,
+                location.Context.References.LocationObjectDescriptions["default"],
+                EmptyRaw.Default
+            ),
             _ => PlaceFurniture(location, target),
         };
     }
 
-    static IFurnitureBuilding PlaceFurniture(LocationModel location, string id)
+    static SimpleLocationObject CreateTerminal()
     {
-        var description = location.Context.References.BuilderFurnitures[id];
-        var furniture = FactoryManager.Factory.Build<IFurnitureBuilding>(description.Type, location.Context, description, EmptyRaw.Default);
+        var terminal = new SimpleLocationObject("default");
+        terminal.SetProperty("loading_complete", new BoolProperty(false));
+        terminal.SetProperty(PropertyKeys.Position, new Vector3Property(Vector3.Zero));
+        return terminal;
+    }
+
+    static IFurnitureBuilding PlaceFurniture(LocationModel location, string idOrType)
+    {
+        var description = location.Context.References.BuilderFurnitures.Values.FirstOrDefault(kind =>
+            kind.Id == idOrType || kind.Type == idOrType
+        );
+        Assert.SkipWhen(description is null, $"The game has no {idOrType} furniture");
+        var furniture = FactoryManager.Factory.Build<IFurnitureBuilding>(
+            description.Type,
+            location.Context,
+            description,
+            EmptyRaw.Default
+        );
         location.Builder.AddExistingFurnitureBuilding(furniture, 8, 8, sendEvent: true);
         return furniture;
     }

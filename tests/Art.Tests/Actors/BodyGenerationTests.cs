@@ -40,7 +40,11 @@ public sealed class BodyGenerationTests : IDisposable
         preview.GenerateBody(new CharacterGenerationData(1, 3, 4, 0, -1, ClothesSlots.Naked));
         var atlas = preview.MeshRenderer!.Material!.Texture!;
         var sampled = preview.MeshRenderer.Mesh!.Uvs.ToArray().Select(Sample).ToHashSet();
-        Assert.Equivalent(new[] { Color.White, catalogue.SkinColors[3], catalogue.HaircutColors[4] }.Select(color => (Color32)color), sampled, strict: true);
+        Assert.Equivalent(
+            new[] { Color.White, catalogue.SkinColors[3], catalogue.HaircutColors[4] }.Select(color => (Color32)color),
+            sampled,
+            strict: true
+        );
 
         Color32 Sample(Vector2 uv)
         {
@@ -55,7 +59,12 @@ public sealed class BodyGenerationTests : IDisposable
         var references = StageGame.Begin(test.World).References;
         (string Tag, BodyPartGroup Group)[] slots =
         [
-            ("head", BodyPartGroup.Head), ("chest", BodyPartGroup.Torso), ("legs", BodyPartGroup.Legs), ("boots", BodyPartGroup.Feet), ("hands", BodyPartGroup.Hands), ("backpack", BodyPartGroup.Backpack),
+            ("head", BodyPartGroup.Head),
+            ("chest", BodyPartGroup.Torso),
+            ("legs", BodyPartGroup.Legs),
+            ("boots", BodyPartGroup.Feet),
+            ("hands", BodyPartGroup.Hands),
+            ("backpack", BodyPartGroup.Backpack),
         ];
         foreach (var (tag, group) in slots)
         foreach (var item in references.InventoryStacks.Values.Where(stack => stack.Tags.Contains(tag)))
@@ -70,17 +79,38 @@ public sealed class BodyGenerationTests : IDisposable
     public void WeaponModulesReplaceEachOtherWithoutLeavingEffects()
     {
         var blade = new WeaponGenerationModule("blade", Mesh.Square);
-        var spark = new WeaponGenerationModuleSfx(WeaponGenerationModuleSfxType.AttackSfx, HeldItems.Effect(CharacterEffects.Debris), default);
-        var asset = new WeaponGenerationWeaponAsset("test", blade) { Slots = [new("tip", blade with { ModuleId = "barb", ModulesSfxs = [spark] })] };
+        var spark = new WeaponGenerationModuleSfx(
+            WeaponGenerationModuleSfxType.AttackSfx,
+            HeldItems.Effect(CharacterEffects.Debris),
+            default
+        );
+        var asset = new WeaponGenerationWeaponAsset("test", blade)
+        {
+            Slots = [new("tip", blade with { ModuleId = "barb", ModulesSfxs = [spark] })],
+        };
         test.World.Assets.Add(WeaponGenerationWeaponAsset.Folder + "test", () => asset);
         var root = test.World.Scene.Create("weapon");
-        var view = new WeaponGenerationView { WeaponContainer = root.AddComponent<WeaponContainer>(), MeshFilter = root.AddComponent<MeshRenderer>(), SfxContainer = root };
-
-        foreach (var (module, meshes, effects) in (ReadOnlySpan<(string, int, int)>)[("barb", 2, 1), ("barb", 2, 1), ("null", 1, 0)])
+        var view = new WeaponGenerationView
         {
-            WeaponGenerationController.GenerateWeapon([(view, true)], new WeaponGenerationData("test", new Dictionary<string, string> { ["tip"] = module }));
+            WeaponContainer = root.AddComponent<WeaponContainer>(),
+            MeshFilter = root.AddComponent<MeshRenderer>(),
+            SfxContainer = root,
+        };
+
+        foreach (
+            var (module, meshes, effects) in (ReadOnlySpan<(string, int, int)>)
+                [("barb", 2, 1), ("barb", 2, 1), ("null", 1, 0)]
+        )
+        {
+            WeaponGenerationController.GenerateWeapon(
+                [(view, true)],
+                new WeaponGenerationData("test", new Dictionary<string, string> { ["tip"] = module })
+            );
             test.Tick();
-            Assert.Equal((meshes * Mesh.Square.VertexCount, effects), (view.MeshFilter.Mesh!.VertexCount, root.Children.Count));
+            Assert.Equal(
+                (meshes * Mesh.Square.VertexCount, effects),
+                (view.MeshFilter.Mesh!.VertexCount, root.Children.Count)
+            );
         }
     }
 }

@@ -104,7 +104,10 @@ public sealed class CharacterControllerTests : IDisposable
     {
         Player.Model.Wear("spear");
         Player.Model.Stats["cold"].SetAmount(100);
-        Assert.Equal(("", CharacterAnimatorController.ColdMoveMode), (Player.Holding(), Player.AnimatorController.Animator.GetInt(CharacterParameters.MoveMode)));
+        Assert.Equal(
+            ("", CharacterAnimatorController.ColdMoveMode),
+            (Player.Holding(), Player.AnimatorController.Animator.GetInt(CharacterParameters.MoveMode))
+        );
         Player.Model.Stats["cold"].SetAmount(99);
         Assert.Equal("spear", Player.Holding());
     }
@@ -149,7 +152,9 @@ public sealed class CharacterControllerTests : IDisposable
     {
         play.Game.References.Avatars["wolf"].Tags.Add("horde");
         var wolf = play.Spawn("wolf");
-        foreach (var stack in wolf.Model.Inventories.Cells.Select(cell => cell.Stack).OfType<IInventoryStack>().ToList())
+        foreach (
+            var stack in wolf.Model.Inventories.Cells.Select(cell => cell.Stack).OfType<IInventoryStack>().ToList()
+        )
             wolf.Model.Inventories.RemoveStack(stack);
         wolf.Model.Stats["health"].SetAmount(0);
         play.Run(6.5);

@@ -25,16 +25,23 @@ static class CharacterScene
     public static IInventoryStack Wear(this CharacterModel character, string itemId)
     {
         var stack = character.Context.References.InventoryStacks[itemId].CreateStack();
-        character.TaggedEquip.Values.First(cell => cell.Check(stack)).Add(stack);
-        return stack;
+        var slot = character.TaggedEquip.Values.First(cell => cell.Check(stack));
+        slot.Add(stack);
+        return slot.Stack!;
     }
 
     public static bool IsInAction(this CharacterController view) =>
         view.AnimatorController.Animator.HasTag(CharacterParameters.ActionIdle) || view.IsWorking();
 
-    public static bool IsWorking(this CharacterController view) => view.AnimatorController.Animator.HasTag(CharacterParameters.ActionProcess);
+    public static bool IsWorking(this CharacterController view) =>
+        view.AnimatorController.Animator.HasTag(CharacterParameters.ActionProcess);
 
     /// <summary>The names of the items that are visible in a character's hands.</summary>
     public static string Holding(this CharacterController view) =>
-        string.Join(", ", view.Object.GetComponentsInChildren<WeaponContainer>().Where(item => item.WeaponObject.Active).Select(item => item.Object.Name));
+        string.Join(
+            ", ",
+            view.Object.GetComponentsInChildren<WeaponContainer>()
+                .Where(item => item.WeaponObject.Active)
+                .Select(item => item.Object.Name)
+        );
 }

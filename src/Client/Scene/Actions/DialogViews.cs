@@ -11,65 +11,109 @@ using Emberhold.Game.Model.Construction.Workbenches;
 
 namespace Emberhold.Client.Scene.Actions;
 
-sealed class OpenSimpleDialogLocationActionView(GameManager manager, BattleController battleController, OpenDialogLocationAction action)
-    : CharacterActionView<OpenDialogLocationAction>(manager, battleController, action)
+sealed class OpenSimpleDialogLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    OpenDialogLocationAction action
+) : CharacterActionView<OpenDialogLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete() =>
-        OpenDialog(Action.Description.DialogId, new Dictionary<string, object?>(Action.Description.DialogParams) { ["target_object"] = Action.Target });
+        OpenDialog(
+            Action.Description.DialogId,
+            new Dictionary<string, object?>(Action.Description.DialogParams) { ["target_object"] = Action.Target }
+        );
 }
 
-sealed class OpenWorkBenchDialogLocationActionView(GameManager manager, BattleController battleController, OpenDialogLocationAction action)
-    : CharacterActionView<OpenDialogLocationAction>(manager, battleController, action)
+sealed class OpenWorkBenchDialogLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    OpenDialogLocationAction action
+) : CharacterActionView<OpenDialogLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete() =>
-        OpenDialog(Action.Description.DialogId, new() { ["workbench"] = Action.Target!.GetProperty<IWorkbench>("workbench") });
+        OpenDialog(
+            Action.Description.DialogId,
+            new() { ["workbench"] = Action.Target!.GetProperty<IWorkbench>("workbench") }
+        );
 }
 
-sealed class OpenTropohyDialogLocationActionView(GameManager manager, BattleController battleController, OpenDialogLocationAction action)
-    : CharacterActionView<OpenDialogLocationAction>(manager, battleController, action)
+sealed class OpenTropohyDialogLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    OpenDialogLocationAction action
+) : CharacterActionView<OpenDialogLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete() => OpenDialog("trophy", new() { ["building"] = Action.Target });
 }
 
-sealed class EquipDummyLocationActionView(GameManager manager, BattleController battleController, SimpleCharacterLocationAction action)
-    : CharacterActionView<SimpleCharacterLocationAction>(manager, battleController, action)
+sealed class EquipDummyLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    SimpleCharacterLocationAction action
+) : CharacterActionView<SimpleCharacterLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete() => OpenDialog("equip_dummy", new() { ["building"] = Action.Target });
 }
 
-sealed class EquipEventNpcLocationActionView(GameManager manager, BattleController battleController, SimpleCharacterLocationAction action)
-    : CharacterActionView<SimpleCharacterLocationAction>(manager, battleController, action)
+sealed class EquipEventNpcLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    SimpleCharacterLocationAction action
+) : CharacterActionView<SimpleCharacterLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete() =>
-        OpenDialog("equip_npc", new() { ["character_controller"] = BattleController.Characters[(CharacterModel)Action.Target!] });
+        OpenDialog(
+            "equip_npc",
+            new() { ["character_controller"] = BattleController.Characters[(CharacterModel)Action.Target!] }
+        );
 }
 
-sealed class UseTraderLocationActionView(GameManager manager, BattleController battleController, UseCharacterLocationAction action)
-    : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
+sealed class UseTraderLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UseCharacterLocationAction action
+) : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete() => OpenDialog("trade");
 }
 
-sealed class UseMechanicLocationActionView(GameManager manager, BattleController battleController, UseCharacterLocationAction action)
-    : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
+sealed class UseMechanicLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UseCharacterLocationAction action
+) : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete() => OpenDialog("mechanic");
 }
 
 /// <summary>A building site to which items are brought.</summary>
-sealed class UseCollectionLocationActionView(GameManager manager, BattleController battleController, UseCollectionLocationAction action)
-    : CharacterActionView<UseCollectionLocationAction>(manager, battleController, action)
+sealed class UseCollectionLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UseCollectionLocationAction action
+) : CharacterActionView<UseCollectionLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete()
     {
         var collection = Action.Building.Get<BuildingCollection>("collection");
         if (!collection.IsCompleted)
-            OpenDialog(Manager.References.CollectionViews[collection.Description.Id].DialogID, new() { ["collection"] = collection });
+            OpenDialog(
+                Manager.References.CollectionViews[collection.Description.Id].DialogID,
+                new() { ["collection"] = collection }
+            );
     }
 }
 
-sealed class ShowNotifyMessageLocationActionView(GameManager manager, BattleController battleController, ILocationAction action)
-    : LocationActionView<ILocationAction, ShowNotifyMessageLocationActionViewDescription>(manager, battleController, action)
+sealed class ShowNotifyMessageLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    ILocationAction action
+)
+    : LocationActionView<ILocationAction, ShowNotifyMessageLocationActionViewDescription>(
+        manager,
+        battleController,
+        action
+    )
 {
     protected override void OnActionComplete()
     {

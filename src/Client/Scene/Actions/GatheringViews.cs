@@ -18,8 +18,11 @@ using Emberhold.Game.ModelViews;
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>One swing at a resource, or one handful picked from it.</summary>
-sealed class GatheringLocationActionView(GameManager manager, BattleController battleController, GatheringLocationAction action)
-    : CharacterActionView<GatheringLocationAction>(manager, battleController, action)
+sealed class GatheringLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    GatheringLocationAction action
+) : CharacterActionView<GatheringLocationAction>(manager, battleController, action)
 {
     ToolViewDescription? toolView;
 
@@ -70,8 +73,11 @@ sealed class GatheringLocationActionView(GameManager manager, BattleController b
 }
 
 /// <summary>Auto mode. The use ring marks the resource it walks to instead of the nearest target.</summary>
-sealed class CharacterAutoLocationActionView(GameManager manager, BattleController battleController, CharacterAutoLocationAction action)
-    : CharacterActionView<CharacterAutoLocationAction>(manager, battleController, action)
+sealed class CharacterAutoLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    CharacterAutoLocationAction action
+) : CharacterActionView<CharacterAutoLocationAction>(manager, battleController, action)
 {
     TargetController Ring => BattleController.UseTargetController;
 
@@ -105,7 +111,8 @@ sealed class CharacterAutoLocationActionView(GameManager manager, BattleControll
             Character.UseTargetChecker.Update();
     }
 
-    void OnUiSelected(Selection<UiState> selection, UiState? oldState, UiState? newState) => Model.States.Activate(StateIds.Default);
+    void OnUiSelected(Selection<UiState> selection, UiState? oldState, UiState? newState) =>
+        Model.States.Activate(StateIds.Default);
 
     void OnTargetSelected(ResourceObjectModel resource)
     {
@@ -123,12 +130,16 @@ sealed class CharacterAutoLocationActionView(GameManager manager, BattleControll
             }
         );
 
-    void OnReasonerFailed(IReasoner reasoner) => ReasonView.ShowPriorityReason(reasoner, BattleController.BattleContext, BattleController);
+    void OnReasonerFailed(IReasoner reasoner) =>
+        ReasonView.ShowPriorityReason(reasoner, BattleController.BattleContext, BattleController);
 }
 
 /// <summary>Explains why the use button did nothing.</summary>
-sealed class UseTargetLocationActionView(GameManager manager, BattleController battleController, ObjectLocationActionBase action)
-    : CharacterActionView<ObjectLocationActionBase>(manager, battleController, action)
+sealed class UseTargetLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    ObjectLocationActionBase action
+) : CharacterActionView<ObjectLocationActionBase>(manager, battleController, action)
 {
     protected override void OnActionComplete()
     {

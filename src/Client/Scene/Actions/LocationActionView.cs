@@ -89,8 +89,8 @@ public abstract class LocationActionView<TAction, TViewDescription>(
     protected void NotifyBad(string term, bool isLimited = true) =>
         Ui.FollowNotify(Translate(term), NotifyHudType.Bad, isLimited);
 
-    
-    protected void OpenDialog(string dialogId, Dictionary<string, object?>? parameters = null) => battleController.OpenDialog(dialogId, parameters);
+    protected void OpenDialog(string dialogId, Dictionary<string, object?>? parameters = null) =>
+        battleController.OpenDialog(dialogId, parameters);
 
     /// <summary>Takes an item from the play scene's pools.</summary>
     protected T Take<T>(string poolKey)
@@ -147,7 +147,8 @@ public abstract class CharacterActionView<TAction, TViewDescription>(
     protected void FollowSpeed() => ObserveUpdate(_ => Character.UpdateSpeed());
 
     /// <summary>Shows a progress bar over the character until the action ends.</summary>
-    protected void ShowProgress(double seconds) => ShowProgress(Character.Transform, seconds, 1, new System.Numerics.Vector3(0, 160, 0));
+    protected void ShowProgress(double seconds) =>
+        ShowProgress(Character.Transform, seconds, 1, new System.Numerics.Vector3(0, 160, 0));
 
     protected override void OnAborted() => AnimatorController.StopActionStance();
 

@@ -13,10 +13,14 @@ using Emberhold.Game.Model.Locations.Loot;
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>Unlocking or opening a container: a pose, a progress bar and a sound, then the loot dialog.</summary>
-abstract class UnlockLootObjectLocationActionViewBase(GameManager manager, BattleController battleController, UnlockLootObjectLocationAction action)
-    : CharacterActionView<UnlockLootObjectLocationAction>(manager, battleController, action)
+abstract class UnlockLootObjectLocationActionViewBase(
+    GameManager manager,
+    BattleController battleController,
+    UnlockLootObjectLocationAction action
+) : CharacterActionView<UnlockLootObjectLocationAction>(manager, battleController, action)
 {
-    protected double Duration => Action.UnlockModel.Description.UnlockDuration.Generate(BattleController.BattleContext.Player);
+    protected double Duration =>
+        Action.UnlockModel.Description.UnlockDuration.Generate(BattleController.BattleContext.Player);
 
     protected virtual bool IsUnlocked => Action.UnlockModel.IsUnlocked;
 
@@ -45,43 +49,63 @@ abstract class UnlockLootObjectLocationActionViewBase(GameManager manager, Battl
     protected abstract void OnUnlocked();
 }
 
-class UnlockLootObjectLocationActionView(GameManager manager, BattleController battleController, UnlockLootObjectLocationAction action)
-    : UnlockLootObjectLocationActionViewBase(manager, battleController, action)
+class UnlockLootObjectLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UnlockLootObjectLocationAction action
+) : UnlockLootObjectLocationActionViewBase(manager, battleController, action)
 {
     LootObjectModel Loot => (LootObjectModel)Action.Target!;
 
     protected override void ShowUnlocking()
     {
         var view = Manager.References.LootObjectViews[Loot.LocationObjectId];
-        ShowProgress(Objects.LocationLoots[Loot].Container.UseTransform, Duration, view.LootProgressBarScale, view.LootProgressBarOffset);
+        ShowProgress(
+            Objects.LocationLoots[Loot].Container.UseTransform,
+            Duration,
+            view.LootProgressBarScale,
+            view.LootProgressBarOffset
+        );
         PlayUntilEnd(view.UnlockSounds.ElementAtOrDefault(Loot.TemplateIndex));
     }
 
     protected override void OnUnlocked() => LootDialogs.Open(BattleController, Loot);
 }
 
-sealed class DigOutLocationActionView(GameManager manager, BattleController battleController, UnlockLootObjectLocationAction action)
-    : UnlockLootObjectLocationActionView(manager, battleController, action)
+sealed class DigOutLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UnlockLootObjectLocationAction action
+) : UnlockLootObjectLocationActionView(manager, battleController, action)
 {
     protected override void PlayAnimation() => AnimatorController.DigOut();
 }
 
 /// <summary>A pet digs; its own behaviour plays the animation.</summary>
-sealed class UnlockPetLootLocationActionView(GameManager manager, BattleController battleController, UnlockLootObjectLocationAction action)
-    : UnlockLootObjectLocationActionView(manager, battleController, action)
+sealed class UnlockPetLootLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UnlockLootObjectLocationAction action
+) : UnlockLootObjectLocationActionView(manager, battleController, action)
 {
     protected override void PlayAnimation() { }
 }
 
-sealed class ConveyorLocationActionView(GameManager manager, BattleController battleController, ConveyorLocationAction action)
-    : CharacterActionView<ConveyorLocationAction>(manager, battleController, action)
+sealed class ConveyorLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    ConveyorLocationAction action
+) : CharacterActionView<ConveyorLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete() => LootDialogs.Open(BattleController, (LootObjectModel)Action.Target!);
 }
 
 /// <summary>Storage furniture. At home it opens without unlocking.</summary>
-class UnlockChestLocationActionView(GameManager manager, BattleController battleController, UnlockLootObjectLocationAction action)
-    : UnlockLootObjectLocationActionViewBase(manager, battleController, action)
+class UnlockChestLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UnlockLootObjectLocationAction action
+) : UnlockLootObjectLocationActionViewBase(manager, battleController, action)
 {
     protected IBuilding Building => (IBuilding)Action.Target!;
 
@@ -105,8 +129,16 @@ class UnlockChestLocationActionView(GameManager manager, BattleController battle
 
     protected override void OnUnlocked()
     {
-        var title = Translate(Manager.References.InventoryStackViews.GetValueOrDefault(Building.Description.Id)?.Name ?? StructureView.Name);
-        var parameters = LootDialogs.Parameters(GetInventories(), StructureView.LootTitleSprite, title, StructureView.AnalyticsTag);
+        var title = Translate(
+            Manager.References.InventoryStackViews.GetValueOrDefault(Building.Description.Id)?.Name
+                ?? StructureView.Name
+        );
+        var parameters = LootDialogs.Parameters(
+            GetInventories(),
+            StructureView.LootTitleSprite,
+            title,
+            StructureView.AnalyticsTag
+        );
         if (ViewDescription.Type == "open_gradable_chest")
             parameters["gradable"] = true;
         OpenDialog(LootDialogs.DialogId, parameters);
@@ -117,8 +149,11 @@ class UnlockChestLocationActionView(GameManager manager, BattleController battle
 }
 
 /// <summary>A rack that can be looted once it is broken.</summary>
-sealed class LootWeaponStandLocationActionView(GameManager manager, BattleController battleController, UnlockLootObjectLocationAction action)
-    : UnlockChestLocationActionView(manager, battleController, action)
+sealed class LootWeaponStandLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UnlockLootObjectLocationAction action
+) : UnlockChestLocationActionView(manager, battleController, action)
 {
     protected override bool IsUnlocked => BattleController.IsHome || Building.IsBroken;
 
@@ -126,14 +161,25 @@ sealed class LootWeaponStandLocationActionView(GameManager manager, BattleContro
 }
 
 /// <summary>Looting a corpse.</summary>
-sealed class UseCharacterLocationActionView(GameManager manager, BattleController battleController, UseCharacterLocationAction action)
-    : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
+sealed class UseCharacterLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UseCharacterLocationAction action
+) : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete()
     {
         if (!BattleController.Characters.TryGetValue(Action.TargetCharacter, out var target))
             return;
-        OpenDialog(LootDialogs.DialogId, LootDialogs.Parameters(target.Model.Inventories, target.AvatarView.LootIcon, target.DisplayName, "character"));
+        OpenDialog(
+            LootDialogs.DialogId,
+            LootDialogs.Parameters(
+                target.Model.Inventories,
+                target.AvatarView.LootIcon,
+                target.DisplayName,
+                "character"
+            )
+        );
         PlaySound(target.AvatarView.LootSound);
         var dialogs = BattleController.DialogsController;
         if (dialogs.CurrentDialog is not null)
@@ -153,7 +199,12 @@ static class LootDialogs
 {
     public const string DialogId = "loot";
 
-    public static Dictionary<string, object?> Parameters(IInventories inventories, string icon, string title, string source) =>
+    public static Dictionary<string, object?> Parameters(
+        IInventories inventories,
+        string icon,
+        string title,
+        string source
+    ) =>
         new()
         {
             ["inventories"] = inventories,
@@ -167,7 +218,10 @@ static class LootDialogs
     {
         var view = battle.Manager.References.LootObjectViews[loot.LocationObjectId];
         battle.LocationController.ObjectsCollection.LocationLoots.GetValueOrDefault(loot)?.SetOpen(fromInit: false);
-        battle.OpenDialog(DialogId, Parameters(loot.Inventories, view.LootTitleSprite, battle.World.Texts.Translate(view.Name), "loot"));
+        battle.OpenDialog(
+            DialogId,
+            Parameters(loot.Inventories, view.LootTitleSprite, battle.World.Texts.Translate(view.Name), "loot")
+        );
         battle.LocationController.PlaySound(view.LootSounds.ElementAtOrDefault(loot.TemplateIndex) ?? "");
     }
 }
@@ -180,7 +234,12 @@ sealed class LootViewTypes : TypeTable<ILocationActionView>
         Add<DigOutLocationActionView>("dig_out_loot_object");
         Add<UnlockPetLootLocationActionView>("pet_loot");
         Add<ConveyorLocationActionView>("conveyor");
-        Add<UnlockChestLocationActionView>("unlock_chest", "open_unlocked_chest", "open_gradable_chest", "loot_container");
+        Add<UnlockChestLocationActionView>(
+            "unlock_chest",
+            "open_unlocked_chest",
+            "open_gradable_chest",
+            "loot_container"
+        );
         Add<LootWeaponStandLocationActionView>("loot_weapon_stand");
         Add<UseCharacterLocationActionView>("character_use_default");
     }

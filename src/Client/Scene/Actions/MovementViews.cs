@@ -57,8 +57,11 @@ sealed class MovePathLocationActionView(
     }
 }
 
-sealed class CharacterRollLocationActionView(GameManager manager, BattleController battleController, CharacterRollLocationAction action)
-    : CharacterActionView<CharacterRollLocationAction>(manager, battleController, action)
+sealed class CharacterRollLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    CharacterRollLocationAction action
+) : CharacterActionView<CharacterRollLocationAction>(manager, battleController, action)
 {
     protected override void OnInit()
     {
@@ -77,8 +80,11 @@ sealed class CharacterRollLocationActionView(GameManager manager, BattleControll
 }
 
 /// <summary>Blends the aiming pose out while a rider lowers the weapon.</summary>
-sealed class OnBikeHideWeaponDelayLocationActionView(GameManager manager, BattleController battleController, OnBikeHideWeaponDelayLocationAction action)
-    : CharacterActionView<OnBikeHideWeaponDelayLocationAction>(manager, battleController, action)
+sealed class OnBikeHideWeaponDelayLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    OnBikeHideWeaponDelayLocationAction action
+) : CharacterActionView<OnBikeHideWeaponDelayLocationAction>(manager, battleController, action)
 {
     protected override void OnInit()
     {

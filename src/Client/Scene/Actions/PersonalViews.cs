@@ -13,8 +13,11 @@ using Emberhold.Game.Model.Actions.Views;
 
 namespace Emberhold.Client.Scene.Actions;
 
-sealed class DefecateLocationActionView(GameManager manager, BattleController battleController, DefecateLocationAction action)
-    : CharacterActionView<DefecateLocationAction>(manager, battleController, action)
+sealed class DefecateLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    DefecateLocationAction action
+) : CharacterActionView<DefecateLocationAction>(manager, battleController, action)
 {
     protected override void OnInit()
     {
@@ -30,8 +33,11 @@ sealed class DefecateLocationActionView(GameManager manager, BattleController ba
 }
 
 /// <summary>Washing, in a piece of furniture or in a shower of the location.</summary>
-sealed class ShowerLocationActionView(GameManager manager, BattleController battleController, CleanlinessLocationAction action)
-    : CharacterActionView<CleanlinessLocationAction>(manager, battleController, action)
+sealed class ShowerLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    CleanlinessLocationAction action
+) : CharacterActionView<CleanlinessLocationAction>(manager, battleController, action)
 {
     protected override void OnInit()
     {
@@ -59,8 +65,11 @@ sealed class ShowerLocationActionView(GameManager manager, BattleController batt
     }
 }
 
-sealed class EmotionLocationActionView(GameManager manager, BattleController battleController, EmotionLocationAction action)
-    : CharacterActionView<EmotionLocationAction>(manager, battleController, action)
+sealed class EmotionLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    EmotionLocationAction action
+) : CharacterActionView<EmotionLocationAction>(manager, battleController, action)
 {
     protected override void OnInit()
     {
@@ -74,8 +83,16 @@ sealed class EmotionLocationActionView(GameManager manager, BattleController bat
 }
 
 /// <summary>Looking into the distance while the camera pulls back.</summary>
-sealed class CharacterZoomOutLocationActionView(GameManager manager, BattleController battleController, CharacterZoomOutLocationAction action)
-    : CharacterActionView<CharacterZoomOutLocationAction, CharacterZoomOutLocationActionViewDescription>(manager, battleController, action)
+sealed class CharacterZoomOutLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    CharacterZoomOutLocationAction action
+)
+    : CharacterActionView<CharacterZoomOutLocationAction, CharacterZoomOutLocationActionViewDescription>(
+        manager,
+        battleController,
+        action
+    )
 {
     float startDistance;
     float stopHeight;
@@ -101,7 +118,9 @@ sealed class CharacterZoomOutLocationActionView(GameManager manager, BattleContr
         var (curves, progress) = (Manager.References.CurveReferences, Action.GetProgress());
         return Action.ExitSequence
             ? stopHeight * curves["CharacterZoomOutCameraHeightOut"].Evaluate(progress - 1)
-            : startDistance * ViewDescription.HeightMultiplier * curves["CharacterZoomOutCameraHeight"].Evaluate(progress);
+            : startDistance
+                * ViewDescription.HeightMultiplier
+                * curves["CharacterZoomOutCameraHeight"].Evaluate(progress);
     }
 
     void OnStop()
@@ -113,8 +132,16 @@ sealed class CharacterZoomOutLocationActionView(GameManager manager, BattleContr
 }
 
 /// <summary>Plays random tunes, each a set number of times, with pauses between them.</summary>
-sealed class PlayGuitarLocationActionView(GameManager manager, BattleController battleController, PlayGuitarLocationAction action)
-    : CharacterActionView<PlayGuitarLocationAction, PlayGuitarLocationActionViewDescription>(manager, battleController, action)
+sealed class PlayGuitarLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    PlayGuitarLocationAction action
+)
+    : CharacterActionView<PlayGuitarLocationAction, PlayGuitarLocationActionViewDescription>(
+        manager,
+        battleController,
+        action
+    )
 {
     ISoundUnit? playing;
     string? tune;
@@ -156,13 +183,22 @@ sealed class PlayGuitarLocationActionView(GameManager manager, BattleController 
     }
 }
 
-sealed class SpeechLocationActionView(GameManager manager, BattleController battleController, SpeechLocationAction action)
-    : LocationActionView<SpeechLocationAction, SpeechLocationActionViewDescription>(manager, battleController, action)
+sealed class SpeechLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    SpeechLocationAction action
+) : LocationActionView<SpeechLocationAction, SpeechLocationActionViewDescription>(manager, battleController, action)
 {
     protected override void OnActionComplete()
     {
         if (Action.CharacterModel is { } speaker && BattleController.Characters.TryGetValue(speaker, out var view))
-            view.Say(ViewDescription.Text, ViewDescription.NotifyHudType, ViewDescription.Duration, ViewDescription.NotifyPriority, ViewDescription.Offset);
+            view.Say(
+                ViewDescription.Text,
+                ViewDescription.NotifyHudType,
+                ViewDescription.Duration,
+                ViewDescription.NotifyPriority,
+                ViewDescription.Offset
+            );
     }
 }
 
@@ -173,8 +209,11 @@ sealed class PlaySoundLocationActionView(GameManager manager, BattleController b
 }
 
 /// <summary>Ends the pose that the proxied action started.</summary>
-sealed class DelayProxyLocationActionView(GameManager manager, BattleController battleController, DelayProxyLocationAction action)
-    : CharacterActionView<DelayProxyLocationAction>(manager, battleController, action)
+sealed class DelayProxyLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    DelayProxyLocationAction action
+) : CharacterActionView<DelayProxyLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete() => AnimatorController.StopActionStance(force: true);
 }
@@ -196,7 +235,13 @@ sealed class PersonalViewTypes : TypeTable<ILocationActionView>
         Add<PlaySoundLocationActionView>("play_sound");
         Add<DelayProxyLocationActionView>("delay_proxy");
         Add<EmptyLocationActionView>(
-            "character_sneak", "character_speed_up", "character_healing", "delay", "player_leave_location", "player_force_leave_location", "show_tutorial_location_leave_dialog"
+            "character_sneak",
+            "character_speed_up",
+            "character_healing",
+            "delay",
+            "player_leave_location",
+            "player_force_leave_location",
+            "show_tutorial_location_leave_dialog"
         );
     }
 }

@@ -16,18 +16,33 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>Timed work on a lying object.</summary>
-sealed class ProcessProxyLocationActionView(GameManager manager, BattleController battleController, ProcessProxyLocationAction action)
-    : CharacterActionView<ProcessProxyLocationAction, ProcessLocationActionViewDescription>(manager, battleController, action)
+sealed class ProcessProxyLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    ProcessProxyLocationAction action
+)
+    : CharacterActionView<ProcessProxyLocationAction, ProcessLocationActionViewDescription>(
+        manager,
+        battleController,
+        action
+    )
 {
     protected override void OnInit()
     {
-        var subject = Action.Target is LocationObjectModel target ? Objects.LyingLocationObjects.GetValueOrDefault(target)?.Container : null;
+        var subject = Action.Target is LocationObjectModel target
+            ? Objects.LyingLocationObjects.GetValueOrDefault(target)?.Container
+            : null;
         FollowSpeed();
         if (ViewDescription.AnimationId == "")
             AnimatorController.UseContainer();
         else
             AnimatorController.StartBareHanded(TextHash.Of(ViewDescription.AnimationId));
-        ShowProgress(subject?.Transform ?? Character.Transform, Action.Description.Duration, ViewDescription.BarScale, ViewDescription.BarOffset);
+        ShowProgress(
+            subject?.Transform ?? Character.Transform,
+            Action.Description.Duration,
+            ViewDescription.BarScale,
+            ViewDescription.BarOffset
+        );
         PlayUntilEnd(ViewDescription.BarSound);
         if (ViewDescription.Type == "feedback_process_proxy" && subject is IUseFeedbackContainer feedback)
         {
@@ -44,8 +59,11 @@ sealed class ProcessProxyLocationActionView(GameManager manager, BattleControlle
 }
 
 /// <summary>Timed work on a building.</summary>
-abstract class BuildingWorkLocationActionView<TAction>(GameManager manager, BattleController battleController, TAction action)
-    : CharacterActionView<TAction>(manager, battleController, action)
+abstract class BuildingWorkLocationActionView<TAction>(
+    GameManager manager,
+    BattleController battleController,
+    TAction action
+) : CharacterActionView<TAction>(manager, battleController, action)
     where TAction : BuildingWorkLocationAction
 {
     protected StructureView? StructureView =>
@@ -60,8 +78,11 @@ abstract class BuildingWorkLocationActionView<TAction>(GameManager manager, Batt
     }
 }
 
-sealed class RepairFurnitureLocationActionView(GameManager manager, BattleController battleController, RepairFurnitureLocationAction action)
-    : BuildingWorkLocationActionView<RepairFurnitureLocationAction>(manager, battleController, action)
+sealed class RepairFurnitureLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    RepairFurnitureLocationAction action
+) : BuildingWorkLocationActionView<RepairFurnitureLocationAction>(manager, battleController, action)
 {
     protected override void OnInit()
     {
@@ -70,8 +91,11 @@ sealed class RepairFurnitureLocationActionView(GameManager manager, BattleContro
     }
 }
 
-sealed class DisassembleLocationActionView(GameManager manager, BattleController battleController, DisassembleBuildingLocationAction action)
-    : BuildingWorkLocationActionView<DisassembleBuildingLocationAction>(manager, battleController, action)
+sealed class DisassembleLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    DisassembleBuildingLocationAction action
+) : BuildingWorkLocationActionView<DisassembleBuildingLocationAction>(manager, battleController, action)
 {
     protected override void OnInit()
     {
@@ -92,8 +116,16 @@ sealed class DisassembleLocationActionView(GameManager manager, BattleController
     }
 }
 
-sealed class PlaceItemLocationActionView(GameManager manager, BattleController battleController, PlaceItemLocationAction action)
-    : CharacterActionView<PlaceItemLocationAction, PlaceItemLocationActionViewDescription>(manager, battleController, action)
+sealed class PlaceItemLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    PlaceItemLocationAction action
+)
+    : CharacterActionView<PlaceItemLocationAction, PlaceItemLocationActionViewDescription>(
+        manager,
+        battleController,
+        action
+    )
 {
     protected override void OnInit()
     {
@@ -109,8 +141,11 @@ sealed class PlaceItemLocationActionView(GameManager manager, BattleController b
     }
 }
 
-sealed class UseLyingMinigunLocationActionView(GameManager manager, BattleController battleController, UseLyingMinigunLocationAction action)
-    : CharacterActionView<UseLyingMinigunLocationAction>(manager, battleController, action)
+sealed class UseLyingMinigunLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UseLyingMinigunLocationAction action
+) : CharacterActionView<UseLyingMinigunLocationAction>(manager, battleController, action)
 {
     protected override void OnInit()
     {
@@ -120,8 +155,11 @@ sealed class UseLyingMinigunLocationActionView(GameManager manager, BattleContro
     }
 }
 
-sealed class UseTerminalWatchtowerLocationActionView(GameManager manager, BattleController battleController, UseTerminalWatchtowerLocationAction action)
-    : CharacterActionView<UseTerminalWatchtowerLocationAction>(manager, battleController, action)
+sealed class UseTerminalWatchtowerLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UseTerminalWatchtowerLocationAction action
+) : CharacterActionView<UseTerminalWatchtowerLocationAction>(manager, battleController, action)
 {
     protected override void OnInit()
     {
@@ -129,11 +167,19 @@ sealed class UseTerminalWatchtowerLocationActionView(GameManager manager, Battle
         UntilDisposed.Add(() => Action.OnUse -= OnUse);
     }
 
-    void OnUse() => NotifyBad(Action.Target!.GetValue<bool>("loading_complete") ? "ui_notify_new_location_loaded" : "ui_notify_new_location_not_loaded");
+    void OnUse() =>
+        NotifyBad(
+            Action.Target!.GetValue<bool>("loading_complete")
+                ? "ui_notify_new_location_loaded"
+                : "ui_notify_new_location_not_loaded"
+        );
 }
 
-sealed class UseQuickSlotLocationActionView(GameManager manager, BattleController battleController, UseQuickSlotLocationAction action)
-    : CharacterActionView<UseQuickSlotLocationAction>(manager, battleController, action)
+sealed class UseQuickSlotLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UseQuickSlotLocationAction action
+) : CharacterActionView<UseQuickSlotLocationAction>(manager, battleController, action)
 {
     protected override void OnInit()
     {

@@ -7,8 +7,11 @@ using Emberhold.Client.Scene.Play;
 namespace Emberhold.Client.Scene.Actors.Extensions;
 
 /// <summary>Points the HUD's screen-edge arrow at a living character while it is in the "nps_follow_marker" state.</summary>
-sealed class FollowMarkerCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
-    : CharacterExtensionBase(manager, battleController, controller)
+sealed class FollowMarkerCharacterExtension(
+    GameManager manager,
+    BattleController battleController,
+    CharacterController controller
+) : CharacterExtensionBase(manager, battleController, controller)
 {
     public override void Init()
     {
@@ -19,8 +22,11 @@ sealed class FollowMarkerCharacterExtension(GameManager manager, BattleControlle
 }
 
 /// <summary>Shows an attention marker over a living character while it is in the "npc_notify" state.</summary>
-sealed class NotifyCharacterExtension(GameManager manager, BattleController battleController, CharacterController controller)
-    : CharacterExtensionBase(manager, battleController, controller)
+sealed class NotifyCharacterExtension(
+    GameManager manager,
+    BattleController battleController,
+    CharacterController controller
+) : CharacterExtensionBase(manager, battleController, controller)
 {
     NotifyMarkerController? marker;
 
@@ -34,7 +40,9 @@ sealed class NotifyCharacterExtension(GameManager manager, BattleController batt
     void ShowNotify(bool visible)
     {
         marker?.Dispose();
-        marker = visible ? Manager.CacheManager.Take<NotifyMarkerController>(CacheType.Object, NotifyMarkerController.RadioKey) : null;
+        marker = visible
+            ? Manager.CacheManager.Take<NotifyMarkerController>(CacheType.Object, NotifyMarkerController.RadioKey)
+            : null;
         marker?.Init(BattleController.LocationCamera);
         marker?.Show(Container.NameTransform, 1, new Vector3(0, 30, 0));
     }

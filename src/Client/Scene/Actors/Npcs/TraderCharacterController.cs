@@ -32,7 +32,14 @@ public class TraderCharacterController : DressedCharacterController
         };
     }
 
-    void OnHit(CharacterModel character, int damage, System.Numerics.Vector3 sourcePosition, WeaponDescription? weapon, int hitState, string avatarId)
+    void OnHit(
+        CharacterModel character,
+        int damage,
+        System.Numerics.Vector3 sourcePosition,
+        WeaponDescription? weapon,
+        int hitState,
+        string avatarId
+    )
     {
         var level = Model.AggressionLevel;
         if (string.IsNullOrEmpty(avatarId) || level is < 1 or > FightingLevel)
@@ -43,7 +50,14 @@ public class TraderCharacterController : DressedCharacterController
             hitsLeft += RetaliationHits;
     }
 
-    void OnHitPlayer(CharacterModel character, int damage, System.Numerics.Vector3 sourcePosition, WeaponDescription? weapon, int hitState, string avatarId)
+    void OnHitPlayer(
+        CharacterModel character,
+        int damage,
+        System.Numerics.Vector3 sourcePosition,
+        WeaponDescription? weapon,
+        int hitState,
+        string avatarId
+    )
     {
         if (Model.AggressionLevel <= FightingLevel && --hitsLeft <= 0)
             (Model.AggressionLevel, hitsLeft) = (WarnedLevel, 0);

@@ -47,14 +47,19 @@ public sealed class WitchCharacterController : CharacterController
         if (!isDimming)
             return;
         if (!IsDead)
-            Sun.LightLerpValue = Witch.Curve.Evaluate(1 - Vector3.DistanceSquared(Model.Position, BattleController.Character.Position) / DarknessRangeSquared);
+            Sun.LightLerpValue = Witch.Curve.Evaluate(
+                1 - Vector3.DistanceSquared(Model.Position, BattleController.Character.Position) / DarknessRangeSquared
+            );
         else if ((Sun.LightLerpValue -= BrightenPerSecond * World.Time.Delta) <= 0)
             StopDimming();
     }
 
     void CutOnTrigger(Cleanup cleanup, SeverableHand hand, string triggerKey, string forcesKey)
     {
-        var (triggerId, forces) = (AvatarView.ParamNode.GetString(triggerKey), AvatarView.ParamNode.GetVector3List(forcesKey));
+        var (triggerId, forces) = (
+            AvatarView.ParamNode.GetString(triggerKey),
+            AvatarView.ParamNode.GetVector3List(forcesKey)
+        );
         cleanup.FollowTrigger(BattleController.Location, triggerId, Cut);
         Cut(BattleController.Location.CheckTrigger(triggerId));
 
