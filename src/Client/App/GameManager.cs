@@ -138,6 +138,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     IEntity? IGameRoot.Location => LocationsManager.Current;
 
+    GlobalMapModel? IGameRoot.GlobalMap => LocationsManager.GlobalMap;
+
     DayNightState IGameRoot.DayState => DayNightTimeManager.CurrentState;
 
     string IGameRoot.Platform => Build.Platform;

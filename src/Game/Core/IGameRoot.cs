@@ -1,5 +1,6 @@
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Core;
@@ -30,6 +31,9 @@ public interface IGameRoot
 
     /// <summary>The current location; null while travelling.</summary>
     IEntity? Location { get; }
+
+    /// <summary>The store of generated locations; null until loaded.</summary>
+    GlobalMapModel? GlobalMap => null;
 }
 
 public static class GameRoot

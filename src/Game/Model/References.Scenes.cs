@@ -1,4 +1,5 @@
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Players.Healing;
 using Emberhold.Game.Model.Presentation;
 using Emberhold.Game.Model.WorldMap;
 
@@ -16,6 +17,10 @@ public sealed partial class References
 
     public Descriptions<LocationSoundDescription> LocationSoundDescriptions { get; } =
         Family.Records<LocationSoundDescription>("location_sound_effect_views");
+
+    public Descriptions<HealerDescription> Healers { get; } = Family.Records<HealerDescription>("healers");
+
+    public Descriptions<HealerView> HealerViews { get; } = Family.Records<HealerView>("healer_views");
 
     public Descriptions<GlobalMapDescription> GlobalMaps { get; } = Family.Records<GlobalMapDescription>("global_maps");
 

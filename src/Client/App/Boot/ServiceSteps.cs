@@ -31,6 +31,7 @@ public sealed class InitNotificationsStep(GameManager manager) : GameLoadStepSyn
         );
         foreach (var notification in workbenches)
             notifications.AddNotification(notification);
+        notifications.AddNotification(new MapWalkNotification(manager));
         notifications.AddNotification(new BunkerResetNotification(manager));
         manager.NotificationsManager = notifications;
         // Not awaited: the permission prompt can stay open indefinitely.

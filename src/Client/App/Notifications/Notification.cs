@@ -1,3 +1,5 @@
+using Emberhold.Game.Model.WorldMap;
+
 namespace Emberhold.Client.App.Notifications;
 
 /// <summary>A local notification, shown while the game is closed. Title and text are localization terms.</summary>
@@ -9,6 +11,18 @@ public abstract record Notification(string Category, string Id, string Title, st
 
     /// <summary>Time from now until it fires.</summary>
     public abstract TimeSpan GetDelay();
+}
+
+/// <summary>Fires when a walk on the map ends.</summary>
+public sealed record MapWalkNotification(GameManager Manager)
+    : Notification("map_walk", "map_walk", "notification_map_walk_title", "notification_map_walk_text")
+{
+    GlobalMapMovement Movement => Manager.Player!.GlobalMapMovement;
+
+    public override bool Check() => Movement is { IsMoving: true, IsBoosted: false };
+
+    public override TimeSpan GetDelay() =>
+        TimeSpan.FromSeconds(Movement.GetArriveTime(Movement.WalkSpeed) - Manager.TsNow.Now);
 }
 
 /// <summary>Fires when the laboratory resets.</summary>

@@ -3,6 +3,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Traders;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Healing;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Rules.Flags;
 using Emberhold.Game.Model.Rules.Randoms;
@@ -24,6 +25,8 @@ public static class EntityParts
     public static GlobalMapMovement GlobalMapMovement(this IEntity entity) =>
         entity.Get<GlobalMapMovement>("global_map");
 
+    public static PlayerHealerModel Healer(this IEntity entity) => entity.Get<PlayerHealerModel>("healer");
+
     public static RandomModels Randoms(this IEntity entity) => entity.Get<RandomModels>("randoms");
 
     public static BoolFlags BoolFlags(this IEntity entity) => entity.Get<BoolFlags>("bool_flags");
@@ -40,6 +43,4 @@ public static class EntityParts
     public static PlayerTraderModel Trader(this IEntity entity) => entity.Get<PlayerTraderModel>("trader");
 
     public static BuilderModel Builder(this IEntity entity) => entity.Get<BuilderModel>("builder");
-
-    public static GlobalMapMovement GlobalMap(this IEntity entity) => entity.Get<GlobalMapMovement>("global_map");
 }

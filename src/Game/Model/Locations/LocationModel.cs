@@ -73,6 +73,10 @@ public sealed partial class LocationModel : Entity
                 Description.BuilderGridType
             )
         );
+        HysteresisZone = new HysteresisZoneLocationObject(
+            new Vector2(Description.MaxBorderX, Description.MaxBorderZ),
+            Description.LeaveBorder
+        );
         LastUpdate = saved.GetDouble("last_update");
         Resources = AddProperty(
             "resources",
@@ -122,6 +126,8 @@ public sealed partial class LocationModel : Entity
     public BushObjects BushObjects { get; }
 
     public LocationCampfiresCollection Campfires { get; }
+
+    public HysteresisZoneLocationObject HysteresisZone { get; }
 
     /// <summary>The main action runner.</summary>
     public LocationEntityActions Actions { get; }
@@ -178,6 +184,7 @@ public sealed partial class LocationModel : Entity
     {
         Actions.Stop();
         ControlActions.Stop();
+        HysteresisZone.Clear();
     }
 
     public void SetVersion(int version) => Version = version;

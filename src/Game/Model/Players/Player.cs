@@ -10,6 +10,7 @@ using Emberhold.Game.Model.Entities.Collections;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Items.Traders;
+using Emberhold.Game.Model.Players.Healing;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Progression.RewardTracks;
@@ -57,7 +58,6 @@ public sealed partial class Player : Entity, IDisposable
         preserved = new PreservedEntries(
             saved,
             "shop_inbox",
-            "healer",
             "shop_dota_gachas",
             "shop_cumulative_boxes",
             "offers",
@@ -137,6 +137,8 @@ public sealed partial class Player : Entity, IDisposable
 
     public PlayerTraderModel PlayerTraderModel { get; private set; } = null!;
 
+    public PlayerHealerModel Healer { get; private set; } = null!;
+
     public PlayerInventoriesModel PlayerInventories { get; private set; } = null!;
 
     public VersionsModel Versions { get; private set; } = null!;
@@ -185,6 +187,7 @@ public sealed partial class Player : Entity, IDisposable
         );
         GlobalMapMovement = AddProperty("global_map", new GlobalMapMovement(this, node.TryGetNode("global_map")));
         PlayerTraderModel = AddProperty("trader", new PlayerTraderModel(this, node.TryGetNode("trader")));
+        Healer = AddProperty("healer", new PlayerHealerModel(Context, node.TryGetNode("healer")));
         PlayerInventories = AddProperty(
             "player_inventories",
             new PlayerInventoriesModel(this, node.TryGetNode("player_inventories"))
@@ -213,9 +216,10 @@ public sealed partial class Player : Entity, IDisposable
         recoveries.AddRange(Resources.Values.OfType<RecoveryResource>());
         consumables.AddRange(Resources.Values.OfType<ConsumableResource>());
         saved = null;
+        GlobalMapMovement.Update();
     }
 
-    /// <summary>Advances time-based resources. Called every frame.</summary>
+    /// <summary>Advances time-based resources, the trip and the map events. Called every frame.</summary>
     public void UpdateTime()
     {
         foreach (var consumable in consumables)
@@ -223,6 +227,7 @@ public sealed partial class Player : Entity, IDisposable
         foreach (var recovery in recoveries)
             recovery.Update(TimeNow);
         Character.ServerUpdate(TimeNow);
+        GlobalMapMovement.Update();
         PlayerTraderModel.ReturnLeftovers();
     }
 
@@ -301,7 +306,7 @@ public sealed partial class Player : Entity, IDisposable
         writer.WriteKeyValue("global_map", GlobalMapMovement);
         writer.WriteKeyValue("trader", PlayerTraderModel);
         preserved.Write(writer, "shop_inbox");
-        preserved.Write(writer, "healer");
+        writer.WriteKeyValue("healer", Healer);
         writer.WriteKeyValue("server_name", ServerName);
         writer.WriteKeyValue("opponent_names", OpponentNames);
         writer.WriteKeyValue("last_save_ts", TimeNow);

@@ -14,7 +14,7 @@ public sealed class CurrentLocationRequirement(DataNode node) : Requirement(node
     readonly string location = node.GetString("location");
 
     public override bool Check(IEntity entity, IArguments arguments) =>
-        entity.GlobalMap().GlobalMapLocationDescription.Id == location;
+        entity.GlobalMapMovement().GlobalMapLocationDescription.Id == location;
 }
 
 /// <summary>Passes while the player is on that level of the current map location.</summary>
@@ -23,21 +23,22 @@ public sealed class CurrentLocationLevelRequirement(DataNode node) : Requirement
 {
     readonly int level = node.GetInt("level");
 
-    public override bool Check(IEntity entity, IArguments arguments) => entity.GlobalMap().CurrentLevel == level;
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.GlobalMapMovement().CurrentLevel == level;
 }
 
 /// <summary>Passes while the player is inside a location rather than on the map.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class InsideLocationRequirement(DataNode node) : Requirement(node)
 {
-    public override bool Check(IEntity entity, IArguments arguments) => entity.GlobalMap().IsInsideLocation;
+    public override bool Check(IEntity entity, IArguments arguments) => entity.GlobalMapMovement().IsInsideLocation;
 }
 
 /// <summary>Passes in the first level that the player enters after leaving the map.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class FirstLocationEnterRequirement(DataNode node) : Requirement(node)
 {
-    public override bool Check(IEntity entity, IArguments arguments) => entity.GlobalMap().IsFirstLocationEnter;
+    public override bool Check(IEntity entity, IArguments arguments) => entity.GlobalMapMovement().IsFirstLocationEnter;
 }
 
 public sealed class CurrentLocationRequirementObserver(IEntity player, CurrentLocationRequirement requirement)
@@ -45,7 +46,7 @@ public sealed class CurrentLocationRequirementObserver(IEntity player, CurrentLo
 {
     protected override Action? Subscribe()
     {
-        var map = Player.GlobalMap();
+        var map = Player.GlobalMapMovement();
         map.LocationChanged += OnChanged;
         return () => map.LocationChanged -= OnChanged;
     }
@@ -58,7 +59,7 @@ public sealed class InsideLocationRequirementObserver(IEntity player, InsideLoca
 {
     protected override Action? Subscribe()
     {
-        var map = Player.GlobalMap();
+        var map = Player.GlobalMapMovement();
         map.InsideLocationChanged += OnChanged;
         return () => map.InsideLocationChanged -= OnChanged;
     }

@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.WorldMap;
 
-/// <summary>A world map: travel speeds and the locations on it.</summary>
+/// <summary>A world map: travel speeds, locations and timed events.</summary>
 public sealed class GlobalMapDescription(string id, DataNode node) : Description(id)
 {
     public const string DefaultId = "0";
@@ -24,6 +24,14 @@ public sealed class GlobalMapDescription(string id, DataNode node) : Description
     /// <summary>Event ids by spawn group. Each spawn pass places at most one event per group.</summary>
     public OrderedDictionary<string, HashSet<string>> EventGroups { get; } =
         node.GetNode("event_groups").ToMap(static (groups, group) => groups.GetHashSetList(group));
+
+    public Descriptions<GlobalMapEventDescription> Events { get; } =
+        CreateTypedDescriptions<GlobalMapEventDescription>(node.GetNode("events"));
+
+    public Descriptions<CodeLocationDescription> CodeLocations { get; } =
+        CreateDescriptions<CodeLocationDescription>(node.GetNode("code_locations"));
+
+    public GlobalMapPointsDescription MapPoints { get; } = new(node.GetNode("map_points"));
 
     public Descriptions<GlobalMapLocationDescription> Locations { get; } =
         CreateTypedDescriptions<GlobalMapLocationDescription>(node.GetNode("locations"));

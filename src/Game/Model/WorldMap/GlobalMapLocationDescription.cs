@@ -67,6 +67,9 @@ public sealed class GlobalMapLocationDescription(string id, DataNode node) : Typ
 
     /// <summary>Map point of a fixed location.</summary>
     public int PointId { get; } = node.GetInt("point_id");
+
+    /// <summary>It exists only while a map event is placed on it, at the point drawn for that event.</summary>
+    public bool IsEvent => Type == "event";
 }
 
 /// <summary>Requirements by name, checked in data order.</summary>

@@ -25,6 +25,7 @@ public sealed class LocationsManager : ISaveManager
     /// <param name="saved">The "locations" section of a save.</param>
     public void Init(Player owner, DataNode saved)
     {
+        player?.GlobalMapMovement.EventSpawned -= OnEventSpawned;
         player = owner;
         Current = null;
         GlobalMap = new GlobalMapModel(
@@ -42,6 +43,8 @@ public sealed class LocationsManager : ISaveManager
             location.Actions.DisposeActions();
             location.ControlActions.DisposeActions();
         }
+        Movement.EventSpawned += OnEventSpawned;
+        FreeEndedEvents();
         if (GlobalMap.TryGetLoadedLocation(HomeId) is { } home)
             RunAnalyticActions(home);
     }
@@ -96,6 +99,15 @@ public sealed class LocationsManager : ISaveManager
     public void SetLocation(GlobalMapLocationDescription mapLocation, string level, string entrancePointId) =>
         Movement.SetLocation(mapLocation, level, entrancePointId);
 
+    /// <summary>Replaces the first level of a map location with an opponent's base.</summary>
+    public void SetPvpLocation(string mapLocationId, DataNode saved, string eventId, string enemyName)
+    {
+        AnalyticsService.TrackClientLog("LocationsManager::SetPvpLocation");
+        GlobalMap.ReloadLocation(player, mapLocationId, 0, saved, forceGenerate: true);
+        Movement.SetEventName(eventId, enemyName);
+        player.OpponentNames[mapLocationId] = enemyName;
+    }
+
     public void Serialize(ISerializeWriter writer)
     {
         if (Current is not null)
@@ -104,6 +116,29 @@ public sealed class LocationsManager : ISaveManager
     }
 
     Arguments PlayerArguments() => new() { ["player"] = player, ["character"] = player.Character };
+
+    /// <summary>A new run of an event finds its levels fresh. Home and the level being played are never replaced.</summary>
+    void OnEventSpawned(GlobalMapMovement movement, GlobalMapEvent mapEvent)
+    {
+        var mapLocation = mapEvent.MapLocation!;
+        if (mapLocation.IsSiege || mapLocation.Id == movement.HomeLocationId)
+            return;
+        for (var level = 0; level < mapLocation.Levels.Count; level++)
+            if (mapLocation.Levels[level] != Current?.Id)
+                GlobalMap.ReloadLocation(player, mapLocation.Id, level, null, forceGenerate: false);
+    }
+
+    /// <summary>Discards the levels of events that are over, except home, which a siege event may list as its level.</summary>
+    void FreeEndedEvents()
+    {
+        var ended = Movement
+            .Events.Values.Where(mapEvent => !mapEvent.IsVisible)
+            .SelectMany(mapEvent => mapEvent.Description.GetPossibleLocations(player));
+        foreach (var mapLocation in ended.Where(candidate => candidate != Movement.GlobalMapLocationDescription))
+        foreach (var (level, id) in mapLocation.Levels.Index())
+            if (id != HomeId && id != Current?.Id)
+                GlobalMap.FreeLocation(mapLocation.Id, level, force: true);
+    }
 
     void RunAnalyticActions(LocationModel home)
     {

@@ -33,6 +33,7 @@ sealed class MigrationTypes : TypeTable<IMigration>
         Add<RemoveChristmasItemsMigration>("remove_christmas_items");
         Add<RemoveEquipItemsMigration>("remove_equip_items");
         Add<RemoveExoArmorMigration>("remove_exo_armor");
+        Add<ReturnHomeMigration>("return_home");
         Add<RemoveGarageMigration>("remove_garage");
         Add<RemoveInventoryItemsMigration>("remove_inventory_items");
         Add<RemoveKeyMigration>("remove_key");

@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model.WorldMap;
 
 namespace Emberhold.Game.Persistence.Migrations;
 
@@ -17,6 +18,36 @@ public abstract class RelocationMigration(DataNode node, MigrationContext contex
         map["prev_level"] = 0L;
         map["current_level"] = 0L;
         map["spawn_point"] = spawnPoint;
+    }
+}
+
+/// <summary>Sends a player who is at one of the listed map locations home, and resumes the event there.</summary>
+public sealed class ReturnHomeMigration(DataNode node, MigrationContext context) : RelocationMigration(node, context)
+{
+    readonly int version = node.GetInt("version", int.MaxValue);
+    readonly bool clearLocation = node.GetBool("clear_location");
+    readonly HashSet<string> globalMapLocations = node.GetHashSetList("global_map_locations");
+    readonly GlobalMapDescription description = context.References.GlobalMaps[GlobalMapDescription.DefaultId];
+
+    public override void Migrate(DataNode save)
+    {
+        var player = save.GetNode("player");
+        var map = player.At("global_map");
+        var home = map.GetString("home_global_map_id", "home");
+        var current = map.GetString("global_map_location_id", home);
+        if (player.DataVersion() >= version || !globalMapLocations.Contains(current))
+            return;
+        Relocate(map, current, home, inside: true, "");
+        map.RemoveKeys("global_map_point_id", "last_global_map_point_id", "road");
+        if (description.Events.Values.FirstOrDefault(candidate => candidate.Locations.Contains(current)) is { } left)
+        {
+            var mapEvent = map.Ensure("events", left.Id);
+            mapEvent["ts"] = Context.TsNow.Now + mapEvent.GetDouble("pause_delta_time");
+            mapEvent["pause_delta_time"] = 0L;
+        }
+        player["global_map"] = map;
+        if (clearLocation && description.Locations.TryGetValue(current, out var location))
+            save.At("locations").RemoveKeys(location.Levels);
     }
 }
 

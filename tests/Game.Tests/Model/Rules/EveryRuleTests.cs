@@ -11,6 +11,7 @@ using Emberhold.Game.Model.Items.Traders;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Points;
 using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Players.Healing;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Progression.RewardTracks;
@@ -73,7 +74,10 @@ public sealed class EveryRuleTests : CharacterFixture
             "workbenches": {"ward": {"type": "fuel", "recipes": {}, "recipes_time_modifier": {"type": "single"}, "fuel": {},
                 "input_inventory": "bag", "output_inventory": "bag", "fuel_inventory": "bag"} },
             "loot_objects": {"default": {"inventory": "bag"} },
-            "global_maps": {"0": {"min_speed": 1, "seconds_per_energy": 1, "event_groups": {},
+            "healers": {"0": {"items": [{}, {}, {}]} },
+            "global_maps": {"0": {"min_speed": 1, "max_speed": 2, "seconds_per_energy": 1, "event_groups": {}, "random": "loot",
+                "map_points": {"points": [[0, 0]], "groups": {"all": [0]} }, "code_locations": {"vault": {"enter_reward": {} } },
+                "events": {"fair": {"type": "preset", "time": 9, "locations": ["home"], "points_group": "all"} },
                 "locations": {"home": {"levels": ["home"]} }, "enter_map_reward": {} } },
             "loot_object_views": {"default": {} },
             "researches": {"hearth": {
@@ -111,7 +115,8 @@ public sealed class EveryRuleTests : CharacterFixture
         var references = Game.References;
         player.Add("stats", new ResourceCollection(references.Stats, []));
         player.Add("states", new States(player, references.States, []));
-        player.Add("global_map", new GlobalMapMovement(new Player("0", Game.Context, []), []));
+        player.Add("global_map", new GlobalMapMovement(player, []));
+        player.Add("healer", new PlayerHealerModel(Game.Context, []));
         player.Add("effects", new Effects(player, references.Effects, []));
         player.Add(
             "bool_flags",
@@ -183,6 +188,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "location" => Location,
             "account" => new Player("0", Game.Context, []),
             "place" => place,
+            "map" => new GlobalMapModel(Game.Context, Game.References.GlobalMaps["0"], [], Game.Player),
             "ward" or "safe" => BuildFurniture(node.GetString("for")),
             "workbench" => ((ShredderBuilding)BuildFurniture("ward")).Workbench,
             _ => (IEntity)Game.Player,

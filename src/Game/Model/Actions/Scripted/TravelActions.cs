@@ -51,12 +51,52 @@ public sealed class LoadLevelLocationAction(
     }
 }
 
+public sealed class PlayerForceLeaveLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
+{
+    [DslField(type: "global_map_locations", Required = true)]
+    public string LocationId { get; } = node.GetString("location_id");
+
+    public int LevelNumber { get; } = node.GetInt("level_number");
+
+    public string EntranceId { get; } = node.GetString("entrance_id");
+}
+
+/// <summary>Takes the player straight to another map location, placing its event first. Ends when the runner stops.</summary>
+public sealed class PlayerForceLeaveLocationAction(
+    PlayerForceLeaveLocationActionDescription description,
+    BattleContext context,
+    ILocationObject owner,
+    ILocationObject? target
+) : LocationObjectAction<PlayerForceLeaveLocationActionDescription>(description, context, owner, target)
+{
+    public event Action? OnLeaveLocation;
+
+    protected override void OnStart()
+    {
+        var map = Context.Player.GlobalMapMovement;
+        if (
+            Context.References.GlobalMapsView[map.GlobalMapDescription.Id].Locations[Description.LocationId].Event is
+            { Length: > 0 } eventId
+        )
+            map.TrySpawnEvent(eventId);
+        map.SetLocation(
+            map.GlobalMapDescription.Locations[Description.LocationId],
+            Description.LevelNumber,
+            Description.EntranceId
+        );
+        OnLeaveLocation?.Invoke();
+        Context.LocationModel.Leave();
+    }
+}
+
 sealed class TravelActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
 {
     public TravelActionDescriptionTypes()
     {
         Add<SimpleLocationActionDescription>("player_leave_location");
         Add<LoadLevelLocationActionDescription>("load_level");
+        Add<PlayerForceLeaveLocationActionDescription>("player_force_leave_location");
     }
 }
 
@@ -66,5 +106,6 @@ sealed class TravelActionTypes : TypeTable<ILocationAction>
     {
         Add<PlayerLeaveLocationAction>("player_leave_location");
         Add<LoadLevelLocationAction>("load_level");
+        Add<PlayerForceLeaveLocationAction>("player_force_leave_location");
     }
 }

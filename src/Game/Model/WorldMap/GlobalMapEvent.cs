@@ -1,0 +1,150 @@
+using Emberhold.Framework.Core;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Game.Model.WorldMap;
+
+/// <summary>The state of one timed map event. Its countdown stands still while the player is at its location.</summary>
+public sealed class GlobalMapEvent : Identified, IModel
+{
+    readonly IEntity player;
+    readonly GlobalMapPointsModel points;
+
+    /// <summary>A saved event whose location or point no longer exists counts as never placed.</summary>
+    public GlobalMapEvent(
+        IEntity player,
+        GlobalMapDescription map,
+        GlobalMapPointsModel points,
+        GlobalMapEventDescription description,
+        DataNode saved
+    )
+        : base(description.Id)
+    {
+        (this.player, this.points, Description) = (player, points, description);
+        (Level, Name) = (saved.GetInt("level"), saved.GetString("name"));
+        if (saved.GetString("map_location_id") is { Length: > 0 } locationId)
+        {
+            if (!map.Locations.TryGetValue(locationId, out var location) || !points.HasPoint(location))
+                return;
+            MapLocation = location;
+        }
+        (Ts, PauseDeltaTime) = (saved.GetDouble("ts"), saved.GetDouble("pause_delta_time"));
+    }
+
+    public event Action<GlobalMapEvent>? Changed;
+
+    public event Action<GlobalMapEvent>? Started;
+
+    public event Action<GlobalMapEvent>? Ended;
+
+    public event Action<GlobalMapEvent>? Paused;
+
+    public event Action<GlobalMapEvent>? Resumed;
+
+    public GlobalMapEventDescription Description { get; }
+
+    /// <summary>The location of the current or last run; null if never placed.</summary>
+    public GlobalMapLocationDescription? MapLocation { get; private set; }
+
+    public int Level { get; private set; }
+
+    /// <summary>Display name of an event that stands for an opponent's base.</summary>
+    public string Name { get; private set; }
+
+    /// <summary>End time; 0 if never placed, -1 once ended.</summary>
+    public double Ts { get; private set; }
+
+    /// <summary>Time of placement; 0 unless it was placed in this session and is still running.</summary>
+    public double StartTs { get; private set; }
+
+    /// <summary>Seconds left while paused.</summary>
+    public double PauseDeltaTime { get; private set; }
+
+    public bool IsPaused => PauseDeltaTime > 0;
+
+    public bool IsVisible => IsPaused || Now <= Ts;
+
+    double Now => player.Context.TsNow.Now;
+
+    /// <summary>Returns whether it can be placed now. May draw a random number.</summary>
+    public bool Check() => !IsVisible && Description.Check(player);
+
+    public void Update()
+    {
+        if (IsPaused || Ts <= 0 || Now < Ts)
+            return;
+        var arguments = new Arguments { ["event_end_ts"] = Ts };
+        (Ts, StartTs) = (-1, 0);
+        try
+        {
+            Description.CompletePlayerReward.Award(player, arguments);
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackException(exception);
+        }
+        if (MapLocation is not null)
+        {
+            points.FreeLocation(MapLocation);
+            Log.Debug("Event Ended");
+            Ended?.Invoke(this);
+        }
+        Changed?.Invoke(this);
+    }
+
+    /// <summary>Starts a new run, from any state.</summary>
+    public void Set(GlobalMapLocationDescription location, double seconds, int level)
+    {
+        (MapLocation, Level, PauseDeltaTime, StartTs, Ts) = (location, level, 0, Now, Now + seconds);
+        Description.PlayerReward.Award(player);
+        Raise(Started);
+    }
+
+    /// <summary>Keeps the seconds that are left at the given time. Without any, the event is not paused.</summary>
+    public void Pause(double ts)
+    {
+        PauseDeltaTime = Math.Max(0, Ts - ts);
+        Raise(Paused);
+    }
+
+    /// <summary>An event that was not paused ends now.</summary>
+    public void Resume()
+    {
+        (Ts, PauseDeltaTime) = (Now + PauseDeltaTime, 0);
+        Raise(Resumed);
+    }
+
+    /// <summary>Sets the seconds left.</summary>
+    public void SetTs(double seconds)
+    {
+        Ts = Now + seconds;
+        if (IsPaused)
+            PauseDeltaTime = seconds;
+        Changed?.Invoke(this);
+    }
+
+    public void SetName(string name)
+    {
+        Name = name;
+        Changed?.Invoke(this);
+    }
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("ts", Ts);
+        writer.WriteKeyValue("pause_delta_time", PauseDeltaTime);
+        if (MapLocation is not null && (IsPaused || Now < Ts))
+            writer.WriteKeyValue("map_location_id", MapLocation.Id);
+        writer.WriteKeyValue("level", Level);
+        writer.WriteKeyValue("name", Name);
+        writer.WriteDictionaryEnd();
+    }
+
+    void Raise(Action<GlobalMapEvent>? handlers)
+    {
+        handlers?.Invoke(this);
+        Changed?.Invoke(this);
+    }
+}
