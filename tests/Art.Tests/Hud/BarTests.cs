@@ -1,0 +1,143 @@
+namespace Emberhold.Art.Tests.Hud;
+
+public sealed class BarTests : HudFixture
+{
+    [Fact]
+    public void LossDropsFrontLayerAndGainRaisesBackLayerFirst()
+    {
+        var bar = Panel.HealthController.Container.BarAnimation;
+        Hero.Stats["health"].SetAmount(30);
+        Run();
+        Assert.Equal((0.3f, "30"), (bar.Bar.FillAmount, Panel.HealthController.Container.HealthAmountLabel.Text));
+        Assert.Equal(1 - 2f / 60, bar.BarBack.FillAmount, 0.001f);
+
+        Hero.Stats["health"].SetAmount(80);
+        Run();
+        Assert.Equal(0.8f, bar.BarBack.FillAmount);
+        Assert.Equal(0.3f + 1.5f / 60, bar.Bar.FillAmount, 0.001f);
+        Run(2);
+        Assert.Equal(0.8f, bar.Bar.FillAmount);
+
+        Hero.Stats.Get<LimitedResource>("health").BoostAmount = 60;
+        Run(2);
+        Assert.Equal((0.5f, 0.5f), (bar.Bar.FillAmount, bar.BarBack.FillAmount));
+    }
+
+    [Fact]
+    public void EnemyBarPrefersAttackedCharacterAndHidesAtDeath()
+    {
+        var bar = Panel.EnemyHealthController;
+        var (near, far) = (Spawn("wolf", 1.5f), Spawn("bear"));
+        Run(0.2);
+        Assert.Same(near, bar.Character);
+
+        Battle.PlayerView.SetTarget(Battle.Characters[far]);
+        Assert.Equal("Bear", bar.Container.CharacterNameLabel!.Text);
+        World.Texts.Language = "German";
+        Assert.Equal("Bär", bar.Container.CharacterNameLabel.Text);
+        Battle.PlayerView.Target.Item = null;
+        Assert.Same(near, bar.Character);
+
+        near.Stats["health"].SetAmount(0);
+        Run(0.2);
+        Assert.False(bar.Container.RootGo.Active);
+    }
+
+    [Fact]
+    public void OwnBarFollowsRenameLiterally()
+    {
+        Player.SetPlayerName("ui_avatar_wolf");
+        Assert.Equal("ui_avatar_wolf", Panel.HealthController.Container.CharacterNameLabel!.Text);
+    }
+
+    [Fact]
+    public void EffectRowShowsRemainingTimeAndSleepsWhenEmpty()
+    {
+        var row = Panel.HealthController.Container.EffectStatusRow!;
+        var bleeding = Game.References.Effects["bleeding"];
+        var effect = FactoryManager.Factory.Build<IEffect>(bleeding.Type, Hero, bleeding);
+        Assert.False(row.Enabled);
+        Hero.Effects.Add(effect, default);
+        Run();
+        Assert.Equal(0.8f, row.Slots[0].Root.Transform.LocalScale.X, 0.001f);
+
+        var total = ((IEffectProgress)effect).TotalSeconds;
+        Run(total / 2);
+        Assert.Equal(0.5f, row.Slots[0].Arc.FillAmount, 0.05f);
+        Assert.Single(row.Slots, static slot => slot.Root.Active);
+        Run(total);
+        Assert.Equal((false, false), (row.Slots[0].Root.Active, row.Enabled));
+    }
+
+    [Theory]
+    [InlineData(9, 1)]
+    [InlineData(1.5, 1)]
+    [InlineData(1.5 - 1 / 6.0, 1.12f)]
+    public void EffectPulsesOnlyNearItsEnd(double remaining, float scale) =>
+        Assert.Equal(scale, new EffectStatusRowSettings([]).PulseScale(remaining), 0.001f);
+
+    [Fact]
+    public void ExperienceShowsGainProgressAndLevelUp()
+    {
+        var view = Panel.ExperienceController.Container;
+        var experience = Player.Resources.Get<ExperienceResource>("experience");
+        var (first, second) = (experience.Levels[0].ExperienceAmount, experience.Levels[1].ExperienceAmount);
+        experience.SetAmount(0.1);
+        experience.SetAmount(12.6);
+        Assert.Equal("+12.5xp", view.ExpLabel.Text);
+
+        experience.SetAmount((first + second) / 2.0);
+        experience.LevelUp(Player, 1, Arguments.None);
+        Run();
+        Assert.Equal(("2", 0.5f), (view.LevelLabel.Text, view.BarAnimation.Bar.FillAmount));
+        Assert.Equal(["You reached a new level"], FollowNotices());
+
+        experience.LevelUp(Player, experience.Levels.Count - 1, Arguments.None);
+        Assert.Equal(1, view.BarAnimation.Bar.FillAmount);
+    }
+
+    [Theory]
+    [InlineData(1.0005, null)]
+    [InlineData(1.125, "+12%")]
+    [InlineData(1.375, "+38%")]
+    public void BoostIndicatorShowsRoundedPercentage(double multiplier, string? expected)
+    {
+        var levels = JsonReader.ReadNode("""{"type": "experience", "levels": [{"experience": 9}, {"experience": 99}]}""");
+        levels["modifier"] = multiplier;
+        Player.Resources["experience"] = new ExperienceResource("experience", new("experience", levels), []);
+        var controller = Panel.ExperienceController;
+        controller.Dispose();
+        controller.Init(Game, Hud);
+        Assert.Equal(expected, controller.Container.ExpBoostGo.Active ? controller.Container.BoostAmountLabel.Text : null);
+    }
+
+    [Fact]
+    public void DurabilityPanelShowsOnlyWhileWornPartIsBelowAQuarter()
+    {
+        var panel = Panel.DurabilityController;
+        var shirt = (IDurabilityInventoryStack)Hero.TaggedEquip["chest"].Stack!;
+        shirt.AddDurability((int)Math.Ceiling(shirt.GetMaximumDurability() / 4.0) - shirt.Durability);
+        Assert.False(panel.CheckAvailable());
+        shirt.AddDurability(-1);
+        Assert.True(panel.CheckAvailable());
+        Assert.Equal(panel.Container.BrokenColor, panel.Container.Parts["chest"].Color);
+        Assert.Same(panel.Container.SteelarmWeapon, panel.Container.Parts["weapon"].Sprite);
+        Equip("chest", null);
+        Assert.False(panel.CheckAvailable());
+    }
+
+    [Fact]
+    public void VignetteFadesAfterFlashButStaysWhenShownInstantly()
+    {
+        var vignette = Hud.DamageVignet;
+        vignette.Show();
+        Run(1);
+        Assert.Equal(0.5f, vignette.Group.Alpha, 0.02f);
+        Run(1.1);
+        Assert.Equal(0, vignette.Group.Alpha);
+        vignette.Show();
+        vignette.ShowInstant();
+        Run(3);
+        Assert.Equal(1, vignette.Group.Alpha);
+    }
+}

@@ -1,0 +1,191 @@
+namespace Emberhold.Art.Tests.Hud;
+
+public sealed class ButtonTests : HudFixture
+{
+    [Fact]
+    public void KeysAndClicksSwitchThePerks()
+    {
+        Tap(Key.LeftControl);
+        Assert.True(Hero.States[StateIds.Stealth].Activated);
+        Assert.Equal("SneakingOff", Panel.SneakController.Container.Icon.Sprite!.Name);
+        Run(1.1);
+        Click(Panel.SneakController.Object);
+        Assert.False(Hero.States[StateIds.Stealth].Activated);
+
+        var auto = (PerkButtonContainer)Panel.AutoUseContoller.Container;
+        Tap(Key.P);
+        Run(0.5);
+        Assert.True(Hero.States[StateIds.Auto].Activated && auto.RotateAnimation.IsPlaying);
+        Assert.Equal(0.5f, auto.Cooldown.FillAmount, 0.05f);
+        Tap(Key.P);
+        Assert.False(Hero.States[StateIds.Auto].Activated || auto.RotateAnimation.IsPlaying);
+    }
+
+    [Fact]
+    public void QuickButtonFollowsItsSlot()
+    {
+        var button = (QuickButtonContainer)Panel.QuickButtonController.Container;
+        Equip("quick", "berries", 2);
+        Assert.Equal((true, "2"), (button.Root.Active, button.CountLabel.Text));
+        Tap(Key.Q);
+        Run(3);
+        Assert.Equal("1", button.CountLabel.Text);
+        Tap(Key.Q);
+        Run(3);
+        Assert.False(button.Root.Active);
+        Assert.False(Panel.QuickButtonController.IsPressed);
+    }
+
+    [Fact]
+    public void UseButtonShowsIconOfTargetOrUrgentNeed()
+    {
+        var button = Panel.UseController.Container;
+        var tree = Battle.Location.ResourceObjects.Values.First(static resource => resource.LocationObjectId == "spruce");
+        Hero.UseTarget.Item = null;
+        Assert.Equal(("Use", "Hide"), Look());
+        Hero.Stats["defecate"].SetAmount(95);
+        Assert.Equal(("Toilet", "Show"), Look());
+        Hero.UseTarget.Item = tree;
+        Assert.Equal(("Axe", "Show"), Look());
+        Hero.Stats["defecate"].SetAmount(100);
+        Assert.Equal(("Toilet", "ShowRed"), Look());
+        Hero.Stats["defecate"].SetAmount(0);
+        Assert.Equal(("Axe", "Show"), Look());
+
+        (string, string) Look() => (button.Icon.Sprite!.Name, button.Highlight.StateName);
+    }
+
+    [Theory]
+    [InlineData("released")]
+    [InlineData("stunned")]
+    [InlineData("hidden")]
+    [InlineData("disposed")]
+    public void HeldUseButtonIsReleasedExactlyOnce(string how)
+    {
+        var events = "";
+        Panel.UseController.ViewModel.OnDown += () => events += "down ";
+        Panel.UseController.ViewModel.OnUp += () => events += "up ";
+        World.Input.Press(Key.E);
+        Run();
+        if (how == "stunned")
+            Hero.States.Activate(StateIds.Stun);
+        else if (how == "hidden")
+            Hud.EnableUi(false);
+        else if (how == "disposed")
+            Hud.Container.MainUiController.Dispose();
+        else
+            World.Input.Release(Key.E);
+        Run();
+        Assert.Equal("down up ", events);
+
+        World.Input.Release(Key.E);
+        Run();
+        Tap(Key.E);
+        Assert.Equal(how == "released" ? "down up down up " : "down up ", events);
+        Assert.Equal(Vector3.One, Panel.UseController.Container.RootTransform.LocalScale);
+    }
+
+    [Fact]
+    public void StateElementAndKeyboardModeGateInputAndTips()
+    {
+        var button = Panel.SneakController;
+        var gate = new StateUiButton { Target = button, States = [new() { Interactable = false }] };
+        gate.State = 0;
+        Tap(Key.LeftControl);
+        Assert.False(Hero.States[StateIds.Stealth].Activated);
+
+        Assert.Equal((true, "Ctrl"), (button.Container.KeyboardTip.Active, button.Container.KeyboardTipText.Text));
+        Assert.False(Panel.SettingsController.Container.KeyboardTip.Active);
+        Game.InputController.SetKeyboardEnable(false);
+        Assert.False(button.Container.KeyboardTip.Active);
+    }
+
+    [Fact]
+    public void MenuButtonWithoutItsScreenIsHiddenAndLeavesHudOn()
+    {
+        Game.ModelView.DialogsModel.ClearDialogs();
+        Run();
+        Tap(Key.V);
+        Assert.False(Panel.CraftButtonContoller.Container.Root.Active);
+        Assert.True(Hud.IsUiEnabled);
+    }
+
+    [Fact]
+    public void CraftButtonStandsOutFromLevelUpUntilPressed()
+    {
+        var button = (CraftButtonContainer)Panel.CraftButtonContoller.Container;
+        Player.Resources["research_points"].SetAmount(0);
+        Assert.False(button.PointsGo.Active);
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);
+        Assert.Equal((true, "2", "Show"), (button.PointsGo.Active, button.PointsCountLabel.Text, button.Highlight.StateName));
+
+        Tap(Key.V);
+        Assert.Equal(("craft", false), (Battle.DialogsController.CurrentDialog?.DialogId, Hud.IsUiEnabled));
+        Tap(Key.Escape);
+        Assert.Equal((true, "Hide"), (Hud.IsUiEnabled, button.Highlight.StateName));
+    }
+
+    [Theory]
+    [InlineData(0.3, false, false)]
+    [InlineData(0.7, false, true)]
+    [InlineData(0.7, true, false)]
+    public void EmotionPlaysWhenReleasedOverTheOpenWheel(double held, bool isInterrupted, bool plays)
+    {
+        var wheel = Hud.Container.EmotionsController.Container.Button;
+        Hover(wheel.Object);
+        World.Input.Press(PointerButton.Primary);
+        Run(held);
+        Hover(wheel.Buttons[0].Object);
+        if (isInterrupted)
+            Hero.States.Activate(StateIds.Pressed);
+        World.Input.Release(PointerButton.Primary);
+        Run(0.1);
+        Assert.Equal((plays, false), (Hero.States["emoting"].Activated, wheel.EmotionButtonsRoot.Active));
+    }
+
+    [Fact]
+    public void AimingStickIsOpenOnlyWhileHeldAndUndisturbed()
+    {
+        var button = (QuickButtonContainer)Panel.SecondQuickButtonController.Container;
+        var state = new QuickUseDpadButtonModelState("aim", new DataNode { ["type"] = "second_quick_use_dpad", ["slot"] = "quick" });
+        using var controller = new QuickUseDpadButtonStateController(new ButtonBinding(state, button, Battle));
+        controller.Init();
+        Action[] endings =
+        [
+            controller.Up,
+            Game.ModelView.SystemEventsModelView.ApplicationPaused,
+            () => Hero.Stats["defecate"].SetAmount(100),
+            () => Hero.States.Activate(StateIds.Stun),
+        ];
+        foreach (var end in endings)
+        {
+            controller.Push();
+            Assert.True(button.DpadController.Object.Active);
+            end();
+            Assert.False(button.DpadController.Object.Active);
+        }
+        Hero.States.Activate("using_quick_dpad");
+        controller.Push();
+        Assert.False(button.DpadController.Object.Active);
+    }
+
+    [Fact]
+    public void AttackButtonShowsWeaponWearAndMirrorsTarget()
+    {
+        var button = (AttackContainer)Panel.AttackController.Container;
+        using var controller = new AttackButtonStateController(new ButtonBinding(new AttackButtonModelState("attack", []), button, Battle));
+        controller.Init();
+        Equip("weapon", "spear");
+        var spear = (IDurabilityInventoryStack)Hero.WeaponCell!.Stack!;
+        spear.ReduceDurabilityByFractionOfMax(0.5);
+        Assert.Equal("spear", button.Icon.Sprite!.Name);
+        Assert.Equal(0.5f, button.DurabilitySprite.FillAmount, 0.03f);
+        spear.AddDurability(-spear.Durability);
+        Assert.Equal((button.DefaultIconSprite, 0), (button.Icon.Sprite, button.DurabilitySprite.FillAmount));
+
+        Hero.EnemyTarget.Item = Spawn("wolf");
+        Assert.Equal(("Show", true), (button.Highlight.StateName, Hero.States[StateIds.HasTarget].Activated));
+        Hero.EnemyTarget.Item = null;
+        Assert.Equal(("Hide", false), (button.Highlight.StateName, Hero.States[StateIds.HasTarget].Activated));
+    }
+}

@@ -1,0 +1,144 @@
+namespace Emberhold.Art.Tests.Hud;
+
+public sealed class NoticeTests : HudFixture
+{
+    [Fact]
+    public void FollowNoticesUseTwoSlotsAndQueueTheRest()
+    {
+        foreach (var text in (string[])["a", "b", "c"])
+            Hud.FollowNotify(text, NotifyHudType.Neutral, isLimited: false);
+        Run(0.1);
+        Assert.Equal(["a"], FollowNotices());
+        Run(1.6);
+        Assert.Equal(["a", "b"], FollowNotices());
+        Run(0.5);
+        Assert.Equal(["c", "b"], FollowNotices());
+        Run(2);
+        Assert.Empty(FollowNotices());
+    }
+
+    [Fact]
+    public void LimitedNoticesAreDroppedForTwoSeconds()
+    {
+        var seen = new SortedSet<string>();
+        foreach (var text in (string[])["first", "second", "third"])
+        {
+            Hud.FollowNotify(text, NotifyHudType.Bad, isLimited: true);
+            Run(1.05);
+            seen.UnionWith(FollowNotices());
+        }
+        Assert.Equal(["first", "third"], seen);
+    }
+
+    [Fact]
+    public void ScreenNoticesSkipImmediateRepeats()
+    {
+        foreach (var text in (string[])["a", "a", "b", "a"])
+            Hud.Notify(text, NotifyHudType.Neutral, isLimited: false);
+        Assert.Equal("a b a", Record(Shown<NotifyHudController>, seconds: 12));
+    }
+
+    /// <summary>Phrases are named by priority (Low, Normal, Great) and arrive in the order given.</summary>
+    [Theory]
+    [InlineData("L1 N1", "N1")]
+    [InlineData("N1 N2", "N1 N2")]
+    [InlineData("G1 L1 N1 G2", "G1 N1 G2 L1")]
+    [InlineData("N1 L1 N2 G1", "N2 G1 L1")]
+    public void SpeechIsOrderedByPriority(string phrases, string expected)
+    {
+        foreach (var phrase in phrases.Split(' '))
+            Say(Battle.PlayerView.Transform, phrase, (NotifyHudPriority)"LNG".IndexOf(phrase[0]));
+        Assert.Equal(expected, Record(Shown<SpeechHudController>, seconds: 6));
+    }
+
+    [Fact]
+    public void CancelledOrDestroyedSpeakersFallSilent()
+    {
+        var (player, other) = (Battle.PlayerView.Transform, World.Scene.Create("speaker").Transform);
+        Say(player, "one");
+        Say(player, "two");
+        Say(other, "three");
+        Run(0.3);
+        Hud.CancelSpeech(player);
+        other.Object.Destroy();
+        Run(0.3);
+        Assert.Equal("", Record(Shown<SpeechHudController>, seconds: 2));
+    }
+
+    [Fact]
+    public void OverlaysReturnToTheirPoolsWhenFinishedOrDisposed()
+    {
+        var overlays = new UiHpHudManager(Game);
+        overlays.ShowHud("7", HpHudType.Damage, Battle.PlayerView.Transform, Hud.MainCamera);
+        var notice = Game.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
+        notice.Show("no room", 24, delay: 0.5f, speed: 0.5f, NotifyHudType.Bad);
+        Run(0.3);
+        Assert.Equal(["7"], Shown<UiHpHudController>());
+        Assert.Empty(Shown<UiNotifyHudController>());
+        Run(0.3);
+        Assert.Equal(["no room"], Shown<UiNotifyHudController>());
+        Run(1);
+        Assert.Same(notice, Game.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey));
+
+        overlays.ShowHud("8", HpHudType.Heal, Battle.PlayerView.Transform, Hud.MainCamera);
+        Run(0.1);
+        overlays.Dispose();
+        Assert.False(Assert.Single(Battle.Object.GetComponentsInChildren<UiHpHudController>()).Root.Active);
+    }
+
+    [Fact]
+    public void NeedSpeaksAfterStartDelayThenAtMostEveryThirtySeconds()
+    {
+        Hero.SwitchConsumable(false);
+        var (hunger, row) = (Hero.Stats["hunger"], Hud.Container.FollowStats.Container.HungerStatusController);
+        Assert.False(row.Root.Active);
+        hunger.SetAmount(85);
+        Assert.Equal((true, row.NormalColor), (row.Root.Active, row.Icon.Color));
+        Assert.Equal("", Record(Shown<SpeechHudController>, 8.5));
+        Assert.Equal("I'm hungry.", Record(Shown<SpeechHudController>, 5));
+
+        hunger.SetAmount(90);
+        Assert.Equal("", Record(Shown<SpeechHudController>, 2));
+        hunger.SetAmount(100);
+        Assert.Equal("I'm starving!", Record(Shown<SpeechHudController>, 0.5));
+        Assert.Equal(row.DamageColor, row.Icon.Color);
+        hunger.SetAmount(10);
+        Assert.False(row.Root.Active);
+    }
+
+    [Theory]
+    [InlineData(0.9, 0)]
+    [InlineData(2.7, 2)]
+    [InlineData(9, 5)]
+    public void StealthIndicatorShowsClampedAlertnessOfLivingCharacters(double alertness, int level)
+    {
+        var indicator = Hud.Container.FollowStats.Container.StealthStatusController;
+        Game.References.Amounts["alertness"] = new DataNode { ["value"] = alertness }.GetAmount("value");
+        indicator.Locations[Battle.Location.Description.Id] = "alertness";
+        indicator.Init(Game, Battle.Location.Characters, Hero);
+        Spawn("wolf");
+        Run();
+        Assert.Equal((level, level > 0), (indicator.Level, indicator.Root.Active));
+        foreach (var character in Battle.Location.Characters.Values.ToList())
+            character.Stats["health"].SetAmount(0);
+        Run();
+        Assert.False(indicator.Root.Active);
+    }
+
+    void Say(Transform speaker, string text, NotifyHudPriority priority = NotifyHudPriority.Normal) =>
+        Hud.Speech(speaker, NotifyHudType.Neutral, priority, text, 1, 2, isTermTranslate: false);
+
+    /// <summary>Runs the game and lists the texts in the order they appeared.</summary>
+    string Record(Func<string[]> read, double seconds)
+    {
+        var (seen, before) = (new List<string>(), Array.Empty<string>());
+        for (var time = 0.0; time < seconds; time += 0.1)
+        {
+            Run(0.1);
+            var now = read();
+            seen.AddRange(now.Except(before));
+            before = now;
+        }
+        return string.Join(' ', seen);
+    }
+}
