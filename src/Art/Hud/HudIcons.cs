@@ -9,6 +9,7 @@ namespace Emberhold.Art.Hud;
 static class HudIcons
 {
     const string Path = "UI/Icon_";
+    const string Head = "M12 2.5A2.2 2.2 0 1 1 11.9 2.5Z";
     const string Eye = "M2 12C5 7 8.5 5.5 12 5.5S19 7 22 12C19 17 15.5 18.5 12 18.5S5 17 2 12Z";
 
     static readonly Dictionary<string, string> Strokes = new()
@@ -63,6 +64,9 @@ static class HudIcons
         ["Settings"] =
             "M3.5 6H13M18 6H20.5M15.5 3.7A2.3 2.3 0 1 1 15.4 3.7ZM3.5 12H6M11 12H20.5M8.5 9.7A2.3 2.3 0 1 1 8.4 9.7ZM3.5 18H12M17 18H20.5M14.5 15.7A2.3 2.3 0 1 1 14.4 15.7Z",
         ["Emotions"] = "M12 3A9 9 0 1 1 11.9 3ZM8 14C10 17.3 14 17.3 16 14M9 9V10M15 9V10",
+        ["Wave"] = Head + "M12 8V14.5M8.5 21L12 14.5L15.5 21M7.5 14L12 9.5L17 8.5L18 4M20.5 3.5C21.3 4.5 21.3 6 20.5 7",
+        ["Cheer"] = Head + "M12 8V14.5M8 21L12 14.5L16 21M5 4L7.5 8.5L12 10L16.5 8.5L19 4",
+        ["Dance"] = Head + "M12 8L11 14L9.5 21M11 14L16 15.5L15 19.5M5 7L7 10.5L11.7 9.5L17 9L20 12",
         ["Close"] = "M6 6L18 18M18 6L6 18",
 
         // Needs.

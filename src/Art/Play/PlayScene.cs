@@ -104,8 +104,6 @@ public static class PlayScene
             SpeechController = hud.AddComponent<SpeechController>(),
             NotificationController = hud.AddComponent<NotificationController>(),
             MiniMapRenderer = HudMinimap.Renderer(hud),
-            FollowPointer = HudOverlays.Pointer(hudCanvas.Object, new FollowPointer(), Palette.Amber),
-            HealerFollowPointer = HudOverlays.Pointer(hudCanvas.Object, new FollowPointer(), Palette.Bone),
             ConnectionController = HudOverlays.Connection(mainCanvas.Object),
             // Above the screen dialogs, where it is the only sign of being attacked.
             DamageVignetController = HudOverlays.DamageVignette(AddCanvas(hud, "vignette", order: 30).Object),
@@ -113,6 +111,9 @@ public static class PlayScene
             MainCanvas = mainCanvas,
             MainUiController = PlayHud.Build(mainCanvas.Object),
             EmotionsController = HudButtons.Emotions(mainCanvas.Object),
+            // After the panel, so that the minimap cannot cover them.
+            FollowPointer = HudOverlays.Pointer(mainCanvas.Object, new FollowPointer(), Palette.Amber),
+            HealerFollowPointer = HudOverlays.Pointer(mainCanvas.Object, new FollowPointer(), Palette.Bone),
             DpadController = PlayControls.Dpad(mainCanvas),
             VirtualCursorController = PlayControls.Cursor(hud),
             OverlayDialogsController = Create<OverlayDialogsController>(OverlayDialogsController.TemplatePath, hud),

@@ -1,3 +1,12 @@
+using Emberhold.Client.Ui.Hud.Bars;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Players.Resources;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Hud;
 
 public sealed class BarTests : HudFixture
@@ -102,13 +111,18 @@ public sealed class BarTests : HudFixture
     [InlineData(1.375, "+38%")]
     public void BoostIndicatorShowsRoundedPercentage(double multiplier, string? expected)
     {
-        var levels = JsonReader.ReadNode("""{"type": "experience", "levels": [{"experience": 9}, {"experience": 99}]}""");
+        var levels = JsonReader.ReadNode(
+            """{"type": "experience", "levels": [{"experience": 9}, {"experience": 99}]}"""
+        );
         levels["modifier"] = multiplier;
         Player.Resources["experience"] = new ExperienceResource("experience", new("experience", levels), []);
         var controller = Panel.ExperienceController;
         controller.Dispose();
         controller.Init(Game, Hud);
-        Assert.Equal(expected, controller.Container.ExpBoostGo.Active ? controller.Container.BoostAmountLabel.Text : null);
+        Assert.Equal(
+            expected,
+            controller.Container.ExpBoostGo.Active ? controller.Container.BoostAmountLabel.Text : null
+        );
     }
 
     [Fact]

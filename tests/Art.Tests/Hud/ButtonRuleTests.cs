@@ -1,3 +1,11 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.ModelViews.Buttons;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Hud;
 
 public sealed class ButtonRuleTests : HudFixture
@@ -25,7 +33,11 @@ public sealed class ButtonRuleTests : HudFixture
         foreach (var id in states.Split(' '))
             Game.References.ButtonModelStates[id] = new FixedState(id, checks);
         var node = new DataNode { ["states"] = states.Split(' ').Cast<object?>().ToList() };
-        var button = FactoryManager.Factory.Build<ButtonViewModel>(type, Game.References, new ButtonViewModelDescription("test", node));
+        var button = FactoryManager.Factory.Build<ButtonViewModel>(
+            type,
+            Game.References,
+            new ButtonViewModelDescription("test", node)
+        );
         button.ChangeState(Battle.BattleContext, Hero);
         Assert.Equal((expected, expectedChecks), (button.CurrentState.Item?.Id, string.Join(' ', checks)));
 
@@ -45,11 +57,16 @@ public sealed class ButtonRuleTests : HudFixture
     [InlineData("""{"type": "current_entity_action_type", "action_type": "gather"}""", false, false)]
     public void StatusCheckersEnableAndGreyOut(string checker, bool isEnabled, bool looksEnabled)
     {
-        Game.References.Requirements["never"] = Description.BuildTypedDescription<IRequirement>(new DataNode { ["type"] = "false" });
+        Game.References.Requirements["never"] = Description.BuildTypedDescription<IRequirement>(
+            new DataNode { ["type"] = "false" }
+        );
         Hero.States.Activate(StateIds.Busy);
         Hero.States.Activate(StateIds.Stealth);
         var button = new ButtonDescription("test", JsonReader.ReadNode($$"""{"status_checkers": [{{checker}}]}"""));
-        Assert.Equal((isEnabled, looksEnabled, true), (button.IsEnabled(Player), button.IsUiEnabled(Player), button.IsVisible(Player)));
+        Assert.Equal(
+            (isEnabled, looksEnabled, true),
+            (button.IsEnabled(Player), button.IsUiEnabled(Player), button.IsVisible(Player))
+        );
     }
 
     [Theory]
@@ -63,7 +80,9 @@ public sealed class ButtonRuleTests : HudFixture
     public void TriggerFiresUntilDetached(string trigger)
     {
         var count = 0;
-        var detach = Description.BuildTypedDescription<TriggerDescription>("test", JsonReader.ReadNode(trigger)).Attach(Hero, () => count++);
+        var detach = Description
+            .BuildTypedDescription<TriggerDescription>("test", JsonReader.ReadNode(trigger))
+            .Attach(Hero, () => count++);
         ChangeEverything();
         Assert.NotEqual(0, count);
         detach();
@@ -77,7 +96,10 @@ public sealed class ButtonRuleTests : HudFixture
             Hero.States.Activate("warming");
             Hero.States.Deactivate("warming");
             Hero.UseTarget.Item = Hero.EnemyTarget.Item = null;
-            foreach (var (tag, item) in ((string, string)[])[("weapon", "club"), ("quick", "berries"), ("head", "fur_cap"), ("chest", "fur_coat")])
+            foreach (
+                var (tag, item) in ((string, string)[])
+                    [("weapon", "club"), ("quick", "berries"), ("head", "fur_cap"), ("chest", "fur_coat")]
+            )
                 Equip(tag, item);
         }
     }

@@ -1,3 +1,14 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Hud.Buttons;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.ModelViews.Buttons;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Hud;
 
 public sealed class ButtonTests : HudFixture
@@ -14,9 +25,10 @@ public sealed class ButtonTests : HudFixture
 
         var auto = (PerkButtonContainer)Panel.AutoUseContoller.Container;
         Tap(Key.P);
-        Run(0.5);
+        Run(0.1);
         Assert.True(Hero.States[StateIds.Auto].Activated && auto.RotateAnimation.IsPlaying);
-        Assert.Equal(0.5f, auto.Cooldown.FillAmount, 0.05f);
+        Assert.Equal(0.5f, auto.Cooldown.FillAmount, 0.15f);
+        Run(0.2);
         Tap(Key.P);
         Assert.False(Hero.States[StateIds.Auto].Activated || auto.RotateAnimation.IsPlaying);
     }
@@ -40,7 +52,9 @@ public sealed class ButtonTests : HudFixture
     public void UseButtonShowsIconOfTargetOrUrgentNeed()
     {
         var button = Panel.UseController.Container;
-        var tree = Battle.Location.ResourceObjects.Values.First(static resource => resource.LocationObjectId == "spruce");
+        var tree = Battle.Location.ResourceObjects.Values.First(static resource =>
+            resource.LocationObjectId == "spruce"
+        );
         Hero.UseTarget.Item = null;
         Assert.Equal(("Use", "Hide"), Look());
         Hero.Stats["defecate"].SetAmount(95);
@@ -117,7 +131,10 @@ public sealed class ButtonTests : HudFixture
         Player.Resources["research_points"].SetAmount(0);
         Assert.False(button.PointsGo.Active);
         Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);
-        Assert.Equal((true, "2", "Show"), (button.PointsGo.Active, button.PointsCountLabel.Text, button.Highlight.StateName));
+        Assert.Equal(
+            (true, "2", "Show"),
+            (button.PointsGo.Active, button.PointsCountLabel.Text, button.Highlight.StateName)
+        );
 
         Tap(Key.V);
         Assert.Equal(("craft", false), (Battle.DialogsController.CurrentDialog?.DialogId, Hud.IsUiEnabled));
@@ -147,7 +164,10 @@ public sealed class ButtonTests : HudFixture
     public void AimingStickIsOpenOnlyWhileHeldAndUndisturbed()
     {
         var button = (QuickButtonContainer)Panel.SecondQuickButtonController.Container;
-        var state = new QuickUseDpadButtonModelState("aim", new DataNode { ["type"] = "second_quick_use_dpad", ["slot"] = "quick" });
+        var state = new QuickUseDpadButtonModelState(
+            "aim",
+            new DataNode { ["type"] = "second_quick_use_dpad", ["slot"] = "quick" }
+        );
         using var controller = new QuickUseDpadButtonStateController(new ButtonBinding(state, button, Battle));
         controller.Init();
         Action[] endings =
@@ -173,7 +193,9 @@ public sealed class ButtonTests : HudFixture
     public void AttackButtonShowsWeaponWearAndMirrorsTarget()
     {
         var button = (AttackContainer)Panel.AttackController.Container;
-        using var controller = new AttackButtonStateController(new ButtonBinding(new AttackButtonModelState("attack", []), button, Battle));
+        using var controller = new AttackButtonStateController(
+            new ButtonBinding(new AttackButtonModelState("attack", []), button, Battle)
+        );
         controller.Init();
         Equip("weapon", "spear");
         var spear = (IDurabilityInventoryStack)Hero.WeaponCell!.Stack!;

@@ -1,6 +1,20 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Play;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Hud;
 
 /// <summary>Base class of HUD tests: the real play scene, with helpers for input and for reading the screen.</summary>
+[Collection(nameof(StageRun))]
 public abstract class HudFixture : IDisposable
 {
     private protected PlayFixture Play { get; } = new();
@@ -76,6 +90,11 @@ public abstract class HudFixture : IDisposable
     protected string[] FollowNotices()
     {
         var notices = Hud.Container.FollowStats.Container.FollowNotifyController;
-        return [.. new[] { notices.NotifyItem1, notices.NotifyItem2 }.Where(static slot => slot.IsAnimated).Select(static slot => slot.Label.Text)];
+        return
+        [
+            .. new[] { notices.NotifyItem1, notices.NotifyItem2 }
+                .Where(static slot => slot.IsAnimated)
+                .Select(static slot => slot.Label.Text),
+        ];
     }
 }

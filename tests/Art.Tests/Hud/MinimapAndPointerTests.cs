@@ -1,3 +1,11 @@
+using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Client.Ui.Hud.Pointers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Hud;
 
 public sealed class MinimapAndPointerTests : HudFixture
@@ -21,7 +29,10 @@ public sealed class MinimapAndPointerTests : HudFixture
     [Fact]
     public void EnemyIconsGetDistinctDepthsAcrossReactivation()
     {
-        var icons = Enumerable.Range(0, 3).Select(_ => MinimapIcons.Add(World.Scene.Create("wolf"), MinimapMark.Enemy)).ToList();
+        var icons = Enumerable
+            .Range(0, 3)
+            .Select(_ => MinimapIcons.Add(World.Scene.Create("wolf"), MinimapMark.Enemy))
+            .ToList();
         Run();
         icons[0].Object.Parent!.Active = false;
         icons.Add(MinimapIcons.Add(World.Scene.Create("bear"), MinimapMark.Enemy));
@@ -58,7 +69,10 @@ public sealed class MinimapAndPointerTests : HudFixture
     public void UiPointerFollowsWidgetUntilStopped()
     {
         var canvas = Hud.MainCanvas.Object;
-        var (pointer, target) = (HudOverlays.Pointer(canvas, new FollowUiPointer(), Palette.Amber), SceneObject.Rectangle("target", canvas));
+        var (pointer, target) = (
+            HudOverlays.Pointer(canvas, new FollowUiPointer(), Palette.Amber),
+            SceneObject.Rectangle("target", canvas)
+        );
         pointer.Init();
         pointer.Follow(target.Transform, hideIfVisible: true);
         Assert.False(pointer.PointerIcon.Enabled);

@@ -1,3 +1,11 @@
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Hud;
 
 public sealed class NoticeTests : HudFixture
@@ -78,7 +86,10 @@ public sealed class NoticeTests : HudFixture
         Run(0.3);
         Assert.Equal(["no room"], Shown<UiNotifyHudController>());
         Run(1);
-        Assert.Same(notice, Game.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey));
+        Assert.Same(
+            notice,
+            Game.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey)
+        );
 
         overlays.ShowHud("8", HpHudType.Heal, Battle.PlayerView.Transform, Hud.MainCamera);
         Run(0.1);

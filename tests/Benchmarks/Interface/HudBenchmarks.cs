@@ -1,3 +1,11 @@
+using BenchmarkDotNet.Attributes;
+using Emberhold.Art;
+using Emberhold.Art.Stages;
+using Emberhold.Benchmarks.Drawing;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Benchmarks.Interface;
 
 /// <summary>One frame of the play scene with an idle player, using no-op GL functions. The HUD must add no garbage.</summary>

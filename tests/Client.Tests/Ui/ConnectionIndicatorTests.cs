@@ -1,3 +1,8 @@
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Game.Net.Session;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
 namespace Emberhold.Client.Tests.Ui;
 
 public sealed class ConnectionIndicatorTests

@@ -1,3 +1,7 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
 namespace Emberhold.Client.Tests.Ui;
 
 public sealed class RadialGridTests
@@ -12,7 +16,22 @@ public sealed class RadialGridTests
         var root = new SceneObject("grid");
         new SceneObject("hidden", root).Active = false;
         var children = angles.Select(_ => new SceneObject("child", root).Transform).ToList();
-        root.AddComponent(new RadialGrid { StartAngle = 90, SplitAngle = 30, Offset = 10, IsLinar = isLinear, Clockwise = isClockwise }).Reposition();
-        Assert.Equal(angles, children.Select(static child => (int)MathF.Round(float.RadiansToDegrees(MathF.Atan2(child.Position.Y, child.Position.X)))));
+        root.AddComponent(
+                new RadialGrid
+                {
+                    StartAngle = 90,
+                    SplitAngle = 30,
+                    Offset = 10,
+                    IsLinar = isLinear,
+                    Clockwise = isClockwise,
+                }
+            )
+            .Reposition();
+        Assert.Equal(
+            angles,
+            children.Select(static child =>
+                (int)MathF.Round(float.RadiansToDegrees(MathF.Atan2(child.Position.Y, child.Position.X)))
+            )
+        );
     }
 }
