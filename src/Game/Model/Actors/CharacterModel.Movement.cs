@@ -10,6 +10,11 @@ namespace Emberhold.Game.Model.Actors;
 // Position, rotation and movement speed.
 public sealed partial class CharacterModel
 {
+    // Body parts are indexed from 0; these are the other attachment points.
+    public const int RightHandPart = -1;
+    public const int LeftHandPart = -2;
+    public const int MuzzlePart = -3;
+
     // Swamp depth in metres at which the slowdown starts.
     const float SwampDryOffset = 0.05f;
 
@@ -104,6 +109,10 @@ public sealed partial class CharacterModel
         if (sendEvent)
             OnChangeRotation?.Invoke(value);
     }
+
+    /// <summary>Returns the position of a body part, or a point at chest height if there is no view.</summary>
+    public Vector3 GetPartPosition(int part) =>
+        PartPosition.HasUpdater ? PartPosition.GetValue(part) : Position + Vector3.UnitY;
 
     /// <summary>Turns the character towards a point.</summary>
     public void Face(Vector3 point) => SetRotation(new Vector3(0, Angles.YawOf(point - Position), 0), true);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Actors;
@@ -11,6 +12,13 @@ static class EntityCharacters
     public static CharacterModel CharacterOf(this IEntity entity) => entity as CharacterModel ?? entity.Character();
 
     public static IStates States(this IEntity entity) => entity.Get<IStates>("states");
+
+    /// <summary>Builds the effect of an "effects" record and applies it.</summary>
+    public static AddResult AddEffect(this IEntity entity, string effectId, DamageAttribution attribution)
+    {
+        var description = References.Instance.Effects[effectId];
+        return entity.Effects().Add(FactoryManager.Factory.Build<IEffect>(description.Type, entity, description), attribution);
+    }
 
     public static Characters Characters(this IEntity location) => location.Get<Characters>("characters");
 

@@ -14,12 +14,8 @@ public sealed class EffectReward(DataNode node) : Reward(node)
     [DslField(type: "effects")]
     readonly string effect = node.GetString("effect");
 
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        var description = References.Instance.Effects[effect];
-        var built = FactoryManager.Factory.Build<IEffect>(description.Type, entity, description);
-        return new EffectRewardResult(Type, entity.Effects().Add(built, arguments.GetDamageAttribution()).Effect);
-    }
+    public override IRewardResult Award(IEntity entity, IArguments arguments) =>
+        new EffectRewardResult(Type, entity.AddEffect(effect, arguments.GetDamageAttribution()).Effect);
 }
 
 public sealed class EffectRequirement(DataNode node) : Requirement(node)

@@ -51,6 +51,8 @@ public sealed class UpdateParamProperty<T, TParam>(T value)
     T last = value;
     Func<TParam, T>? updater;
 
+    public bool HasUpdater => updater is not null;
+
     public T GetValue(TParam param) => updater is null ? last : last = updater(param);
 
     public void AddUpdater(Func<TParam, T> added) => updater ??= added;

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Game.Model.Combat.Attacks;
+
+/// <summary>A blow that hits every character in an area, each with its own critical roll.</summary>
+public abstract class AoeWeaponAttackLocationAction<TDescription>(
+    TDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : WeaponAttackLocationAction<TDescription>(description, context, owner, target)
+    where TDescription : WeaponAttackLocationActionDescription
+{
+    /// <summary>The victims of the current blow.</summary>
+    protected List<CharacterModel> Enemies { get; } = [];
+
+    /// <summary>False to turn towards the target only once, at the start.</summary>
+    protected virtual bool FollowsTarget => false;
+
+    /// <summary>Returns the victims of a blow. A character listed twice is hit twice.</summary>
+    protected abstract IEnumerable<CharacterModel> FindEnemies();
+
+    protected override void OnInit()
+    {
+        LookAtTarget();
+        Follow = FollowsTarget;
+        base.OnInit();
+    }
+
+    protected override void HitBehaviour(bool critical)
+    {
+        Enemies.AddRange(FindEnemies());
+        foreach (var enemy in Enemies)
+            HitEnemy(enemy);
+    }
+
+    protected virtual void HitEnemy(CharacterModel enemy) =>
+        HitTarget(enemy, HitState, Strike.RollCritical(enemy, new Arguments { ["player"] = Context.Player }));
+
+    protected override void HitOverBehaviour()
+    {
+        foreach (var enemy in Enemies)
+            Strike.ResolveKill(enemy);
+        Enemies.Clear();
+        Strike.Arguments["is_lethal_kill"] = false;
+    }
+
+    /// <summary>The player's character, followed by those of the location.</summary>
+    protected IEnumerable<CharacterModel> AllCharacters() =>
+        Context.LocationModel.Characters.Prepend(Context.Player.Character);
+
+    protected IEnumerable<CharacterModel> EnemiesWithin(float radius, Vector3 center) =>
+        AllCharacters().Where(character => IsEnemy(character) && IsWithin(character, radius, center));
+
+    protected bool IsEnemy(CharacterModel character) => character != Character && !character.IsDead;
+
+    protected static bool IsWithin(CharacterModel character, float radius, Vector3 center) =>
+        Vector3.DistanceSquared(character.Position, center) <= radius * radius;
+}
+
+public class RadiusWeaponAttackLocationActionDescription(string id, DataNode node) : WeaponAttackLocationActionDescription(id, node)
+{
+    public float Radius { get; } = node.GetFloat("radius");
+}
+
+public sealed class RadiusWeaponAttackLocationAction(RadiusWeaponAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
+{
+    protected override IEnumerable<CharacterModel> FindEnemies() => EnemiesWithin(Description.Radius, Character.Position);
+}
+
+/// <summary>A burst that hits only the player. The self reward, such as dying, is awarded even if it hits nobody.</summary>
+public sealed class SelfRadiusWeaponAttackLocationAction(RadiusWeaponAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
+{
+    protected override IEnumerable<CharacterModel> FindEnemies() =>
+        EnemiesWithin(Description.Radius, Character.Position).Where(enemy => enemy == Context.Player.Character);
+
+    protected override void HitBehaviour(bool critical)
+    {
+        Strike.AwardSelfReward();
+        base.HitBehaviour(critical);
+    }
+
+    protected override void HitAttackSelfReward() { }
+}
+
+public sealed class BombardierWeaponAttackLocationActionDescription(string id, DataNode node) : WeaponAttackLocationActionDescription(id, node)
+{
+    /// <summary>Minimum and maximum distance of a shell from the target.</summary>
+    [DslField(Required = true)]
+    public List<float> DistanceRange { get; } = node.GetFloatList("distance_range");
+
+    public int Amount { get; } = node.GetInt("amount");
+
+    public float ShellRadius { get; } = node.GetFloat("shell_radius");
+}
+
+/// <summary>Shells that fall in a ring around where the target stood at the start.</summary>
+public sealed class BombardierWeaponAttackLocationAction(BombardierWeaponAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : AoeWeaponAttackLocationAction<BombardierWeaponAttackLocationActionDescription>(description, context, owner, target)
+{
+    readonly List<Vector3> zones = [];
+
+    /// <summary>The points of impact.</summary>
+    public IReadOnlyList<Vector3> Zones => zones;
+
+    protected override void OnInit()
+    {
+        for (var i = 0; i < Description.Amount; i++)
+        {
+            var distance = RandomSource.World.Range(Description.DistanceRange[0], Description.DistanceRange[1]);
+            zones.Add(GetTargetPosition() + Angles.Direction(90 + 360 / Description.Amount * i) * distance);
+        }
+        base.OnInit();
+    }
+
+    protected override IEnumerable<CharacterModel> FindEnemies() =>
+        zones.SelectMany(zone => EnemiesWithin(Description.ShellRadius, zone));
+}

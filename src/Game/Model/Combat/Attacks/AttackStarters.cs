@@ -1,0 +1,109 @@
+using System.Numerics;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Interaction;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Locations.Objects;
+
+namespace Emberhold.Game.Model.Combat.Attacks;
+
+/// <summary>The attack button with an enemy selected: approaches it and attacks while the button is held.</summary>
+public class AttackObjectLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
+    : ObjectLocationActionBase(description, context, owner, target)
+{
+    const float RangeTolerance = 0.5f;
+
+    protected override string ActionStateId => StateIds.Attacking;
+
+    protected override string PressedStateId => StateIds.AttackPressed;
+
+    protected ILocationObject? Enemy => Character.EnemyTarget.Item;
+
+    protected bool IsTimeToAttack => Context.TsNow.Now >= Character.NextAttackTs;
+
+    protected override bool CheckNeedToMove() =>
+        Enemy is { } enemy
+        && Vector3.Distance(Character.Position, enemy.GetPosition()) > Character.GetAttackRange() + RangeTolerance;
+
+    protected override bool CheckInteract() =>
+        Enemy is { } enemy
+        && IsTimeToAttack
+        && Context.FindResolver(Context.GetDescription(enemy).AttackResolverIds, Owner, enemy, Reasoner) is not null;
+
+    protected override void Interact() => Enemy!.Events.CallAttack(Owner);
+}
+
+/// <summary>The attack button with no enemy selected: attacks the air.</summary>
+public sealed class EmptyAttackObjectLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
+    : AttackObjectLocationAction(description, context, owner, target)
+{
+    protected override bool CheckNeedToMove() => false;
+
+    protected override bool CheckInteract() => Enemy is null && IsTimeToAttack;
+
+    protected override void Interact() => Context.AddAction(Character.Weapon.AttackActionDescriptionId, Owner);
+}
+
+/// <summary>Starts one attack with the owner's current weapon.</summary>
+public sealed class AiUseCurrentWeaponLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
+    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+{
+    protected override void OnStart()
+    {
+        Context.AddAction(Character.Weapon.AttackActionDescriptionId, Owner, Target);
+        Complete();
+    }
+}
+
+/// <summary>Batters a wall until it breaks. OnUpdate is raised after each blow with the seconds until the next.</summary>
+public sealed class AttackWallLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    GradeableBuilding wall
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, wall)
+{
+    const int FirstUnbreakableGrade = 2;
+
+    double untilNextBlow;
+
+    public WeaponDescription WeaponDescription { get; } = owner.Weapon;
+
+    bool IsOver => wall.IsBroken || Character.IsDead;
+
+    public override void Update(double deltaTime)
+    {
+        untilNextBlow -= deltaTime;
+        if (untilNextBlow > 0)
+            return;
+        if (!IsOver)
+            HitWall();
+        untilNextBlow = WeaponDescription.AttackDamageTime + WeaponDescription.AttackEndingTime;
+        if (IsOver)
+            Complete();
+        else
+            CallOnUpdate(untilNextBlow);
+    }
+
+    protected override void OnInit()
+    {
+        Deactivate(StateIds.Default, StateIds.Stealth);
+        CompleteOnChange(StateIds.CancelAction);
+    }
+
+    protected override void Completed() => Activate(StateIds.Default);
+
+    void HitWall()
+    {
+        Character.ClearDpadSpeed();
+        var trapDamage = Context.References.GradesViews[wall.Description.Id].DamageTrap;
+        if (wall.GradeIndex < FirstUnbreakableGrade)
+        {
+            var damage = Context.References.AvatarsView[Character.AvatarDescription.Id].WallDamage;
+            wall.DamageBuilding(Context.Player, Context.LocationModel, damage, IsPlayer);
+        }
+        if (trapDamage > 0 && !Character.IsDead)
+            Character.Harm(trapDamage, CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, null, wall.GetPosition()));
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+
+namespace Emberhold.Game.Model.Combat.Attacks;
+
+/// <summary>Hits everyone around the aim point who is not behind a wall, including the shooter.</summary>
+public class GrenadeLauncherWeaponAttackLocationAction(RadiusWeaponAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
+{
+    /// <summary>The aim point when there is no target.</summary>
+    public Vector3 StartPoint { get; private set; }
+
+    /// <summary>True if a wall was in the line of fire at the start.</summary>
+    public bool BlankShot { get; private set; }
+
+    protected override bool FollowsTarget => true;
+
+    public override Vector3 GetTargetPosition() => Target?.Position ?? StartPoint;
+
+    protected override void OnInit()
+    {
+        StartPoint = Character.Position + Character.Forward * GetAttackRange();
+        BlankShot = IsAimBlocked();
+        base.OnInit();
+    }
+
+    protected override bool HasTarget() => Context.LocationModel.Actions.IsRunning;
+
+    protected override bool HasCritical() => false;
+
+    protected override IEnumerable<CharacterModel> FindEnemies()
+    {
+        var center = GetTargetPosition();
+        return AllCharacters()
+            .Where(character =>
+                !character.IsDead
+                && IsWithin(character, Description.Radius, center)
+                && !WeaponStrike.IsBlocked(center, character.Position)
+            );
+    }
+
+    protected override void HitEnemy(CharacterModel enemy) =>
+        HitTarget(enemy, Weapon.HitStateSelector.GetCurrentHitState(), critical: false);
+}
+
+public sealed class GrenadeLauncherAttackPerkLocationActionDescription(string id, DataNode node) : RadiusWeaponAttackLocationActionDescription(id, node)
+{
+    // These replace the weapon's own values.
+    public float Damage { get; } = node.GetFloat("damage");
+
+    public int DurabilityPrice { get; } = node.GetInt("durability_price");
+
+    public double DangerLevel { get; } = node.GetInt("danger_level");
+
+    public float Delay { get; } = node.GetFloat("delay");
+}
+
+public sealed class GrenadeLauncherAttackPerkLocationAction(GrenadeLauncherAttackPerkLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : GrenadeLauncherWeaponAttackLocationAction(description, context, owner, target)
+{
+    GrenadeLauncherAttackPerkLocationActionDescription Perk => (GrenadeLauncherAttackPerkLocationActionDescription)Description;
+
+    protected override float Delay => Perk.Delay;
+
+    protected override int DurabilityPrice => Perk.DurabilityPrice;
+
+    public override void Update(double deltaTime)
+    {
+        base.Update(deltaTime);
+        CallOnUpdate(deltaTime);
+    }
+
+    protected override void OnInit()
+    {
+        Strike.Arguments["danger_level"] = Perk.DangerLevel;
+        base.OnInit();
+    }
+
+    protected override float GetWeaponDamage() => Perk.Damage;
+}

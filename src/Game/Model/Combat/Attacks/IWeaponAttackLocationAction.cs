@@ -1,0 +1,50 @@
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Weapons;
+
+namespace Emberhold.Game.Model.Combat.Attacks;
+
+/// <param name="blankShot">True for a miss, or if no target was in reach.</param>
+public delegate void WeaponAttackActionHandler(bool critical, bool blankShot);
+
+public enum WeaponState
+{
+    None,
+    Broken,
+    Switched,
+}
+
+/// <summary>One swing or shot, as its view sees it.</summary>
+public interface IWeaponAttackLocationAction : ICharacterLocationAction
+{
+    event Action? OnCancelled;
+
+    event Action? OnMissRound;
+
+    /// <summary>Raised once per blow, before its damage is applied.</summary>
+    event WeaponAttackActionHandler? OnHit;
+
+    event Action? OnBreakWeapon;
+
+    WeaponDescription Weapon { get; }
+
+    /// <summary>Null when unarmed.</summary>
+    WeaponInventoryStack? WeaponStack { get; }
+
+    /// <summary>The animator index of this attack variation.</summary>
+    int HitState { get; }
+
+    /// <summary>The index of <see cref="HitState"/> in the weapon's list.</summary>
+    int CurrentIndexState { get; }
+
+    CharacterModel? Target { get; }
+
+    WeaponState WeaponSwitchedState { get; }
+
+    /// <summary>True once the blow has landed.</summary>
+    bool CastCompleted { get; }
+
+    float GetAttackRange();
+
+    float GetAttackSpeedModifier();
+}
