@@ -16,6 +16,7 @@ public static class AllSounds
         Add("ice_break", () => NatureSounds.IceBreak);
         Add("forest_day", () => NatureSounds.ForestDay);
         Add("forest_night", () => NatureSounds.ForestNight);
+        Add("zither", () => ZitherTune.Clip);
         Add("music_home", () => Music.Home);
         Add("music_map", () => Music.Map);
         Add("music_wild", () => Music.Wild);

@@ -17,7 +17,9 @@ static class EntityCharacters
     public static AddResult AddEffect(this IEntity entity, string effectId, DamageAttribution attribution)
     {
         var description = References.Instance.Effects[effectId];
-        return entity.Effects().Add(FactoryManager.Factory.Build<IEffect>(description.Type, entity, description), attribution);
+        return entity
+            .Effects()
+            .Add(FactoryManager.Factory.Build<IEffect>(description.Type, entity, description), attribution);
     }
 
     public static Characters Characters(this IEntity location) => location.Get<Characters>("characters");

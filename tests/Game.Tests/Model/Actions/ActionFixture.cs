@@ -4,6 +4,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations;
@@ -175,10 +176,24 @@ public abstract class ActionFixture : IDisposable
         return Show(npc, npc.Position);
     }
 
-    protected void AddWall(Vector3 center, Vector3 size)
+    protected GradeableBuilding AddBaseWall(int grade = 0)
+    {
+        var builder = Location.Builder;
+        builder.BuildGradeWall(
+            Player,
+            1,
+            2 * builder.Walls.Count,
+            Game.References.BuilderWalls["simple"],
+            grade,
+            false
+        );
+        return builder.Walls.Last();
+    }
+
+    protected void AddWall(Vector3 center, Vector3 size, int layer = Layers.Obstacle)
     {
         var wall = World.Scene.Create("wall");
-        wall.Layer = Layers.Obstacle;
+        wall.Layer = layer;
         wall.Transform.Position = center;
         wall.AddComponent(new BoxCollider { Size = size });
         wall.AddComponent(new NavigationObstacle { Size = size });

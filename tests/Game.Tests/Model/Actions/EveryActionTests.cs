@@ -115,6 +115,7 @@ public sealed class EveryActionTests() : ActionFixture(StaticData)
                 Game.References.BuilderFurnitures["heap"],
                 false
             ),
+            "wall" => AddBaseWall(),
             "gate" => CreateGate(),
             _ => AddNpc("wolf", 1, 0),
         };

@@ -8,7 +8,8 @@ using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model.Combat.Abilities;
 
-public sealed class ApplyEffectLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class ApplyEffectLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     [DslField(type: "effects", Required = true)]
     public string EffectId { get; } = node.GetString("effect_id");
@@ -17,8 +18,12 @@ public sealed class ApplyEffectLocationActionDescription(string id, DataNode nod
 }
 
 /// <summary>Applies an effect to the owner after a delay, unless it is cancelled first.</summary>
-public sealed class ApplyEffectLocationAction(ApplyEffectLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<ApplyEffectLocationActionDescription>(description, context, owner, target)
+public sealed class ApplyEffectLocationAction(
+    ApplyEffectLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<ApplyEffectLocationActionDescription>(description, context, owner, target)
 {
     double elapsed;
 
@@ -31,7 +36,13 @@ public sealed class ApplyEffectLocationAction(ApplyEffectLocationActionDescripti
             return;
         Character.AddEffect(
             Description.EffectId,
-            new DamageAttribution(null, DamageCreditSide.None, DamageActorKind.None, DamageDeliveryKind.Environment, null)
+            new DamageAttribution(
+                null,
+                DamageCreditSide.None,
+                DamageActorKind.None,
+                DamageDeliveryKind.Environment,
+                null
+            )
         );
         Complete();
     }
@@ -49,7 +60,8 @@ public sealed class ApplyEffectLocationAction(ApplyEffectLocationActionDescripti
     protected override void Completed() => Activate(StateIds.Default);
 }
 
-public sealed class NoMissPlayerLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class NoMissPlayerLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     [DslField(type: "states", Required = true)]
     public string NoMissStateId { get; } = node.GetString("no_miss_state_id");
@@ -61,7 +73,13 @@ public sealed class NoMissPlayerLocationAction(
     BattleContext context,
     ILocationObject owner,
     ILocationObject? target
-) : CharacterLocationAction<NoMissPlayerLocationActionDescription>(description, context, context.Player.Character, target ?? owner)
+)
+    : CharacterLocationAction<NoMissPlayerLocationActionDescription>(
+        description,
+        context,
+        context.Player.Character,
+        target ?? owner
+    )
 {
     protected override void OnInit()
     {
@@ -88,25 +106,36 @@ public sealed class NoMissPlayerLocationAction(
     void OnWeaponChanged(IInventoryCell cell, IInventoryStack stack) => Complete();
 }
 
-public sealed class IncSpeedTrapLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class IncSpeedTrapLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     /// <summary>The amount that gives the speed factor.</summary>
     [DslField(type: "amounts", Required = true)]
     public string SlowAmountId { get; } = node.GetString("slow_amount_id");
 }
 
-public sealed class IncSpeedTrapLocationAction(IncSpeedTrapLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<IncSpeedTrapLocationActionDescription>(description, context, owner, target)
+public sealed class IncSpeedTrapLocationAction(
+    IncSpeedTrapLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<IncSpeedTrapLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {
-        Character.IncSpeedTrapState((float)Context.References.Amounts[Description.SlowAmountId].Generate(Context.Player));
+        Character.IncSpeedTrapState(
+            (float)Context.References.Amounts[Description.SlowAmountId].Generate(Context.Player)
+        );
         Complete();
     }
 }
 
-public sealed class DecSpeedTrapLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class DecSpeedTrapLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {

@@ -8,7 +8,8 @@ using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model.Combat.Abilities;
 
-public class PlayerDamageAreaLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public class PlayerDamageAreaLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     /// <summary>The lifetime in seconds.</summary>
     public float Time { get; } = node.GetFloat("time");
@@ -33,8 +34,12 @@ public class PlayerDamageAreaLocationActionDescription(string id, DataNode node)
 }
 
 /// <summary>Periodically damages the player while they are near the owner.</summary>
-public class PlayerDamageAreaLocationAction(PlayerDamageAreaLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<PlayerDamageAreaLocationActionDescription>(description, context, owner, target)
+public class PlayerDamageAreaLocationAction(
+    PlayerDamageAreaLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<PlayerDamageAreaLocationActionDescription>(description, context, owner, target)
 {
     double elapsed;
     double sinceLastTick;
@@ -96,7 +101,8 @@ public class PlayerDamageAreaLocationAction(PlayerDamageAreaLocationActionDescri
         );
 }
 
-public sealed class PlayerDamageAreaStaticLocationActionDescription(string id, DataNode node) : PlayerDamageAreaLocationActionDescription(id, node)
+public sealed class PlayerDamageAreaStaticLocationActionDescription(string id, DataNode node)
+    : PlayerDamageAreaLocationActionDescription(id, node)
 {
     /// <summary>Health restored to the owner per tick.</summary>
     public int Heal { get; } = node.GetInt("heal");
@@ -110,8 +116,12 @@ public sealed class PlayerDamageAreaStaticLocationActionDescription(string id, D
 }
 
 /// <summary>A pool on the ground that damages the player, whatever they wear, and heals its owner.</summary>
-public sealed class PlayerDamageAreaStaticLocationAction(PlayerDamageAreaStaticLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : PlayerDamageAreaLocationAction(description, context, owner, target)
+public sealed class PlayerDamageAreaStaticLocationAction(
+    PlayerDamageAreaStaticLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : PlayerDamageAreaLocationAction(description, context, owner, target)
 {
     public event Action? OnDamage;
 

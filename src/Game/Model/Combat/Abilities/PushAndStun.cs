@@ -9,7 +9,8 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Combat.Abilities;
 
-public sealed class StunCharacterLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class StunCharacterLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     public double Duration { get; } = node.GetDouble("duration");
 }
@@ -49,7 +50,8 @@ public sealed class StunCharacterLocationAction(
     }
 }
 
-public sealed class PushCharacterLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+public sealed class PushCharacterLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node)
 {
     /// <summary>The curve of distance over normalized time.</summary>
     [DslField(Required = true)]

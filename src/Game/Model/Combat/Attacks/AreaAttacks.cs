@@ -65,18 +65,30 @@ public abstract class AoeWeaponAttackLocationAction<TDescription>(
         Vector3.DistanceSquared(character.Position, center) <= radius * radius;
 }
 
-public class RadiusWeaponAttackLocationActionDescription(string id, DataNode node) : WeaponAttackLocationActionDescription(id, node)
+public class RadiusWeaponAttackLocationActionDescription(string id, DataNode node)
+    : WeaponAttackLocationActionDescription(id, node)
 {
     public float Radius { get; } = node.GetFloat("radius");
 }
 
-public sealed class RadiusWeaponAttackLocationAction(RadiusWeaponAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
+public sealed class RadiusWeaponAttackLocationAction(
+    RadiusWeaponAttackLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
 {
-    protected override IEnumerable<CharacterModel> FindEnemies() => EnemiesWithin(Description.Radius, Character.Position);
+    protected override IEnumerable<CharacterModel> FindEnemies() =>
+        EnemiesWithin(Description.Radius, Character.Position);
 }
 
 /// <summary>A burst that hits only the player. The self reward, such as dying, is awarded even if it hits nobody.</summary>
-public sealed class SelfRadiusWeaponAttackLocationAction(RadiusWeaponAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
+public sealed class SelfRadiusWeaponAttackLocationAction(
+    RadiusWeaponAttackLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
 {
     protected override IEnumerable<CharacterModel> FindEnemies() =>
         EnemiesWithin(Description.Radius, Character.Position).Where(enemy => enemy == Context.Player.Character);
@@ -90,7 +102,8 @@ public sealed class SelfRadiusWeaponAttackLocationAction(RadiusWeaponAttackLocat
     protected override void HitAttackSelfReward() { }
 }
 
-public sealed class BombardierWeaponAttackLocationActionDescription(string id, DataNode node) : WeaponAttackLocationActionDescription(id, node)
+public sealed class BombardierWeaponAttackLocationActionDescription(string id, DataNode node)
+    : WeaponAttackLocationActionDescription(id, node)
 {
     /// <summary>Minimum and maximum distance of a shell from the target.</summary>
     [DslField(Required = true)]
@@ -102,7 +115,12 @@ public sealed class BombardierWeaponAttackLocationActionDescription(string id, D
 }
 
 /// <summary>Shells that fall in a ring around where the target stood at the start.</summary>
-public sealed class BombardierWeaponAttackLocationAction(BombardierWeaponAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : AoeWeaponAttackLocationAction<BombardierWeaponAttackLocationActionDescription>(description, context, owner, target)
+public sealed class BombardierWeaponAttackLocationAction(
+    BombardierWeaponAttackLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : AoeWeaponAttackLocationAction<BombardierWeaponAttackLocationActionDescription>(description, context, owner, target)
 {
     readonly List<Vector3> zones = [];
 

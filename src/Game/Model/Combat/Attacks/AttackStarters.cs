@@ -9,8 +9,12 @@ using Emberhold.Game.Model.Locations.Objects;
 namespace Emberhold.Game.Model.Combat.Attacks;
 
 /// <summary>The attack button with an enemy selected: approaches it and attacks while the button is held.</summary>
-public class AttackObjectLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : ObjectLocationActionBase(description, context, owner, target)
+public class AttackObjectLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : ObjectLocationActionBase(description, context, owner, target)
 {
     const float RangeTolerance = 0.5f;
 
@@ -35,8 +39,12 @@ public class AttackObjectLocationAction(SimpleLocationActionDescription descript
 }
 
 /// <summary>The attack button with no enemy selected: attacks the air.</summary>
-public sealed class EmptyAttackObjectLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : AttackObjectLocationAction(description, context, owner, target)
+public sealed class EmptyAttackObjectLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : AttackObjectLocationAction(description, context, owner, target)
 {
     protected override bool CheckNeedToMove() => false;
 
@@ -46,8 +54,12 @@ public sealed class EmptyAttackObjectLocationAction(SimpleLocationActionDescript
 }
 
 /// <summary>Starts one attack with the owner's current weapon.</summary>
-public sealed class AiUseCurrentWeaponLocationAction(SimpleLocationActionDescription description, BattleContext context, CharacterModel owner, ILocationObject? target)
-    : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
+public sealed class AiUseCurrentWeaponLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
 {
     protected override void OnStart()
     {
@@ -104,6 +116,9 @@ public sealed class AttackWallLocationAction(
             wall.DamageBuilding(Context.Player, Context.LocationModel, damage, IsPlayer);
         }
         if (trapDamage > 0 && !Character.IsDead)
-            Character.Harm(trapDamage, CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, null, wall.GetPosition()));
+            Character.Harm(
+                trapDamage,
+                CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, null, wall.GetPosition())
+            );
     }
 }

@@ -11,7 +11,11 @@ sealed class AttackDescriptionTypes : TypeTable<LocationActionDescriptionBase>
         Add<WeaponAttackLocationActionDescription>("simple_attack");
         Add<WeaponAttackEffectLocationActionDescription>("attack_effect");
         Add<AttackAndUseActionLocationActionDescription>("simple_attack_and_use_action");
-        Add<RadiusWeaponAttackLocationActionDescription>("radius_attack", "self_radius_attack", "grenade_launcher_attack");
+        Add<RadiusWeaponAttackLocationActionDescription>(
+            "radius_attack",
+            "self_radius_attack",
+            "grenade_launcher_attack"
+        );
         Add<GrenadeLauncherAttackPerkLocationActionDescription>("grenade_launcher_attack_perk");
         Add<ConeWeaponAttackLocationActionDescription>("cone_attack");
         Add<ConeWeaponAttackPerkLocationActionDescription>("cone_attack_perk");

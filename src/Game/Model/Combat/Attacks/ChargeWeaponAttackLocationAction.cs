@@ -9,7 +9,8 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Combat.Attacks;
 
-public sealed class ChargeWeaponAttackLocationActionDescription(string id, DataNode node) : RadiusWeaponAttackLocationActionDescription(id, node)
+public sealed class ChargeWeaponAttackLocationActionDescription(string id, DataNode node)
+    : RadiusWeaponAttackLocationActionDescription(id, node)
 {
     public float Speed { get; } = node.GetFloat("speed");
 
@@ -40,7 +41,12 @@ public sealed class ChargeWeaponAttackLocationActionDescription(string id, DataN
 }
 
 /// <summary>A wind-up, then a straight rush that hits each character in its way once.</summary>
-public sealed class ChargeWeaponAttackLocationAction(ChargeWeaponAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : AoeWeaponAttackLocationAction<ChargeWeaponAttackLocationActionDescription>(description, context, owner, target)
+public sealed class ChargeWeaponAttackLocationAction(
+    ChargeWeaponAttackLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : AoeWeaponAttackLocationAction<ChargeWeaponAttackLocationActionDescription>(description, context, owner, target)
 {
     const double MaximumMovementSeconds = 12;
 

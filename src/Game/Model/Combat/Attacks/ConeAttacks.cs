@@ -6,7 +6,8 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Combat.Attacks;
 
-public class ConeWeaponAttackLocationActionDescription(string id, DataNode node) : RadiusWeaponAttackLocationActionDescription(id, node)
+public class ConeWeaponAttackLocationActionDescription(string id, DataNode node)
+    : RadiusWeaponAttackLocationActionDescription(id, node)
 {
     /// <summary>The full opening angle in degrees.</summary>
     public float Angle { get; } = node.GetFloat("angle");
@@ -52,7 +53,8 @@ public class ConeWeaponAttackLocationAction<TDescription>(
             );
 }
 
-public sealed class ConeWeaponAttackPerkLocationActionDescription(string id, DataNode node) : ConeWeaponAttackLocationActionDescription(id, node)
+public sealed class ConeWeaponAttackPerkLocationActionDescription(string id, DataNode node)
+    : ConeWeaponAttackLocationActionDescription(id, node)
 {
     /// <summary>Extra damage as a fraction of the normal damage.</summary>
     public float DamageModifier { get; } = node.GetFloat("damage_modifier");
@@ -63,7 +65,12 @@ public sealed class ConeWeaponAttackPerkLocationActionDescription(string id, Dat
     public int DurabilityPrice { get; } = node.GetInt("durability_price");
 }
 
-public sealed class ConeWeaponAttackPerkLocationAction(ConeWeaponAttackPerkLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : ConeWeaponAttackLocationAction<ConeWeaponAttackPerkLocationActionDescription>(description, context, owner, target)
+public sealed class ConeWeaponAttackPerkLocationAction(
+    ConeWeaponAttackPerkLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : ConeWeaponAttackLocationAction<ConeWeaponAttackPerkLocationActionDescription>(description, context, owner, target)
 {
     protected override float Delay => Description.Delay;
 
@@ -80,7 +87,8 @@ public sealed class ConeWeaponAttackPerkLocationAction(ConeWeaponAttackPerkLocat
     }
 }
 
-public sealed class ConeSpawnLocationActionDescription(string id, DataNode node) : ConeWeaponAttackLocationActionDescription(id, node)
+public sealed class ConeSpawnLocationActionDescription(string id, DataNode node)
+    : ConeWeaponAttackLocationActionDescription(id, node)
 {
     /// <summary>Seconds from the start of the attack to the follow-up action.</summary>
     public float Delay { get; } = node.GetFloat("delay");
@@ -90,7 +98,12 @@ public sealed class ConeSpawnLocationActionDescription(string id, DataNode node)
 }
 
 /// <summary>A cone attack that also starts another action, such as a damage area.</summary>
-public sealed class ConeSpawnLocationAction(ConeSpawnLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : ConeWeaponAttackLocationAction<ConeSpawnLocationActionDescription>(description, context, owner, target)
+public sealed class ConeSpawnLocationAction(
+    ConeSpawnLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : ConeWeaponAttackLocationAction<ConeSpawnLocationActionDescription>(description, context, owner, target)
 {
     double elapsed;
     bool hasSpawned;

@@ -6,7 +6,12 @@ using Emberhold.Game.Model.Locations.Objects;
 namespace Emberhold.Game.Model.Combat.Attacks;
 
 /// <summary>Hits everyone around the aim point who is not behind a wall, including the shooter.</summary>
-public class GrenadeLauncherWeaponAttackLocationAction(RadiusWeaponAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
+public class GrenadeLauncherWeaponAttackLocationAction(
+    RadiusWeaponAttackLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
 {
     /// <summary>The aim point when there is no target.</summary>
     public Vector3 StartPoint { get; private set; }
@@ -44,7 +49,8 @@ public class GrenadeLauncherWeaponAttackLocationAction(RadiusWeaponAttackLocatio
         HitTarget(enemy, Weapon.HitStateSelector.GetCurrentHitState(), critical: false);
 }
 
-public sealed class GrenadeLauncherAttackPerkLocationActionDescription(string id, DataNode node) : RadiusWeaponAttackLocationActionDescription(id, node)
+public sealed class GrenadeLauncherAttackPerkLocationActionDescription(string id, DataNode node)
+    : RadiusWeaponAttackLocationActionDescription(id, node)
 {
     // These replace the weapon's own values.
     public float Damage { get; } = node.GetFloat("damage");
@@ -56,9 +62,15 @@ public sealed class GrenadeLauncherAttackPerkLocationActionDescription(string id
     public float Delay { get; } = node.GetFloat("delay");
 }
 
-public sealed class GrenadeLauncherAttackPerkLocationAction(GrenadeLauncherAttackPerkLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : GrenadeLauncherWeaponAttackLocationAction(description, context, owner, target)
+public sealed class GrenadeLauncherAttackPerkLocationAction(
+    GrenadeLauncherAttackPerkLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : GrenadeLauncherWeaponAttackLocationAction(description, context, owner, target)
 {
-    GrenadeLauncherAttackPerkLocationActionDescription Perk => (GrenadeLauncherAttackPerkLocationActionDescription)Description;
+    GrenadeLauncherAttackPerkLocationActionDescription Perk =>
+        (GrenadeLauncherAttackPerkLocationActionDescription)Description;
 
     protected override float Delay => Perk.Delay;
 

@@ -6,7 +6,8 @@ using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Combat.Attacks;
 
-public sealed class MinigunAttackLocationActionDescription(string id, DataNode node) : WeaponAttackLocationActionDescription(id, node)
+public sealed class MinigunAttackLocationActionDescription(string id, DataNode node)
+    : WeaponAttackLocationActionDescription(id, node)
 {
     /// <summary>Seconds of spin-up before the first shot.</summary>
     public double RotorStartTime { get; } = node.GetDouble("rotor_start_time");
@@ -22,7 +23,12 @@ public sealed class MinigunAttackLocationActionDescription(string id, DataNode n
 }
 
 /// <summary>Continuous fire while the button is held: the rotor spins up, then the weapon fires until it overheats.</summary>
-public sealed class MinigunAttackLocationAction(MinigunAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : WeaponAttackLocationAction<MinigunAttackLocationActionDescription>(description, context, owner, target)
+public sealed class MinigunAttackLocationAction(
+    MinigunAttackLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : WeaponAttackLocationAction<MinigunAttackLocationActionDescription>(description, context, owner, target)
 {
     readonly bool startedWithTarget = target is not null;
 
@@ -110,7 +116,10 @@ public sealed class MinigunAttackLocationAction(MinigunAttackLocationActionDescr
         // The attacker's modifier counts twice for this weapon.
         var speed = GetAttackSpeedModifier() * (float)Character.Stats["attack_speed_modifier"].GetAmount();
         sinceLastShot += deltaTime;
-        if (sinceLastShot >= (Weapon.AttackDamageTime + Weapon.AttackEndingTime) / WeaponStrike.ValidSpeed(speed, Weapon.Id))
+        if (
+            sinceLastShot
+            >= (Weapon.AttackDamageTime + Weapon.AttackEndingTime) / WeaponStrike.ValidSpeed(speed, Weapon.Id)
+        )
         {
             sinceLastShot = 0;
             OnShooting?.Invoke();

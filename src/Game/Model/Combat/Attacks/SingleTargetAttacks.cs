@@ -5,9 +5,15 @@ using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model.Combat.Attacks;
 
-public sealed class SimpleWeaponAttackLocationAction(WeaponAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : WeaponAttackLocationAction<WeaponAttackLocationActionDescription>(description, context, owner, target);
+public sealed class SimpleWeaponAttackLocationAction(
+    WeaponAttackLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : WeaponAttackLocationAction<WeaponAttackLocationActionDescription>(description, context, owner, target);
 
-public sealed class WeaponAttackEffectLocationActionDescription(string id, DataNode node) : WeaponAttackLocationActionDescription(id, node)
+public sealed class WeaponAttackEffectLocationActionDescription(string id, DataNode node)
+    : WeaponAttackLocationActionDescription(id, node)
 {
     [DslField(type: "effects", Required = true)]
     public string EffectId { get; } = node.GetString("effect_id");
@@ -22,7 +28,12 @@ public sealed class WeaponAttackEffectLocationActionDescription(string id, DataN
 }
 
 /// <summary>A blow that also applies an effect to the target.</summary>
-public sealed class AttackEffectLocationAction(WeaponAttackEffectLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : WeaponAttackLocationAction<WeaponAttackEffectLocationActionDescription>(description, context, owner, target)
+public sealed class AttackEffectLocationAction(
+    WeaponAttackEffectLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : WeaponAttackLocationAction<WeaponAttackEffectLocationActionDescription>(description, context, owner, target)
 {
     protected override float Delay => Description.Delay;
 
@@ -38,14 +49,20 @@ public sealed class AttackEffectLocationAction(WeaponAttackEffectLocationActionD
     }
 }
 
-public sealed class AttackAndUseActionLocationActionDescription(string id, DataNode node) : WeaponAttackLocationActionDescription(id, node)
+public sealed class AttackAndUseActionLocationActionDescription(string id, DataNode node)
+    : WeaponAttackLocationActionDescription(id, node)
 {
     [DslField(type: "location_actions", Required = true)]
     public string ActionId { get; } = node.GetString("action_id");
 }
 
 /// <summary>A blow that also starts an action, such as a push, on a target that can be stunned.</summary>
-public sealed class AttackAndUseActionLocationAction(AttackAndUseActionLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : WeaponAttackLocationAction<AttackAndUseActionLocationActionDescription>(description, context, owner, target)
+public sealed class AttackAndUseActionLocationAction(
+    AttackAndUseActionLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : WeaponAttackLocationAction<AttackAndUseActionLocationActionDescription>(description, context, owner, target)
 {
     protected override void HitBehaviour(bool critical)
     {

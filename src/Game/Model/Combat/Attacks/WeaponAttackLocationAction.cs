@@ -21,8 +21,8 @@ public abstract class WeaponAttackLocationAction<TDescription>
     /// <summary>How far beyond its range a weapon keeps its target.</summary>
     protected const float RangeTolerance = 0.5f;
 
-    // An attack that starts within two frames of the previous one makes up the gap, so the attack rate does not
-    // depend on the frame rate.
+    // An attack that starts within two frames of the previous one makes up the gap, so a low frame rate does not
+    // slow down attacks.
     const double CatchUpWindow = 0.066;
 
     double elapsed;
@@ -146,7 +146,8 @@ public abstract class WeaponAttackLocationAction<TDescription>
         });
     }
 
-    protected float GetWeaponStat(string stat) => Context.References.WeaponStatAmounts[stat].Generate(Weapon, WeaponStack);
+    protected float GetWeaponStat(string stat) =>
+        Context.References.WeaponStatAmounts[stat].Generate(Weapon, WeaponStack);
 
     protected virtual bool HasTarget() => Target is { IsDead: false } && Context.LocationModel.Actions.IsRunning;
 

@@ -32,7 +32,12 @@ public sealed class WeaponStrike
 
     readonly BattleContext context;
 
-    public WeaponStrike(BattleContext context, CharacterModel attacker, WeaponDescription weapon, CharacterModel? target)
+    public WeaponStrike(
+        BattleContext context,
+        CharacterModel attacker,
+        WeaponDescription weapon,
+        CharacterModel? target
+    )
     {
         (this.context, Attacker, Weapon) = (context, attacker, weapon);
         Arguments = context.CreateArguments();

@@ -8,7 +8,8 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Combat.Projectiles;
 
-public class ArrowAttackLocationActionDescription(string id, DataNode node) : WeaponAttackLocationActionDescription(id, node)
+public class ArrowAttackLocationActionDescription(string id, DataNode node)
+    : WeaponAttackLocationActionDescription(id, node)
 {
     public float ArrowSpeed { get; } = node.GetFloat("arrow_speed");
 
@@ -95,7 +96,9 @@ public abstract class ArrowAttackLocationAction(
             return new MissArrowLocationAction(Context, Character, speed, LaunchPart);
         }
         var critical = HasCritical();
-        var damage = WeaponStrike.Round(CalculateDamage(Target, critical) * Description.GetChargeMultiplier(ElapsedTime));
+        var damage = WeaponStrike.Round(
+            CalculateDamage(Target, critical) * Description.GetChargeMultiplier(ElapsedTime)
+        );
         var arrow = new HitArrowLocationAction(Context, Strike, Target, damage, critical, speed, LaunchPart, HitReward);
         DecreaseDurability();
         return arrow;

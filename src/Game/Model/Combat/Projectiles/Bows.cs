@@ -12,7 +12,12 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Combat.Projectiles;
 
 /// <summary>Draws while the attack button is held and shoots on release. In auto mode it shoots as soon as it can.</summary>
-public class BowAttackLocationAction(ArrowAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : ArrowAttackLocationAction(description, context, owner, target)
+public class BowAttackLocationAction(
+    ArrowAttackLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : ArrowAttackLocationAction(description, context, owner, target)
 {
     bool hasOvercharged;
 
@@ -64,7 +69,8 @@ public class BowAttackLocationAction(ArrowAttackLocationActionDescription descri
     }
 }
 
-public sealed class BowWeaponAttackPerkLocationActionDescription(string id, DataNode node) : ArrowAttackLocationActionDescription(id, node)
+public sealed class BowWeaponAttackPerkLocationActionDescription(string id, DataNode node)
+    : ArrowAttackLocationActionDescription(id, node)
 {
     /// <summary>Extra damage as a fraction of the normal damage.</summary>
     public double Multiplier { get; } = node.GetDouble("multiplier");
@@ -77,7 +83,12 @@ public sealed class BowWeaponAttackPerkLocationActionDescription(string id, Data
 }
 
 /// <summary>Shoots by itself once charged, and hits harder at a distance.</summary>
-public sealed class BowAttackPerkLocationAction(BowWeaponAttackPerkLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : BowAttackLocationAction(description, context, owner, target)
+public sealed class BowAttackPerkLocationAction(
+    BowWeaponAttackPerkLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : BowAttackLocationAction(description, context, owner, target)
 {
     BowWeaponAttackPerkLocationActionDescription Perk => (BowWeaponAttackPerkLocationActionDescription)Description;
 
@@ -96,12 +107,18 @@ public sealed class BowAttackPerkLocationAction(BowWeaponAttackPerkLocationActio
     {
         var damage = base.CalculateDamage(target, critical);
         var distance = Vector3.Distance(Character.Position, target.Position);
-        return Math.Max(0, (float)(Perk.Multiplier * damage + damage + Perk.DistanceMultiplier * (distance * damage))).ToInt();
+        return Math.Max(0, (float)(Perk.Multiplier * damage + damage + Perk.DistanceMultiplier * (distance * damage)))
+            .ToInt();
     }
 }
 
 /// <summary>Shoots once it is charged and the attack button has been released. It cannot be overcharged.</summary>
-public sealed class CrossBowWeaponAttackLocationAction(ArrowAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : ArrowAttackLocationAction(description, context, owner, target)
+public sealed class CrossBowWeaponAttackLocationAction(
+    ArrowAttackLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : ArrowAttackLocationAction(description, context, owner, target)
 {
     bool isArmed;
 
@@ -132,7 +149,8 @@ public sealed class CrossBowWeaponAttackLocationAction(ArrowAttackLocationAction
     }
 }
 
-public sealed class UseCrossbowSlotLocationActionDescription(string id, DataNode node) : ArrowAttackLocationActionDescription(id, node)
+public sealed class UseCrossbowSlotLocationActionDescription(string id, DataNode node)
+    : ArrowAttackLocationActionDescription(id, node)
 {
     /// <summary>The tag of the equipment cell that holds the bolts.</summary>
     [DslField("slot", Required = true)]

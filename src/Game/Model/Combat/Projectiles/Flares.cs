@@ -11,7 +11,8 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Combat.Projectiles;
 
-public sealed class FlaregunWeaponAttackLocationActionDescription(string id, DataNode node) : WeaponAttackLocationActionDescription(id, node)
+public sealed class FlaregunWeaponAttackLocationActionDescription(string id, DataNode node)
+    : WeaponAttackLocationActionDescription(id, node)
 {
     /// <summary>Distance of the aim point when there is no target.</summary>
     [DslField("miss_distance")]
@@ -19,7 +20,12 @@ public sealed class FlaregunWeaponAttackLocationActionDescription(string id, Dat
 }
 
 /// <summary>Launches a flare, which delivers the damage. A shot without a target costs no durability.</summary>
-public sealed class FlaregunAttackLocationAction(FlaregunWeaponAttackLocationActionDescription description, BattleContext context, CharacterModel owner, CharacterModel? target) : WeaponAttackLocationAction<FlaregunWeaponAttackLocationActionDescription>(description, context, owner, target)
+public sealed class FlaregunAttackLocationAction(
+    FlaregunWeaponAttackLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : WeaponAttackLocationAction<FlaregunWeaponAttackLocationActionDescription>(description, context, owner, target)
 {
     protected override int DurabilityPrice => Target is null ? 0 : base.DurabilityPrice;
 

@@ -24,7 +24,7 @@ public sealed class CraftingTests : IDisposable
     }
 
     [Fact]
-    public void EveryRecipeConsumesItsPriceAndYieldsOneItem()
+    public void EveryRecipeConsumesItsPriceAndYieldsOneStack()
     {
         player.Character.States.Activate("warming");
         foreach (var recipe in game.References.Recipes.Values)
@@ -37,7 +37,7 @@ public sealed class CraftingTests : IDisposable
 
             recipe.Make(player, null);
 
-            Assert.Equal((recipe.Id, 1), (recipe.Id, Bag.StackAmount(recipe.Id)));
+            Assert.Equal((recipe.Id, recipe.Id.EndsWith("bolt") ? 8 : 1), (recipe.Id, Bag.StackAmount(recipe.Id)));
             Assert.Equal((recipe.Id, 1), (recipe.Id, Bag.OccupiedCellsCount()));
             Assert.False(recipe.Check(player, Arguments.None), recipe.Id);
         }
