@@ -37,7 +37,8 @@ public sealed class TestGame : IGameRoot, IDisposable
         foreach (var key in References.Keys.Where(document.ContainsKey))
         foreach (var family in References.Families[key])
             family.Load(family.NodeIn(document));
-        Context = new EntityContext(References, new GameManagerModelView(), TsNow);
+        Timers = new Timers(TsNow);
+        Context = new EntityContext(References, new GameManagerModelView(), TsNow) { Timers = Timers };
         Player = new TestEntity("player", Context);
         Player.Add(
             "randoms",
@@ -55,6 +56,8 @@ public sealed class TestGame : IGameRoot, IDisposable
     public TsNow Clock { get; } = new(1000, 100);
 
     public ITsNow TsNow => Clock;
+
+    public Timers Timers { get; }
 
     public DayNightState DayState { get; set; }
 

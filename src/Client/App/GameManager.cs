@@ -18,6 +18,8 @@ using Emberhold.Game.Net;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Shop;
+using Emberhold.Game.Shop.Payments;
+using Emberhold.Game.Shop.Purchases;
 using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Preferences;
@@ -26,7 +28,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.App;
 
 /// <summary>Root of the client: owns the managers, through which controllers and views reach everything else.</summary>
-public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFlow
+public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFlow, IShopHost
 {
     [ThreadStatic]
     static GameManager? instance;
@@ -106,6 +108,10 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     public PlayersManager PlayersManager { get; } = new();
 
     public LocationsManager LocationsManager { get; } = new();
+
+    public TransactionManager TransactionManager { get; private set; } = null!;
+
+    public PaymentsManager PaymentsManager => field ??= new PaymentsManager(ModalDialogsManager!);
 
     public AdsManager AdsManager { get; private set; } = null!;
 
@@ -224,5 +230,6 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
             time
         );
         CryptoManager = new CryptoManager(UserFolder.Path, RequestManager, Build, dialogs, time);
+        TransactionManager = new TransactionManager(CryptoManager, RequestManager);
     }
 }

@@ -2,15 +2,17 @@ using System.Collections;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Dialogs.Startup;
+using Emberhold.Game.Core;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Social;
+using Emberhold.Game.Shop.Payments;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;
 
 /// <summary>Owns the system dialogs, which exist before any scene and outlive them all.</summary>
-public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocialDialogs
+public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocialDialogs, IPurchaseDialogs
 {
     public const string TemplatePath = "Ui/SystemDialogs";
 
@@ -104,6 +106,17 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocial
         if (messages.Count == 1)
             StartRoutine(ShowMessages());
     }
+
+    void IPurchaseDialogs.SetPurchaseInProgress(bool isInProgress)
+    {
+        if (isInProgress)
+            ActionInProgressDialog.Show();
+        else
+            ActionInProgressDialog.Hide();
+    }
+
+    void IPurchaseDialogs.ShowPurchaseMessage(string captionTerm, string textTerm) =>
+        ((IConnectionDialogs)this).ShowMessage(TextHelper.Translate(captionTerm), TextHelper.Translate(textTerm));
 
     Task<bool> ISocialDialogs.AskToLoadProgress()
     {

@@ -26,6 +26,9 @@ public enum LogChannel
 
     /// <summary>The connection to the game server.</summary>
     UdpBattle,
+
+    /// <summary>Store purchases.</summary>
+    Purchases,
 }
 
 /// <summary>Minimum log level per channel. Converts implicitly from one level for all channels.</summary>

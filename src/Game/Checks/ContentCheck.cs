@@ -286,6 +286,11 @@ public sealed class ContentCheck
 
     HashSet<string>? IdsOf(string family)
     {
+        if (family is "inbox_groups" or "inbox_table_item")
+            return
+            [
+                .. document.TryGetNode("inbox_items").TryGetNode(family == "inbox_groups" ? "groups" : "items").Keys,
+            ];
         if (JoinedIds.TryGetValue(family, out var families))
             return [.. families.SelectMany(part => document.TryGetNode(part).Keys)];
         HashSet<string>? known = References.Keys.Contains(family) ? [.. document.TryGetNode(family).Keys] : null;

@@ -24,7 +24,7 @@ public sealed class ServerCopyTests : IDisposable
         {
             player.Connect();
             var saves = Saves(player, Path.Combine(folder.FullName, "saves"));
-            var empty = new PassThroughSaveManager(EmptyRaw.Default);
+            var empty = new Diary("");
             saves.SetSaveManagers(new Diary(player.Login.UidSocket), empty, empty);
             CryptoManager.MarkDirtyAndBumpVersion();
             CryptoManager.ScheduleSendSaveToServer();

@@ -19,6 +19,8 @@ public sealed class MigrationKindTests : IDisposable
         """
         {
             "inventories": {"character": {"cells": {"0": {"type": "simple"}, "1": {"type": "simple"}}}, "backpack_small": {"cells": {"0": {"type": "simple"}}}},
+            "inventory_stacks": {"wood": {"type": "limited", "max_amount": 10}, "relic": {"type": "limited", "max_amount": 1}},
+            "inbox_items": {"groups": {"goods": {"max_amount": 12}}, "items": {"wood_pack": {"group": "goods", "stack": "wood"}}},
             "items": {
                 "wood": {"type": "resource"},
                 "pack": {"type": "equip", "equip_behaviour": {"type": "backpack", "inventory": "backpack_small"}}

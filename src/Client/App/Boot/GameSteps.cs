@@ -1,5 +1,4 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Events;
@@ -81,7 +80,10 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         manager.DayNightTimeManager.Init(manager);
         manager.CacheManager.Init(manager);
         context.Timers = new Timers(manager.TsNow);
-        context.EntityContext = new EntityContext(manager.References, manager.ModelView, manager.TsNow);
+        context.EntityContext = new EntityContext(manager.References, manager.ModelView, manager.TsNow)
+        {
+            Timers = context.Timers,
+        };
         await CollectGarbage();
 
         manager.PlayersManager.Init(context.EntityContext, save.TryGetNode("player"), GameManager.ApplicationVersion);
@@ -97,12 +99,12 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
             || manager.Player.Auth != SessionCredential.ToToken(login.AuthSocket!)
         )
             manager.Player.SetAuthSocket(login.UidSocket, login.AuthSocket!);
+        manager.TransactionManager.LoadTransactions(manager.Player, context.LoadedPlayer.ServerData, save);
         manager.CryptoManager.SetSaveManagers(
             manager.PlayersManager,
             manager.LocationsManager,
-            new PassThroughSaveManager(save.TryGetNode("transactions"))
+            manager.TransactionManager
         );
-        AnalyticsService.TrackClientLog($"{StepId}: purchases are not implemented yet; their save data is preserved");
         login.SetInitedPlayer();
         await CollectGarbage();
 

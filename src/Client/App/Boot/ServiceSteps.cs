@@ -33,6 +33,7 @@ public sealed class InitNotificationsStep(GameManager manager) : GameLoadStepSyn
             notifications.AddNotification(notification);
         notifications.AddNotification(new MapWalkNotification(manager));
         notifications.AddNotification(new BunkerResetNotification(manager));
+        notifications.AddNotification(new DeferredSetInboxNotification(manager));
         manager.NotificationsManager = notifications;
         // Not awaited: the permission prompt can stay open indefinitely.
         notifications.Init().Forget();

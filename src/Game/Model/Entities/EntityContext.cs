@@ -17,6 +17,9 @@ public sealed class EntityContext(References references, GameManagerModelView mo
 
     public ITsNow TsNow => tsNow;
 
+    /// <summary>Null where nothing needs to happen by itself, as on stages.</summary>
+    public ITimers? Timers { get; init; }
+
     public bool HasPlayer => player is not null;
 
     /// <summary>The local player. Throws if not set yet.</summary>

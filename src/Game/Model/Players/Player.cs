@@ -20,6 +20,9 @@ using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Shop.Boxes;
+using Emberhold.Game.Shop.Inbox;
+using Emberhold.Game.Shop.Offers;
 
 namespace Emberhold.Game.Model.Players;
 
@@ -55,15 +58,7 @@ public sealed partial class Player : Entity, IDisposable
         FirstSession = ServerName == "";
         SocialConnect = new SocialConnect(saved.TryGetNode("social_connect"));
         SocialConnect.OnChange += Save;
-        preserved = new PreservedEntries(
-            saved,
-            "shop_inbox",
-            "shop_dota_gachas",
-            "shop_cumulative_boxes",
-            "offers",
-            "quests",
-            "_contract_boards"
-        );
+        preserved = new PreservedEntries(saved, "quests", "_contract_boards");
     }
 
     /// <summary>Raised with the term of a notification to display.</summary>
@@ -147,6 +142,14 @@ public sealed partial class Player : Entity, IDisposable
 
     public BoolFlags BoolFlags { get; private set; } = null!;
 
+    public ShopInbox ShopInbox { get; private set; } = null!;
+
+    public ShopDotaGachas ShopDotaGachas { get; private set; } = null!;
+
+    public ShopCumulativeBoxes ShopCumulativeBoxes { get; private set; } = null!;
+
+    public OfferService Offers { get; private set; } = null!;
+
     public Gifts Gifts { get; private set; } = null!;
 
     public RewardTrack DailyLoginRewardTrack { get; private set; } = null!;
@@ -192,6 +195,7 @@ public sealed partial class Player : Entity, IDisposable
             "player_inventories",
             new PlayerInventoriesModel(this, node.TryGetNode("player_inventories"))
         );
+        InitShop(node);
         PerkSlots = AddProperty(
             "perk_slots",
             new PlayerPerkSlots(References.PlayerPerkSlots, node.TryGetNode("perk_slots"), TsNow)
@@ -305,16 +309,17 @@ public sealed partial class Player : Entity, IDisposable
         writer.WriteKeyValue("researches", Researches);
         writer.WriteKeyValue("global_map", GlobalMapMovement);
         writer.WriteKeyValue("trader", PlayerTraderModel);
-        preserved.Write(writer, "shop_inbox");
+        writer.WriteKeyValue("shop_inbox", ShopInbox);
         writer.WriteKeyValue("healer", Healer);
         writer.WriteKeyValue("server_name", ServerName);
         writer.WriteKeyValue("opponent_names", OpponentNames);
         writer.WriteKeyValue("last_save_ts", TimeNow);
         writer.WriteKeyValue("save_marker", writer.Context.SaveMarker);
         writer.WriteKeyValue("randoms", RandomModels);
-        preserved.Write(writer, "shop_dota_gachas");
-        preserved.Write(writer, "shop_cumulative_boxes");
-        preserved.Write(writer, "offers");
+        writer.WriteKeyValue("shop_dota_gachas", ShopDotaGachas);
+        writer.WriteKeyValue("shop_cumulative_boxes", ShopCumulativeBoxes);
+        if (Offers.IsSerializable)
+            writer.WriteKeyValue("offers", Offers);
         writer.WriteKeyValue("player_inventories", PlayerInventories);
         writer.WriteKeyValue("versions", Versions);
         writer.WriteKeyValue("perk_slots", PerkSlots);
@@ -342,6 +347,20 @@ public sealed partial class Player : Entity, IDisposable
             {
                 AnalyticsService.TrackException(exception);
             }
+    }
+
+    void InitShop(DataNode node)
+    {
+        ShopInbox = AddProperty("shop_inbox", new ShopInbox(this, node.TryGetNode("shop_inbox")));
+        ShopDotaGachas = AddProperty(
+            "shop_dota_gachas",
+            new ShopDotaGachas(References.ShopDotaGachasDescriptions, node.TryGetNode("shop_dota_gachas"))
+        );
+        ShopCumulativeBoxes = AddProperty(
+            "shop_cumulative_boxes",
+            new ShopCumulativeBoxes(References.ShopCumulativeBoxDescriptions, node.TryGetNode("shop_cumulative_boxes"))
+        );
+        Offers = AddProperty("offers", new OfferService(Context, node.TryGetNode("offers")));
     }
 
     void InitFirstLaunch(bool isNewCharacter)

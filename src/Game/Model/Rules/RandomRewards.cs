@@ -12,12 +12,13 @@ namespace Emberhold.Game.Model.Rules;
 public class ProbabilityReward(DataNode node) : Reward(node)
 {
     readonly IAmount probability = node.GetAmount("probability");
-    readonly IReward reward = node.GetDescription<IReward>("reward");
+
+    public IReward Reward { get; } = node.GetDescription<IReward>("reward");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         var draw = Draw(entity);
-        return probability.Generate(entity, arguments) >= draw ? reward.Award(entity, arguments) : EmptyResult();
+        return probability.Generate(entity, arguments) >= draw ? Reward.Award(entity, arguments) : EmptyResult();
     }
 
     protected virtual float Draw(IEntity entity) => RandomSource.World.Value;

@@ -25,6 +25,7 @@ sealed class MigrationTypes : TypeTable<IMigration>
         Add<PostHaloweenMigration>("post_haloween");
         Add<RecountCharactersMoveSpeedMigration>("recount_characters_move_speed");
         Add<RecountPetPerkBoostsMigration>("recount_pet_perks_boosts");
+        Add<ReduceHomeChestsMigration>("reduce_home_chests");
         Add<ReduceMapEventsMigration>("reduce_map_events");
         Add<RemoveAllAvatarsMigration>("remove_all_avatars");
         Add<RemoveAvatarsMigration>("remove_avatars");

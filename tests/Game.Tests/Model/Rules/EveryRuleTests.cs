@@ -19,6 +19,9 @@ using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Game.Model.Rules.Flags;
 using Emberhold.Game.Model.WorldMap;
+using Emberhold.Game.Shop.Boxes;
+using Emberhold.Game.Shop.Inbox;
+using Emberhold.Game.Shop.Offers;
 using Emberhold.Game.Tests.Model.Actors;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -79,6 +82,11 @@ public sealed class EveryRuleTests : CharacterFixture
                 "map_points": {"points": [[0, 0]], "groups": {"all": [0]} }, "code_locations": {"vault": {"enter_reward": {} } },
                 "events": {"fair": {"type": "preset", "time": 9, "locations": ["home"], "points_group": "all"} },
                 "locations": {"home": {"levels": ["home"]} }, "enter_map_reward": {} } },
+            "inbox_items": {"groups": {"goods": {"type": "stack", "max_amount": 5} }, "items": {"wood": {"group": "goods"} } },
+            "shop_dota_gachas": {"dice": {"type": "shop_dota_gacha", "main_rewards_generator": {"type": "guaranteed"},
+                "additional_rewards_generator": {"type": "guaranteed", "rewards": [{}, {}]} } },
+            "shop_cumulative_boxes": {"jar": {"reward_stages": {} } },
+            "offers": {"sale": {"type": "time_limited"} },
             "loot_object_views": {"default": {} },
             "researches": {"hearth": {
                 "start_requirement": {}, "level_requirement": {}, "requirement": {}, "price": {}, "clear_reward": {}
@@ -134,6 +142,10 @@ public sealed class EveryRuleTests : CharacterFixture
         kennel.Add(references.InventoryStacks["puppy"].CreateStack());
         player.Add("player_inventories", new PlayerInventoriesModel(player, []));
         player.Add("trader", new PlayerTraderModel(player, []));
+        player.Add("shop_inbox", new ShopInbox(new Player("0", Game.Context, []), []));
+        player.Add("shop_dota_gachas", new ShopDotaGachas(references.ShopDotaGachasDescriptions, []));
+        player.Add("shop_cumulative_boxes", new ShopCumulativeBoxes(references.ShopCumulativeBoxDescriptions, []));
+        player.Add("offers", new OfferService(Game.Context, []));
         player.Add("versions", new VersionsModel(references.Versions, []));
         player.Add("researches", new Researches(player, references.Researches, []));
         player.Add(

@@ -44,7 +44,7 @@ sealed class AmountObserverTypes : TypeTable<IAmountObserver>
 {
     public AmountObserverTypes()
     {
-        Add<EmptyAmountObserver>("single", "ts_now", "rc_float");
+        Add<EmptyAmountObserver>("simple", "single", "ts_now", "rc_float");
         Add<CompositeAmountObserver>("sum", "mult", "negative", "external");
     }
 }

@@ -1,0 +1,47 @@
+using Emberhold.Game.Shop.Payments;
+using Emberhold.Game.Shop.Purchases;
+
+namespace Emberhold.Client.App.Boot;
+
+/// <summary>Announces promotional products, which are delivered without a shop dialog.</summary>
+public sealed class PromoTransactionsObserverStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "promo_transactions_observer";
+
+    protected override void Run() => manager.PaymentsManager.OnTransactionPurchased += OnTransactionPurchased;
+
+    void OnTransactionPurchased(string id)
+    {
+        if (manager.References.TransactionViews.GetValueOrDefault(id) is not { IsPromo: true })
+            return;
+        manager.PlaySound("sounds_interface_buy_ding");
+        manager.PaymentsManager.Dialogs.ShowPurchaseMessage("ui_store_result_caption", "ui_store_result_description");
+    }
+}
+
+public sealed class PaymentsManagerInitStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "payments_manager_init";
+
+    protected override void Run() =>
+        manager.PaymentsManager.Init(new LocalStore(manager, manager.TransactionManager, manager.World.Preferences));
+}
+
+/// <summary>Completes purchases that an earlier run left unfinished.</summary>
+public sealed class UseUnusedTransactionsStep(GameManager manager) : GameLoadStep
+{
+    public override string StepId => "use_unused_transactions";
+
+    protected override async Task<StepResult> RunAsync()
+    {
+        var transactions = manager.TransactionManager;
+        manager.Context.UseUnusedTxPendingCount = transactions.Transactions.UnusedTransaction.Count;
+        if (await transactions.RecoverTransactionsAsync(manager.Context.LoadedSaveContext) == TransactionResult.Error)
+        {
+            manager.Panic();
+            return StepResult.Fatal("transactions_not_recovered");
+        }
+        manager.PaymentsManager.MarkPurchaseProcessingReady();
+        return StepResult.Success;
+    }
+}

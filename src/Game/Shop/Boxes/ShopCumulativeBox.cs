@@ -1,0 +1,145 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Shop.Boxes;
+
+public sealed class ShopCumulativeBoxDescription(string id, DataNode node) : Description(id)
+{
+    /// <summary>Keyed "0", "1" and so on.</summary>
+    public Descriptions<ShopCumulativeBoxRewardStageDescription> RewardStages { get; } =
+        CreateDescriptions<ShopCumulativeBoxRewardStageDescription>(node.GetNode("reward_stages"));
+
+    public List<IReward> GetRewards(OrderedDictionary<string, List<int>> indexesByStage) =>
+        [
+            .. indexesByStage.SelectMany(stage =>
+                stage.Value.Select(index => RewardStages[stage.Key].RewardsGenerator.Rewards[index])
+            ),
+        ];
+}
+
+public sealed class ShopCumulativeBoxRewardStageDescription(string id, DataNode node) : Description(id)
+{
+    /// <summary>The total experience at which the box leaves this stage.</summary>
+    public int ResourceValue { get; } = node.GetInt("resource_value");
+
+    /// <summary>Draws the rewards that are added on entering this stage.</summary>
+    public IRewardsGenerator RewardsGenerator { get; } = node.GetDescription<IRewardsGenerator>("rewards_generator");
+}
+
+/// <summary>An offer that collects rewards as the player earns experience, until it is bought.</summary>
+public sealed class ShopCumulativeBox(ShopCumulativeBoxDescription description, DataNode saved) : IModel
+{
+    readonly OrderedDictionary<string, List<int>> generated = saved
+        .TryGetNode("generated_rewards")
+        .ToMap((stages, key) => stages.GetIntList(key));
+    double cumulativeValue = saved.GetInt("cumulative_resource_value");
+    Player? player;
+
+    public event Action<ShopCumulativeBox>? Changed;
+
+    public ShopCumulativeBoxDescription Description => description;
+
+    public int CurrentStage { get; private set; } = saved.GetInt("current_stage");
+
+    public bool IsCompleted { get; private set; } = saved.GetBool("is_completed");
+
+    public bool IsMaxStage => CurrentStage + 1 >= description.RewardStages.Count;
+
+    public double GetCumulativeResourceAmount() => cumulativeValue;
+
+    public List<IReward> GeneratedRewards() => description.GetRewards(generated);
+
+    /// <summary>Starts collecting. The shop card calls it in every run.</summary>
+    public void TryInitBox(Player owner)
+    {
+        if (player is null)
+            owner.Resource<ExperienceResource>("experience").OnExperienceAmountChanged += OnExperienceChanged;
+        player = owner;
+        if (generated.Count > 0)
+            return;
+        cumulativeValue = 0;
+        TryEnter(0);
+    }
+
+    /// <summary>Completes the box and returns a copy of its reward indexes by stage.</summary>
+    public OrderedDictionary<string, List<int>> TransferRewards()
+    {
+        IsCompleted = true;
+        CallChanged();
+        return new(generated.Select(stage => KeyValuePair.Create(stage.Key, stage.Value.ToList())));
+    }
+
+    public void Serialize(ISerializeWriter writer) =>
+        writer.WriteAny(
+            new DataNode
+            {
+                ["id"] = description.Id,
+                ["current_stage"] = CurrentStage,
+                ["cumulative_resource_value"] = cumulativeValue,
+                ["is_completed"] = IsCompleted,
+                ["generated_rewards"] = generated.ToNode(),
+            }
+        );
+
+    void OnExperienceChanged(double oldValue, double newValue, double overdraft)
+    {
+        if (IsCompleted || IsMaxStage)
+            return;
+        cumulativeValue += newValue - oldValue + overdraft;
+        CallChanged();
+        while (!IsMaxStage && cumulativeValue >= description.RewardStages.GetAt(CurrentStage).Value.ResourceValue)
+            if (!TryEnter(CurrentStage + 1))
+                return;
+    }
+
+    bool TryEnter(int stage)
+    {
+        try
+        {
+            generated[$"{stage}"] = description
+                .RewardStages[$"{stage}"]
+                .RewardsGenerator.GenerateRewardIndexes(player!, 0, []);
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackException(exception);
+            return false;
+        }
+        CurrentStage = stage;
+        CallChanged();
+        return true;
+    }
+
+    void CallChanged()
+    {
+        CryptoManager.MarkDirtyAndBumpVersion();
+        Changed?.Invoke(this);
+    }
+}
+
+public sealed class ShopCumulativeBoxes(Descriptions<ShopCumulativeBoxDescription> descriptions, DataNode saved)
+    : OrderedDictionary<string, ShopCumulativeBox>(
+        descriptions.Select(box =>
+            KeyValuePair.Create(box.Key, new ShopCumulativeBox(box.Value, saved.TryGetNode(box.Key)))
+        )
+    ),
+        IModel
+{
+    public void Serialize(ISerializeWriter writer) => writer.WriteAny(this.ToNode());
+}
+
+[DslEntityScope(EntityScope.Player)]
+public sealed class ShopCumulativeBoxCurrentStageAmount(DataNode node) : Amount(node)
+{
+    [DslField(type: "shop_cumulative_boxes")]
+    readonly string box = node.GetString("box");
+
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        entity.Get<ShopCumulativeBoxes>("shop_cumulative_boxes")[box].CurrentStage;
+}

@@ -1,0 +1,44 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Shop.Payments;
+
+namespace Emberhold.Game.Shop;
+
+/// <summary>The services that payments and pack logics need. Implemented by the game manager.</summary>
+public interface IShopHost
+{
+    Player? Player { get; }
+
+    PaymentsManager PaymentsManager { get; }
+}
+
+static class ShopData
+{
+    /// <summary>Builds the typed object under the key, or returns null if the key is missing.</summary>
+    public static T? GetOptional<T>(this DataNode node, string key)
+        where T : class => node.ContainsKey(key) ? node.GetDescription<T>(key) : null;
+
+    /// <summary>Awards a reward whose failure must not affect what follows.</summary>
+    public static void AwardIsolated(this IReward reward, IEntity player, IArguments? arguments = null)
+    {
+        try
+        {
+            reward.Award(player, arguments ?? Arguments.None);
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackException(exception);
+        }
+    }
+
+    public static DataNode ToNode<T>(this IEnumerable<KeyValuePair<string, T>> entries)
+    {
+        var node = new DataNode();
+        foreach (var (key, value) in entries)
+            node[key] = value;
+        return node;
+    }
+}

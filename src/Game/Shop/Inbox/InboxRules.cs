@@ -1,0 +1,91 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
+
+namespace Emberhold.Game.Shop.Inbox;
+
+public sealed record ShopInboxRewardResult(string Type, string ItemId, int Amount) : RewardResult(Type);
+
+/// <summary>Overrides how a weapon reward is displayed.</summary>
+public sealed class RewardInfoData(DataNode node)
+{
+    /// <summary>A key into the item's custom sprites.</summary>
+    public string Sprite { get; } = node.GetString("sprite");
+
+    public string Material { get; } = node.GetString("material");
+
+    public bool HidePoints { get; } = node.GetBool("hide_points");
+}
+
+[DslEntityScope(EntityScope.Player)]
+public sealed class ShopInboxReward(DataNode node) : Reward(node)
+{
+    [DslField("stack", "inbox_table_item")]
+    public string StackId { get; } = node.GetString("stack");
+
+    public int Amount { get; } = node.GetInt("amount");
+
+    public RewardInfoData RewardInfoData { get; } = new(node.TryGetNode("reward_info_data"));
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.Inbox().Add(StackId, Amount, Type == "weapon_stack_shop_inbox" ? "weapon_stack" : null);
+        return new ShopInboxRewardResult(Type, StackId, Amount);
+    }
+}
+
+[DslEntityScope(EntityScope.Player)]
+public sealed class RemoveInboxItemReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "inbox_table_item")]
+    readonly List<string> removeItems = node.GetStringList("remove_items");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var inbox = entity.Inbox();
+        foreach (var item in removeItems.SelectMany(inbox.GetItemsByIdOrderedByExpiry))
+            inbox.RemoveItem(item);
+        return EmptyResult();
+    }
+}
+
+/// <summary>Passes if an entry of the item can be taken now.</summary>
+[DslEntityScope(EntityScope.Player)]
+public sealed class InboxItemExistsRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "inbox_table_item")]
+    readonly string item = node.GetString("item");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.Inbox().FindFirstAvailable(item) is not null;
+}
+
+/// <summary>Reads the entry of an item that expires first; 0 if there is none.</summary>
+[DslEntityScope(EntityScope.Player)]
+public abstract class InboxItemAmount(DataNode node) : Amount(node)
+{
+    [DslField(type: "inbox_table_item")]
+    readonly string item = node.GetString("item");
+
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        entity.Inbox().GetItemsByIdOrderedByExpiry(item) is [var first, ..] ? Read(first) : 0;
+
+    protected abstract double Read(IShopInboxItem entry);
+}
+
+public sealed class InboxItemStartTsAmount(DataNode node) : InboxItemAmount(node)
+{
+    protected override double Read(IShopInboxItem entry) => entry.StartTs;
+}
+
+public sealed class InboxItemExpiredTsAmount(DataNode node) : InboxItemAmount(node)
+{
+    protected override double Read(IShopInboxItem entry) => entry.IsExpired ? entry.ExpiringTs : 0;
+}
+
+public static class EntityInbox
+{
+    public static ShopInbox Inbox(this IEntity player) => player.Get<ShopInbox>("shop_inbox");
+}

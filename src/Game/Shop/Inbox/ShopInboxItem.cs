@@ -1,0 +1,183 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players;
+
+namespace Emberhold.Game.Shop.Inbox;
+
+/// <summary>An inbox entry. Change it only through <see cref="ShopInbox"/>.</summary>
+public interface IShopInboxItem : IModel
+{
+    int Count { get; }
+    double StartTs { get; }
+
+    /// <summary>The start time for an entry that never expires.</summary>
+    double ExpiringTs { get; }
+
+    /// <summary>True if the entry can expire, whether or not it already has.</summary>
+    bool IsExpired { get; }
+
+    /// <summary>Null for an unknown entry.</summary>
+    ShopInboxItemGroupDescription? GroupDescription { get; }
+    ShopInboxItemDescription Description { get; }
+
+    /// <summary>Checks whether the entry can be taken now.</summary>
+    bool Check(Player player);
+}
+
+public abstract class ShopInboxItem(
+    DataNode node,
+    ShopInboxItemGroupDescription group,
+    ShopInboxItemDescription description
+) : IShopInboxItem
+{
+    public int Count { get; protected internal set; } = node.GetInt("count");
+
+    public double StartTs { get; private set; } = node.GetDouble("start_ts", GameRoot.Current.TsNow.Now);
+
+    public double ExpiringTs => OwnExpiringTs > 0 ? OwnExpiringTs : StartTs + group.ExpiringTime;
+
+    public bool IsExpired => OwnExpiringTs > 0 || group.ExpiringTime > 0;
+
+    public ShopInboxItemGroupDescription GroupDescription => group;
+
+    public ShopInboxItemDescription Description => description;
+
+    protected virtual bool MergeRenewsExpiry => false;
+
+    long OwnExpiringTs => description.ExpiringTs?.GetExpiringTs((long)StartTs) ?? 0;
+
+    public virtual bool Check(Player player) => !ShouldRemove(player);
+
+    public bool ShouldRemove(Player player) => Count < 1 || (IsExpired && player.TimeNow >= ExpiringTs);
+
+    /// <summary>The time at which the entry changes by itself; 0 or a past time if it never does.</summary>
+    public virtual double GetNextUpdateTs(Player player) => IsExpired ? ExpiringTs : 0;
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        var saved = new DataNode
+        {
+            ["id"] = description.Id,
+            ["count"] = Count,
+            ["start_ts"] = StartTs,
+        };
+        AddState(saved);
+        writer.WriteAny(saved);
+    }
+
+    /// <summary>Called on a newly received entry, but not on a loaded one.</summary>
+    protected internal virtual void Init(Player player) { }
+
+    /// <summary>Must record each payout as it happens, so that an exception neither loses nor repeats one.</summary>
+    protected internal abstract void Take(Player player);
+
+    protected virtual void AddState(DataNode saved) { }
+
+    internal void Merge(int count, double now)
+    {
+        Count += count;
+        if (MergeRenewsExpiry)
+            StartTs = now;
+    }
+}
+
+/// <summary>Items that the group's take reward moves into the bag.</summary>
+public class ShopInboxStackItem(
+    DataNode node,
+    ShopInboxItemGroupDescription group,
+    ShopInboxItemDescription description
+) : ShopInboxItem(node, group, description)
+{
+    protected override bool MergeRenewsExpiry => true;
+
+    protected internal override void Take(Player player)
+    {
+        var (bag, id) = (player.Character.Bag(), Description.StackId);
+        var amount = Math.Min(GroupDescription.TakeSize, Count);
+        var room = bag.StackAmountFreeSpace(player.References.InventoryStacks[id].CreateStack());
+        var held = bag.StackAmount(id);
+        try
+        {
+            GroupDescription.TakeReward.Award(player, new Arguments { ["amount"] = amount, ["stack"] = id });
+        }
+        catch
+        {
+            Count -= Math.Clamp(bag.StackAmount(id) - held, 0, amount);
+            throw;
+        }
+        Count -= Math.Min(amount, room);
+    }
+}
+
+/// <summary>Hands over one weapon per take.</summary>
+public sealed class ShopInboxWeaponStackItem(
+    DataNode node,
+    ShopInboxItemGroupDescription group,
+    ShopInboxItemDescription description
+) : ShopInboxStackItem(node, group, description)
+{
+    protected internal override void Take(Player player)
+    {
+        var bag = player.Character.Bag();
+        var weapon = player.References.InventoryStacks[Description.StackId].CreateStack();
+        if (bag.StackAmountFreeSpace(weapon) < 1)
+            return;
+        bag.Add(weapon);
+        Count--;
+        GroupDescription.TakeReward.AwardIsolated(player, new Arguments { ["stack"] = Description.StackId });
+    }
+}
+
+/// <summary>A box whose contents the opening screen awards; see <see cref="ShopInbox.TryOpen"/>.</summary>
+public class ShopInboxGachaItem(
+    DataNode node,
+    ShopInboxItemGroupDescription group,
+    ShopInboxItemDescription description
+) : ShopInboxItem(node, group, description)
+{
+    protected internal override void Take(Player player) => Count--;
+}
+
+public sealed class ShopInboxDotaGachaItem(
+    DataNode node,
+    ShopInboxItemGroupDescription group,
+    ShopInboxItemDescription description
+) : ShopInboxGachaItem(node, group, description)
+{
+    protected override bool MergeRenewsExpiry => true;
+}
+
+/// <summary>A saved entry that the static data does not define. It is kept unchanged and cannot be taken.</summary>
+public sealed class ShopInboxUnknownItem(DataNode saved) : IShopInboxItem
+{
+    public int Count => 0;
+
+    public double StartTs => 0;
+
+    public double ExpiringTs => 0;
+
+    public bool IsExpired => false;
+
+    public ShopInboxItemGroupDescription? GroupDescription => null;
+
+    public ShopInboxItemDescription Description { get; } = new("unknown", EmptyRaw.Default);
+
+    public bool Check(Player player) => false;
+
+    public void Serialize(ISerializeWriter writer) => writer.WriteAny(saved);
+}
+
+sealed class ShopInboxItemTypes : TypeTable<ShopInboxItem>
+{
+    public ShopInboxItemTypes()
+    {
+        Add<ShopInboxStackItem>("stack");
+        Add<ShopInboxWeaponStackItem>("weapon_stack");
+        Add<ShopInboxGachaItem>("gacha", "special_box", "simple_box", "gift_box");
+        Add<ShopInboxDotaGachaItem>("dota_gacha", "new_dota_gacha", "content_note");
+        Add<ShopInboxDeferredSetItem>("deffered_set");
+        Add<ShopInboxCumulativeBoxItem>("cumulative_box");
+    }
+}

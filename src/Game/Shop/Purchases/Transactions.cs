@@ -1,0 +1,105 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Persistence;
+
+namespace Emberhold.Game.Shop.Purchases;
+
+public enum ApplyOutcomeKind
+{
+    Success,
+
+    /// <summary>The purchase is still unapplied and can be retried.</summary>
+    ErrorBeforeMake,
+
+    /// <summary>The goods were granted, but are not known to be on disk.</summary>
+    FatalAfterMake,
+}
+
+/// <param name="SaveMarker">The save that contains the goods.</param>
+public readonly record struct ApplyOutcome(ApplyOutcomeKind Kind, double SaveMarker = 0)
+{
+    public bool IsSuccess => Kind == ApplyOutcomeKind.Success;
+}
+
+/// <summary>The player's purchases as the server and the save know them.</summary>
+public sealed class Transactions
+{
+    readonly Player player;
+    readonly CryptoManager saves;
+
+    public Transactions(Player player, CryptoManager saves, DataNode serverData, DataNode save)
+    {
+        (this.player, this.saves) = (player, saves);
+        UsedTransaction = new(serverData.TryGetNode("transactions"), player.TsNow);
+        UnusedTransaction = new(serverData.TryGetNode("unused_transactions"), player.TsNow);
+        ClientAppliedTransactions = new(
+            (save.ContainsKey("transactions") ? save : serverData).TryGetNode("transactions"),
+            player.TsNow
+        );
+        LastTransactionTs = Math.Max(UsedTransaction.LastTransactionTs, ClientAppliedTransactions.LastTransactionTs);
+    }
+
+    /// <summary>Raised with the product id after a purchase was applied and saved.</summary>
+    public event Action<string>? OnUsedTransaction;
+
+    /// <summary>Redeemed, according to the server.</summary>
+    public TransactionModels UsedTransaction { get; }
+
+    /// <summary>Bought but not redeemed.</summary>
+    public TransactionModels UnusedTransaction { get; }
+
+    /// <summary>Purchases whose goods are in this save.</summary>
+    public TransactionModels ClientAppliedTransactions { get; }
+
+    public double LastTransactionTs { get; private set; }
+
+    public int Count => UsedTransaction.Count + UnusedTransaction.Count;
+
+    /// <summary>
+    /// Grants the goods unless they were granted before, then saves. No other save can capture the state in between.
+    /// </summary>
+    public async Task<ApplyOutcome> ApplyTransaction(TransactionModel transaction)
+    {
+        if (!player.References.Actions.TryGetValue(transaction.Id, out var action))
+        {
+            AnalyticsService.TrackClientError($"ApplyTransaction not found: '{transaction}'");
+            return new(ApplyOutcomeKind.ErrorBeforeMake);
+        }
+        ImmediateSaveResult saved;
+        using (var session = await saves.GetSaveExclusiveSession())
+        {
+            if (!ClientAppliedTransactions.ContainsOrderId(transaction.OrderId) && !TryMake(action, transaction))
+                return new(ApplyOutcomeKind.ErrorBeforeMake);
+            saved = await session.ImmediateSaveAsync();
+            if (!saved.Success)
+            {
+                AnalyticsService.TrackClientError($"ApplyTransaction save failed: '{transaction}'");
+                return new(ApplyOutcomeKind.FatalAfterMake);
+            }
+            session.Succeed();
+        }
+        OnUsedTransaction?.Invoke(transaction.Id);
+        return new(ApplyOutcomeKind.Success, saved.SaveMarker);
+    }
+
+    // The purchase is recorded only after its reward has succeeded; otherwise it would be lost for good.
+    bool TryMake(ActionDescription action, TransactionModel transaction)
+    {
+        try
+        {
+            action.Make(player, Arguments.None);
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackExceptionWithLog(exception, $"ApplyTransaction error '{transaction}'");
+            return false;
+        }
+        UnusedTransaction.RemoveItem(transaction);
+        ClientAppliedTransactions.AddItem(transaction);
+        LastTransactionTs = player.TimeNow;
+        CryptoManager.MarkDirtyAndBumpVersion();
+        return true;
+    }
+}

@@ -1,0 +1,145 @@
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Shop.Inbox;
+using Emberhold.Game.Shop.Passes;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Shop;
+
+public sealed class InboxTests : ShopFixture
+{
+    [Fact]
+    public void GoodsMergeSplitAndExpire()
+    {
+        Inbox.Add("berries", 2);
+        At(1050);
+        Inbox.Add("berries", 5);
+        Assert.Equal([3, 3, 1], Inbox.Items.Select(item => item.Count));
+
+        Reload();
+        var held = Player.Character.Bag().StackAmount("berries");
+        Assert.True(Inbox.TryTakeItem(Inbox.Items[0], out var result));
+        Assert.Equal(
+            (3, 1, held + 2),
+            (result.OldCount, result.NewCount, Player.Character.Bag().StackAmount("berries"))
+        );
+
+        At(1149);
+        Assert.Equal(3, Inbox.Items.Count);
+        At(1150);
+        Assert.Empty(Inbox.Items);
+    }
+
+    [Fact]
+    public void UnknownEntriesAreSavedBackUnchanged()
+    {
+        const string Saved = """{"items":[{"id":"withdrawn","count":2,"extra":true}]}""";
+        var inbox = new ShopInbox(Player, Node(Saved));
+
+        Assert.False(inbox.TryTakeItem(inbox.Items[0], out _));
+        Assert.Equal(Saved, inbox.ToSavedText());
+        Assert.Single(Game.TakeReports());
+    }
+
+    [Fact]
+    public void DeferredSetPaysEachRewardOnce()
+    {
+        At(1000.5);
+        Inbox.Add("set", 1);
+        Assert.Equal("1 0 0", TakeAt(1000.5));
+        Assert.False(Inbox.Items[0].Check(Player));
+        Assert.Equal("1 2 0", TakeAt(1250));
+        Break();
+        Assert.Equal("1 3 0", TakeAt(1400));
+        Break(false);
+        Assert.Equal("1 3 1", TakeAt(1401));
+        Assert.Empty(Inbox.Items);
+        Assert.NotEmpty(Game.TakeReports());
+    }
+
+    [Fact]
+    public void JarFillsByExperienceAndSurvivesAFailingReward()
+    {
+        Player.ShopCumulativeBoxes["jar"].TryInitBox(Player);
+        Description.BuildTypedDescription<IReward>(Node("""{"type": "experience", "amount": 30}""")).Award(Player);
+        Inbox.Add("jar", 1);
+
+        Break();
+        Assert.Equal("1 1 0", TakeAt(1000));
+        Break(false);
+        Assert.Equal("1 1 1", TakeAt(1000));
+        Assert.Empty(Inbox.Items);
+        Assert.NotEmpty(Game.TakeReports());
+    }
+
+    [Fact]
+    public void NoDieIsLostAndEveryCycleCompletes()
+    {
+        Inbox.Add("dice", 8);
+        for (var attempt = 0; Inbox.Items.Count > 0; attempt++)
+        {
+            Break(attempt % 3 != 0);
+            Inbox.TryOpen(Inbox.Items[0], () => Player.ShopDotaGachas["dice"].AwardGachaRewards(Player), out _);
+            Reload();
+        }
+
+        Assert.Equal("4 4 4", Got);
+        Assert.NotEmpty(Game.TakeReports());
+    }
+
+    [Fact]
+    public void OffersLastUntilClaimedOrExpired()
+    {
+        Player.Offers.GrantOffer("sale");
+        Reload();
+        Assert.Equal(1060, Assert.Single(Player.Offers.GetActiveOffers()).OfferExpireTime);
+        Player.Offers.ClaimOffer("sale");
+        Assert.Empty(Player.Offers.GetActiveOffers());
+
+        Player.Offers.GrantOffer("sale");
+        At(1060);
+        Assert.DoesNotContain("\"offers\"", Player.ToSavedText());
+    }
+
+    [Theory]
+    [InlineData(-1, 0, 0, true, "")]
+    [InlineData(4, 0, 0, true, "ab ab ab b b")]
+    [InlineData(4, 1, 0, false, "a a")]
+    [InlineData(2, 2, 0, true, "b b ab")]
+    [InlineData(1, 2, 2, true, "")]
+    public void PassPlansClaims(int level, int free, int premium, bool isBought, string expected)
+    {
+        var pass = new ShopQuestsBoxDescription(
+            "pass",
+            Node(
+                $$"""
+                {
+                    "active_requirement": {}, "bought_requirement": {}, "premium_active_requirement": {"type": "{{(
+                    isBought ? "true" : "false"
+                )}}"},
+                    "level_amount": {{level}}, "claimed_free_rewards_amount": {{free}}, "claimed_premium_rewards_amount": {{premium}},
+                    "skip_level_price": {}, "skip_level_reward": {}, "quests_reward": {}, "quest_note_reward": {}, "reset_quests_reward": {},
+                    "levels": {"free": { {{Track(3, 'a')}} }, "premium": { {{Track(5, 'b')}} } }
+                }
+                """
+            )
+        );
+
+        var steps = pass.GetReadyRewards(Player)
+            .Select(step => string.Concat(step.Cast<ExternalReward>().Select(reward => reward.RewardId)));
+
+        Assert.Equal(expected, string.Join(' ', steps));
+
+        static string Track(int count, char reward) =>
+            string.Join(',', Enumerable.Range(0, count).Select(i => $"\"{i}\": {{\"reward\": @{reward}}}"));
+    }
+
+    string TakeAt(double time)
+    {
+        Reload();
+        At(time);
+        Inbox.TryTakeItem(Inbox.Items[0], out _);
+        return Got;
+    }
+}

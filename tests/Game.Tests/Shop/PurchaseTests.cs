@@ -1,0 +1,134 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Net.Requests;
+using Emberhold.Game.Persistence;
+using Emberhold.Game.Shop.Payments;
+using Emberhold.Game.Shop.Purchases;
+using Emberhold.Game.Tests.Persistence;
+using Emberhold.Platform.Preferences;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Shop;
+
+public sealed class PurchaseTests : ShopFixture, IServerRequestSender, IPlayerSaveManager
+{
+    const string Order = """{"pouch": {"o1": 5}}""";
+
+    readonly string folder = SavedGame.NewFolder();
+    readonly PreferenceStore preferences = new();
+    readonly DataNode serverUses = [];
+    SavedGame? run;
+    TransactionManager transactions = null!;
+    LocalStore store = null!;
+    string useResponse = "ok";
+
+    string IPlayerSaveManager.Uid => "me";
+
+    public override void Dispose()
+    {
+        run?.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(false, false, false, 0, 0)]
+    [InlineData(false, true, false, 1, 1)]
+    [InlineData(true, false, false, 1, 0)]
+    [InlineData(true, true, false, 1, 0)]
+    [InlineData(false, false, true, 0, 0)]
+    [InlineData(false, true, true, 0, 1)]
+    [InlineData(true, false, true, 0, 0)]
+    [InlineData(true, true, true, 0, 0)]
+    public void RecoveryGrantsAndReportsWhatIsMissing(bool used, bool unused, bool applied, int granted, int reported)
+    {
+        Start(
+            Node($$"""{"transactions": {{Set(used)}}, "unused_transactions": {{Set(unused)}} }"""),
+            Node($$"""{"transactions": {{Set(applied)}} }""")
+        );
+        Play();
+
+        Assert.Equal(($"0 0 {granted}", reported), (Got, serverUses.Count));
+
+        static string Set(bool hasOrder) => hasOrder ? Order : "{}";
+    }
+
+    [Theory]
+    [InlineData("none")]
+    [InlineData("reward throws")]
+    [InlineData("upload lost")]
+    [InlineData("use lost")]
+    public void InterruptedOrderIsDeliveredOnceAfterARestart(string interruption)
+    {
+        Start();
+        Break(interruption == "reward throws");
+        if (interruption == "upload lost")
+            run!.Respond = () => new TaskCompletionSource<SocketRequestResult>().Task;
+        if (interruption == "use lost")
+            useResponse = "socket_error";
+        var outcome = new TaskCompletionSource<PurchaseOutcome>();
+        store.BuyItem("pouch", outcome.SetResult);
+        Assert.Equal(
+            interruption == "reward throws" ? PurchaseOutcome.Pending : PurchaseOutcome.Completed,
+            run!.Finish(outcome.Task)
+        );
+        Assert.Empty(serverUses);
+        Play();
+        Assert.Equal(interruption == "none" ? 1 : 0, serverUses.Count);
+        Assert.Equal(interruption == "reward throws", Game.TakeReports().Count > 0);
+
+        useResponse = "ok";
+        Break(false);
+        for (var restarts = 0; restarts < 2; restarts++)
+        {
+            Start();
+            Play();
+            Assert.Equal(("0 0 1", 1), (Got, serverUses.Count));
+        }
+    }
+
+    [Theory]
+    [InlineData("""{"result": "predicted"}""", "", UseResponseClass.Success)]
+    [InlineData("""{"result": "OK"}""", "", UseResponseClass.TransientRetry)]
+    [InlineData("[]", """{"error": "wrong_params"}""", UseResponseClass.TerminalNoRetry)]
+    [InlineData("", """{"error": "unknown_transaction"}""", UseResponseClass.AmbiguousRetry)]
+    public void ClassifiesResponses(string result, string error, UseResponseClass expected) =>
+        Assert.Equal(
+            expected,
+            TransactionUseResponseClassifier.Classify(new(false, result, error), isAlreadyUsed: false)
+        );
+
+    void ISerializableObject.Serialize(ISerializeWriter writer) => Player.Serialize(writer);
+
+    Task<SocketRequestResult> IServerRequestSender.SendRequestAsync(
+        string requestId,
+        IReadOnlyDictionary<string, string> parameters
+    )
+    {
+        if (useResponse == "ok")
+            serverUses.Add(parameters["order_id"], 5L);
+        return Task.FromResult(new SocketRequestResult(true, $$"""{"result": "{{useResponse}}"}""", ""));
+    }
+
+    /// <summary>Boots from the disk, dropping whatever the previous run held in memory.</summary>
+    void Start(DataNode? server = null, DataNode? save = null)
+    {
+        run?.Dispose();
+        run = new SavedGame(folder);
+        Load((run.Loaded ?? Game.References.NewPlayerNode).GetNode("player").Copy());
+        transactions = new(run.Saves, this);
+        server ??= new DataNode { ["transactions"] = new DataNode { ["pouch"] = serverUses.Copy() } };
+        transactions.LoadTransactions(Player, server, save ?? run.Loaded ?? []);
+        run.Saves.SetSaveManagers(this, run.Locations, transactions);
+        Assert.Equal(TransactionResult.Success, run.Finish(transactions.RecoverTransactionsAsync(default)));
+        store = new(this, transactions, preferences);
+        store.MarkPurchaseProcessingReady();
+    }
+
+    void Play()
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            run!.Finish(run.Saves.StartSaveAsync(forceAwait: true));
+            run.Advance(11);
+        }
+    }
+}
