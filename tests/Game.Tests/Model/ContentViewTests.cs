@@ -1,4 +1,6 @@
+using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Presentation;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model;
@@ -39,4 +41,15 @@ public sealed class ContentViewTests : IDisposable
     [InlineData("wolf", 1, 2, 3, 255)]
     public void RimColorFallsBackToDefault(string avatar, byte red, byte green, byte blue, byte alpha) =>
         Assert.Equal(new Color32(red, green, blue, alpha), game.References.RareAvatarColors.GetRimColor(avatar));
+
+    [Fact]
+    public void PaintPatternListsItsPaintsAndNeedsAPrice()
+    {
+        var node = JsonReader.ReadNode("""{"description": "stripes", "paints": [{"paint_id": "ochre", "count": 2}]}""");
+
+        var view = new PaintPatternView("striped", node);
+
+        Assert.Equal(("stripes", 2), (view.PaintDescription, Assert.Single(view.Paints).Count));
+        Assert.Throws<KeyNotFoundException>(() => new PaintPatternDescription("striped", node));
+    }
 }

@@ -1,5 +1,11 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Tests.Model.Players;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Locations.Objects;
@@ -7,19 +13,27 @@ namespace Emberhold.Game.Tests.Model.Locations.Objects;
 public sealed class ObjectComponentTests : IDisposable
 {
     readonly TestGame game = new(
-        """
-        {
-            "locations": {"shed": {} },
-            "amounts": {"charges": {"type": "single", "amount": 3.9} },
-            "location_object_components": {
-                "life": {"type": "object_health", "item_id": "hp", "amount": 10},
-                "charges": {"type": "location_sbyte_amount", "item_id": "left", "amount_id": "charges"},
-                "alarm": {"type": "location_trigger", "trigger_id": "alarm"},
-                "latch": {"type": "location_object_trigger", "trigger_id": "open"}
-            },
-            "location_objects": {"door": {"components": {"life": "life", "charges": "charges", "alarm": "alarm", "latch": "latch"} } }
-        }
-        """
+        GameContent.With(
+            """
+            {
+                "locations": {"shed": {} },
+                "amounts": {"charges": {"type": "single", "amount": 3.9} },
+                "requirements": {"always": {} },
+                "rewards": {"nothing": {} },
+                "location_object_components": {
+                    "litter": {"type": "insert_location_objects", "location_object_id": "note", "requirement_id": "always",
+                        "reward_id": "nothing"},
+                    "coat": {"type": "random_id", "items": {"never": 0, "grey": 3} },
+                    "life": {"type": "object_health", "item_id": "hp", "amount": 10},
+                    "charges": {"type": "location_sbyte_amount", "item_id": "left", "amount_id": "charges"},
+                    "alarm": {"type": "location_trigger", "trigger_id": "alarm"},
+                    "latch": {"type": "location_object_trigger", "trigger_id": "open"}
+                },
+                "location_objects": {"note": {"model_type": "lying"},
+                    "door": {"components": {"health": "life", "charges": "charges", "alarm": "alarm", "latch": "latch"} } }
+            }
+            """
+        )
     );
     readonly LocationModel shed;
     readonly LocationObjectModel front;
@@ -38,7 +52,7 @@ public sealed class ObjectComponentTests : IDisposable
     [Fact]
     public void ValuesArePerObjectAndGoWithIt()
     {
-        var health = (ObjectHealthComponent)front.Description.GetComponent("life");
+        var health = (ObjectHealthComponent)front.Description.GetComponent("health");
         var charges = (LocationSbyteObjectComponent)front.Description.GetComponent("charges");
 
         Assert.Equal((0, 6), (health.Change(shed, front, -99), health.Change(shed, back, -4)));
@@ -61,5 +75,46 @@ public sealed class ObjectComponentTests : IDisposable
         trigger.SetTrigger(shed, front, true);
 
         Assert.Equal((true, isShared), (trigger.CheckTrigger(shed, front), trigger.CheckTrigger(shed, back)));
+    }
+
+    [Fact]
+    public void InsertedObjectHasTheClassThatALoadWouldGiveIt()
+    {
+        var litter = game.References.LocationObjectComponents.Get<InsertLocationObjectsComponent>("litter");
+
+        Assert.True(litter.TryPlaceLocationObject(new BattleContext(game.LoadPlayer(), shed), Vector3.UnitX, default));
+
+        Assert.IsType<LyingObjectModel>(Assert.Single(shed.LocationObjects["note"]));
+    }
+
+    [Fact]
+    public void RandomIdSkipsZeroWeights() =>
+        Assert.Equal(
+            "grey",
+            game.References.LocationObjectComponents.Get<RandomIdObjectComponent>("coat").GetRandomId()
+        );
+
+    [Fact]
+    public void FillerSetsTheHealthOfACreatedObject()
+    {
+        const string Reward = """
+            {"type": "create_lying_object", "object_id": "door", "set": {}, "fillers": [{"type": "health", "amount": 4}]}
+            """;
+
+        Description.BuildTypedDescription<IReward>(JsonReader.ReadNode(Reward)).Award(shed);
+
+        Assert.Equal("""{"2_life_hp":4}""", shed.IntDataItems.ToSavedText());
+    }
+
+    [Fact]
+    public void FirstListedDestructToolWinsWhereverItIsCarried()
+    {
+        var character = game.LoadPlayer().Character;
+        character.Inventories.Give("hatchet", 1);
+        var node = JsonReader.ReadNode("""{"destruct_tools": [["pickaxe", 1], ["knife", 1], ["hatchet", 1]]}""");
+
+        Assert.True(new ObjectDestructToolsComponent("tools", node).FindTool(character, out var tool, out _));
+
+        Assert.Same(Assert.Single(character.Equip.GetStacksById<IInventoryStack>("knife")), tool);
     }
 }
