@@ -22,7 +22,7 @@ public static class AllAssets
         AllCharacters.Register(assets);
         LocationScene.Register(assets);
         AllItems.Register(assets);
-        StructureModels.RegisterIcons(assets);
+        StructureModels.Register(assets);
         EffectIcons.Register(assets);
         HudIcons.Register(assets);
         HudOverlays.Register(assets);

@@ -29,6 +29,7 @@ static class StationModels
             },
             new("furniture_herb_bed", new(1.7f, 0.35f, 1.7f), HerbBed)
             {
+                DrawContents = HerbBedInBloom,
                 Emission = (WorkParticles.Pollen, new(0, 0.6f, 0)),
             },
             new("furniture_bloomery", new(1.5f, 1.8f, 1.4f), Bloomery)
@@ -46,6 +47,28 @@ static class StationModels
                 Tool = new(DippedGear, new(-0.42f, 1.52f, 0), new(0, 70, 8)),
             },
         ];
+
+    /// <summary>Where the plants of a herb bed grow.</summary>
+    public static IEnumerable<Vector3> PlantPositions =>
+        Enumerable.Range(0, 12).Select(i => new Vector3((i % 4 - 1.5f) * 0.35f, 0.29f, (i / 4 - 1) * 0.48f));
+
+    public static void Seedling(MeshBuilder mesh)
+    {
+        mesh.Color = ItemColors.Green * 1.15f;
+        foreach (var (_, tip) in Carpentry.Ring(3, 0.08f, 0.14f))
+            mesh.Post(default, tip, 0.03f, 0, 3, capped: false);
+    }
+
+    public static void GrownHerb(MeshBuilder mesh)
+    {
+        foreach (var (i, tip) in Carpentry.Ring(6, 0.17f, 0.3f))
+        {
+            mesh.Color = Carpentry.Shade(ItemColors.Green, i);
+            mesh.Post(default, tip, 0.055f, 0.01f, 3, capped: false);
+        }
+        mesh.Post(default, new(0, 0.42f, 0), 0.03f, 0.015f, 3, capped: false);
+        mesh.Block(Palette.Amber, new(0, 0.44f, 0), new(0.1f, 0.07f, 0.1f), 0.6f);
+    }
 
     public static void WardPost(MeshBuilder mesh, Color wood, float height)
     {
@@ -177,14 +200,14 @@ static class StationModels
         {
             mesh.Color = Carpentry.Soil * 1.25f;
             mesh.Box(new(0, 0.26f, row * 0.48f), new(1.42f, 0.08f, 0.36f), new Vector2(0.95f, 0.4f));
-            mesh.Color = ItemColors.Green * 1.15f;
-            for (var i = 0; i < 5; i++)
-                foreach (var (_, tip) in Carpentry.Ring(3, 0.08f, 0.12f + (i + row + 1) % 3 * 0.02f))
-                {
-                    var root = new Vector3((i - 2) * 0.27f, 0.29f, row * 0.48f);
-                    mesh.Post(root, root + tip, 0.028f, 0, 3, capped: false);
-                }
         }
+    }
+
+    static void HerbBedInBloom(MeshBuilder mesh)
+    {
+        foreach (var position in PlantPositions)
+            using (mesh.At(position))
+                GrownHerb(mesh);
     }
 
     static void Bloomery(MeshBuilder mesh)

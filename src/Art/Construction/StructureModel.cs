@@ -47,6 +47,9 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
     /// <summary>Draws the wreck; by default it is a heap of splinters.</summary>
     public Action<MeshBuilder>? DrawBroken { get; init; }
 
+    /// <summary>Draws typical contents, for the icon only.</summary>
+    public Action<MeshBuilder>? DrawContents { get; init; }
+
     public MovingPart? Leaf { get; init; }
 
     public Flame? Flame { get; init; }
@@ -94,6 +97,7 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
         draw(mesh);
         Leaf?.Draw(mesh);
         Tool?.Draw(mesh);
+        DrawContents?.Invoke(mesh);
         mesh.Paint((_, _, color) => (Color)((Vector4)color * (Vector4)DefaultPaint));
     }
 

@@ -19,12 +19,15 @@ public static class StructureModels
             .Concat(JunkModels.All)
             .ToDictionary(model => model.Id);
 
+    public static StructureModel Roof => All["roof"];
+
     /// <summary>The models that are also items. Their icons are registered with the other items.</summary>
     public static IEnumerable<StructureModel> Furniture =>
         All.Values.Where(model => model.Id.StartsWith("furniture_", StringComparison.Ordinal));
 
-    public static void RegisterIcons(AssetLibrary assets)
+    public static void Register(AssetLibrary assets)
     {
+        StructureTemplates.Register(assets);
         foreach (var model in All.Values.Except(Furniture))
             assets.Add(
                 IconPath + model.Id,

@@ -1,4 +1,5 @@
 using Emberhold.Art.Actors.Equipment;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Death;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Locations;
@@ -45,6 +46,7 @@ public static class PlayScene
             new BattleController
             {
                 LocationController = location,
+                BuilderController = BuilderScene.Build(scene),
                 SunLightController = sun,
                 CameraSystemController = camera,
                 BattleUiController = hud,

@@ -17,6 +17,7 @@ public static class AllStages
         new ItemsStage(showsModels: true),
         new StructuresStage(showsFurniture: false),
         new StructuresStage(showsFurniture: true),
+        .. HomeStages.List,
         new CrowdStage(),
         new WidgetsStage(),
         new ModelsStage(),

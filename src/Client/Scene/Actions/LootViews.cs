@@ -139,6 +139,8 @@ class UnlockChestLocationActionView(
             title,
             StructureView.AnalyticsTag
         );
+        if (Building is ContainerFurnitureBuilding)
+            parameters["building"] = Building;
         if (ViewDescription.Type == "open_gradable_chest")
             parameters["gradable"] = true;
         OpenDialog(LootDialogs.DialogId, parameters);

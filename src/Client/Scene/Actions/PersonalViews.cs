@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Numbers;
@@ -10,6 +11,7 @@ using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Needs;
 using Emberhold.Game.Model.Actions.Perks;
 using Emberhold.Game.Model.Actions.Views;
+using Emberhold.Game.Model.Construction;
 
 namespace Emberhold.Client.Scene.Actions;
 
@@ -55,6 +57,14 @@ sealed class ShowerLocationActionView(
         {
             shower.StartFx();
             UntilEnd.Add(shower.StopFx);
+        }
+        if (
+            BattleController.BuilderController.GetBuildingController(Action.Target as IBuilding)
+            is CleanlinessStructureController sauna
+        )
+        {
+            sauna.StartFx();
+            UntilEnd.Add(sauna.StopFx);
         }
         PlayUntilEnd("sounds_character_take_a_shower");
         (Character as DressedCharacterController)?.Undress();

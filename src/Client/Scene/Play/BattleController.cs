@@ -4,6 +4,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.Scene.Actions;
 using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Sounds;
@@ -52,6 +53,8 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
     public required DialogsController DialogsController { get; init; }
 
     public required LocationController LocationController { get; init; }
+
+    public required BuilderController BuilderController { get; init; }
 
     public required CameraSystemController CameraSystemController { get; init; }
 
@@ -163,6 +166,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         CallDispose();
         GameManager.RunIsolated(
             Stop,
+            BuilderController.Dispose,
             subscriptions.Dispose,
             () => ambient?.Dispose(),
             () => Manager.SoundManager?.StopAllSound(0),
@@ -235,6 +239,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
 
         SunLightController.Init(Manager);
         LocationController.Init(Manager, this, Location);
+        BuilderController.Init(this);
         ActionViews = subscriptions.Add(new LocationControllerActions(this));
         CharacterPlacement.PlacePlayer(player, LocationController);
         LogStep("DetermineCharacterStartPosition completed");
@@ -403,6 +408,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         if (Manager.ModelView.BuilderModeModelView.IsBuilderMode)
             Manager.ModelView.BuilderModeModelView.CallCloseBuilderMode();
         BattleUiModelView.UiSelection.Item = UiState.Main;
+        BuilderController.ChangeBuilderMode(false);
         BattleUiController.DamageVignet.ShowInstant();
         systems?.StopOnPlayerDeath();
         DeathRecord.Record(World.Preferences, Character);

@@ -1,4 +1,7 @@
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Cells;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Client.Scene.Actors.Appearance;
@@ -78,6 +81,28 @@ public readonly record struct CharacterGenerationData(
             Stat(character, "beard"),
             Worn(character, hideBackpack)
         ) { }
+
+    /// <summary>A hairless figure in the clothes that a stand holds.</summary>
+    public static CharacterGenerationData OfDummy(DummyBuilding dummy)
+    {
+        var head = Worn("head");
+        var clothes = new ClothesSlots(
+            head is { IsHeadMask: false } ? head.Bodypart : -1,
+            head is { IsHeadMask: true } ? head.Bodypart : -1,
+            Worn("chest")?.Bodypart ?? 0,
+            Worn("legs")?.Bodypart ?? 0,
+            Worn("boots")?.Bodypart ?? 0,
+            Worn("backpack")?.Bodypart ?? -1,
+            Worn("hands")?.Bodypart ?? -1
+        );
+        return new(dummy.Gender, SkinColor: 0, HaircutColor: 0, Haircut: -1, Beard: -1, clothes);
+
+        InventoryStackView? Worn(string tag) =>
+            dummy.Inventories.Cells.OfType<TagInventoryCell>().LastOrDefault(cell => cell.Tag == tag)?.Stack
+                is { } stack
+                ? dummy.Context.References.InventoryStackViews[stack.Id]
+                : null;
+    }
 
     static int Stat(CharacterModelView character, string id, int fallback = -1) =>
         character.Model.Stats.TryGetValue(id, out var stat) ? Numbers.ToInt(stat.GetAmount()) : fallback;

@@ -35,12 +35,12 @@ public sealed class SiegeFurnitureChecker(string id, DataNode node) : SiegeWallC
         && furniture.FurnitureDescription.DamageRequirement.Check(furniture, args.Context.CreateArguments());
 }
 
-/// <summary>Passes for a broken structure at home, if the player has room for what it yields.</summary>
+/// <summary>Passes for junk or a broken structure at home, if the player has room for what it yields.</summary>
 public sealed class DisassembleBuildingChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
     protected override bool OnCheck(in CheckArgs args) =>
         args.Target is not null
-        && args.TargetAs<IBuilding>() is { IsBroken: true } building
+        && args.TargetAs<IBuilding>() is ({ IsBroken: true } or JunkFurnitureBuilding) and var building
         && args.Context.IsAtHome
         && args.Reasoner.RequireRoom(
             building.Description.DisassembleRequirement.Check(args.Player, args.Context.CreateArguments())

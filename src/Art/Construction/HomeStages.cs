@@ -1,0 +1,111 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Storage;
+
+namespace Emberhold.Art.Construction;
+
+/// <summary>Stages of base building in the real play scene.</summary>
+public static class HomeStages
+{
+    /// <summary>The first floor cell of the sample house, which replaces the old hut.</summary>
+    const int X = 17;
+    const int Y = 20;
+
+    public static IEnumerable<Stage> List =>
+        [
+            new PlayStage("house", battle => BuildHouse(battle)),
+            new PlayStage("house_dusk", ShowAtDusk, static game => game.DayNightTimeManager.SetDeviceTime(false, 20)),
+            new PlayStage("house_roof", static battle => BuildHouse(battle).ShowRoof(true)),
+            new PlayStage("house_draft", ShowDraft),
+        ];
+
+    /// <summary>Builds a furnished house with a yard of working stations, and puts the player in it.</summary>
+    public static BuilderController BuildHouse(BattleController battle)
+    {
+        var (model, references, player) = (battle.Location.Builder, battle.Manager.References, battle.Manager.Player!);
+        model.Furnitures.Values.ForEach(junk => model.UnsetFurniture(junk, sendEvent: true, useFx: false));
+        model.Foundaments.Values.ForEach(floor => model.RemoveFoundament(floor, sendEvent: true, useFx: false));
+        for (var x = 0; x < 4; x++)
+        for (var y = 0; y < 3; y++)
+            model.BuildGradeFoundament(
+                player,
+                X + x,
+                Y + y,
+                references.BuilderFoundaments["default"],
+                x < 3 ? 1 : 2,
+                true
+            );
+        foreach (var (i, kind) in ((string[])["window", "door", "window", "simple"]).Index())
+        {
+            Wall(2 * i + 1, 0, kind, i < 3 ? 1 : 2);
+            Wall(2 * i + 1, 6, i == 2 ? "door" : "simple", i < 3 ? 1 : 2);
+        }
+        for (var i = 0; i < 3; i++)
+        {
+            Wall(0, 2 * i + 1, i == 1 ? "window" : "simple", 1);
+            Wall(8, 2 * i + 1, i == 1 ? "window" : "simple", 2);
+        }
+
+        Place("bed", 0, 2);
+        Place("stool", 2, 1);
+        Place("coat_stand", 1, 2, "fur_coat");
+        Fill(battle.Character.Inventories, "berry_dye");
+        ((ContainerFurnitureBuilding)Place("chest_medium", 3, 0, "wood", rotation: 1)).BuyColor(player, "red");
+        Place("chest_small", 3, 1, "berries", rotation: 1);
+        Place("stove", 3, 2, "raw_meat", "wood");
+        Place("herb_bed", -2, 0, "herbs");
+        Place("sawhorse", -2, 2, "wood");
+        Place("bloomery", 4, -2, "bog_ore", "charcoal");
+        Place("tanning_frame", 2, -2, "hide");
+        Place("ward", -1, -1, fuel: "boar_skull");
+        battle.Character.Move(battle.Location.Description.GridPointToReal(X + 1, Y + 1), new Vector3(0, 200, 0));
+        battle.PlayerView.SetStartPosition();
+        return battle.BuilderController;
+
+        void Wall(int x, int y, string kind, int grade) =>
+            model.BuildGradeWall(player, 2 * X + x, 2 * Y + y, references.BuilderWalls[kind], grade, sendEvent: true);
+
+        IFurnitureBuilding Place(string name, int x, int y, string? input = null, string? fuel = null, int rotation = 0)
+        {
+            var description = references.BuilderFurnitures[$"furniture_{name}"];
+            var furniture = model.BuildFurniture(player, battle.Location, X + x, Y + y, rotation, description, true);
+            var workbench =
+                (furniture as WorkbenchFurnitureBuilding)?.Workbench ?? (furniture as ShredderBuilding)?.Workbench;
+            if (input is not null)
+                Fill(workbench?.InputInventories ?? furniture.Get<IInventories>("inventories"), input);
+            if (fuel is not null)
+                Fill(((FuelWorkbench)workbench!).FuelInventories, fuel);
+            return furniture;
+        }
+
+        void Fill(IInventories inventories, string item) =>
+            inventories.Add(references.InventoryStacks[item].CreateStack(new DataNode { ["amount"] = 3 }));
+    }
+
+    static void ShowAtDusk(BattleController battle)
+    {
+        BuildHouse(battle);
+        battle.CameraSystemController.SetCameraDistance(32);
+        battle.CameraSystemController.PitchAngle = 48;
+        battle.BattleUiController.EnableUi(false);
+    }
+
+    static void ShowDraft(BattleController battle)
+    {
+        var builder = BuildHouse(battle);
+        battle.Character.Inventories.Add(
+            battle
+                .Manager.References.InventoryStacks["furniture_chest_small"]
+                .CreateStack(new DataNode { ["amount"] = 1 })
+        );
+        builder.ChangeBuilderMode(true);
+        builder.ChangeStructureCategory(1);
+        builder.StartBuilding(battle.Manager.References.FurnitureViews["furniture_chest_small"], firstTime: true);
+        builder.MoveDraft(builder.BuilderGridFurniture.FromModel(X + 1, Y));
+    }
+}

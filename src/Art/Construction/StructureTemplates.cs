@@ -1,0 +1,208 @@
+using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Items;
+using Emberhold.Art.Locations;
+using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Construction;
+
+/// <summary>The templates of all structures, under "Structures/": a model with its colliders and controller.</summary>
+static class StructureTemplates
+{
+    const string Folder = "Structures/";
+
+    /// <summary>Half the width of the gap that a doorway leaves between its colliders.</summary>
+    const float PassageHalfWidth = 0.7f;
+
+    static readonly Material Dimmed = new("lit", "dimmed structures")
+    {
+        Blend = Blend.Transparent,
+        Color = Color.White.WithAlpha(0.38f),
+    };
+
+    /// <summary>The item that stands for each content category of a chest.</summary>
+    static readonly Dictionary<string, Action<MeshBuilder>> Tokens = new()
+    {
+        ["timber"] = Materials.Wood,
+        ["minerals"] = Materials.Stone,
+        ["supplies"] = Materials.Rope,
+        ["food"] = Food.Berries,
+        ["clothes"] = Clothes.BarkShoes,
+        ["tools"] = Tools.Hatchet,
+    };
+
+    public static void Register(AssetLibrary assets)
+    {
+        foreach (var model in StructureModels.All.Values.Where(model => model != StructureModels.Roof))
+            assets.AddTemplate(Folder + model.Id, () => Build(model));
+    }
+
+    static SceneObject Build(StructureModel model)
+    {
+        var root = new SceneObject(model.Id);
+        var body = root.AddChild("rotator");
+        var parts = model.Build(body);
+        var controller = CreateController(model, body, parts);
+        var (isFloor, isWall) = (
+            model.Id.StartsWith("floor_", StringComparison.Ordinal),
+            controller is WallStructureController
+        );
+        var hasDoor = isWall && model.Leaf is not null;
+        var collider =
+            isFloor || hasDoor
+                ? body.AddComponent(
+                    new BoxCollider
+                    {
+                        Center = new Vector3(0, model.Size.Y / 2, 0),
+                        Size = model.Size,
+                        Enabled = false,
+                    }
+                )
+                : body.AddSolidBox(model.Size);
+        if (collider.Object != body)
+            collider.Object.AddComponent<PhysicalCollisionController>();
+        controller.Container = new BuilderStructureContainer
+        {
+            RotatorController = body.AddComponent<BuilderRotationController>(),
+            Collider = collider,
+            UseCollider =
+                controller is UsableStructureController
+                    ? root.AddUseTrigger(Math.Max(model.Size.X, model.Size.Z) / 2 + 0.25f)
+                    : null,
+            Solids =
+                isFloor ? []
+                : hasDoor ? [AddJamb(body, model, -1), AddJamb(body, model, 1)]
+                : [collider.Object],
+            Renderers = parts.Whole,
+            BrokenRenderer = parts.Broken,
+            DefaultMaterial = StructureModel.Material,
+            // A transparent floor would only look muddy.
+            DisabledMaterial = isFloor ? StructureModel.Material : Dimmed,
+            SelectorSize = isWall ? new Vector2(2.3f, 1) : new Vector2(2),
+            MiniMapIconLive = body.AddMinimapIcon(
+                isFloor ? MinimapMark.Floor
+                : isWall ? MinimapMark.Wall
+                : MinimapMark.Workbench
+            ),
+            SfxDestroyId = "splinters",
+            WorkEffects = parts.Working,
+        };
+        if (isFloor)
+            parts.Whole.ForEach(static renderer => renderer.CastsShadow = false);
+        return root.AddComponent(controller).Object;
+    }
+
+    static BuilderStructureControllerBase CreateController(
+        StructureModel model,
+        SceneObject body,
+        StructureParts parts
+    ) =>
+        model.Id.Split('_') switch
+        {
+            ["floor", _] or [_, "bed"] => new PlainStructureController(),
+            ["wall" or "window", _] => new WallStructureController(),
+            ["door", _] => new WallStructureController { Hatch = AddHatch(body, model, parts.Hinge!) },
+            ["junk", _] => new JunkStructureController(),
+            [_, "chest" or "basket" or "strongbox", ..] => new BuilderChestController
+            {
+                Lid = parts.Hinge,
+                LidOpenRotation = model.Leaf?.Swing ?? default,
+                ContentToken = model.Id.Contains("chest", StringComparison.Ordinal)
+                    ? AddToken(model, parts.Hinge!)
+                    : null,
+                FindToken = FindToken,
+            },
+            [_, "sauna"] => new CleanlinessStructureController
+            {
+                UsePoint = body.AddChild("use point", new Vector3(0, 0, -model.Size.Z / 2 - 0.45f), 180).Transform,
+            },
+            [_, "coat", "stand"] => new DummyStructureController
+            {
+                FigureTint = Color.Lerp(Carpentry.Straw, Color.White, 0.45f),
+            },
+            [_, "ward"] => new TotemStructureController(),
+            [_, "herb", "bed"] => new WorkbenchProductionController
+            {
+                Slots = AddPlantSlots(body),
+                PendingMesh = TemplateParts.Shared("seedling", StationModels.Seedling),
+                GetProductMesh = static _ => TemplateParts.Shared("grown herb", StationModels.GrownHerb),
+            },
+            _ when parts.Working is not null => new WorkbenchStructureController(),
+            _ => new DecorationStructureController(),
+        };
+
+    static SceneObject AddJamb(SceneObject body, StructureModel door, int side) =>
+        body.AddSolidBox(
+            door.Size with
+            {
+                X = 1 - PassageHalfWidth,
+            },
+            new Vector3(side * (1 + PassageHalfWidth) / 2, 0, 0)
+        ).Object;
+
+    static BuilderHatchController AddHatch(SceneObject body, StructureModel door, Transform leaf)
+    {
+        var hatch = body.AddChild("hatch");
+        hatch.AddComponent(
+            new BoxCollider
+            {
+                Center = Vector3.UnitY,
+                Size = new Vector3(1.2f, 2, 2.4f),
+                IsTrigger = true,
+            }
+        );
+        var blocker = body.AddSolidBox(door.Size with { X = 2 * PassageHalfWidth }).Object;
+        blocker.Active = false;
+        return hatch.AddComponent(
+            new BuilderHatchController
+            {
+                Leaf = leaf,
+                OpenAngle = door.Leaf!.Swing.Y,
+                Blocker = blocker,
+            }
+        );
+    }
+
+    static MeshRenderer AddToken(StructureModel chest, Transform lid) =>
+        lid
+            .Object.AddChild(
+                "content token",
+                new Vector3(0, chest.Body.Bounds.Max.Y + lid.Object.GetComponent<MeshRenderer>()!.Mesh!.Bounds.Max.Y, 0)
+                    - chest.Leaf!.Pivot
+            )
+            .AddComponent(new MeshRenderer { Material = StructureModel.Material });
+
+    static Mesh? FindToken(string category) =>
+        !Tokens.TryGetValue(category, out var draw)
+            ? null
+            : TemplateParts.Shared(
+                $"chest token {category}",
+                () =>
+                {
+                    var item = new MeshBuilder();
+                    draw(item);
+                    var mesh = item.Build(category);
+                    var box = mesh.Bounds;
+                    var fit =
+                        Matrix4x4.CreateTranslation(-box.Center with { Y = -box.Min.Y })
+                        * Matrix4x4.CreateScale(0.6f / box.Size.Length());
+                    return Mesh.Combine(category, [(mesh, fit)]);
+                }
+            );
+
+    static List<MeshRenderer> AddPlantSlots(SceneObject body) =>
+        [
+            .. StationModels.PlantPositions.Select(
+                (position, i) =>
+                    body.AddChild("plant", position, i * 77)
+                        .AddComponent(new MeshRenderer { Material = StructureModel.Material })
+            ),
+        ];
+}

@@ -1,0 +1,326 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Locations.Terrain;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Construction;
+
+/// <summary>The scene parts of base building.</summary>
+public sealed class BuilderContainer
+{
+    /// <summary>Parent of all structures, drafts and debris.</summary>
+    public required SceneObject Structures { get; init; }
+
+    public required SceneObject Roof { get; init; }
+
+    public required Template RoofTemplate { get; init; }
+
+    public required BuilderSelectorController Selector { get; init; }
+
+    /// <summary>Creates the cell lines of build mode, for a number of cells along x and z.</summary>
+    public required Func<int, int, SceneObject> CreateGridLines { get; init; }
+
+    public required Material DraftAvailableMaterial { get; init; }
+
+    public required Material DraftUnavailableMaterial { get; init; }
+}
+
+/// <summary>
+/// Shows the base of the loaded location and runs build mode. The <see cref="BuilderModel"/> is the truth: this controller
+/// follows its events, and turns the player's gestures and buttons into operations on it.
+/// </summary>
+public sealed partial class BuilderController : ControllerBase, IUpdate
+{
+    const string LeaveDelayActionId = "delay_builder";
+
+    /// <summary>Side of the square in which a structure flattens the grass, in cells.</summary>
+    const float GrassZone = 1.2f;
+
+    readonly Cleanup cleanup = new();
+    BuilderCamera camera = null!;
+    SceneObject? gridLines;
+    ILocationAction? leaveDelay;
+
+    public required BuilderContainer BuilderContainer { get; init; }
+
+    public GameManager Manager => BattleController.Manager;
+
+    public BattleController BattleController { get; private set; } = null!;
+
+    public LocationModel LocationModel => BattleController.Location;
+
+    public LocationController LocationController => BattleController.LocationController;
+
+    public BuilderGridFoundation BuilderGridFoundation { get; private set; } = null!;
+
+    public BuilderGridWall BuilderGridWall { get; private set; } = null!;
+
+    public BuilderGridFurniture BuilderGridFurniture { get; private set; } = null!;
+
+    public BuilderRoof Roof { get; private set; } = null!;
+
+    public bool BuilderMode { get; private set; }
+
+    BuilderModel Model => LocationModel.Builder;
+
+    CharacterAnimatorController? PlayerAnimator =>
+        BattleController.Characters.GetValueOrDefault(BattleController.Character)?.AnimatorController;
+
+    /// <summary>Call after the location has been generated.</summary>
+    public void Init(BattleController battleController)
+    {
+        BattleController = battleController;
+        var floors = BuilderGridFoundation = cleanup.Add(new BuilderGridFoundation(this, LocationModel.Description));
+        BuilderGridWall = cleanup.Add(new BuilderGridWall(this, floors));
+        BuilderGridFurniture = cleanup.Add(new BuilderGridFurniture(this, floors));
+        Roof = new BuilderRoof(BuilderGridWall, BuilderContainer.Roof, BuilderContainer.RoofTemplate);
+        camera = new BuilderCamera(
+            battleController,
+            new Vector2(floors.GridSizeX - 2, floors.GridSizeZ - 2) * floors.CellSize
+        );
+        CallInited();
+
+        // Floors come first, because furniture stands on them.
+        foreach (var building in (List<IBuilding>)[.. Model.Foundaments, .. Model.Walls, .. Model.Furnitures])
+            ShowBuilding(building, building.X, building.Y);
+        LocationController.BlockedSlots.Init(floors.CellSize, floors.GridSizeX, floors.GridSizeZ);
+        ShowRoof(!battleController.IsHome);
+
+        var model = Model;
+        model.OnAddFurniture += ShowBuilding;
+        model.OnRemoveFurniture += OnRemoveFurniture;
+        model.OnAddGradeBuilding += ShowBuilding;
+        model.OnRemoveGradeBuilding += OnRemoveGradeBuilding;
+        cleanup.Add(() =>
+        {
+            model.OnAddFurniture -= ShowBuilding;
+            model.OnRemoveFurniture -= OnRemoveFurniture;
+            model.OnAddGradeBuilding -= ShowBuilding;
+            model.OnRemoveGradeBuilding -= OnRemoveGradeBuilding;
+        });
+        Manager.ModelView.BuilderModeModelView.SetBuilderMode(false);
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        CallDispose();
+        GameManager.RunIsolated(() => ChangeBuilderMode(false), DetachLeaveDelay, cleanup.Dispose);
+    }
+
+    public void Update()
+    {
+        if (!InitedController)
+            return;
+        Roof.Update();
+        if (BuilderMode)
+            camera.Update(World.Time.Delta);
+    }
+
+    public void ShowRoof(bool show) => BuilderContainer.Roof.Active = show;
+
+    /// <summary>Enters or leaves build mode. Either way, any move, draft and selection is dropped.</summary>
+    public void ChangeBuilderMode(bool builderMode)
+    {
+        if (BuilderMode == builderMode)
+            return;
+        AnalyticsService.TrackClientLog($"BuilderController::ChangeBuilderMode: {builderMode}");
+        BuilderMode = builderMode;
+        Manager.ModelView.BuilderModeModelView.SetBuilderMode(builderMode);
+        Manager.InputController.InputContext.SetDisableBattleInput(builderMode);
+        BattleController.BattleUiController.EnableUi(!builderMode);
+        camera.SetActive(builderMode);
+        gridLines ??= BuilderContainer.CreateGridLines(Model.FoundamentGrid.SizeX, Model.FoundamentGrid.SizeY);
+        gridLines.Active = builderMode;
+        ResetTools();
+        if (builderMode)
+        {
+            Manager.ModelView.DialogsModel.HideAllOverlayDialogs();
+            DetachLeaveDelay();
+            PlayerAnimator?.Build();
+            ChangeCategorySelectable(structures: true, furniture: false);
+            TouchController.OnSimpleTap += OnSimpleTap;
+        }
+        else
+        {
+            TouchController.OnSimpleTap -= OnSimpleTap;
+            ChangeCategorySelectable(structures: true, furniture: true);
+            PlayerAnimator?.StopBuild();
+            if (BattleController.IsSystemsWorking)
+                StartLeaveDelay();
+        }
+    }
+
+    /// <param name="structureCategory">0 makes floors and walls selectable, 1 furniture.</param>
+    public void ChangeStructureCategory(int structureCategory)
+    {
+        ResetTools();
+        ChangeCategorySelectable(structureCategory == 0, structureCategory == 1);
+    }
+
+    /// <summary>Returns null if the building is not shown.</summary>
+    public BuilderStructureControllerBase? GetBuildingController(IBuilding? building) =>
+        building is null
+            ? null
+            : LocationController.ObjectsCollection.MainControllers.GetValueOrDefault(building)
+                as BuilderStructureControllerBase;
+
+    public StructureView GetBuildingStructureView(IBuilding building) =>
+        (building is IFurnitureBuilding ? Manager.References.FurnitureViews : Manager.References.GradesViews)[
+            building.Description.Id
+        ];
+
+    public BuilderGrid GetGrid(StructureType type) =>
+        type switch
+        {
+            StructureType.Foundation => BuilderGridFoundation,
+            StructureType.Wall => BuilderGridWall,
+            StructureType.Furniture => BuilderGridFurniture,
+            _ => throw new ArgumentOutOfRangeException(nameof(type)),
+        };
+
+    internal BuilderStructureControllerBase InstantiateStructure(StructureView view)
+    {
+        var template =
+            World.Assets.Find<Template>(view.Template)
+            ?? throw new InvalidOperationException($"Unknown structure template '{view.Template}'");
+        var structure = template.Create<BuilderStructureControllerBase>(BuilderContainer.Structures);
+        structure.Init(this, view);
+        return structure;
+    }
+
+    void ResetTools()
+    {
+        CancelMoving();
+        DestroyDraft();
+        DeselectStructure();
+    }
+
+    void ChangeCategorySelectable(bool structures, bool furniture)
+    {
+        BuilderGridFoundation.Selectable(structures);
+        BuilderGridWall.Selectable(structures);
+        BuilderGridFurniture.Selectable(furniture);
+    }
+
+    /// <summary>A building whose view cannot be built is reported and left out; it stays in the model.</summary>
+    void ShowBuilding(IBuilding building, int x, int y)
+    {
+        try
+        {
+            var view = GetBuildingStructureView(building);
+            var grid = GetGrid(view.StructureType);
+            var cell = grid.FromModel(x, y);
+            grid.AddStructure(building, view, cell, (building as IFurnitureBuilding)?.Rotation ?? 0);
+            UpdateSurroundings(view, cell);
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackExceptionWithLog(exception, $"Cannot show the building '{building.Description.Id}'");
+        }
+    }
+
+    void OnRemoveFurniture(FurnitureBuildingDescription description, int x, int y, bool useSfx) =>
+        DestroyBuilding(BuilderGridFurniture, BuilderGridFurniture.FromModel(x, y), useSfx);
+
+    void OnRemoveGradeBuilding(GradeableBuilding building, int x, int y, bool useSfx)
+    {
+        if (GetBuildingController(building) is not { } structure)
+            return;
+        var grid = GetGrid(structure.StructureView.StructureType);
+        DestroyBuilding(grid, grid.FromModel(x, y), useSfx);
+    }
+
+    void DestroyBuilding(BuilderGrid grid, BuilderCellCoords cell, bool useSfx)
+    {
+        if (grid.GetBuilderStructure(cell) is not { } structure)
+            return;
+        if (structure == moved?.Structure)
+            CancelMoving();
+        if (structure == SelectedStructure)
+            DeselectStructure();
+        grid.RemoveStructure(cell, useSfx);
+        UpdateSurroundings(structure.StructureView, cell);
+    }
+
+    /// <summary>Updates the roof or the vegetation after a structure has come or gone.</summary>
+    void UpdateSurroundings(StructureView view, BuilderCellCoords anchor)
+    {
+        if (view.StructureType == StructureType.Wall)
+        {
+            Roof.RequestUpdate();
+            return;
+        }
+        foreach (var cell in GetFootprint(view, anchor))
+        {
+            var isCovered = IsCovered(cell);
+            foreach (var bush in LocationController.ObjectsCollection.LocationBushes.Values)
+                if (BuilderGridFoundation.GetGridCellCoords(bush.Transform.Position) == cell)
+                    bush.Object.Active = !isCovered;
+            FlexGrass(cell, isCovered);
+            if (isCovered)
+                continue;
+            // The zones overlap, so restoring one cell's grass also restores some of its neighbours'.
+            for (var x = -1; x <= 1; x++)
+            for (var z = -1; z <= 1; z++)
+                if (IsCovered(cell.Shifted(x, z)))
+                    FlexGrass(cell.Shifted(x, z), flex: true);
+        }
+    }
+
+    bool IsCovered(BuilderCellCoords cell)
+    {
+        var (x, y) = BuilderGridFoundation.ToModel(cell);
+        return Model.FoundamentGrid[x, y] is not null || Model.FurnitureGrid[x, y] is not null;
+    }
+
+    void FlexGrass(BuilderCellCoords cell, bool flex)
+    {
+        var (center, side) = (
+            BuilderGridFoundation.GetGridCellPosition(cell),
+            GrassZone * BuilderGridFoundation.CellSize
+        );
+        LocationController.FlexGrass(new GroundRect(center.X - side / 2, center.Z - side / 2, side, side), flex);
+    }
+
+    IEnumerable<BuilderCellCoords> GetFootprint(StructureView view, BuilderCellCoords anchor)
+    {
+        var furniture = view.StructureType == StructureType.Furniture ? GetFurniture(view) : null;
+        for (var x = 0; x < (furniture?.SizeX ?? 1); x++)
+        for (var z = 0; z < (furniture?.SizeZ ?? 1); z++)
+            yield return anchor.Shifted(x, z);
+    }
+
+    /// <summary>Keeps the player in place while the plan is put away.</summary>
+    void StartLeaveDelay()
+    {
+        leaveDelay = BattleController.BattleContext.BuildAction(LeaveDelayActionId, BattleController.Character);
+        leaveDelay.OnComplete += OnLeaveDelayComplete;
+        LocationModel.Actions.AddAction(leaveDelay);
+    }
+
+    void OnLeaveDelayComplete(ILocationAction action)
+    {
+        DetachLeaveDelay();
+        PlayerAnimator?.StopActionStance();
+    }
+
+    void DetachLeaveDelay()
+    {
+        leaveDelay?.OnComplete -= OnLeaveDelayComplete;
+        leaveDelay = null;
+    }
+}

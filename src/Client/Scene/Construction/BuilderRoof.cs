@@ -1,0 +1,85 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Managers;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Construction;
+
+/// <summary>Finds the cells that intact walls enclose, by a flood fill from outside the base.</summary>
+/// <param name="intactWalls">A snapshot, so the walls may change while the job runs.</param>
+/// <param name="sizeX">The size of the wall grid.</param>
+public sealed class BuilderRoofChecker(HashSet<BuilderCellCoords> intactWalls, int sizeX, int sizeZ) : ThreadedJob
+{
+    static readonly (int X, int Z)[] Steps = [(1, 0), (-1, 0), (0, 1), (0, -1)];
+
+    /// <summary>Null until the job has succeeded.</summary>
+    public HashSet<BuilderCellCoords>? Result { get; private set; }
+
+    /// <summary>Returns the centres of the enclosed floor cells, in wall grid coordinates.</summary>
+    public HashSet<BuilderCellCoords> FindRoof()
+    {
+        HashSet<BuilderCellCoords> covered = [];
+        for (var x = 1; x < sizeX; x += 2)
+        for (var z = 1; z < sizeZ; z += 2)
+            covered.Add(new(x, z));
+
+        // The corner cell lies in the border, where nothing can be built.
+        var open = new Stack<BuilderCellCoords>([new(1, 1)]);
+        covered.Remove(open.Peek());
+        while (open.TryPop(out var cell))
+            foreach (var (x, z) in Steps)
+                if (!intactWalls.Contains(cell.Shifted(x, z)) && covered.Remove(cell.Shifted(2 * x, 2 * z)))
+                    open.Push(cell.Shifted(2 * x, 2 * z));
+        return covered;
+    }
+
+    protected override void ThreadFunction() => Result = FindRoof();
+}
+
+/// <summary>Keeps a roof tile over every enclosed cell. Requests made during a check lead to one further check.</summary>
+public sealed class BuilderRoof(BuilderGridWall walls, SceneObject root, Template tileTemplate)
+{
+    readonly Dictionary<BuilderCellCoords, SceneObject> tiles = [];
+    BuilderRoofChecker? check;
+    bool isRequested;
+
+    public IReadOnlyCollection<BuilderCellCoords> Covered => tiles.Keys;
+
+    public bool IsUpToDate => check is null && !isRequested;
+
+    public void RequestUpdate() => isRequested = true;
+
+    public void Update()
+    {
+        if (check is not null && check.Update())
+        {
+            if (check.Result is { } covered)
+                Generate(covered);
+            else
+                AnalyticsService.TrackClientError($"The roof check failed: {check.Error}");
+            check = null;
+        }
+        if (check is not null || !isRequested)
+            return;
+        isRequested = false;
+        check = new BuilderRoofChecker(
+            [.. walls.Grid.Where(wall => !wall.Value.Building!.IsBroken).Select(wall => wall.Key)],
+            walls.GridSizeX,
+            walls.GridSizeZ
+        );
+        check.Start();
+    }
+
+    void Generate(HashSet<BuilderCellCoords> covered)
+    {
+        foreach (var (cell, tile) in tiles)
+            if (!covered.Contains(cell) && tiles.Remove(cell))
+                tile.Destroy();
+        foreach (var cell in covered)
+            if (!tiles.ContainsKey(cell))
+            {
+                // Quarter turns hide the repetition.
+                var yaw = (cell.X / 2 + cell.Z / 2 * 3 + cell.X * cell.Z / 5) % 4 * 90;
+                tiles[cell] = tileTemplate.Create(walls.GetGridCellPosition(cell), Angles.FromYaw(yaw), root);
+            }
+    }
+}

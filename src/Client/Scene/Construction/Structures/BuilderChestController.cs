@@ -1,0 +1,119 @@
+using System.Numerics;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Markers;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Construction.Structures;
+
+/// <summary>A chest in its paint, with a token of what it mostly holds. A chest that was broken into stands open.</summary>
+public sealed class BuilderChestController : UsableStructureController
+{
+    /// <summary>Seconds by which the recount is delayed, so that moving many stacks costs only one.</summary>
+    const float RecountDelay = 0.25f;
+
+    static readonly Vector3 MarkerOffset = new(-45, 130, 0);
+
+    NotifyMarkerController? hackedMarker;
+    bool isRecountPending;
+
+    public Transform? Lid { get; init; }
+
+    /// <summary>Euler angles.</summary>
+    public Vector3 LidOpenRotation { get; init; }
+
+    /// <summary>Shows the content category; null for chests without one.</summary>
+    public MeshRenderer? ContentToken { get; init; }
+
+    /// <summary>Returns the token of a content category, or null.</summary>
+    public required Func<string, Mesh?> FindToken { get; init; }
+
+    public ContainerFurnitureBuilding Chest => (ContainerFurnitureBuilding)Building!;
+
+    public override string ControllerTag =>
+        Chest is SafeContainerFurnitureBuilding ? "safe"
+        : !IsSiege ? GetTag("chest")
+        : CanBeDamaged ? "furniture"
+        : "chest";
+
+    /// <summary>The category with the most stacks; the first one wins a tie. Empty if no stack has a category.</summary>
+    public string GetContentCategory() =>
+        Chest
+            .Inventories.Cells.Select(cell => cell.Stack?.GetDescription().ContentCategoryTag ?? "")
+            .Where(tag => tag != "")
+            .CountBy(tag => tag)
+            .DefaultIfEmpty(new("", 0))
+            .MaxBy(count => count.Value)
+            .Key;
+
+    protected override void OnAttach()
+    {
+        Chest.Changed += OnChanged;
+        (Chest as GradableContainerFurnitureBuilding)?.OnGradeUp += OnGradeUp;
+        Cleanup.Add(() =>
+        {
+            Chest.Changed -= OnChanged;
+            (Chest as GradableContainerFurnitureBuilding)?.OnGradeUp -= OnGradeUp;
+            ShowHackedMarker(false);
+        });
+        UpdateLook();
+    }
+
+    protected override void UpdateState(bool isBroken)
+    {
+        base.UpdateState(isBroken);
+        UpdateToken();
+    }
+
+    void OnChanged(IBuilding building)
+    {
+        UpdateLook();
+        if (isRecountPending || !IsOn)
+            return;
+        isRecountPending = true;
+        this.After(RecountDelay, UpdateToken);
+    }
+
+    void UpdateLook()
+    {
+        if (Manager.References.ChestPaintViews.TryGetValue(Chest.ColorId, out var paint))
+            Container.Renderers.ForEach(renderer => renderer.Tint = paint.Color32);
+        Lid?.LocalAngles = Chest.UnlockModel.IsUnlocked ? LidOpenRotation : Vector3.Zero;
+        ShowHackedMarker(Chest.UnlockModel.IsUnlocked && BattleController.IsHome);
+    }
+
+    void UpdateToken()
+    {
+        isRecountPending = false;
+        ContentToken?.Mesh = BattleController.IsHome && !IsBroken ? FindToken(GetContentCategory()) : null;
+    }
+
+    void ShowHackedMarker(bool show)
+    {
+        if (!show)
+        {
+            hackedMarker?.Dispose();
+            hackedMarker = null;
+        }
+        else if (hackedMarker is null)
+        {
+            hackedMarker = Manager.CacheManager.Take<NotifyMarkerController>(
+                CacheType.Object,
+                NotifyMarkerController.ChestHackedKey
+            );
+            hackedMarker.Init(BattleController.LocationCamera);
+            hackedMarker.Show(Transform, 1, MarkerOffset);
+        }
+    }
+
+    /// <summary>Re-adding the building gives it its new footprint and, through the model's events, its new view.</summary>
+    void OnGradeUp()
+    {
+        var model = BuilderController.LocationModel.Builder;
+        model.UnsetFurniture(Chest, sendEvent: true, useFx: false);
+        model.AddExistingFurnitureBuilding(Chest, Chest.X, Chest.Y, sendEvent: true);
+    }
+}

@@ -1,0 +1,109 @@
+using System.Collections;
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Construction.Structures;
+
+/// <summary>A wall. In peace a broken one can be taken down; during a siege a whole one can be attacked.</summary>
+public sealed class WallStructureController : UsableStructureController
+{
+    /// <summary>Null for a wall without a door.</summary>
+    public BuilderHatchController? Hatch { get; init; }
+
+    public override string ControllerTag => IsBroken ? "disassemble_building" : "wall";
+
+    public override bool CheckUse =>
+        IsSiege
+            ? !IsBroken && !Building!.GetProperty<BoolProperty>("is_bombed").Value
+            : IsBroken && Building!.Description.DisassembleRequirement.Check(Manager.Player!, LocationArguments);
+
+    protected override void OnAttach() => Hatch?.Init(Manager, isLocked: !BattleController.IsHome);
+
+    protected override void UpdateState(bool isBroken)
+    {
+        base.UpdateState(isBroken);
+        // Most walls are never targets, and a base has many.
+        Container.UseCollider!.Enabled = isBroken || IsSiege;
+        Hatch?.SetBroken(isBroken);
+        BuilderController.Roof.RequestUpdate();
+    }
+}
+
+/// <summary>A door that swings open, away from the player, while they are inside its trigger.</summary>
+public sealed class BuilderHatchController : Component, ITriggerReceiver
+{
+    const float DegreesPerSecond = 420;
+
+    GameManager manager = null!;
+    bool isLocked = true;
+    bool isBroken;
+    float angle;
+
+    public required Transform Leaf { get; init; }
+
+    /// <summary>The leaf's yaw when it has opened towards -z.</summary>
+    public required float OpenAngle { get; init; }
+
+    /// <summary>Blocks the passage while the door is closed. Initially inactive.</summary>
+    public required SceneObject Blocker { get; init; }
+
+    public bool IsOpen { get; private set; }
+
+    public void Init(GameManager gameManager, bool isLocked) => (manager, this.isLocked) = (gameManager, isLocked);
+
+    /// <summary>A broken door is always passable.</summary>
+    public void SetBroken(bool value)
+    {
+        isBroken = value;
+        Blocker.Active = !isBroken && !IsOpen;
+    }
+
+    public void TriggerEntered(Collider trigger, Collider other)
+    {
+        if (!isLocked && PlayerOf(other) is { IsDead: false } player)
+            SetOpen(
+                true,
+                Vector3.Dot(Transform.Forward, player.Transform.Position - Transform.Position) > 0
+                    ? OpenAngle
+                    : -OpenAngle
+            );
+    }
+
+    public void TriggerExited(Collider trigger, Collider other)
+    {
+        if (PlayerOf(other) is not null)
+            SetOpen(false, 0);
+    }
+
+    static CharacterController? PlayerOf(Collider collider) =>
+        collider.GetComponent<DoorTriggerController>()?.CharacterController is { IsPlayer: true } player
+            ? player
+            : null;
+
+    void SetOpen(bool isOpen, float target)
+    {
+        if (IsOpen == isOpen || !IsOn)
+            return;
+        IsOpen = isOpen;
+        Blocker.Active = !isBroken && !isOpen;
+        StopRoutines();
+        StartRoutine(Swing(target));
+        if (!isBroken)
+            manager.PlaySound(isOpen ? "sounds_builder_door_open" : "sounds_builder_door_close");
+    }
+
+    IEnumerator Swing(float target)
+    {
+        while (angle != target)
+        {
+            angle = angle.MoveTowards(target, DegreesPerSecond * World.Time.Delta);
+            Leaf.LocalRotation = Angles.FromYaw(angle);
+            yield return null;
+        }
+    }
+}

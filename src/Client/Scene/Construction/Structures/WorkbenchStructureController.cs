@@ -1,0 +1,93 @@
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Construction.Structures;
+
+/// <summary>Keeps a workbench's model up to date while it stands in the scene, and shows whether it works.</summary>
+public class WorkbenchStructureController : UsableStructureController, IUpdate
+{
+    const float RefreshInterval = 1;
+
+    float untilRefresh;
+
+    public override string ControllerTag => GetTag("workbench");
+
+    /// <summary>A fire shows for as long as fuel burns, whatever is being made.</summary>
+    public bool LooksBusy => !IsBroken && (Workbench is FuelWorkbench stove ? stove.Fuel > 0 : Workbench.Working);
+
+    protected IWorkbench Workbench { get; private set; } = null!;
+
+    public void Update()
+    {
+        if (!IsInitialized || (untilRefresh -= World.Time.Delta) > 0)
+            return;
+        untilRefresh = RefreshInterval;
+        if (Workbench.Working || LooksBusy)
+            Workbench.Update(Manager.Player!);
+        UpdateEffects();
+    }
+
+    protected override void OnAttach()
+    {
+        Workbench = Building!.Get<IWorkbench>("workbench");
+        Workbench.Update(Manager.Player!);
+        Workbench.Changed += OnWorkbenchChanged;
+        Cleanup.Add(() => Workbench.Changed -= OnWorkbenchChanged);
+    }
+
+    protected override void UpdateState(bool isBroken)
+    {
+        base.UpdateState(isBroken);
+        OnWorkbenchChanged(Workbench);
+    }
+
+    protected virtual void OnWorkbenchChanged(IWorkbench workbench) => UpdateEffects();
+
+    void UpdateEffects() => Container.WorkEffects?.Active = LooksBusy;
+}
+
+/// <summary>A totem that burns offerings.</summary>
+public sealed class TotemStructureController : WorkbenchStructureController
+{
+    public override bool CheckUse => !(IsSiege && IsBroken);
+
+    public override string ControllerTag => IsSiege ? "furniture" : GetTag("totem");
+}
+
+/// <summary>A workbench that shows what it holds: one model per finished product, then one per product still to be made.</summary>
+public sealed class WorkbenchProductionController : WorkbenchStructureController
+{
+    public required IReadOnlyList<MeshRenderer> Slots { get; init; }
+
+    /// <summary>The model of a product that has not been made yet.</summary>
+    public required Mesh PendingMesh { get; init; }
+
+    /// <summary>Returns the model of a finished product, by item id.</summary>
+    public required Func<string, Mesh> GetProductMesh { get; init; }
+
+    protected override void OnWorkbenchChanged(IWorkbench workbench)
+    {
+        base.OnWorkbenchChanged(workbench);
+        var output = workbench.OutputInventories.Cells.FirstOrDefault()?.Stack;
+        var (made, pending) = (output?.GetAmount() ?? 0, CountPending());
+        for (var i = 0; i < Slots.Count; i++)
+            Slots[i].Mesh =
+                IsBroken || i >= made + pending ? null
+                : i < made ? GetProductMesh(output!.Id)
+                : PendingMesh;
+    }
+
+    int CountPending()
+    {
+        if (Workbench.InputInventories.Cells.FirstOrDefault()?.Stack is not { } input)
+            return 0;
+        foreach (var id in Workbench.Description.Recipes.Keys)
+            if (
+                Manager.References.WorkbenchRecipes[id] is { Price: [{ Amount: > 0 } price, ..] } recipe
+                && price.StackId == input.Id
+            )
+                return input.GetAmount() * recipe.RewardStack.Amount / price.Amount;
+        return 0;
+    }
+}
