@@ -5,6 +5,8 @@ using Emberhold.Client.App.Loading;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Navigation;
@@ -65,6 +67,8 @@ sealed class ScriptedPlayer(GameSession session)
 
     public void WaitForScene() => WaitUntil(() => IsInScene, 120);
 
+    
+
     public void Press(Key key, double seconds = 0.1)
     {
         Input.Press(key);
@@ -89,31 +93,38 @@ sealed class ScriptedPlayer(GameSession session)
     /// <summary>Walks around obstacles until it is within a distance of the goal, or the condition holds.</summary>
     public void WalkTo(Vector3 goal, float distance = 0.5f, Func<bool>? until = null)
     {
-        var path = new NavigationPath();
-        WaitUntil(
-            () =>
-            {
-                if (until?.Invoke() == true || GroundDistance(goal) <= distance)
-                    return true;
-                World.Navigation.FindPath(Character.Position, goal, path);
-                var corners = path.Corners.ToArray();
-                var next = corners.Skip(1).FirstOrDefault(corner => GroundDistance(corner) > 0.25f, goal);
-                Steer((next - Character.Position) with { Y = 0 });
-                return false;
-            },
-            90,
-            $"the walk from {Character.Position} to {goal}"
-        );
-        Steer(Vector3.Zero);
-        Wait(0.2);
+        if (TryWalkTo(goal, distance, until))
+            return;
+        Screenshot("failure");
+        Assert.Fail($"Stuck at {Character.Position} on the way to {goal}");
     }
 
     /// <summary>Walks up to an object until it is the use target.</summary>
-    public void Approach(ILocationObject target, Vector3 position)
+    public void Approach(ILocationObject target, Vector3 position) =>
+        Assert.True(TryApproach(target, position), $"{target.LocationObjectId} at {position} does not become the use target");
+
+    /// <summary>Walks to the nearest resource of a kind that can be targeted; one that hugs a tree may not be.</summary>
+    public ResourceObjectModel ApproachNearest(string objectId) =>
+        Battle
+            .Location.ResourceObjects.Where(item => item.CanUse && item.LocationObjectId == objectId)
+            .OrderBy(item => GroundDistance(item.Position))
+            .Take(5)
+            .FirstOrDefault(item => TryApproach(item, item.Position))
+        ?? throw new InvalidOperationException($"No {objectId} can be reached from {Character.Position}");
+
+    /// <summary>Gathers from the nearest resources of a kind until the player owns the given amount of an item.</summary>
+    public void Gather(string objectId, string itemId, int amount)
     {
-        WalkTo(position, 0.3f, () => Character.UseTarget.Item == target && GroundDistance(position) < 2);
-        Assert.Same(target, Character.UseTarget.Item);
+        while (Count(itemId) < amount)
+        {
+            var source = ApproachNearest(objectId);
+            HoldUntil(Key.E, () => !source.CanUse, what: $"the {objectId} at {source.Position} to be gathered");
+            Wait(0.5);
+        }
     }
+
+    /// <summary>Returns the amount of an item in the bag and the equipment.</summary>
+    public int Count(string itemId) => Character.OwnedAmount(itemId);
 
     public float GroundDistance(Vector3 point) => ((point - Character.Position) with { Y = 0 }).Length();
 
@@ -175,6 +186,33 @@ sealed class ScriptedPlayer(GameSession session)
         );
         Input.Move(CenterOf(widget));
         session.Tick();
+    }
+
+    bool TryApproach(ILocationObject target, Vector3 position)
+    {
+        TryWalkTo(position, 0.3f, () => Character.UseTarget.Item == target && GroundDistance(position) < 2);
+        return Character.UseTarget.Item == target;
+    }
+
+    /// <returns>False if the player got stuck.</returns>
+    bool TryWalkTo(Vector3 goal, float distance, Func<bool>? until)
+    {
+        var path = new NavigationPath();
+        var (lastPosition, lastProgress, start) = (Character.Position, World.Time.Now, World.Time.Now);
+        var isStuck = false;
+        while (!isStuck && until?.Invoke() != true && GroundDistance(goal) > distance)
+        {
+            World.Navigation.FindPath(Character.Position, goal, path);
+            var next = path.Corners.ToArray().Skip(1).FirstOrDefault(corner => GroundDistance(corner) > 0.25f, goal);
+            Steer((next - Character.Position) with { Y = 0 });
+            session.Tick();
+            if (GroundDistance(lastPosition) > 1)
+                (lastPosition, lastProgress) = (Character.Position, World.Time.Now);
+            isStuck = World.Time.Now - lastProgress > 3 || World.Time.Now - start > 120;
+        }
+        Steer(Vector3.Zero);
+        Wait(0.2);
+        return !isStuck;
     }
 
     Vector2 CenterOf(Component widget)

@@ -1,0 +1,35 @@
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>The player returns and gathers food and the materials for a hatchet by hand.</summary>
+sealed class GatheringChapter : IChapter
+{
+    public string Name => "gathering";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        var experience = player.Game.Player!.Resource<ExperienceResource>("experience");
+        var before = experience.GetAmount();
+        player.Gather("deadwood", "wood", 6);
+        player.Screenshot("gathering");
+        player.Gather("pebbles", "flint", 2);
+        player.Gather("nettles", "fibre", 8);
+        player.Gather("berry_bush", "berries", 8);
+        Assert.NotEqual(before, experience.GetAmount());
+
+        // Without a hatchet a tree is refused, and the player is told why.
+        var tree = player.ApproachNearest("spruce");
+        var health = tree.Amount;
+        player.Press(Key.E);
+        player.Wait(0.5);
+        player.Screenshot("gathering refused");
+        Assert.Contains(player.FindAll<Label>(), static label => label.Text.Contains("hatchet", StringComparison.OrdinalIgnoreCase));
+        player.Wait(2);
+        Assert.Equal(health, tree.Amount);
+    }
+}
