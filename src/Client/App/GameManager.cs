@@ -164,9 +164,9 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
             new GameManager { Build = build, SystemInfo = system ?? GameSystemInfo.Current }
         );
         manager.SoundManager = game.AddComponent<SoundManager>();
-        // The game starts in the evening, at one game hour per minute.
+        // One game hour per minute, so dusk comes about ten minutes after the start.
         manager.DayNightTimeManager = game.AddComponent(new DayNightTimeManager { DayNightCycleSpeed = 1 / 30f });
-        manager.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hours: 18.7f);
+        manager.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hours: 9);
         manager.GameSceneManager = game.AddComponent<GameSceneManager>();
         manager.CacheManager = game.AddComponent<ObjectsCacheManager>();
         manager.DialogsManager = game.AddComponent(

@@ -38,7 +38,7 @@ sealed class GameSession : IDisposable
     public GameSession(string userFolder)
     {
         UserFolder.Path = userFolder;
-        time = new SteppedTime(GetNextMorning(Path.Combine(userFolder, "server", "clock")));
+        time = new SteppedTime(GetStartTime(Path.Combine(userFolder, "server", "clock")));
         Log.Written += OnLog;
         window = TakesPictures ? new GameWindow("playthrough", 1920, 1080, visible: false) : null;
         World = new World(time) { Preferences = new PreferenceStore(Path.Combine(userFolder, "preferences.json")) };
@@ -99,16 +99,9 @@ sealed class GameSession : IDisposable
         UserFolder.Path = realUserFolder;
     }
 
-    /// <summary>
-    /// A day in the game is one real hour, so twenty past is eight in the morning. The first run starts a week ago, which keeps
-    /// the saves from being ahead of the real clock.
-    /// </summary>
-    static DateTimeOffset GetNextMorning(string serverClockFile)
-    {
-        var last = File.Exists(serverClockFile) ? File.GetLastWriteTimeUtc(serverClockFile) : DateTime.UtcNow.Date.AddDays(-7);
-        var morning = last.Date.AddHours(last.Hour).AddMinutes(20);
-        return morning > last ? morning : morning.AddHours(1);
-    }
+    /// <summary>The first run starts a week ago, which keeps the saves from being ahead of the real clock.</summary>
+    static DateTimeOffset GetStartTime(string serverClockFile) =>
+        File.Exists(serverClockFile) ? File.GetLastWriteTimeUtc(serverClockFile).AddMinutes(1) : DateTime.UtcNow.Date.AddDays(-7);
 
     /// <summary>Downloads, disk writes and the server run in real time, so the fast clock has to wait for them.</summary>
     void WaitForServer()
