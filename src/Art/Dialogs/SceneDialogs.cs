@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Settings;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;
@@ -32,6 +33,7 @@ static class SceneDialogs
                 GoToShopGiftWeaponDialog = Add(GoToShop("equipment")),
                 ShowMessageNotifyDialog = Add(SystemDialogs.Message(new ShowMessageNotifyDialog())),
                 YesNoDialog = Add(Ask()),
+                NotificationsDialog = Add(SettingsScreen.Notifications()),
                 ForceShowMessageNotifyDialog = Add(SystemDialogs.Message(new ForceShowMessageNotifyDialog())),
                 ConfirmDeleteDialog = Add(ItemDialogs.ConfirmDelete()),
                 ConfirmResetDialog = Add(ItemDialogs.ConfirmReset()),

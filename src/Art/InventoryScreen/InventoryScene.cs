@@ -1,5 +1,6 @@
 using Emberhold.Art.Crafting;
 using Emberhold.Art.Kit;
+using Emberhold.Art.Settings;
 using Emberhold.Client.Ui.InventoryScreen;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Platform.Assets;
@@ -8,7 +9,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.InventoryScreen;
 
-/// <summary>The child scene with the inventory, station and crafting screens.</summary>
+/// <summary>The child scene with the inventory, station, crafting and settings screens.</summary>
 public static class InventoryScene
 {
     public const string ObjectName = "inventory controller";
@@ -25,7 +26,7 @@ public static class InventoryScene
             new InventorySceneController
             {
                 InventoryUiController = layout.Controller,
-                Dialogs = [CharacterPanel.Build(layout), layout.BuildLoot(), CraftLayout.Build(canvas)],
+                Dialogs = [CharacterPanel.Build(layout), layout.BuildLoot(), CraftLayout.Build(canvas), SettingsScreen.Build(canvas)],
             }
         );
         return canvas;

@@ -3,6 +3,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Settings;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Net.Start;
@@ -26,6 +27,8 @@ public sealed class PlayStage(
         new PlayStage("play_night", prepare: static game => game.DayNightTimeManager.SetDeviceTime(false, 23)),
         new PlayStage("play_touch", prepare: static game => game.InputController.SetKeyboardEnable(false)),
         new PlayStage("play_markers", ShowMarkers),
+        new ScreenStage("settings", static screens => screens.Open(SettingsDialog.Id)),
+        new ScreenStage("dialog_notifications", static screens => screens.Overlays.NotificationsDialog!.Show()),
         new PlayStage(
             "play_death",
             static battle => battle.Character.Stats["health"].SetAmount(0),
@@ -52,6 +55,7 @@ public sealed class PlayStage(
         game.LoadManager.Init(game);
         game.LoadManager.DefaultScreen.Root.Active = false;
         game.GameSceneManager.Init(game);
+        game.NotificationsManager = new NotificationsManager(world.Preferences, game.References.Notifications, new LoggedNotifications(world.Time.Provider));
         game.Object.AddComponent(new OfflineLoop(game));
         return game;
     }

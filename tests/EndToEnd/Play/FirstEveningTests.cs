@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Persistence.Slots;
 using Emberhold.Platform.Drawing;
 using Xunit;
@@ -59,7 +60,9 @@ public sealed class FirstEveningTests : IDisposable
     {
         var server = Path.Combine(userFolder.FullName, "Emberhold", "server");
         var copy = Assert.Single(Directory.GetFiles(server, "save", SearchOption.AllDirectories));
-        return JsonReader.ReadNode(Encoding.UTF8.GetString(SavePacker.Unpack(File.ReadAllBytes(copy))));
+        // The first line is the checksum.
+        var packed = Encoding.ASCII.GetBytes(File.ReadLines(copy).Last());
+        return JsonReader.ReadNode(Encoding.UTF8.GetString(SavePacker.Unpack(packed)));
     }
 
     static Vector3 ReadPosition(DataNode save) => save.GetNode("player").GetNode("character").GetVector3("position");

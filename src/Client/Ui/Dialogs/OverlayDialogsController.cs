@@ -2,6 +2,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Settings;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 
@@ -33,6 +34,8 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
     public ShowMessageNotifyDialog? ShowMessageNotifyDialog { get; set; }
 
     public YesNoDialog? YesNoDialog { get; set; }
+
+    public NotificationsDialogController? NotificationsDialog { get; set; }
 
     public ForceShowMessageNotifyDialog? ForceShowMessageNotifyDialog { get; set; }
 
@@ -84,7 +87,7 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
             GoToShopGiftFoodDialog,
             GoToShopGiftWeaponDialog,
             ShowMessageNotifyDialog,
-            YesNoDialog,
+            YesNoDialog, NotificationsDialog,
             ForceShowMessageNotifyDialog,
             ConfirmDeleteDialog,
             ConfirmResetDialog,

@@ -46,6 +46,8 @@ public sealed class SocialServices(
     public event Action<bool>? OnChangeConnectionStatus;
 
     /// <summary>True while a link or unlink is running; further attempts are refused.</summary>
+    public bool IsAvailable => signIn.IsAvailable;
+
     public bool IsConnecting { get; private set; }
 
     public bool IsLoggedIn => signIn.UserId != "";

@@ -1,0 +1,116 @@
+using Emberhold.Art.Dialogs;
+using Emberhold.Art.Kit;
+using Emberhold.Client.Ui.Settings;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Settings;
+
+static class SettingsScreen
+{
+    const int NotificationRows = 6;
+
+    static readonly Sprite Speaker = Shapes.Icon(
+        "speaker",
+        "M3 9H7L12 4.500V19.500L7 15H3ZM14.500 8.200A4.600 4.600 0 0 1 14.500 15.800L13.800 14.200A2.800 2.800 0 0 0 13.800 9.800ZM16.300 4.500A8.600 8.600 0 0 1 16.300 19.500L15.500 17.900A6.800 6.800 0 0 0 15.500 6.100Z"
+    );
+    static readonly Sprite Display = Shapes.Icon("display", "M2 4H22V17H13V19H17V21H7V19H11V17H2ZM4 6V15H20V6Z");
+    static readonly Sprite Keyboard = Shapes.Icon(
+        "keyboard",
+        "M2 6H22V18H2ZM4.500 8.500V10.500H6.500V8.500ZM8.800 8.500V10.500H10.800V8.500ZM13.200 8.500V10.500H15.200V8.500ZM17.500 8.500V10.500H19.500V8.500ZM7 13.500V15.500H17V13.500Z"
+    );
+
+    public static SettingsDialog Build(SceneObject canvas)
+    {
+        var frame = new ScreenFrame(canvas, SettingsDialog.Id);
+        frame.AddTitle("ui_settings_title");
+
+        var options = frame.AddPanel("options", 780);
+        ScreenFrame.AddCaption(options, Speaker, "ui_settings_sound_caption", out _);
+        var music = Switches.OnOff(AddSetting(options, "ui_settings_music"));
+        var sound = Switches.OnOff(AddSetting(options, "ui_settings_sound"));
+        options.AddDivider();
+        ScreenFrame.AddCaption(options, Display, "ui_settings_graphics_caption", out _);
+        var quality = Switches.Quality(AddSetting(options, "ui_settings_quality"));
+        var fps = Switches.OnOff(AddSetting(options, "ui_settings_fps"));
+        options.AddDivider();
+        ScreenFrame.AddCaption(options, KitIcons.Book, "ui_settings_game_caption", out _);
+        var language = Widgets.Dropdown(AddSetting(options, "ui_settings_language"));
+        var notifications = AddSetting(options, "ui_settings_notifications").AddButton("ui_settings_notifications_button");
+        notifications.Root.Sized(width: 240);
+
+        var account = frame.AddPanel("account", 520);
+        ScreenFrame.AddCaption(account, DialogIcons.Survivor, "ui_settings_account_caption", out _);
+        var server = account.AddText(TextStyle.Label);
+        var showId = account.AddRow().AddButton("ui_settings_copy_id");
+        var id = account.AddText(TextStyle.Paragraph with { Size = 17 });
+        var connect = account.AddButton("ui_settings_dialog_google_play_button_1", isPrimary: true);
+        var license = account.AddButton("ui_settings_link_license");
+        var links = ((string[])["terms", "privacy", "blog", "chat"]).ToDictionary(
+            static link => $"{link}_url",
+            link => account.AddButton($"ui_settings_link_{link}").Button
+        );
+        account.AddDivider();
+        AddKeyList(account);
+        SceneObject.Rectangle("gap", account).FillHeight();
+        var version = account.AddText(TextStyle.Caption);
+
+        var container = new SettingsDialogContainer
+        {
+            MusicToggle = music,
+            SoundToggle = sound,
+            FpsToggle = fps,
+            QualityToggle = quality,
+            Dropdown = language,
+            NotificationsButton = notifications.Button,
+            ConnectButton = connect.Button,
+            ConnectButtonLocalize = connect.ButtonLocalize!,
+            UIDButton = showId.Button,
+            UIDLabel = id,
+            ServerNameLabel = server,
+            GameVersionText = version,
+            LicenseButton = license.Button,
+            LinkButtons = links,
+        };
+        var host = new SceneObject("settings controller", canvas);
+        return host.AddComponent(new SettingsDialog { Frame = frame.Container, Container = host.AddComponent(container) });
+    }
+
+    public static NotificationsDialogController Notifications()
+    {
+        var dialog = new NotificationsDialogController();
+        var window = new DialogWindow(dialog, DialogIcons.Letter, width: 640);
+        window.Title("ui_settings_notifications");
+        window.Text("ui_notifications_dialog_text");
+        for (var i = 0; i < NotificationRows; i++)
+        {
+            var toggle = Widgets.Toggle(window.Panel, "");
+            var description = toggle.Object.GetComponentInChildren<Label>()!.Object.AddComponent<TermText>();
+            dialog.Items.Add(toggle.Object.AddComponent(new NotificationItemController { Toggle = toggle, Description = description }));
+        }
+        dialog.CancelButton = window.AddButton("ui_button_cancel");
+        window.Confirm("ui_button_ok");
+        return dialog;
+    }
+
+    /// <summary>Adds a labelled row and returns the cell that takes its control.</summary>
+    static SceneObject AddSetting(SceneObject panel, string term)
+    {
+        var row = panel.AddRow(16).Sized(height: 64);
+        row.AddText(TextStyle.Label, term).Shrinking().Object.FillWidth().Sized(height: 40);
+        return row.AddRow().Sized(width: 424);
+    }
+
+    
+    static void AddKeyList(SceneObject panel)
+    {
+        ScreenFrame.AddCaption(panel, Keyboard, "ui_settings_keys_caption", out _);
+        foreach (var (keys, action) in ((string, string)[])[("W A S D", "walk"), ("E", "use"), ("Space", "attack"), ("Tab", "bag"), ("V", "craft"), ("F", "confirm"), ("Esc", "back"), ("F11", "fullscreen")])
+        {
+            var row = panel.AddRow().Sized(height: 28);
+            row.AddText(TextStyle.Label with { Size = 20 }, $"ui_settings_key_{action}").Object.FillWidth();
+            row.AddText(new TextStyle(20, Palette.Bone, IsHeading: true)).Text = keys;
+        }
+    }
+}

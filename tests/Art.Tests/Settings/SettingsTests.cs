@@ -1,0 +1,48 @@
+namespace Emberhold.Art.Tests.Settings;
+
+public sealed class SettingsTests : ScreenFixture
+{
+    public SettingsTests() => Open(SettingsDialog.Id);
+
+    SettingsDialogContainer Widgets => Scene.Dialogs.GetDialogController<SettingsDialog>(SettingsDialog.Id).Container;
+
+    [Fact]
+    public void MutingMusicAppliesAtOnceAndShowsOnReopening()
+    {
+        Click(Widgets.MusicToggle);
+        Run(0.5);
+        Assert.True(Scene.Game.SoundManager!.IsMuteBattle);
+        Assert.False(Scene.Game.SoundManager.IsMute);
+        Assert.Equal(1, World.Preferences.GetInt(SoundManager.MusicMutePreference));
+
+        Press(Key.Escape);
+        Assert.Null(OpenDialog);
+        Open(SettingsDialog.Id);
+        Click(Widgets.MusicToggle);
+        Run(0.5);
+        Assert.False(Scene.Game.SoundManager.IsMuteBattle);
+    }
+
+    [Fact]
+    public void ChoosingALanguageTranslatesTheOpenScreen()
+    {
+        Click(Widgets.Dropdown);
+        Run(0.3);
+        Click(World.Interface.Canvases.SelectMany(static canvas => canvas.Object.GetComponentsInChildren<Label>()).First(static label => label.Text == "Deutsch"));
+        Assert.Equal("German", World.Texts.Language);
+        Assert.StartsWith("Du spielst", Widgets.ServerNameLabel.Text);
+    }
+
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void NotificationChangesApplyOnlyOnConfirm(bool confirm, bool expected)
+    {
+        var dialog = Scene.Overlays.NotificationsDialog!;
+        Answer(Widgets.NotificationsButton);
+        Click(dialog.Items[0].Toggle);
+        Answer(confirm ? dialog.ConfirmButton : dialog.CancelButton);
+        Assert.Equal(expected, Scene.Game.NotificationsManager!.CheckNotificationCategoryEnabled("bunker"));
+        Assert.Equal(SettingsDialog.Id, OpenDialog);
+    }
+}
