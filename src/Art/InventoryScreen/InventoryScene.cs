@@ -26,7 +26,13 @@ public static class InventoryScene
             new InventorySceneController
             {
                 InventoryUiController = layout.Controller,
-                Dialogs = [CharacterPanel.Build(layout), layout.BuildLoot(), CraftLayout.Build(canvas), SettingsScreen.Build(canvas)],
+                Dialogs =
+                [
+                    CharacterPanel.Build(layout),
+                    layout.BuildLoot(),
+                    CraftLayout.Build(canvas),
+                    SettingsScreen.Build(canvas),
+                ],
             }
         );
         return canvas;

@@ -37,7 +37,8 @@ static class SettingsScreen
         options.AddDivider();
         ScreenFrame.AddCaption(options, KitIcons.Book, "ui_settings_game_caption", out _);
         var language = Widgets.Dropdown(AddSetting(options, "ui_settings_language"));
-        var notifications = AddSetting(options, "ui_settings_notifications").AddButton("ui_settings_notifications_button");
+        var notifications = AddSetting(options, "ui_settings_notifications")
+            .AddButton("ui_settings_notifications_button");
         notifications.Root.Sized(width: 240);
 
         var account = frame.AddPanel("account", 520);
@@ -74,7 +75,9 @@ static class SettingsScreen
             LinkButtons = links,
         };
         var host = new SceneObject("settings controller", canvas);
-        return host.AddComponent(new SettingsDialog { Frame = frame.Container, Container = host.AddComponent(container) });
+        return host.AddComponent(
+            new SettingsDialog { Frame = frame.Container, Container = host.AddComponent(container) }
+        );
     }
 
     public static NotificationsDialogController Notifications()
@@ -87,7 +90,11 @@ static class SettingsScreen
         {
             var toggle = Widgets.Toggle(window.Panel, "");
             var description = toggle.Object.GetComponentInChildren<Label>()!.Object.AddComponent<TermText>();
-            dialog.Items.Add(toggle.Object.AddComponent(new NotificationItemController { Toggle = toggle, Description = description }));
+            dialog.Items.Add(
+                toggle.Object.AddComponent(
+                    new NotificationItemController { Toggle = toggle, Description = description }
+                )
+            );
         }
         dialog.CancelButton = window.AddButton("ui_button_cancel");
         window.Confirm("ui_button_ok");
@@ -102,11 +109,22 @@ static class SettingsScreen
         return row.AddRow().Sized(width: 424);
     }
 
-    
     static void AddKeyList(SceneObject panel)
     {
         ScreenFrame.AddCaption(panel, Keyboard, "ui_settings_keys_caption", out _);
-        foreach (var (keys, action) in ((string, string)[])[("W A S D", "walk"), ("E", "use"), ("Space", "attack"), ("Tab", "bag"), ("V", "craft"), ("F", "confirm"), ("Esc", "back"), ("F11", "fullscreen")])
+        foreach (
+            var (keys, action) in ((string, string)[])
+                [
+                    ("W A S D", "walk"),
+                    ("E", "use"),
+                    ("Space", "attack"),
+                    ("Tab", "bag"),
+                    ("V", "craft"),
+                    ("F", "confirm"),
+                    ("Esc", "back"),
+                    ("F11", "fullscreen"),
+                ]
+        )
         {
             var row = panel.AddRow().Sized(height: 28);
             row.AddText(TextStyle.Label with { Size = 20 }, $"ui_settings_key_{action}").Object.FillWidth();

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.App.Notifications;
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
@@ -8,6 +9,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Net.Start;
 using Emberhold.Platform.Assets;
+using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
@@ -55,7 +57,12 @@ public sealed class PlayStage(
         game.LoadManager.Init(game);
         game.LoadManager.DefaultScreen.Root.Active = false;
         game.GameSceneManager.Init(game);
-        game.NotificationsManager = new NotificationsManager(world.Preferences, game.References.Notifications, new LoggedNotifications(world.Time.Provider));
+        game.NotificationsManager = new NotificationsManager(
+            world.Preferences,
+            game.References.Notifications,
+            new LoggedNotifications(world.Time.Provider)
+        );
+        game.NotificationsManager.Init().Forget();
         game.Object.AddComponent(new OfflineLoop(game));
         return game;
     }

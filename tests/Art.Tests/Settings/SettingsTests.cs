@@ -1,3 +1,10 @@
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Ui.Settings;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Settings;
 
 public sealed class SettingsTests : ScreenFixture
@@ -28,7 +35,12 @@ public sealed class SettingsTests : ScreenFixture
     {
         Click(Widgets.Dropdown);
         Run(0.3);
-        Click(World.Interface.Canvases.SelectMany(static canvas => canvas.Object.GetComponentsInChildren<Label>()).First(static label => label.Text == "Deutsch"));
+        Click(
+            World
+                .Scenes.SelectMany(static scene => scene.Objects)
+                .SelectMany(static root => root.GetComponentsInChildren<Label>())
+                .First(static label => label.Text == "Deutsch")
+        );
         Assert.Equal("German", World.Texts.Language);
         Assert.StartsWith("Du spielst", Widgets.ServerNameLabel.Text);
     }
@@ -40,6 +52,10 @@ public sealed class SettingsTests : ScreenFixture
     {
         var dialog = Scene.Overlays.NotificationsDialog!;
         Answer(Widgets.NotificationsButton);
+        Assert.All(
+            dialog.Items.Where(static item => item.Object.Active),
+            static item => Assert.NotEmpty(item.Description.Term)
+        );
         Click(dialog.Items[0].Toggle);
         Answer(confirm ? dialog.ConfirmButton : dialog.CancelButton);
         Assert.Equal(expected, Scene.Game.NotificationsManager!.CheckNotificationCategoryEnabled("bunker"));

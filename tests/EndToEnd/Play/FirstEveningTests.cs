@@ -53,7 +53,8 @@ public sealed class FirstEveningTests : IDisposable
         Assert.Equal(0, player.WaitForExit());
     }
 
-    DataNode ReadSave() => new SaveDataCatalogue(Path.Combine(userFolder.FullName, "Emberhold")).LoadSavedPlayer().Save!;
+    DataNode ReadSave() =>
+        new SaveDataCatalogue(Path.Combine(userFolder.FullName, "Emberhold")).LoadSavedPlayer().Save!;
 
     /// <summary>Reads the local server's copy of the save.</summary>
     DataNode ReadServerSave()

@@ -101,7 +101,9 @@ sealed class GameSession : IDisposable
 
     /// <summary>The first run starts a week ago, which keeps the saves from being ahead of the real clock.</summary>
     static DateTimeOffset GetStartTime(string serverClockFile) =>
-        File.Exists(serverClockFile) ? File.GetLastWriteTimeUtc(serverClockFile).AddMinutes(1) : DateTime.UtcNow.Date.AddDays(-7);
+        File.Exists(serverClockFile)
+            ? File.GetLastWriteTimeUtc(serverClockFile).AddMinutes(1)
+            : DateTime.UtcNow.Date.AddDays(-7);
 
     /// <summary>Downloads, disk writes and the server run in real time, so the fast clock has to wait for them.</summary>
     void WaitForServer()

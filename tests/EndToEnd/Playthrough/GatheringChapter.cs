@@ -28,7 +28,10 @@ sealed class GatheringChapter : IChapter
         player.Press(Key.E);
         player.Wait(0.5);
         player.Screenshot("gathering refused");
-        Assert.Contains(player.FindAll<Label>(), static label => label.Text.Contains("hatchet", StringComparison.OrdinalIgnoreCase));
+        Assert.Contains(
+            player.FindAll<Label>(),
+            static label => label.Text.Contains("hatchet", StringComparison.OrdinalIgnoreCase)
+        );
         player.Wait(2);
         Assert.Equal(health, tree.Amount);
     }

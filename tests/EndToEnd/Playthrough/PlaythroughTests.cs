@@ -16,7 +16,7 @@ interface IChapter
 [Collection(nameof(PlaythroughTests))]
 public sealed class PlaythroughTests
 {
-    static readonly IChapter[] Chapters = [new ArrivalChapter(), new GatheringChapter()];
+    static readonly IChapter[] Chapters = [new ArrivalChapter(), new GatheringChapter(), new SurvivalChapter()];
 
     /// <summary>
     /// Each chapter continues from the data folder that the previous one left in artifacts/playthrough. Set EMBERHOLD_CHAPTER to

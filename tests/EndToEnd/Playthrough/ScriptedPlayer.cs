@@ -34,6 +34,9 @@ sealed class ScriptedPlayer(GameSession session)
     /// <summary>The screen dialog that is open, or null.</summary>
     public DialogController? Dialog => Game.ModelView.DialogsModel.Dialogs?.CurrentDialog as DialogController;
 
+    public OverlayDialogsController Overlays =>
+        (OverlayDialogsController)Game.ModelView.DialogsModel.OverlayDialogsController!;
+
     /// <summary>True once a scene is running and the loading screen has faded out.</summary>
     public bool IsInScene =>
         Game is { LoadCompleted: true, GameSceneManager.CurrentScene.IsShown: true }
@@ -67,8 +70,6 @@ sealed class ScriptedPlayer(GameSession session)
 
     public void WaitForScene() => WaitUntil(() => IsInScene, 120);
 
-    
-
     public void Press(Key key, double seconds = 0.1)
     {
         Input.Press(key);
@@ -101,7 +102,10 @@ sealed class ScriptedPlayer(GameSession session)
 
     /// <summary>Walks up to an object until it is the use target.</summary>
     public void Approach(ILocationObject target, Vector3 position) =>
-        Assert.True(TryApproach(target, position), $"{target.LocationObjectId} at {position} does not become the use target");
+        Assert.True(
+            TryApproach(target, position),
+            $"{target.LocationObjectId} at {position} does not become the use target"
+        );
 
     /// <summary>Walks to the nearest resource of a kind that can be targeted; one that hugs a tree may not be.</summary>
     public ResourceObjectModel ApproachNearest(string objectId) =>
@@ -160,6 +164,24 @@ sealed class ScriptedPlayer(GameSession session)
         Wait(0.05);
         Input.Release(PointerButton.Primary);
         Wait(0.1);
+    }
+
+    /// <summary>Presses a key and waits for the screen dialog that it opens.</summary>
+    public T Open<T>(Key key)
+        where T : DialogController
+    {
+        Press(key);
+        WaitUntil(() => Dialog is T, what: $"{key} to open the {typeof(T).Name}");
+        Wait(0.3);
+        return (T)Dialog!;
+    }
+
+    /// <summary>Closes the screen dialog, unless it has closed by itself.</summary>
+    public void CloseDialog()
+    {
+        if (Dialog is not null)
+            Press(Key.Escape);
+        WaitUntil(() => Dialog is null, 5);
     }
 
     /// <summary>Waits for a modal dialog to finish opening, clicks its confirm button and waits for it to close.</summary>

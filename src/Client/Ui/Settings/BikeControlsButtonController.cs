@@ -6,7 +6,12 @@ using Emberhold.Platform.Interface;
 namespace Emberhold.Client.Ui.Settings;
 
 /// <summary>The look of a choice button, selected and not.</summary>
-public sealed record BikeSettingsParamsContainer(Sprite ActiveImage, Sprite InactiveImage, Color ActiveTextColor, Color InactiveTextColor);
+public sealed record BikeSettingsParamsContainer(
+    Sprite ActiveImage,
+    Sprite InactiveImage,
+    Color ActiveTextColor,
+    Color InactiveTextColor
+);
 
 /// <summary>One of a group of buttons that choose the layout of the vehicle controls.</summary>
 public sealed class BikeControlsButtonController : ControllerBase
@@ -48,10 +53,16 @@ public sealed class BikeControlsButtonController : ControllerBase
         selection.Item = this;
     }
 
-    void OnSelected(Selection<BikeControlsButtonController> group, BikeControlsButtonController? previous, BikeControlsButtonController? current)
+    void OnSelected(
+        Selection<BikeControlsButtonController> group,
+        BikeControlsButtonController? previous,
+        BikeControlsButtonController? current
+    )
     {
         var isSelected = current == this;
         Button.Interactable = !isSelected;
-        (Background.Sprite, Label.Color) = isSelected ? (look.ActiveImage, look.ActiveTextColor) : (look.InactiveImage, look.InactiveTextColor);
+        (Background.Sprite, Label.Color) = isSelected
+            ? (look.ActiveImage, look.ActiveTextColor)
+            : (look.InactiveImage, look.InactiveTextColor);
     }
 }

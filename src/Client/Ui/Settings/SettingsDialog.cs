@@ -15,8 +15,6 @@ namespace Emberhold.Client.Ui.Settings;
 
 public sealed class SettingsDialogContainer : Component
 {
-    
-
     public required ToggleController MusicToggle { get; init; }
 
     public required ToggleController SoundToggle { get; init; }
@@ -41,8 +39,6 @@ public sealed class SettingsDialogContainer : Component
     public required CustomText ServerNameLabel { get; init; }
 
     public required CustomText GameVersionText { get; init; }
-
-    
 
     public required Button LicenseButton { get; init; }
 
@@ -75,15 +71,25 @@ public sealed class SettingsDialog : FramedDialog
         if (!Manager.InputController.KeyboardFounded)
             Manager.InputController.SetKeyboardEnable(false);
 
-        
         Bind(Container.UIDButton, ShowAccountIds);
         Bind(Container.ConnectButton, OnConnectClick);
         Bind(Container.NotificationsButton, ShowNotifications);
-        BindLink(Container.LicenseButton, Manager.BaseRawData.GetNode("license").GetNode(Manager.Build.Platform).GetString("url"));
+        BindLink(
+            Container.LicenseButton,
+            Manager.BaseRawData.GetNode("license").GetNode(Manager.Build.Platform).GetString("url")
+        );
         foreach (var (key, button) in Container.LinkButtons)
             BindLink(button, Manager.BaseRawData.GetString(key));
-        Bind(Container.MusicToggle, !Sounds.IsMuteBattle, isOn => SetMuted(SoundManager.MusicMutePreference, Sounds.SetMusicMute, !isOn));
-        Bind(Container.SoundToggle, !Sounds.IsMute, isOn => SetMuted(SoundManager.SoundMutePreference, Sounds.SetSoundMute, !isOn));
+        Bind(
+            Container.MusicToggle,
+            !Sounds.IsMuteBattle,
+            isOn => SetMuted(SoundManager.MusicMutePreference, Sounds.SetMusicMute, !isOn)
+        );
+        Bind(
+            Container.SoundToggle,
+            !Sounds.IsMute,
+            isOn => SetMuted(SoundManager.SoundMutePreference, Sounds.SetSoundMute, !isOn)
+        );
         Bind(Container.FpsToggle, Manager.Is60FpsEnabled, Manager.SetUse60Fps);
         Bind(Container.QualityToggle, Manager.CurrentQuality.Item, Manager.SetQualityFromPlayer);
         Container.Dropdown.Changed += OnLanguageChosen;
@@ -138,15 +144,22 @@ public sealed class SettingsDialog : FramedDialog
 
     protected override void Localize()
     {
-        Container.Dropdown.Options = Array.ConvertAll(TextService.Languages, language => World.Texts.Translate(language));
-        var serverName = Manager.Player is { ServerName: not "" } player ? Markup.Escape(player.ServerName) : "Server 1";
+        Container.Dropdown.Options = Array.ConvertAll(
+            TextService.Languages,
+            language => World.Texts.Translate(language)
+        );
+        var serverName = Manager.Player is { ServerName: not "" } player
+            ? Markup.Escape(player.ServerName)
+            : "Server 1";
         Container.ServerNameLabel.Text = World.Texts.Translate("ui_settings_dialog_server_name", serverName);
     }
 
     void ShowChangedNote() => Frame.Notice.Show(World.Texts.Translate("ui_settings_changed"));
 
     void ShowNotifications() =>
-        (Manager.ModelView.DialogsModel.OverlayDialogsController as OverlayDialogsController)?.NotificationsDialog?.Show();
+        (
+            Manager.ModelView.DialogsModel.OverlayDialogsController as OverlayDialogsController
+        )?.NotificationsDialog?.Show();
 
     void ShowAccountIds()
     {
