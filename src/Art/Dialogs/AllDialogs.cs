@@ -1,3 +1,4 @@
+using Emberhold.Art.Customization;
 using Emberhold.Art.Tooltips;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Dialogs;
@@ -13,6 +14,7 @@ static class AllDialogs
     public static void Register(AssetLibrary assets)
     {
         Add(ModalDialogsManager.TemplatePath, SystemDialogs.Build);
+        assets.AddTemplate(DialogsManager.TemplatePath, CustomizationScreen.BuildHost);
         Add(OverlayDialogsController.TemplatePath, SceneDialogs.Build);
         Add(TooltipManager.TemplatePath, TooltipLayout.Build);
 

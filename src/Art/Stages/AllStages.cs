@@ -1,5 +1,6 @@
 using Emberhold.Art.Actors;
 using Emberhold.Art.Construction;
+using Emberhold.Art.Customization;
 using Emberhold.Art.InventoryScreen;
 
 namespace Emberhold.Art.Stages;
@@ -13,6 +14,7 @@ public static class AllStages
         new GatherablesStage(),
         new CharactersStage(),
         .. FigureStage.List,
+        CustomizationScreen.Stage,
         new ItemsStage(showsModels: false),
         new ItemsStage(showsModels: true),
         new StructuresStage(showsFurniture: false),

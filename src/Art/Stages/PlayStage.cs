@@ -54,6 +54,7 @@ public sealed class PlayStage(
         game.CacheManager.Init(game);
         game.SoundManager!.Init(game);
         game.ModalDialogsManager!.Init(game);
+        game.DialogsManager.Init(game);
         game.LoadManager.Init(game);
         game.LoadManager.DefaultScreen.Root.Active = false;
         game.GameSceneManager.Init(game);

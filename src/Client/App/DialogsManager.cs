@@ -8,6 +8,8 @@ namespace Emberhold.Client.App;
 /// </summary>
 public sealed class DialogsManager : Component
 {
+    public const string TemplatePath = "Prefabs/GameDialogs";
+
     GameManager? manager;
 
     public DialogsController DialogsController { get; set; } = null!;

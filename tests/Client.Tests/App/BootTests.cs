@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text;
 using Emberhold.Client.App;
 using Emberhold.Client.App.Boot;
+using Emberhold.Client.Ui.Customization;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;

@@ -12,7 +12,16 @@ sealed class ArrivalChapter : IChapter
     public void Play(ScriptedPlayer player)
     {
         player.Confirm(player.Game.ModalDialogsManager!.LicenseDialogController);
+        var host = player.Game.DialogsManager.DialogsController;
+        player.WaitUntil(() => host.CurrentDialog is CustomizationDialog);
+        var looks = ((CustomizationDialog)host.CurrentDialog!).Container;
+        player.Click(looks.FemaleGenderButton);
+        player.Click(looks.HairStyle.ButtonLast);
+        player.Click(looks.HairStyle.ButtonLast);
+        player.Screenshot("looks");
+        player.Click(looks.ConfirmButton);
         player.WaitForScene();
+        Assert.Equal(CharacterGender.Female, player.Character.Gender);
         Assert.True(player.Battle.IsHome);
         player.Screenshot("arrival");
 

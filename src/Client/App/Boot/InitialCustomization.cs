@@ -1,4 +1,4 @@
-using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Customization;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Frames;
@@ -10,7 +10,7 @@ namespace Emberhold.Client.App.Boot;
 /// </summary>
 public sealed class InitialCustomization(GameManager manager)
 {
-    const string DialogId = "customization";
+    const string DialogId = CustomizationDialog.Id;
 
     CustomizationDraft? draft;
 

@@ -1,6 +1,6 @@
 using Emberhold.Game.Model.Players;
 
-namespace Emberhold.Client.Ui.Dialogs;
+namespace Emberhold.Client.Ui.Customization;
 
 /// <summary>The appearance and name chosen before the player entity exists.</summary>
 public sealed class CustomizationDraft
@@ -12,6 +12,8 @@ public sealed class CustomizationDraft
     bool applied;
 
     public string? Name { get; set; }
+
+    public IReadOnlyDictionary<string, int> StatValues => statValues;
 
     public void SetStat(string key, int value) => statValues[key] = value;
 

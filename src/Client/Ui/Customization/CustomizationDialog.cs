@@ -1,0 +1,177 @@
+using Emberhold.Client.Scene;
+using Emberhold.Client.Scene.Actors.Appearance;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Customization;
+
+public sealed class CustomizationDialogContainer
+{
+    public required SceneObject Root { get; init; }
+
+    /// <summary>Parent of the 3D preview.</summary>
+    public required SceneObject CharacterRoot { get; init; }
+
+    public required Button MaleGenderButton { get; init; }
+
+    public required Image MaleGenderSelectionImage { get; init; }
+
+    public required Button FemaleGenderButton { get; init; }
+
+    public required Image FemaleGenderSelectionImage { get; init; }
+
+    public required CustomizationStatController SkinColor { get; init; }
+
+    public required CustomizationStatController HairColor { get; init; }
+
+    public required CustomizationStatController HairStyle { get; init; }
+
+    public required CustomizationStatController BeardStyle { get; init; }
+
+    public required Button ConfirmButton { get; init; }
+
+    public required Button RemameButton { get; init; }
+
+    public required CustomText NameLabel { get; init; }
+}
+
+/// <summary>Chooses the survivor's name and looks: into a draft at the first start, later on the live player.</summary>
+public sealed class CustomizationDialog : DialogController
+{
+    public const string Id = "customization";
+
+    readonly Cleanup whileShown = new();
+    ICustomizationTarget target = null!;
+    CharacterPreview preview = null!;
+    int gender;
+
+    public required CustomizationDialogContainer Container { get; init; }
+
+    public override string DialogId => Id;
+
+    static CharacterGenerationContainerSO Catalogue => CharacterGenerationContainerSO.Default;
+
+    /// <summary>The dialog's host has no scene of its own; this is the scene behind it.</summary>
+    IMainSceneController? CurrentScene => Manager.GameSceneManager.CurrentScene?.SceneController as IMainSceneController;
+
+    protected override void OnInit() { }
+
+    protected override SceneObject GetRoot() => Container.Root;
+
+    protected override void OnShow()
+    {
+        Container.Root.Active = true;
+        var draft = GetParam<CustomizationDraft?>(CustomizationDraft.ParamKey, null);
+        target = draft is null ? new PlayerCustomizationTarget(Player) : new DraftCustomizationTarget(draft, Manager.Player?.Name);
+        gender = target.GetStartValue("gender") == 0 ? 0 : 1;
+        preview = whileShown.Add(new CharacterPreview(gender, Container.CharacterRoot));
+        Bind(Container.SkinColor, Colors(Catalogue.SkinColors), "skin_color");
+        Bind(Container.HairColor, Colors(Catalogue.HaircutColors), "hair_color");
+        Bind(Container.HairStyle, Parts(BodyPartGroup.Haircut), "hair");
+        Bind(Container.BeardStyle, Parts(BodyPartGroup.Beard), "beard");
+        Bind(Container.MaleGenderButton, () => SetGender(0));
+        Bind(Container.FemaleGenderButton, () => SetGender(1));
+        Bind(Container.RemameButton, Rename);
+        Bind(Container.ConfirmButton, Confirm);
+        Container.NameLabel.Text = target.Name;
+        Refresh();
+        CurrentScene?.UiController?.EnableUi(false);
+        Manager.ModelView.UiFrameModelView.SetFrameMode(drawOnlyUpperUi: true, setUiLightMode: true);
+        if (draft is null && Player.ServerName != "")
+            Manager.AnalyticsManager.SendOpenCustomizationDialogWindow();
+    }
+
+    protected override void OnHide()
+    {
+        whileShown.Dispose();
+        Container.Root.Active = false;
+        Manager.ModelView.UiFrameModelView.ResetFrameMode();
+        CurrentScene?.UiController?.EnableUi(true);
+    }
+
+    protected override void OnNativeReturn() { }
+
+    protected override void OnDispose() => whileShown.Dispose();
+
+    static List<CustomizationOption> Colors(IReadOnlyList<Color> colors) => [.. colors.Select(static (color, index) => new CustomizationOption(index, Color: color))];
+
+    List<CustomizationOption> Parts(BodyPartGroup group) =>
+        [
+            new CustomizationOption(-1, "ui_customization_none"),
+            .. from entry in Catalogue[@group].Bodyparts.Index()
+            where entry.Item.Gender.HasFlag(gender == 0 ? GenderAvailability.Man : GenderAvailability.Woman)
+            select new CustomizationOption(entry.Index, $"ui_customization_{entry.Item.BodypartId}"),
+        ];
+
+    void Bind(CustomizationStatController picker, List<CustomizationOption> options, string statKey)
+    {
+        whileShown.Add(picker).Init(options, target.GetStartValue(statKey));
+        picker.OnChanged += Refresh;
+    }
+
+    void Bind(Button button, Action handler)
+    {
+        button.Clicked += OnClick;
+        whileShown.Add(() => button.Clicked -= OnClick);
+
+        void OnClick()
+        {
+            Manager.PlaySound(UiSounds.Click);
+            handler();
+        }
+    }
+
+    void SetGender(int value)
+    {
+        gender = value;
+        Container.HairStyle.Init(Parts(BodyPartGroup.Haircut), Container.HairStyle.CurrentValue);
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        Container.MaleGenderSelectionImage.Enabled = gender == 0;
+        Container.FemaleGenderSelectionImage.Enabled = gender == 1;
+        Container.BeardStyle.SetActive(gender == 0);
+        preview.GenerateBody(
+            new CharacterGenerationData(
+                gender,
+                Container.SkinColor.CurrentValue,
+                Container.HairColor.CurrentValue,
+                Container.HairStyle.CurrentValue,
+                Container.BeardStyle.CurrentValue,
+                ClothesSlots.Naked
+            )
+        );
+    }
+
+    void Rename()
+    {
+        var dialog = Manager.ModalDialogsManager!.RenameDialog;
+        dialog.SetName(target.Name);
+        dialog.OnConfirm += name => Container.NameLabel.Text = target.Name = name;
+        dialog.Show();
+    }
+
+    void Confirm()
+    {
+        Dictionary<string, int> picks = new()
+        {
+            ["gender"] = gender,
+            ["skin_color"] = Container.SkinColor.CurrentValue,
+            ["hair_color"] = Container.HairColor.CurrentValue,
+            ["hair"] = Container.HairStyle.CurrentValue,
+            ["beard"] = Container.BeardStyle.CurrentValue,
+        };
+        if (picks.Any(pick => pick.Value != target.GetStartValue(pick.Key) && (pick.Key != "beard" || gender == 0)))
+            Manager.AnalyticsManager.CustomizationUse(gender == 0 ? "male" : "female");
+        target.CommitStats(picks);
+        (CurrentScene as BattleController)?.PlayerView.ModelView.OnUpdateBodyParts();
+        DialogsController!.HideDialog();
+    }
+}

@@ -1,0 +1,79 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Interface;
+
+namespace Emberhold.Client.Ui.Customization;
+
+/// <summary>One choice of a picker: the stat's value, shown as a colour or by a term.</summary>
+public readonly record struct CustomizationOption(int Value, string Term = "", Color? Color = null);
+
+/// <summary>Steps through the values of one appearance stat, wrapping at both ends.</summary>
+public sealed class CustomizationStatController : ControllerBase
+{
+    IReadOnlyList<CustomizationOption> options = [];
+    int index;
+
+    public event Action? OnChanged;
+
+    public required Button ButtonLast { get; init; }
+
+    public required Button ButtonNext { get; init; }
+
+    public required Image Swatch { get; init; }
+
+    public required CustomText ValueLabel { get; init; }
+
+    public required CustomText PositionLabel { get; init; }
+
+    public required Group Group { get; init; }
+
+    public int CurrentValue => options[index].Value;
+
+    /// <summary>A start value that is not among the options selects the last one.</summary>
+    public void Init(IReadOnlyList<CustomizationOption> choices, int startValue)
+    {
+        options = choices;
+        index = choices.Select(static option => option.Value).ToList().IndexOf(startValue) is var found and >= 0 ? found : choices.Count - 1;
+        Show();
+        if (InitedController)
+            return;
+        ButtonLast.Clicked += Previous;
+        ButtonNext.Clicked += Next;
+        CallInited();
+    }
+
+    public void SetActive(bool active)
+    {
+        Group.Alpha = active ? 1 : 0.3f;
+        ButtonLast.Interactable = ButtonNext.Interactable = active;
+    }
+
+    public override void Dispose()
+    {
+        ButtonLast.Clicked -= Previous;
+        ButtonNext.Clicked -= Next;
+        OnChanged = null;
+        CallDispose();
+    }
+
+    void Previous() => Step(options.Count - 1);
+
+    void Next() => Step(1);
+
+    void Step(int steps)
+    {
+        GameManager.Instance?.PlaySound(UiSounds.Click);
+        index = (index + steps) % options.Count;
+        Show();
+        OnChanged?.Invoke();
+    }
+
+    void Show()
+    {
+        var option = options[index];
+        Swatch.Color = option.Color ?? Color.Clear;
+        ValueLabel.Text = option.Term == "" ? "" : World.Texts.Translate(option.Term);
+        PositionLabel.Text = $"{index + 1} / {options.Count}";
+    }
+}

@@ -1,0 +1,45 @@
+namespace Emberhold.Art.Tests.Customization;
+
+[Collection(nameof(StageRun))]
+public sealed class CustomizationDialogTests : ScreenFixture
+{
+    CustomizationDialogContainer Widgets => Host.GetDialogController<CustomizationDialog>(CustomizationDialog.Id).Container;
+
+    DialogsController Host => Scene.Game.DialogsManager.DialogsController;
+
+    [Fact]
+    public void ConfirmRedressesThePlayerInPlace()
+    {
+        var body = Scene.Battle.PlayerView.CharacterContainer.MeshRenderer;
+        var before = body.Mesh;
+        Host.ShowDialog(CustomizationDialog.Id, null);
+        Run(0.1);
+        Click(Widgets.FemaleGenderButton);
+        Click(Widgets.SkinColor.ButtonLast);
+        // From the first haircut back past "none" to the last one, which only women have.
+        Click(Widgets.HairStyle.ButtonLast);
+        Click(Widgets.HairStyle.ButtonLast);
+        Click(Widgets.BeardStyle.ButtonNext);
+        Assert.Equal((CharacterGender.Male, false), (Player.Character.Gender, Scene.Battle.BattleUiController.IsUiEnabled));
+
+        Click(Widgets.ConfirmButton);
+
+        Assert.Equal([1, 4, 4, -1], ((string[])["gender", "skin_color", "hair", "beard"]).Select(stat => Player.Character.Stats[stat].GetAmount()));
+        Assert.NotSame(before, body.Mesh);
+        Assert.True(Scene.Battle.BattleUiController.IsUiEnabled);
+    }
+
+    [Fact]
+    public void DraftLeavesThePlayerAloneUntilItIsApplied()
+    {
+        var draft = new CustomizationDraft();
+        Host.ShowDialog(CustomizationDialog.Id, new Dictionary<string, object?> { [CustomizationDraft.ParamKey] = draft });
+        Run(0.1);
+        Assert.Equal(Player.Name, Widgets.NameLabel.Text);
+        Click(Widgets.HairColor.ButtonNext);
+        Click(Widgets.ConfirmButton);
+        Assert.Equal(0, Player.Character.Stats["hair_color"].GetAmount());
+        draft.ApplyTo(Player);
+        Assert.Equal(1, Player.Character.Stats["hair_color"].GetAmount());
+    }
+}
