@@ -128,7 +128,7 @@ sealed class Gateway : IDisposable
                     ["show_patch_note"] = false,
                     // Latency reports are useful only for a remote server.
                     ["statistics"] = !options.IsLoopbackOnly,
-                    
+
                     ["udp_checksum_enabled"] = true,
                     // Frame statistics, written to the local log.
                     ["frame_stats_default_level"] = 1,

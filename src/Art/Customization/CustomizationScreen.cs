@@ -22,7 +22,10 @@ static class CustomizationScreen
     const int Order = 95;
 
     public static Stage Stage { get; } =
-        new ScreenStage("customization", static screens => screens.Game.DialogsManager.DialogsController.ShowDialog(CustomizationDialog.Id, null));
+        new ScreenStage(
+            "customization",
+            static screens => screens.Game.DialogsManager.DialogsController.ShowDialog(CustomizationDialog.Id, null)
+        );
 
     /// <summary>The game manager's own dialog host, with this dialog in it.</summary>
     public static SceneObject BuildHost()
@@ -52,7 +55,12 @@ static class CustomizationScreen
         var rename = nameRow.AddIconButton(DialogIcons.Pen);
         var genderRow = AddLine(panel, "body");
         var (male, female) = (AddChoice(genderRow, "man"), AddChoice(genderRow, "woman"));
-        var (skin, hair, hairColor, beard) = (AddPicker(panel, "skin"), AddPicker(panel, "hair"), AddPicker(panel, "hair_color"), AddPicker(panel, "beard"));
+        var (skin, hair, hairColor, beard) = (
+            AddPicker(panel, "skin"),
+            AddPicker(panel, "hair"),
+            AddPicker(panel, "hair_color"),
+            AddPicker(panel, "beard")
+        );
         SceneObject.Rectangle("gap", panel).FillHeight();
         var container = new CustomizationDialogContainer
         {

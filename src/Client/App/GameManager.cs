@@ -170,7 +170,10 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         manager.GameSceneManager = game.AddComponent<GameSceneManager>();
         manager.CacheManager = game.AddComponent<ObjectsCacheManager>();
         manager.DialogsManager = game.AddComponent(
-            new DialogsManager { DialogsController = CreateScreen<DialogsController>(world, game, DialogsManager.TemplatePath) }
+            new DialogsManager
+            {
+                DialogsController = CreateScreen<DialogsController>(world, game, DialogsManager.TemplatePath),
+            }
         );
         manager.LoadManager = CreateScreen<LoadManager>(world, game, LoadManager.TemplatePath);
         manager.ModalDialogsManager = CreateScreen<ModalDialogsManager>(world, game, ModalDialogsManager.TemplatePath);

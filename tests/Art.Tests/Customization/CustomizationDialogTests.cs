@@ -1,9 +1,17 @@
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Ui.Customization;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Game.Model.Actors;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Customization;
 
 [Collection(nameof(StageRun))]
 public sealed class CustomizationDialogTests : ScreenFixture
 {
-    CustomizationDialogContainer Widgets => Host.GetDialogController<CustomizationDialog>(CustomizationDialog.Id).Container;
+    CustomizationDialogContainer Widgets =>
+        Host.GetDialogController<CustomizationDialog>(CustomizationDialog.Id).Container;
 
     DialogsController Host => Scene.Game.DialogsManager.DialogsController;
 
@@ -20,11 +28,19 @@ public sealed class CustomizationDialogTests : ScreenFixture
         Click(Widgets.HairStyle.ButtonLast);
         Click(Widgets.HairStyle.ButtonLast);
         Click(Widgets.BeardStyle.ButtonNext);
-        Assert.Equal((CharacterGender.Male, false), (Player.Character.Gender, Scene.Battle.BattleUiController.IsUiEnabled));
+        Assert.Equal(
+            (CharacterGender.Male, false),
+            (Player.Character.Gender, Scene.Battle.BattleUiController.IsUiEnabled)
+        );
 
         Click(Widgets.ConfirmButton);
 
-        Assert.Equal([1, 4, 4, -1], ((string[])["gender", "skin_color", "hair", "beard"]).Select(stat => Player.Character.Stats[stat].GetAmount()));
+        Assert.Equal(
+            [1, 4, 4, -1],
+            ((string[])["gender", "skin_color", "hair", "beard"]).Select(stat =>
+                Player.Character.Stats[stat].GetAmount()
+            )
+        );
         Assert.NotSame(before, body.Mesh);
         Assert.True(Scene.Battle.BattleUiController.IsUiEnabled);
     }
@@ -33,7 +49,10 @@ public sealed class CustomizationDialogTests : ScreenFixture
     public void DraftLeavesThePlayerAloneUntilItIsApplied()
     {
         var draft = new CustomizationDraft();
-        Host.ShowDialog(CustomizationDialog.Id, new Dictionary<string, object?> { [CustomizationDraft.ParamKey] = draft });
+        Host.ShowDialog(
+            CustomizationDialog.Id,
+            new Dictionary<string, object?> { [CustomizationDraft.ParamKey] = draft }
+        );
         Run(0.1);
         Assert.Equal(Player.Name, Widgets.NameLabel.Text);
         Click(Widgets.HairColor.ButtonNext);

@@ -11,6 +11,7 @@ namespace Emberhold.EndToEnd.Play;
 public sealed class FirstEveningTests : IDisposable
 {
     const int ButtonLength = 100;
+    const int WideButtonLength = 300;
     const int HealthLength = 110;
 
     static readonly Color HealthColor = Color.FromHex("#C4543A");
@@ -28,6 +29,7 @@ public sealed class FirstEveningTests : IDisposable
         using var player = new ScreenDriver(userFolder.FullName);
         player.StartGame();
         player.Click("agreement", Palette.Amber, ButtonLength, "1 agreement");
+        player.Click("choice of looks", Palette.Amber, WideButtonLength, "1 looks");
         player.WaitForBar("survivor", HealthColor, HealthLength);
         player.Screenshot("2 clearing");
         player.Press("s", 1.5);

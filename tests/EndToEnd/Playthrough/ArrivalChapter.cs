@@ -1,4 +1,6 @@
 using System.Numerics;
+using Emberhold.Client.Ui.Customization;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Hosting;
 using Xunit;
 

@@ -57,7 +57,8 @@ public sealed class CustomizationDialog : DialogController
     static CharacterGenerationContainerSO Catalogue => CharacterGenerationContainerSO.Default;
 
     /// <summary>The dialog's host has no scene of its own; this is the scene behind it.</summary>
-    IMainSceneController? CurrentScene => Manager.GameSceneManager.CurrentScene?.SceneController as IMainSceneController;
+    IMainSceneController? CurrentScene =>
+        Manager.GameSceneManager.CurrentScene?.SceneController as IMainSceneController;
 
     protected override void OnInit() { }
 
@@ -67,7 +68,9 @@ public sealed class CustomizationDialog : DialogController
     {
         Container.Root.Active = true;
         var draft = GetParam<CustomizationDraft?>(CustomizationDraft.ParamKey, null);
-        target = draft is null ? new PlayerCustomizationTarget(Player) : new DraftCustomizationTarget(draft, Manager.Player?.Name);
+        target = draft is null
+            ? new PlayerCustomizationTarget(Player)
+            : new DraftCustomizationTarget(draft, Manager.Player?.Name);
         gender = target.GetStartValue("gender") == 0 ? 0 : 1;
         preview = whileShown.Add(new CharacterPreview(gender, Container.CharacterRoot));
         Bind(Container.SkinColor, Colors(Catalogue.SkinColors), "skin_color");
@@ -98,7 +101,8 @@ public sealed class CustomizationDialog : DialogController
 
     protected override void OnDispose() => whileShown.Dispose();
 
-    static List<CustomizationOption> Colors(IReadOnlyList<Color> colors) => [.. colors.Select(static (color, index) => new CustomizationOption(index, Color: color))];
+    static List<CustomizationOption> Colors(IReadOnlyList<Color> colors) =>
+        [.. colors.Select(static (color, index) => new CustomizationOption(index, Color: color))];
 
     List<CustomizationOption> Parts(BodyPartGroup group) =>
         [

@@ -34,7 +34,9 @@ public sealed class CustomizationStatController : ControllerBase
     public void Init(IReadOnlyList<CustomizationOption> choices, int startValue)
     {
         options = choices;
-        index = choices.Select(static option => option.Value).ToList().IndexOf(startValue) is var found and >= 0 ? found : choices.Count - 1;
+        index = choices.Select(static option => option.Value).ToList().IndexOf(startValue) is var found and >= 0
+            ? found
+            : choices.Count - 1;
         Show();
         if (InitedController)
             return;
