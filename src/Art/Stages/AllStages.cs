@@ -25,6 +25,7 @@ public static class AllStages
         new ModelsStage(),
         .. LocationStage.List,
         .. PlayStage.List,
+        .. SceneryStages.List,
         .. HudStages.List,
         .. DialogStages.List,
         .. InventoryStages.List,

@@ -17,10 +17,12 @@ namespace Emberhold.Art.Stages;
 /// <summary>The real play scene with a new player, without a server or saves.</summary>
 /// <param name="prepare">Changes the player or the game before the scene starts.</param>
 /// <param name="arrange">Sets up what the stage shows, once the scene is running.</param>
+/// <param name="data">Changes to the content; see <see cref="StageGame.Begin"/>.</param>
 public sealed class PlayStage(
     string name,
     Action<BattleController>? arrange = null,
-    Action<GameManager>? prepare = null
+    Action<GameManager>? prepare = null,
+    string? data = null
 ) : Stage
 {
     public static IReadOnlyList<Stage> List { get; } =
@@ -41,9 +43,9 @@ public sealed class PlayStage(
     public override string Name => name;
 
     /// <summary>Creates a game that ticks like the real one. Call <see cref="Enter"/> to load the player's location.</summary>
-    public static GameManager CreateGame(World world)
+    public static GameManager CreateGame(World world, string? data = null)
     {
-        var game = StageGame.Begin(world);
+        var game = StageGame.Begin(world, data);
         game.BaseRawData = JsonReader.ReadNode(Content.ReadText("base", ".json")!);
         game.Context.ConnectionInfo = new ConnectionInfo([], game.Build.Platform, game.Context.ConnectionParams);
         game.Context.Timers = new Timers(game.TsNow);
@@ -81,7 +83,7 @@ public sealed class PlayStage(
 
     public override void Build(World world)
     {
-        var game = CreateGame(world);
+        var game = CreateGame(world, data);
         prepare?.Invoke(game);
         var battle = Enter(game);
         arrange?.Invoke(battle);

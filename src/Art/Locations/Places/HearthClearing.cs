@@ -52,7 +52,7 @@ static class HearthClearing
             new(0, 1.2f, -42),
             new(0, 1.2f, -56)
         );
-        decor.KeepClear(-4.5f, -4.5f, 5, 5);
+        decor.KeepClear(-3.2f, -5, 8, 6);
         decor.AddSolid(Landmarks.Seat, -5.2f, -2.1f, -14, 0.9f);
         decor.AddSolid(Landmarks.Seat, -7, -4.7f, 86, 0.9f);
         decor.AddSolid(Landmarks.Woodpile, -8, -0.8f, 20);
