@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Play;
@@ -15,11 +16,12 @@ sealed class PlayFixture : IDisposable
     readonly int thread = Environment.CurrentManagedThreadId;
 
     /// <param name="prepare">Changes the game before the scene starts.</param>
-    public PlayFixture(Action<GameManager>? prepare = null)
+    /// <param name="data">Changes to the content; see <see cref="StageGame.Begin"/>.</param>
+    public PlayFixture(Action<GameManager>? prepare = null, string? data = null)
     {
         Log.Written += OnLog;
         AllAssets.Register(World.Assets);
-        Game = PlayStage.CreateGame(World);
+        Game = PlayStage.CreateGame(World, data);
         prepare?.Invoke(Game);
         PlayStage.Enter(Game);
         Run(0.1);
@@ -37,6 +39,13 @@ sealed class PlayFixture : IDisposable
     public void Tick(double seconds) => test.Tick(seconds);
 
     public void Run(double seconds) => test.Run(seconds);
+
+    /// <summary>Moves the player and lets the triggers notice.</summary>
+    public void Teleport(Vector3 position)
+    {
+        Battle.Character.SetPosition(position, sendEvent: true, strictConfirm: true);
+        Run(0.2);
+    }
 
     public void Dispose()
     {
