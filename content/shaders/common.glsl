@@ -13,24 +13,24 @@ layout(std140) uniform Frame
     vec4 sunGlow;
     vec4 fogColor;
     vec4 fog;
-    vec4 numbers;
+    vec4 parameters;
     vec4 wind;
     vec4 lightPositions[8];
     vec4 lightColors[8];
 };
 
 // Gamma to linear, approximated with a gamma of 2.
-vec3 toLight(vec3 color) { return color * color; }
+vec3 toLinear(vec3 color) { return color * color; }
 
 // Tone mapping and linear to gamma. Palette colours pass unchanged; only highlights are compressed, so fire does not
 // clip.
-vec3 toScreen(vec3 light)
+vec3 toneMap(vec3 light)
 {
-    float most = max(light.r, max(light.g, light.b));
-    float over = max(most - 0.6, 0.0) / 0.4;
-    float kept = min(most, 0.6) + 0.4 * over / (1.0 + over);
-    vec3 bent = light * (kept / max(most, 0.001));
-    return sqrt(mix(bent, vec3(kept), 0.25 * over / (2.0 + over)));
+    float peak = max(light.r, max(light.g, light.b));
+    float excess = max(peak - 0.6, 0.0) / 0.4;
+    float mappedPeak = min(peak, 0.6) + 0.4 * excess / (1.0 + excess);
+    vec3 mapped = light * (mappedPeak / max(peak, 0.001));
+    return sqrt(mix(mapped, vec3(mappedPeak), 0.25 * excess / (2.0 + excess)));
 }
 
 #ifdef VERTEX

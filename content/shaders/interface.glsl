@@ -3,7 +3,7 @@
 #ifdef FRAGMENT
 void main()
 {
-    result = picture() * tint;
-    result.a *= visible();
+    fragColor = sampleSprite() * tint;
+    fragColor.a *= clipCoverage();
 }
 #endif

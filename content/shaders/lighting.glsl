@@ -1,40 +1,40 @@
 #pragma keywords SHADOWS SOFT_SHADOWS LIGHTS_2 LIGHTS_4 LIGHTS_8
-#include air
+#include fog
 
 #if defined(FRAGMENT) || defined(VERTEX_LIGHTING)
 #ifdef SHADOWS
 uniform sampler2DShadow shadowMap;
 
-float sunAt(vec3 position, vec3 normal)
+float sunVisibility(vec3 position, vec3 normal)
 {
-    vec3 at = (shadowMatrix * vec4(position + normal * 0.04, 1.0)).xyz * 0.5 + 0.5;
+    vec3 shadowCoord = (shadowMatrix * vec4(position + normal * 0.04, 1.0)).xyz * 0.5 + 0.5;
 #ifdef SOFT_SHADOWS
-    vec2 step = vec2(numbers.y, numbers.y * 0.4);
-    float lit = texture(shadowMap, vec3(at.xy + step.xy, at.z))
-        + texture(shadowMap, vec3(at.xy - step.xy, at.z))
-        + texture(shadowMap, vec3(at.xy + vec2(-step.y, step.x), at.z))
-        + texture(shadowMap, vec3(at.xy + vec2(step.y, -step.x), at.z));
+    vec2 texelStep = vec2(parameters.y, parameters.y * 0.4);
+    float lit = texture(shadowMap, vec3(shadowCoord.xy + texelStep.xy, shadowCoord.z))
+        + texture(shadowMap, vec3(shadowCoord.xy - texelStep.xy, shadowCoord.z))
+        + texture(shadowMap, vec3(shadowCoord.xy + vec2(-texelStep.y, texelStep.x), shadowCoord.z))
+        + texture(shadowMap, vec3(shadowCoord.xy + vec2(texelStep.y, -texelStep.x), shadowCoord.z));
     lit *= 0.25;
 #else
-    float lit = texture(shadowMap, at);
+    float lit = texture(shadowMap, shadowCoord);
 #endif
     // Fade out towards the edge of the shadow map.
-    vec2 off = abs(at.xy - 0.5);
-    lit = min(lit + max(max(off.x, off.y) * 12.0 - 5.0, 0.0), 1.0);
+    vec2 fromCenter = abs(shadowCoord.xy - 0.5);
+    lit = min(lit + max(max(fromCenter.x, fromCenter.y) * 12.0 - 5.0, 0.0), 1.0);
     return mix(sunDirection.w, 1.0, lit);
 }
 #else
-float sunAt(vec3 position, vec3 normal) { return 1.0; }
+float sunVisibility(vec3 position, vec3 normal) { return 1.0; }
 #endif
 
-vec3 lightAt(vec3 position, vec3 normal)
+vec3 computeLighting(vec3 position, vec3 normal)
 {
     vec3 light = mix(ambientBelow.rgb, ambientAbove.rgb, normal.y * 0.5 + 0.5);
     // Cheap ambient occlusion near the ground.
     light *= clamp(0.55 + position.y * 0.7 + max(normal.y, 0.0), 0.55, 1.0);
     float sun = dot(normal, sunDirection.xyz);
     if (sun > 0.0)
-        light += sunColor.rgb * (sun * sunAt(position, normal));
+        light += sunColor.rgb * (sun * sunVisibility(position, normal));
 #ifdef LIGHTS_2
     // A compile-time count: on a software rasteriser a dynamic loop costs as much as the rest of the shader.
 #if defined(LIGHTS_8)
@@ -46,11 +46,11 @@ vec3 lightAt(vec3 position, vec3 normal)
 #endif
     for (int i = 0; i < count; i++)
     {
-        vec3 way = lightPositions[i].xyz - position;
-        float square = dot(way, way);
-        float reach = max(1.0 - square * lightPositions[i].w, 0.0);
-        float facing = max(dot(normal, way) * inversesqrt(square), 0.0);
-        light += lightColors[i].rgb * (reach * reach * (0.25 + 0.75 * facing));
+        vec3 lightVector = lightPositions[i].xyz - position;
+        float distanceSquared = dot(lightVector, lightVector);
+        float attenuation = max(1.0 - distanceSquared * lightPositions[i].w, 0.0);
+        float lambert = max(dot(normal, lightVector) * inversesqrt(distanceSquared), 0.0);
+        light += lightColors[i].rgb * (attenuation * attenuation * (0.25 + 0.75 * lambert));
     }
 #endif
     return light;

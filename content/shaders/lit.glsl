@@ -4,7 +4,7 @@
 #include surface
 
 #ifdef VERTEX
-#include place
+#include transform
 #ifdef SWAY
 #include wind
 #endif
@@ -14,15 +14,15 @@ out vec3 worldNormal;
 
 void main()
 {
-    worldPosition = placed(position);
+    worldPosition = objectToWorld(position);
 #ifdef SWAY
     // Wind sway grows with the square of the height.
-    worldPosition += bent(worldPosition, 0.004 * position.y * position.y);
+    worldPosition += windOffset(worldPosition, 0.004 * position.y * position.y);
 #endif
-    gl_Position = seen(worldPosition);
+    gl_Position = worldToClip(worldPosition);
 #ifndef CASTER
-    worldNormal = turned(normal);
-    paint();
+    worldNormal = objectToWorldNormal(normal);
+    outputSurface();
 #endif
 }
 #endif
@@ -30,19 +30,19 @@ void main()
 #ifdef FRAGMENT
 in vec3 worldPosition;
 in vec3 worldNormal;
-out vec4 result;
+out vec4 fragColor;
 
 #ifdef DISSOLVE
 uniform float _Dissolve = 0.0;
 
 // Discards fragments in voxel-sized cells. Returns the glow of cells about to disappear.
-float crumbled()
+float dissolve()
 {
-    vec3 bit = floor(worldPosition * 14.0);
-    float last = fract(sin(dot(bit, vec3(12.9898, 78.233, 37.719))) * 43758.5453) * 0.98 + 0.01;
-    if (last < _Dissolve)
+    vec3 cell = floor(worldPosition * 14.0);
+    float threshold = fract(sin(dot(cell, vec3(12.9898, 78.233, 37.719))) * 43758.5453) * 0.98 + 0.01;
+    if (threshold < _Dissolve)
         discard;
-    return _Dissolve > 0.0 ? max(1.0 - (last - _Dissolve) * 10.0, 0.0) : 0.0;
+    return _Dissolve > 0.0 ? max(1.0 - (threshold - _Dissolve) * 10.0, 0.0) : 0.0;
 }
 #endif
 #ifdef RIM
@@ -52,21 +52,21 @@ uniform vec4 _RimColor = vec4(0.0);
 void main()
 {
 #ifdef DISSOLVE
-    float embers = crumbled();
+    float edgeGlow = dissolve();
 #endif
 #ifndef CASTER
-    vec4 surface = painted();
-    vec3 own = toLight(surface.rgb);
-    vec3 facing = normalize(worldNormal);
-    vec3 light = own * (lightAt(worldPosition, facing) + _EmitValue);
+    vec4 surface = sampleSurface();
+    vec3 baseColor = toLinear(surface.rgb);
+    vec3 surfaceNormal = normalize(worldNormal);
+    vec3 light = baseColor * (computeLighting(worldPosition, surfaceNormal) + _EmitValue);
 #ifdef RIM
-    float edge = 1.0 - max(dot(facing, normalize(eye.xyz - worldPosition)), 0.0);
-    light += toLight(_RimColor.rgb) * (_RimColor.a * edge * edge);
+    float edge = 1.0 - max(dot(surfaceNormal, normalize(eye.xyz - worldPosition)), 0.0);
+    light += toLinear(_RimColor.rgb) * (_RimColor.a * edge * edge);
 #endif
 #ifdef DISSOLVE
-    light = mix(light, vec3(1.6, 0.6, 0.12), embers);
+    light = mix(light, vec3(1.6, 0.6, 0.12), edgeGlow);
 #endif
-    result = vec4(toScreen(throughAir(light, worldPosition)), surface.a);
+    fragColor = vec4(toneMap(applyFog(light, worldPosition)), surface.a);
 #endif
 }
 #endif

@@ -1,13 +1,13 @@
 #include common
 
 #ifdef VERTEX
-#include place
+#include transform
 
-void main() { gl_Position = seen(placed(position)); }
+void main() { gl_Position = worldToClip(objectToWorld(position)); }
 #endif
 
 #ifdef FRAGMENT
-out vec4 result;
+out vec4 fragColor;
 
-void main() { result = vec4(1.0, 0.0, 1.0, 1.0); }
+void main() { fragColor = vec4(1.0, 0.0, 1.0, 1.0); }
 #endif

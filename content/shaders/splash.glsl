@@ -3,20 +3,20 @@
 
 // Area-of-attack indicator on a ground quad: a ring sector around the middle, or a lane from the near edge.
 #ifdef VERTEX
-#include place
+#include transform
 
 out vec2 point;
 
 void main()
 {
-    gl_Position = seen(placed(position));
+    gl_Position = worldToClip(objectToWorld(position));
     point = uv - 0.5;
 }
 #endif
 
 #ifdef FRAGMENT
 in vec2 point;
-out vec4 result;
+out vec4 fragColor;
 
 uniform vec4 _Color = vec4(1.0);
 uniform float _BorderWidth = 0.0;
@@ -44,6 +44,6 @@ void main()
     float pixel = length(fwidth(point));
     float inside = smoothstep(-pixel, 0.0, depth);
     float interior = smoothstep(border, border + pixel, depth);
-    result = vec4(_Color.rgb, _Color.a * inside * mix(_BorderAlpha, _Multiply, interior));
+    fragColor = vec4(_Color.rgb, _Color.a * inside * mix(_BorderAlpha, _Multiply, interior));
 }
 #endif

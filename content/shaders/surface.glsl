@@ -3,37 +3,37 @@
 // Albedo. ROUND applies a radial alpha falloff to a quad, for glows, smoke and soft decals.
 #ifdef VERTEX
 out vec4 albedo;
-out vec2 texturePoint;
+out vec2 texCoord;
 
 uniform vec4 _Color = vec4(1.0);
 uniform vec4 _MainTex_ST = vec4(1.0, 1.0, 0.0, 0.0);
 
-void paint()
+void outputSurface()
 {
     albedo = color * _Color * instanceTint;
-    texturePoint = uv * _MainTex_ST.xy + _MainTex_ST.zw;
+    texCoord = uv * _MainTex_ST.xy + _MainTex_ST.zw;
 }
 #endif
 
 #ifdef FRAGMENT
 in vec4 albedo;
-in vec2 texturePoint;
+in vec2 texCoord;
 
 uniform float _EmitValue = 0.0;
 #ifdef TEXTURED
 uniform sampler2D _MainTex;
 #endif
 
-vec4 painted()
+vec4 sampleSurface()
 {
     vec4 surface = albedo;
 #ifdef TEXTURED
-    surface *= texture(_MainTex, texturePoint);
+    surface *= texture(_MainTex, texCoord);
 #endif
 #ifdef ROUND
-    vec2 off = texturePoint * 2.0 - 1.0;
-    float near = max(1.0 - dot(off, off), 0.0);
-    surface.a *= near * near;
+    vec2 fromCenter = texCoord * 2.0 - 1.0;
+    float falloff = max(1.0 - dot(fromCenter, fromCenter), 0.0);
+    surface.a *= falloff * falloff;
 #endif
     return surface;
 }

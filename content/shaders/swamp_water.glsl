@@ -5,15 +5,15 @@
 
 // Standing water with slow ripples. Vertex blue rises towards the shore, where the water turns to algae.
 #ifdef VERTEX
-#include place
+#include transform
 
 out vec3 worldPosition;
 out vec4 clipPosition;
 out float shore;
 
 void main() {
-    worldPosition = placed(position);
-    gl_Position = clipPosition = seen(worldPosition);
+    worldPosition = objectToWorld(position);
+    gl_Position = clipPosition = worldToClip(worldPosition);
     shore = color.b;
 }
 #endif
@@ -22,7 +22,7 @@ void main() {
 in vec3 worldPosition;
 in vec4 clipPosition;
 in float shore;
-out vec4 result;
+out vec4 fragColor;
 
 uniform vec4 _Color = vec4(0.13, 0.2, 0.21, 0.8);
 uniform vec4 _ShoreColor = vec4(0.3, 0.37, 0.25, 0.7);
@@ -31,15 +31,15 @@ uniform sampler2D _ReflectionTex;
 #endif
 
 void main() {
-    vec2 at = worldPosition.xz;
-    float ripple = sin(at.x * 2.1 + at.y * 2.6 + 1.6 * sin(at.x * 0.8 - at.y * 0.9 + eye.w * 0.3) + eye.w * 0.7);
+    vec2 coord = worldPosition.xz;
+    float ripple = sin(coord.x * 2.1 + coord.y * 2.6 + 1.6 * sin(coord.x * 0.8 - coord.y * 0.9 + eye.w * 0.3) + eye.w * 0.7);
     vec4 surface = mix(_Color, _ShoreColor, smoothstep(0.35, 0.72, shore + ripple * 0.03));
-    vec3 light = toLight(withBorder(surface.rgb, worldPosition)) * lightAt(worldPosition, vec3(0.0, 1.0, 0.0));
-    vec3 mirrored = ambientAbove.rgb * (0.075 + 0.025 * smoothstep(0.8, 0.95, ripple));
+    vec3 light = toLinear(applyBorder(surface.rgb, worldPosition)) * computeLighting(worldPosition, vec3(0.0, 1.0, 0.0));
+    vec3 reflected = ambientAbove.rgb * (0.075 + 0.025 * smoothstep(0.8, 0.95, ripple));
 #ifdef PLANAR_REFLECTION
     vec4 reflection = texture(_ReflectionTex, clipPosition.xy / clipPosition.w * 0.5 + 0.5 + ripple * 0.002);
-    mirrored = mix(mirrored, toLight(reflection.rgb) * 0.25, reflection.a);
+    reflected = mix(reflected, toLinear(reflection.rgb) * 0.25, reflection.a);
 #endif
-    result = vec4(toScreen(throughAir(light + mirrored, worldPosition)), surface.a);
+    fragColor = vec4(toneMap(applyFog(light + reflected, worldPosition)), surface.a);
 }
 #endif

@@ -1,29 +1,29 @@
 #include common
-#include air
+#include fog
 #include surface
 
 // Ignores lighting: flames, sparks, beams, ground decals.
 #ifdef VERTEX
-#include place
+#include transform
 
 out vec3 worldPosition;
 
 void main()
 {
-    worldPosition = placed(position);
-    gl_Position = seen(worldPosition);
-    paint();
+    worldPosition = objectToWorld(position);
+    gl_Position = worldToClip(worldPosition);
+    outputSurface();
 }
 #endif
 
 #ifdef FRAGMENT
 in vec3 worldPosition;
-out vec4 result;
+out vec4 fragColor;
 
 void main()
 {
-    vec4 surface = painted();
-    vec3 light = toLight(surface.rgb) * (1.0 + _EmitValue);
-    result = vec4(toScreen(throughAir(light, worldPosition)), surface.a);
+    vec4 surface = sampleSurface();
+    vec3 light = toLinear(surface.rgb) * (1.0 + _EmitValue);
+    fragColor = vec4(toneMap(applyFog(light, worldPosition)), surface.a);
 }
 #endif

@@ -6,47 +6,47 @@ layout(location = 3) in vec2 uv;
 layout(location = 4) in vec4 clip;
 layout(location = 5) in float radius;
 
-uniform mat4 _Place;
+uniform mat4 _Transform;
 
-out vec2 place;
-out vec2 texturePoint;
+out vec2 canvasPosition;
+out vec2 texCoord;
 out vec4 tint;
-flat out vec4 window;
-flat out float corner;
+flat out vec4 clipRect;
+flat out float cornerRadius;
 
 void main()
 {
-    gl_Position = _Place * vec4(position, 0.0, 1.0);
-    place = position;
-    texturePoint = uv;
+    gl_Position = _Transform * vec4(position, 0.0, 1.0);
+    canvasPosition = position;
+    texCoord = uv;
     tint = color;
-    window = clip;
-    corner = radius;
+    clipRect = clip;
+    cornerRadius = radius;
 }
 #endif
 
 #ifdef FRAGMENT
-in vec2 place;
-in vec2 texturePoint;
+in vec2 canvasPosition;
+in vec2 texCoord;
 in vec4 tint;
-flat in vec4 window;
-flat in float corner;
-out vec4 result;
+flat in vec4 clipRect;
+flat in float cornerRadius;
+out vec4 fragColor;
 
 uniform sampler2D _MainTex;
 
 // Textures use premultiplied alpha, which avoids fringes on soft edges.
-vec4 picture()
+vec4 sampleSprite()
 {
-    vec4 seen = texture(_MainTex, texturePoint);
-    return vec4(seen.rgb / max(seen.a, 0.002), seen.a);
+    vec4 texel = texture(_MainTex, texCoord);
+    return vec4(texel.rgb / max(texel.a, 0.002), texel.a);
 }
 
 // Coverage of this pixel by the rounded clip rectangle.
-float visible()
+float clipCoverage()
 {
-    vec2 beyond = abs(place - (window.xy + window.zw) * 0.5) - (window.zw - window.xy) * 0.5 + corner;
-    float way = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - corner;
-    return clamp(0.5 - way, 0.0, 1.0);
+    vec2 edgeOffset = abs(canvasPosition - (clipRect.xy + clipRect.zw) * 0.5) - (clipRect.zw - clipRect.xy) * 0.5 + cornerRadius;
+    float signedDistance = length(max(edgeOffset, 0.0)) + min(max(edgeOffset.x, edgeOffset.y), 0.0) - cornerRadius;
+    return clamp(0.5 - signedDistance, 0.0, 1.0);
 }
 #endif

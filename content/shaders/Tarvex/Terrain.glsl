@@ -4,15 +4,15 @@
 #include border
 
 #ifdef FLATTEN
-vec3 drawnAt(vec3 world) { return vec3(world.x, world.y * 0.2 - 0.06, world.z); }
+vec3 drawnPosition(vec3 world) { return vec3(world.x, world.y * 0.2 - 0.06, world.z); }
 #else
-vec3 drawnAt(vec3 world) { return world; }
+vec3 drawnPosition(vec3 world) { return world; }
 #endif
 
 // Three ground layers weighted by vertex colour: red selects layer 1, green layer 2. The layers are smooth colour fields and
 // are sampled per vertex; the only per-pixel sample is the mix mask, which breaks the blend up into facets.
 #ifdef VERTEX
-#include place
+#include transform
 
 out vec3 worldPosition;
 out vec3 layer0;
@@ -32,8 +32,8 @@ uniform vec4 _LayerWet_ST = vec4(1.0);
 #endif
 
 void main() {
-    worldPosition = placed(position);
-    gl_Position = seen(drawnAt(worldPosition));
+    worldPosition = objectToWorld(position);
+    gl_Position = worldToClip(drawnPosition(worldPosition));
     layer0 = texture(_Layer0, worldPosition.xz * _Layer0_ST.xy).rgb;
     layer1 = texture(_Layer1, worldPosition.xz * _Layer1_ST.xy).rgb;
     layer2 = texture(_Layer2, worldPosition.xz * _Layer2_ST.xy).rgb;
@@ -54,7 +54,7 @@ in vec3 layer0;
 in vec3 layer1;
 in vec3 layer2;
 in vec2 blend;
-out vec4 result;
+out vec4 fragColor;
 
 uniform sampler2D _LayerMix;
 uniform vec4 _LayerMix_ST = vec4(1.0);
@@ -68,12 +68,12 @@ void main() {
     vec3 facet = texture(_LayerMix, worldPosition.xz * _LayerMix_ST.xy).rgb - 0.5;
     vec3 surface = mix(layer0, layer1, smoothstep(0.3, 0.8, blend.x + facet.r * 0.2));
     surface = mix(surface, layer2, smoothstep(0.2, 0.42, blend.y + facet.g * 0.14));
-    surface = withBorder(surface * (1.0 + facet.b * 0.06), worldPosition);
+    surface = applyBorder(surface * (1.0 + facet.b * 0.06), worldPosition);
 #ifdef BAKED_AO
     surface *= max(texture(_AOTexture, worldPosition.xz * vec2(1.0, -1.0) / _WorldSize + 0.5).r, _AOOpacity);
 #endif
-    vec3 facing = normalize(cross(dFdx(worldPosition), dFdy(worldPosition)));
-    vec3 light = toLight(surface) * lightAt(drawnAt(worldPosition), facing * sign(facing.y));
-    result = vec4(toScreen(throughAir(light, worldPosition)), 1.0);
+    vec3 surfaceNormal = normalize(cross(dFdx(worldPosition), dFdy(worldPosition)));
+    vec3 light = toLinear(surface) * computeLighting(drawnPosition(worldPosition), surfaceNormal * sign(surfaceNormal.y));
+    fragColor = vec4(toneMap(applyFog(light, worldPosition)), 1.0);
 }
 #endif

@@ -47,7 +47,7 @@ public static class Grass
             Color = Color.FromHex("#76804A"),
             VisibleSides = Sides.Both,
         };
-        blades.Values.Set("_Reach", DrawDistance);
+        blades.Values.Set("_FadeDistance", DrawDistance);
         return blades;
     }
 }

@@ -33,7 +33,7 @@ struct FrameBlock
     public Vector4 Fog;
 
     /// <summary>x: height fog density; y: soft shadow width in UV units.</summary>
-    public Vector4 Numbers;
+    public Vector4 Parameters;
     public Vector4 Wind;
 
     /// <summary>w: 1 / range².</summary>

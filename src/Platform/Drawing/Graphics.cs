@@ -95,7 +95,7 @@ public sealed class Graphics(World world)
     public Picture Read(RenderTexture texture) => texture.Surface(Device).Read();
 
     /// <summary>
-    /// Blits through a material, which receives the source as _MainTex. Its shader must begin with "#include cover".
+    /// Blits through a material, which receives the source as _MainTex. Its shader must begin with "#include fullscreen".
     /// Does nothing without a window.
     /// </summary>
     public void Copy(Texture? from, RenderTexture to, Material material)

@@ -219,7 +219,7 @@ sealed unsafe class Painter
             ),
             Wind = new Vector4(graphics.Wind, graphics.Wind.Length()),
         };
-        block.Numbers.X = fog.Mist;
+        block.Parameters.X = fog.Mist;
         if (camera.Light is { } studio)
         {
             block.AmbientAbove = ToLinear(studio.FromAbove);

@@ -45,7 +45,7 @@ sealed class SunShadows(GraphicsDevice device, Graphics graphics)
         if (ShadowBox.Fit(camera, rotation, settings) is not var (toMap, pixel))
             return false;
         block.ShadowMatrix = toMap;
-        block.Numbers.Y = settings.Blur / settings.Size;
+        block.Parameters.Y = settings.Blur / settings.Size;
 
         var direction = Vector3.Transform(Vector3.UnitZ, rotation);
         var mask = settings.Mask & camera.Mask;

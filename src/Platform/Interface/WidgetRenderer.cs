@@ -7,7 +7,7 @@ namespace Emberhold.Platform.Interface;
 /// <summary>Draws canvases, each from its own vertex buffer, which is uploaded only when the canvas changed.</summary>
 sealed unsafe class WidgetRenderer(GraphicsDevice device, ShaderValues world)
 {
-    static readonly int TransformId = ShaderValues.Id("_Place");
+    static readonly int TransformId = ShaderValues.Id("_Transform");
     static readonly int TextureId = ShaderValues.Id("_MainTex");
 
     readonly Material plain = new("interface");

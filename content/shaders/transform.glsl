@@ -1,12 +1,12 @@
 #pragma keywords SKINNED RIBBON CASTER
 
 // World to clip space; the light's clip space in the shadow pass.
-vec4 seen(vec3 place)
+vec4 worldToClip(vec3 world)
 {
 #ifdef CASTER
-    return shadowMatrix * vec4(place, 1.0);
+    return shadowMatrix * vec4(world, 1.0);
 #else
-    return viewProjection * vec4(place, 1.0);
+    return viewProjection * vec4(world, 1.0);
 #endif
 }
 
@@ -20,7 +20,7 @@ mat3x4 bone(float index)
     return mat3x4(texelFetch(boneRows, first), texelFetch(boneRows, first + 1), texelFetch(boneRows, first + 2));
 }
 
-mat3x4 carrier()
+mat3x4 skinMatrix()
 {
     mat3x4 rows = bone(bones.x);
     // Most low-poly vertices have a single bone.
@@ -33,27 +33,27 @@ mat3x4 carrier()
     return rows;
 }
 
-vec3 placed(vec3 point) { return vec4(point + swelling * instanceX.y, 1.0) * carrier(); }
+vec3 objectToWorld(vec3 point) { return vec4(point + swelling * instanceX.y, 1.0) * skinMatrix(); }
 
-vec3 turned(vec3 way) { return vec4(way, 0.0) * carrier(); }
+vec3 objectToWorldNormal(vec3 direction) { return vec4(direction, 0.0) * skinMatrix(); }
 #else
-vec3 placed(vec3 point)
+vec3 objectToWorld(vec3 point)
 {
-    vec4 at = vec4(point, 1.0);
-    vec3 place = vec3(dot(instanceX, at), dot(instanceY, at), dot(instanceZ, at));
+    vec4 local = vec4(point, 1.0);
+    vec3 world = vec3(dot(instanceX, local), dot(instanceY, local), dot(instanceZ, local));
 #ifdef RIBBON
     // Both ribbon vertices lie on the centre line; expand them perpendicular to the view direction.
-    vec3 way = vec3(dot(instanceX.xyz, normal), dot(instanceY.xyz, normal), dot(instanceZ.xyz, normal));
-    vec3 across = cross(way, eye.xyz - place);
-    place += across * (uv2.x * uv2.y * inversesqrt(max(dot(across, across), 1e-8)));
+    vec3 direction = vec3(dot(instanceX.xyz, normal), dot(instanceY.xyz, normal), dot(instanceZ.xyz, normal));
+    vec3 side = cross(direction, eye.xyz - world);
+    world += side * (uv2.x * uv2.y * inversesqrt(max(dot(side, side), 1e-8)));
 #endif
-    return place;
+    return world;
 }
 
 // Cofactor matrix, correct under non-uniform scale.
-vec3 turned(vec3 way)
+vec3 objectToWorldNormal(vec3 direction)
 {
     vec3 x = instanceX.xyz, y = instanceY.xyz, z = instanceZ.xyz;
-    return vec3(dot(cross(y, z), way), dot(cross(z, x), way), dot(cross(x, y), way));
+    return vec3(dot(cross(y, z), direction), dot(cross(z, x), direction), dot(cross(x, y), direction));
 }
 #endif
