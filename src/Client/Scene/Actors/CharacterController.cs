@@ -99,7 +99,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     /// <summary>Given names are literal text; all others are terms.</summary>
     public string DisplayName =>
-        AvatarView.IsRandomName || Model.IsPlayerCreated ? Model.Name : World.Texts.Translate(Model.Name);
+        Model.Name == "" ? World.Texts.Translate(AvatarView.Name)
+        : AvatarView.IsRandomName || Model.IsPlayerCreated ? Model.Name
+        : World.Texts.Translate(Model.Name);
 
     public void Init(
         GameManager manager,
