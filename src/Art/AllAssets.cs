@@ -1,6 +1,7 @@
 using Emberhold.Art.Actors;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Dialogs;
+using Emberhold.Art.Healing;
 using Emberhold.Art.Hud;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Items;
@@ -8,6 +9,7 @@ using Emberhold.Art.Locations;
 using Emberhold.Art.Play;
 using Emberhold.Art.Screens;
 using Emberhold.Art.Sounds;
+using Emberhold.Art.WorldMap;
 using Emberhold.Platform.Assets;
 
 namespace Emberhold.Art;
@@ -27,6 +29,8 @@ public static class AllAssets
         HudIcons.Register(assets);
         HudOverlays.Register(assets);
         PlayScene.Register(assets);
+        MapScene.Register(assets);
+        HealerLayouts.Register(assets);
         AllDialogs.Register(assets);
         InventoryScene.Register(assets);
         Paintings.Register(assets);

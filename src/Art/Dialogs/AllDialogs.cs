@@ -15,7 +15,7 @@ static class AllDialogs
     {
         Add(ModalDialogsManager.TemplatePath, SystemDialogs.Build);
         assets.AddTemplate(DialogsManager.TemplatePath, CustomizationScreen.BuildHost);
-        Add(OverlayDialogsController.TemplatePath, SceneDialogs.Build);
+        Add(OverlayDialogsController.TemplatePath, SceneDialogs.Build<OverlayDialogsController>);
         Add(TooltipManager.TemplatePath, TooltipLayout.Build);
 
         // References without a layout get placeholder widgets, so every dialog can open.

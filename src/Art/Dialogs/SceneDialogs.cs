@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Settings;
+using Emberhold.Art.Healing;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;
@@ -15,12 +16,13 @@ static class SceneDialogs
     const int Order = 50;
     const float PictureHeight = 128;
 
-    public static SceneObject Build()
+    public static SceneObject Build<THolder>()
+        where THolder : OverlayDialogsController, new()
     {
         var canvas = SceneObject.Rectangle("scene dialogs");
         canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = Order });
         canvas.AddComponent(
-            new OverlayDialogsController
+            new THolder
             {
                 DialogsCanvas = canvas,
                 CustomNotifyDialog = Add(Notify(new CustomNotifyDialog(), out _)),
@@ -45,6 +47,9 @@ static class SceneDialogs
                 CampfireDialog = Add(ItemDialogs.SpendItem(new CampfireDialog(), "campfire", DialogIcons.Flame)),
                 UseTotemDialog = Add(ItemDialogs.SpendItem(new UseTotemDialog(), "totem", DialogIcons.Flame)),
                 ActionStacksPayDialog = Add(ItemDialogs.PayWithItems(new ActionStacksPayDialogController())),
+                HealerDialog = Add(HealerLayouts.Offer()),
+                HealerDialogDarkScreen = Add(HealerLayouts.DarkScreen()),
+                HealerItemRewardDialog = Add(HealerLayouts.Result()),
                 RepairObjectDialog = Add(ItemDialogs.PayWithItems(new ActionPayDialogController())),
             }
         );

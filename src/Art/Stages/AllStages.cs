@@ -26,6 +26,7 @@ public static class AllStages
         .. LocationStage.List,
         .. PlayStage.List,
         .. SceneryStages.List,
+        .. MapStage.List,
         .. HudStages.List,
         .. DialogStages.List,
         .. InventoryStages.List,

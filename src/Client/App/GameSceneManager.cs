@@ -43,6 +43,9 @@ public sealed class GameSceneManager : ComponentManagerBase
     /// <summary>The active scene, or the one being loaded.</summary>
     public GameSceneModelBase? CurrentScene { get; private set; }
 
+    /// <summary>True from a request until the new scene is shown.</summary>
+    public bool IsSwitching => current is not null || requests.Count > 0;
+
     public IReadOnlyDictionary<string, GameSceneModelBase> Scenes => scenes;
 
     public override void Init(IGameRoot game)

@@ -184,7 +184,7 @@ public sealed class StartSceneInitializationStep(GameManager manager) : GameLoad
             movement.SetLocationToHome();
             locations.FreeMapLocation(movement.LastGlobalMapLocationDescription);
         }
-        else if (!isAtHome && manager.References.SceneViews.ContainsKey(GameSceneManager.MapScene))
+        else if (!isAtHome)
         {
             return GameSceneManager.MapScene;
         }

@@ -515,8 +515,10 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
                 Model.SyncPositionFromTransform(ValidatedPosition());
             }
         }
-        if (IsPlaced)
-            Model.Bounds = GetBounds();
+        if (!IsPlaced)
+            return;
+        Model.Bounds = GetBounds();
+        BattleController.Location.HysteresisZone.Process(BattleController.Character, Model, Model.Position, oldPosition);
     }
 
     void Teleport(Vector3 position)

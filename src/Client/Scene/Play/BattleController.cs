@@ -10,6 +10,7 @@ using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Sounds;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Healing;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actions;
@@ -241,6 +242,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         LocationController.Init(Manager, this, Location);
         BuilderController.Init(this);
         ActionViews = subscriptions.Add(new LocationControllerActions(this));
+        subscriptions.Add(new HysteresisZoneLocationObjectController(Location.HysteresisZone, BattleContext, LocationController.Generator.ExitWalls)).Init();
         CharacterPlacement.PlacePlayer(player, LocationController);
         LogStep("DetermineCharacterStartPosition completed");
         GenerateAvatarView(Character).SetStartPosition();
@@ -274,6 +276,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
 
         foreach (var child in Children.Values)
             subscriptions.Add(child).Init(Manager);
+        subscriptions.Add(new HealerController(player.Healer, BattleUiController.Container.OverlayDialogsController));
         subscriptions.Add(new PlayerNotificationController(Manager, BattleUiController)).Init();
         LogStep("completed");
     }

@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Client.Ui.Healing;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Settings;
 using Emberhold.Game.ModelViews;
@@ -57,6 +58,12 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
 
     public ActionPayDialogController? RepairObjectDialog { get; set; }
 
+    public HealerDialog? HealerDialog { get; set; }
+
+    public HealerDialogDarkScreen? HealerDialogDarkScreen { get; set; }
+
+    public HealerItemRewardDialog? HealerItemRewardDialog { get; set; }
+
     IContentDialog? IOverlayDialogs.CustomNotifyDialog => CustomNotifyDialog;
 
     IContentDialog? IOverlayDialogs.CustomNotifyWarningDialog => CustomNotifyWarningDialog;
@@ -99,6 +106,9 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
             UseTotemDialog,
             ActionStacksPayDialog,
             RepairObjectDialog,
+            HealerDialog,
+            HealerDialogDarkScreen,
+            HealerItemRewardDialog,
         ];
 
     public void Init(GameManager manager)

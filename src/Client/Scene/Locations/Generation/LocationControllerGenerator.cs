@@ -21,6 +21,8 @@ public sealed class LocationControllerGenerator(LocationController location) : I
     /// <summary>Distance from the playable area to the invisible walls.</summary>
     public float ExitWallDistance => location.Description.LeaveBorder + 0.7f;
 
+    public SceneObject ExitWalls { get; private set; } = null!;
+
     public void Generate()
     {
         Terrain = new LocationControllerGeneratorTerrain(location);
@@ -32,15 +34,15 @@ public sealed class LocationControllerGenerator(LocationController location) : I
         GenerateTriggers();
 
         var size = location.Description;
-        var walls = ProceduralMeshHelper.CreateExitCollider(
+        ExitWalls = ProceduralMeshHelper.CreateExitCollider(
             size.ChunkScale,
             size.ChunksCountX,
             size.ChunksCountZ,
             size.ChunkBorder,
             ExitWallDistance
         );
-        walls.SetParent(location.LocationContainer.LocationObject);
-        cleanup.Add(walls.Destroy);
+        ExitWalls.SetParent(location.LocationContainer.LocationObject);
+        cleanup.Add(ExitWalls.Destroy);
     }
 
     public void Dispose() => cleanup.Dispose();

@@ -1,0 +1,148 @@
+using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Locations;
+using Emberhold.Art.Play;
+using Emberhold.Art.Screens;
+using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Hud.Buttons;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Client.Ui.WorldMap;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+
+namespace Emberhold.Art.WorldMap;
+
+/// <summary>The map's interface: energy and currency top left, the destination top centre, screens bottom right.</summary>
+static class MapHud
+{
+    public static GlobalMapUiController Build(SceneObject scene, CameraDrag rig, Canvas main, SceneObject markers, SceneObject pointers)
+    {
+        var host = scene.AddChild("hud");
+        var border = pointers.Fill("border");
+        border.Rect.Stretch(left: 8, bottom: 96, right: 8, top: 104);
+        var home = Pointer(pointers.Pin("home", HudWidgets.Center).Isolated(), Palette.Bone);
+        (home.BorderRect, home.Icon.Sprite) = (border.Rect, MapIcons.Get("home"));
+
+        var container = new GlobalMapUiContainer
+        {
+            MapCamera = rig.Camera,
+            MapCameraDrag = rig,
+            MainCanvas = main,
+            MainUiController = MainPanel(main.Object.Fill("main panel")),
+            ConnectionController = HudOverlays.Connection(main.Object),
+            NotificationController = host.AddComponent<NotificationController>(),
+            MapPointersController = host.AddComponent(new MapPointersController { HomePointer = home }),
+            SpeedUpButtonController = MapMarkers.SpeedUp(markers),
+            OverlayDialogsController = MapDialogs.Build(host),
+            TooltipManager = World.Current.Assets.FindOrPlaceholder<Template>(TooltipManager.TemplatePath).Create<TooltipManager>(host),
+            VirtualCursorController = PlayControls.Cursor(host),
+        };
+        return host.AddComponent(new GlobalMapUiController { Container = host.AddComponent(container) });
+    }
+
+    public static SceneObject EventPointer()
+    {
+        var host = SceneObject.Rectangle("event pointer").Isolated();
+        host.AddComponent(new CachedPointerController { Pointer = Pointer(host, Palette.Amber) });
+        return host;
+    }
+
+    static MapFollowPointer Pointer(SceneObject host, Color color)
+    {
+        var root = host.Pin("root", HudWidgets.Center);
+        var arrow = root.Icon(HudIcons.Pointer, 30, color);
+        arrow.Enabled = false;
+        var disc = root.Pin("button", HudWidgets.Center, 0, -64, 56, 56);
+        disc.AddComponent(new Image { Sprite = Shapes.Disc, Color = HudWidgets.Plate });
+        disc.Ring(56, 2, color);
+        disc.Active = false;
+        return host.AddComponent(
+            new MapFollowPointer
+            {
+                Button = disc.AddComponent<Button>(),
+                Icon = disc.Icon(null, 30, color),
+                RootTransform = root.Rect,
+                PointerIcon = arrow,
+                PointerTransform = arrow.Rect,
+                PointerOffset = 22,
+                BorderOffset = 1,
+            }
+        );
+    }
+
+    static GlobalMainUiController MainPanel(SceneObject root)
+    {
+        var menu = HudButtons.MenuRow(root);
+        return root.AddComponent(
+            new GlobalMainUiController
+            {
+                EnergyController = Energy(root.Pin("energy", HudWidgets.TopLeft, 24, -24, 320, 72).Isolated()),
+                CurrencyController = Currency(root.Pin("currency", HudWidgets.TopRight, -24, -24, 0, 56)),
+                DestinationInfoController = Destination(root.Pin("destination", HudWidgets.Top, 0, -24, 400, 72)),
+                Buttons =
+                [
+                    HudButtons.Menu(menu, new InventoryButtonController(), "Bag"),
+                    HudButtons.Craft(menu),
+                    HudButtons.Menu(menu, new StoreButtonController(), "Shop"),
+                    HudButtons.Menu(menu, new SettingsController(), "Settings"),
+                ],
+            }
+        );
+    }
+
+    static EnergyController Energy(SceneObject panel)
+    {
+        panel.Backing(14);
+        panel.Pin("bolt", HudWidgets.Left, 12, 0, 40, 40).Paint(ScreenIcons.Bolt, Palette.Amber);
+        var amount = panel.Pin("amount", HudWidgets.TopLeft, 60, -10, 140, 30);
+        var infinity = amount.Fill("infinity");
+        infinity.Write(26, TextAlignment.MiddleLeft).Text = "∞";
+        var time = panel.Pin("next", HudWidgets.TopRight, -20, -10, 100, 30).Write(18, TextAlignment.MiddleRight);
+        time.Color = Palette.Bone.WithAlpha(0.65f);
+        var trough = panel.Pin("bar", Vector2.Zero, 60, 16, 240, 10);
+        trough.Paint(Shapes.Panel(5), HudWidgets.Trough);
+        var bar = trough.Fill("fill").Paint(Shapes.Panel(5), Palette.Amber);
+        bar.FillMethod = FillMethod.FromLeft;
+        return panel.AddComponent(new EnergyController { Text = amount.Write(24, TextAlignment.MiddleLeft), TimeLabel = time, Bar = bar, InfinitySceneObject = infinity });
+    }
+
+    static CurrencyController Currency(SceneObject panel)
+    {
+        var text = panel.Pill(24, 16, 14);
+        panel.GetComponent<Row>()!.Spacing = 10;
+        panel.AddIcon(KitIcons.Gem, 28, Palette.Amber).Object.MoveToFirst();
+        var plus = SceneObject.Rectangle("buy", panel).Sized(36, 36);
+        plus.AddComponent(new Image { Sprite = Shapes.Panel(10), Color = Widgets.Raised });
+        plus.Fill("sign").Write(24).Text = "+";
+        var container = new CurrencyContainer { Text = text, BuyButton = plus.AddComponent<Button>() };
+        return panel.AddComponent(new CurrencyController { Container = panel.AddComponent(container) });
+    }
+
+    static DestinationInfoController Destination(SceneObject panel)
+    {
+        panel.Backing(14).IsPointerTarget = true;
+        panel.Pin("focus", HudWidgets.Left, 16, 0, 36, 36).Paint(MapIcons.Target, Palette.Amber);
+        return panel.AddComponent(
+            new DestinationInfoController
+            {
+                Button = panel.AddComponent<Button>(),
+                NameLabel = panel.Pin("name", HudWidgets.Bottom, 12, 8, 310, 34).Write(26).Shrinking(),
+                DestinationLabel = Caption("ui_map_destination"),
+                LocationLabel = Caption("ui_map_location"),
+            }
+        );
+
+        SceneObject Caption(string term)
+        {
+            var caption = panel.AddText(TextStyle.Caption.Centered, term).Object;
+            caption.Rect.Pin(HudWidgets.Top, new Vector2(12, -8), new Vector2(310, 22));
+            return caption;
+        }
+    }
+}

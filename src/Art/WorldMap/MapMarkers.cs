@@ -1,0 +1,115 @@
+using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Screens;
+using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.WorldMap;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.WorldMap;
+
+/// <summary>Layouts of the widgets that float over points of the map.</summary>
+static class MapMarkers
+{
+    static readonly Vector2 Center = new(0.5f);
+    static readonly TextStyle Name = new(22, Palette.Bone, IsHeading: true);
+
+    public static GlobalMapLocationPointContainer Place(SceneObject parent, string id, ColliderButton landmark, GlobalMapPointWorldIconsOverlay icons, SceneObject glow)
+    {
+        var plate = AddPlate(parent, id, Palette.Bone);
+        var note = plate.Root.Pin("note", Center, 0, 150, 0, 44);
+        var label = note.Pill(20, 16, 14);
+        (label.Color, note.Active) = (Palette.Amber, false);
+        return plate.Host.AddComponent(
+            new GlobalMapLocationPointContainer
+            {
+                Root = plate.Root, Button = plate.Button, FollowPoint = plate.Host.AddComponent<FollowPoint>(), NameLabel = plate.Name, Icon = plate.Icon,
+                TimerRoot = plate.Timer.Object.Parent!, Timer = plate.Timer,
+                RootGo = landmark.Object, ColliderButton = landmark, IconsOverlay = icons,
+                TutorialPointContainer = new(note, label.Object.AddComponent<TermText>(), glow),
+            }
+        );
+    }
+
+    public static GlobalMapEventPointContainer Event(SceneObject parent)
+    {
+        var plate = AddPlate(parent, "event", Palette.Amber);
+        return plate.Host.AddComponent(
+            new GlobalMapEventPointContainer
+            {
+                Root = plate.Root, Button = plate.Button, FollowPoint = plate.Host.AddComponent<FollowPoint>(), NameLabel = plate.Name, Icon = plate.Icon,
+                TimerRoot = plate.Timer.Object.Parent!, Timer = plate.Timer,
+            }
+        );
+    }
+
+    /// <summary>A pin whose tip is on the point, with the trip's time or the enter button above it.</summary>
+    public static GlobalMapPlayerContainer Player(SceneObject parent)
+    {
+        var host = parent.Pin("player", Center).Isolated();
+        var root = host.Pin("root", Center);
+        root.Pin("tip", Center, 0, 2, 26, 26).Paint(Shapes.Icon("tip", "M0 0H24L12 22Z", 26), Palette.Amber);
+        var disc = root.Pin("disc", Center, 0, 34, 56, 56);
+        disc.Paint(Shapes.Disc, Palette.Amber);
+        disc.Fill("face", 4).Paint(Shapes.Disc, Palette.Slate);
+
+        var time = root.Pin("time", Center, 0, 86, 0, 36);
+        var enter = AddFloatingButton(root, "enter", 100);
+        enter.Object.AddText(Name with { Color = Widgets.Sunken }, "ui_map_enter");
+        return host.AddComponent(
+            new GlobalMapPlayerContainer
+            {
+                Root = root,
+                IconTransform = disc.Icon(MapIcons.Walker, 36).Transform,
+                TimeRoot = time,
+                TimeLabel = time.Pill(20, 12, 12),
+                FollowPoint = host.AddComponent<FollowPoint>(),
+                GoInButtonController = host.AddComponent(new GoInButtonController { Button = enter }),
+            }
+        );
+    }
+
+    public static SpeedUpButtonController SpeedUp(SceneObject parent)
+    {
+        var host = parent.Pin("speed up", Center).Isolated();
+        var button = AddFloatingButton(host, "run", 140);
+        var style = Name with { Color = Widgets.Sunken };
+        button.Object.AddIcon(MapIcons.Runner, 28, Widgets.Sunken);
+        button.Object.AddText(style, "ui_map_run");
+        button.Object.AddIcon(ScreenIcons.Bolt, 22, Widgets.Sunken);
+        return host.AddComponent(new SpeedUpButtonController { Button = button, Text = button.Object.AddText(style), FollowPoint = host.AddComponent<FollowPoint>() });
+    }
+
+    static Button AddFloatingButton(SceneObject parent, string name, float y)
+    {
+        var button = parent.Pin(name, Center, 0, y, 0, 52);
+        button.AddComponent(new Image { Sprite = Shapes.Panel(14), Color = Palette.Amber });
+        Hug(button, 24, 6);
+        return button.AddComponent<Button>();
+    }
+
+    static void Hug(SceneObject row, float padding, float spacing)
+    {
+        row.AddComponent(new Row { Padding = new Edges(padding, 0, padding, 0), Spacing = spacing, Alignment = Center });
+        row.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
+    }
+
+    static (SceneObject Host, SceneObject Root, Button Button, Image Icon, CustomText Name, CustomText Timer) AddPlate(SceneObject parent, string name, Color color)
+    {
+        var host = parent.Pin(name, Center).Isolated();
+        var root = host.Pin("root", Center);
+        root.Active = false;
+        var plate = root.Pin("plate", Center, 0, -62, 0, 44);
+        plate.Backing(14).IsPointerTarget = true;
+        Hug(plate, 16, 8);
+        var (icon, label) = (plate.AddIcon(null, 26, color), plate.AddText(Name));
+        var timer = plate.AddRow(4);
+        timer.AddIcon(MapIcons.Clock, 18, Palette.Amber);
+        return (host, root, plate.AddComponent<Button>(), icon, label, timer.AddText(Name with { Size = 20, Color = Palette.Amber }));
+    }
+}

@@ -1,0 +1,282 @@
+using System.Numerics;
+using Emberhold.Art.Actors.Equipment;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Locations;
+using Emberhold.Client.App;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Lighting;
+using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Client.Ui.WorldMap;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.WorldMap;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Noise;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Sound;
+
+namespace Emberhold.Art.WorldMap;
+
+/// <summary>The world map scene. Places stand where the default map's data puts them.</summary>
+public static class MapScene
+{
+    const float CameraDistance = 70;
+    const float CameraPitch = 52;
+
+    /// <summary>The shapes that cut the fog of war open; the map has no minimap to share this layer with.</summary>
+    const int RevealLayer = Layers.MiniMapObjects;
+
+    /// <summary>The regions in the order that "tier_level" counts them, each with the area that is open from then on.</summary>
+    static readonly (string Id, Vector2 Min, Vector2 Max)[] Regions =
+    [
+        ("map_near_shore", new(-27, -24), new(16, 28)),
+        ("map_far_shore", new(-27, -24), new(38, 36)),
+    ];
+
+    static readonly Material Water = new("water", "map water") { Color = Color.White };
+    static readonly Material Overlaid = new("unlit", "map road") { Blend = Blend.Transparent, TestsDepth = false, VisibleSides = Sides.Both, Order = 20 };
+    static readonly Material Glow = CreateGlow();
+    static readonly Lazy<Material> Clouds = new(CreateClouds);
+    static List<(Mesh Land, Mesh? Water)>? chunks;
+
+    internal static void Register(AssetLibrary assets)
+    {
+        assets.Add($"Scenes/{GameSceneManager.MapScene}", static () => new SceneTemplate(Build));
+        assets.AddTemplate(TemplatePath(CachedPointerController.PoolKey), MapHud.EventPointer);
+        foreach (var key in MapLandmarks.Events.Keys)
+            assets.AddTemplate(TemplatePath(key), () => BuildEventModel(key));
+        MapIcons.Register(assets);
+    }
+
+    /// <summary>Builds the scene's tree, asleep.</summary>
+    public static SceneObject Build()
+    {
+        var references = GameRoot.Current.References;
+        var map = references.GlobalMaps[GlobalMapDescription.DefaultId];
+        var scene = new SceneObject(GlobalMapController.ObjectName);
+        var rig = BuildCamera(scene, BuildLand(scene, map));
+        var ui = scene.AddChild("interface");
+        var markers = AddCanvas(ui, "markers", order: 0);
+        var places = SceneObject.Rectangle("places", markers.Object);
+        var pointers = AddCanvas(ui, "pointers", order: 5);
+        var dialogs = AddCanvas(scene, "screen dialogs", order: 20);
+        var notices = AddCanvas(scene, "notices", order: 60);
+        notices.Kind = CanvasKind.Overlay;
+
+        var container = new GlobalMapContainer
+        {
+            LocationPoints = new([.. Regions.Index().Select(region => BuildRegion(scene, places, references, region.Index))]),
+            EventPoints = new(() => MapMarkers.Event(places)),
+            PlayerPoint = MapMarkers.Player(markers.Object),
+            RoadController = BuildRoad(scene),
+            GraphicsController = BuildLighting(scene),
+            GlobalMapCanvasController = scene.AddComponent(new GlobalMapCanvasController { MapUiCanvas = ui }),
+        };
+        scene.AddComponent(
+            new GlobalMapController
+            {
+                Container = scene.AddComponent(container),
+                GlobalMapUiController = MapHud.Build(scene, rig, AddCanvas(ui, "main canvas", order: 10), markers.Object, pointers.Object),
+                DialogsController = dialogs.Object.AddComponent(new DialogsController { DialogsCanvas = dialogs.Object }),
+                ObjectPool = scene.AddChild("pools").AddComponent(
+                    new ObjectsCacheItem
+                    {
+                        Cache =
+                        [
+                            .. MapLandmarks.Events.Keys.Select(static key => new ObjectPoolController(key, TemplatePath(key))),
+                            new(CachedPointerController.PoolKey, TemplatePath(CachedPointerController.PoolKey)) { Parent = pointers.Object },
+                            .. HeldItems.CreatePools(),
+                            .. HudOverlays.Pools(markers.Object, notices.Object),
+                        ],
+                    }
+                ),
+            }
+        );
+        return scene;
+    }
+
+    static string TemplatePath(string key) => $"WorldMap/{key}";
+
+    static Canvas AddCanvas(SceneObject parent, string name, int order) => SceneObject.Rectangle(name, parent).AddComponent(new Canvas { Order = order });
+
+    /// <summary>Returns the ground collider.</summary>
+    static Collider BuildLand(SceneObject scene, GlobalMapDescription map)
+    {
+        var (land, terrain) = (scene.AddChild("land"), new MapTerrain(map.MapPoints.Points));
+        foreach (var chunk in chunks ??= [.. terrain.BuildChunks()])
+        {
+            land.AddChild("chunk").AddComponent(new MeshRenderer(chunk.Land, TemplateParts.Lit));
+            if (chunk.Water is not null)
+                land.AddChild("water").AddComponent(new MeshRenderer(chunk.Water, Water) { CastsShadow = false });
+        }
+        land.AddChild("tracks").AddComponent(new MeshRenderer(TemplateParts.Shared("map tracks", terrain.BuildTracks), TemplateParts.Lit) { CastsShadow = false });
+
+        var (min, max) = (MapTerrain.Min, MapTerrain.Max);
+        var sheet = TemplateParts.Shared("map fog", builder => builder.Quad(new(min.X, 2, min.Y), new(min.X, 2, max.Y), new(max.X, 2, max.Y), new(max.X, 2, min.Y)));
+        land.AddChild("fog of war").AddComponent(new MeshRenderer(sheet, Clouds.Value) { CastsShadow = false });
+        return AddSlab(land.AddChild("ground"), min, max);
+    }
+
+    /// <summary>A collider whose top is the ground plane.</summary>
+    static BoxCollider AddSlab(SceneObject owner, Vector2 min, Vector2 max) =>
+        owner.AddComponent(new BoxCollider { Center = new Vector3((min.X + max.X) / 2, -0.5f, (min.Y + max.Y) / 2), Size = new Vector3(max.X - min.X, 1, max.Y - min.Y) });
+
+    static CameraDrag BuildCamera(SceneObject scene, Collider ground)
+    {
+        var rig = scene.AddChild("camera rig");
+        rig.AddComponent<AudioListener>();
+        var camera = rig.AddChild("camera").AddComponent(
+            new Camera { FieldOfView = 28, Backdrop = Backdrop.Color, Background = Palette.DuskHigh, Near = 30, Far = 140, Mask = ~Layers.Mask(Layers.Interface, RevealLayer) }
+        );
+        camera.Transform.LocalAngles = new Vector3(CameraPitch, 0, 0);
+        camera.Transform.LocalPosition = -camera.Transform.Forward * CameraDistance;
+        rig.AddComponent(new MapFogOfWar { ViewCamera = camera, FogOfWarLayers = Layers.Mask(RevealLayer) });
+        return rig.AddComponent(new CameraDrag { Camera = camera, Collider = ground, ClampX = new(-22, 32), ClampZ = new(-20, 31) });
+    }
+
+    static QualitySetterGlobalMap BuildLighting(SceneObject scene)
+    {
+        var sun = scene.AddChild("sun");
+        sun.Transform.LocalAngles = new Vector3(42, 62, 0);
+        var light = sun.AddComponent<SunLight>();
+        sun.AddComponent(new MapDaylight(light));
+        return sun.AddComponent(
+            new QualitySetterGlobalMap
+            {
+                MobileShadow = sun.AddComponent(new MobileShadow { SunLight = light, ShadowDistance = CameraDistance, ShadowOpacity = 0.6f }),
+                FogColor = Color.FromHex("#8797A8"),
+                FogDistance = new Vector2(62, 200),
+            }
+        );
+    }
+
+    static RoadController BuildRoad(SceneObject scene)
+    {
+        var road = scene.AddChild("road");
+        return road.AddComponent(
+            new RoadController
+            {
+                MapBorders = [.. Regions.Select(region => road.AddChild(region.Id) is var border ? new MapBorder(region.Id, border, AddSlab(border, region.Min, region.Max)) : null!)],
+                Surface = road.AddComponent<WalkableSurface>(),
+                WalkLineRenderer = Line("walk", Color.White),
+                RunLineRenderer = Line("run", Palette.Amber),
+            }
+        );
+
+        LineRenderer Line(string name, Color color) =>
+            road.AddChild(name).AddComponent(
+                new LineRenderer { Material = Overlaid, StartWidth = 0.24f, EndWidth = 0.24f, Colors = new Gradient((0, color.WithAlpha(0.3f)), (0, color), (1, color)), Enabled = false }
+            );
+    }
+
+    static TierLocationPoints BuildRegion(SceneObject scene, SceneObject markers, References references, int index)
+    {
+        var (id, min, max) = Regions[index];
+        var root = scene.AddChild(id);
+        var revealed = root.AddChild("revealed");
+        const float Spacing = 6;
+        for (var z = min.Y + 3; z <= max.Y - 2; z += Spacing)
+        for (var x = min.X + 4; x <= max.X - 2; x += Spacing)
+            AddGlow(revealed, new Vector3(x, 0, z), 24, Color.White.WithAlpha(0.62f)).Layer = RevealLayer;
+        var opening = index == 0 ? null : revealed.AddComponent(new ScaleAnimation { From = new Vector3(0.5f), To = Vector3.One, Duration = 2.5f, Delay = 1 });
+
+        var map = references.GlobalMaps[GlobalMapDescription.DefaultId];
+        var views = references.GlobalMapsView[map.Id].Locations;
+        return new TierLocationPoints(
+            id,
+            root,
+            opening,
+            map.Locations.Values.Where(location => views[location.Id] is { Event: "" } view && view.TierLevel == index)
+                .ToDictionary(location => location.Id, location => BuildPlace(root, markers, location.Id, map.MapPoints.Points[location.PointId]))
+        );
+    }
+
+    static GlobalMapLocationPointContainer BuildPlace(SceneObject region, SceneObject markers, string id, Vector2 point)
+    {
+        var place = region.AddChild(id, new Vector3(point.X, 0, point.Y));
+        place.Active = false;
+        var glow = AddGlow(place, new Vector3(0, 0.3f, 0), 10, Palette.Amber.WithAlpha(0.55f));
+        glow.Active = false;
+        return MapMarkers.Place(markers, id, AddLandmark(place, id), AddIconsOverlay(place), glow);
+    }
+
+    static SceneObject BuildEventModel(string key)
+    {
+        var model = new SceneObject(key);
+        model.AddComponent(new EventPoint3dController { ColliderButton = AddLandmark(model, key), IconsOverlay = AddIconsOverlay(model) });
+        return model;
+    }
+
+    static ColliderButton AddLandmark(SceneObject owner, string id)
+    {
+        // Set back, so that the player's pin stands in front of it.
+        owner.AddChild("model", new Vector3(0, 0, 0.4f)).AddComponent(new MeshRenderer(MapLandmarks.Get(id), TemplateParts.Lit));
+        owner.AddComponent(new SphereCollider { Radius = 2.4f, IsTrigger = true });
+        return owner.AddComponent<ColliderButton>();
+    }
+
+    static GlobalMapPointWorldIconsOverlay AddIconsOverlay(SceneObject owner)
+    {
+        var canvas = SceneObject.Rectangle("icons", owner);
+        canvas.AddComponent(new Canvas { Kind = CanvasKind.World, ScaleFactor = 0.6f });
+        canvas.Transform.LocalPosition = new Vector3(0, 3.5f, 0);
+        canvas.Transform.LocalScale = new Vector3(1 / GlobalMapPointWorldIconsOverlay.UnitsPerMapUnit);
+        return canvas.AddComponent<GlobalMapPointWorldIconsOverlay>();
+    }
+
+    static SceneObject AddGlow(SceneObject parent, Vector3 position, float diameter, Color color)
+    {
+        var glow = parent.AddChild("glow", position);
+        (glow.Transform.LocalAngles, glow.Transform.LocalScale) = (new Vector3(90, 0, 0), new Vector3(diameter));
+        glow.AddComponent(new MeshRenderer(Mesh.Square, Glow) { Tint = color, CastsShadow = false });
+        return glow;
+    }
+
+    static Material CreateGlow()
+    {
+        var material = new Material("unlit", "map glow") { Blend = Blend.Additive };
+        material.SetKeyword("ROUND", true);
+        return material;
+    }
+
+    static Material CreateClouds()
+    {
+        const int Size = 128;
+        var pixels = new byte[Size * Size * 4];
+        for (var y = 0; y < Size; y++)
+        for (var x = 0; x < Size; x++)
+        {
+            var density = Density(x, y);
+            pixels[(y * Size + x) * 4] = ToByte(0.5f + density * 0.42f);
+            pixels[(y * Size + x) * 4 + 1] = ToByte(0.5f + (density - Density(x - 2, y - 1)) * 1.1f);
+        }
+        return new Material("map_fog") { Blend = Blend.Transparent, TestsDepth = false, Order = 10, Texture = new Texture("map clouds", Size, Size, pixels) };
+
+        // Sampled on a torus, so that the texture tiles.
+        static float Density(int x, int y)
+        {
+            var (around, across) = (Angles.Direction(x * 360f / Size), Angles.Direction(y * 360f / Size));
+            var point = around * (1 + across.X * 0.45f) + new Vector3(0, across.Z * 0.8f, 0);
+            return CoherentNoise.Perlin.At(point);
+        }
+
+        static byte ToByte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255);
+    }
+
+    /// <summary>The map is always lit as in the afternoon, whatever the hour.</summary>
+    sealed class MapDaylight(SunLight sun) : Component
+    {
+        protected override void OnAwake()
+        {
+            Daylight.At(15).Apply(World.Graphics, sun);
+            World.Graphics.Fog.Mist = 0;
+        }
+    }
+}

@@ -1,0 +1,145 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Dialogs.Confirmations;
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Hud.Buttons;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.WorldMap;
+
+public sealed class GlobalMapUiContainer : Component
+{
+    public required Camera MapCamera { get; init; }
+
+    public required CameraDrag MapCameraDrag { get; init; }
+
+    public required Canvas MainCanvas { get; init; }
+
+    public required NotificationController NotificationController { get; init; }
+
+    public required GlobalOverlayDialogsController OverlayDialogsController { get; init; }
+
+    public required GlobalMainUiController MainUiController { get; init; }
+
+    public required TooltipManager TooltipManager { get; init; }
+
+    public required MapPointersController MapPointersController { get; init; }
+
+    public required SpeedUpButtonController SpeedUpButtonController { get; init; }
+
+    public required ConnectionController ConnectionController { get; init; }
+
+    public required VirtualCursorController VirtualCursorController { get; init; }
+}
+
+/// <summary>Root of the map scene's interface.</summary>
+public sealed class GlobalMapUiController : ControllerBase, IUiController
+{
+    readonly Cleanup cleanup = new();
+
+    public event Action<bool>? UiEnableChanged;
+
+    public required GlobalMapUiContainer Container { get; init; }
+
+    public Canvas MainCanvas => Container.MainCanvas;
+
+    public Camera MainCamera => Container.MapCamera;
+
+    public UiLightController UiLightController { get; private set; } = null!;
+
+    public ITooltipService TooltipService => Container.TooltipManager;
+
+    public void Init(GameManager manager, GlobalMapController map)
+    {
+        CallInited();
+        FitCanvas();
+        World.Screen.Resized += FitCanvas;
+        cleanup.Add(() => World.Screen.Resized -= FitCanvas);
+
+        var dialogs = manager.ModelView.DialogsModel;
+        dialogs.SetOverlayDialogs(Container.OverlayDialogsController);
+        cleanup.Add(() => dialogs.SetOverlayDialogs(null));
+        cleanup.Add(Container.OverlayDialogsController).Init(manager);
+        cleanup.Add(dialogs.ClearOverlayDialogs);
+        UiLightController = cleanup.Add(new UiLightController(World.Interface.ModelLight));
+        cleanup.Add(Container.NotificationController).Init(manager);
+        cleanup.Add(Container.MainUiController).Init(map);
+        cleanup.Add(Container.MapPointersController).Init(map);
+        cleanup.Add(Container.TooltipManager).Init(manager);
+        cleanup.Add(Container.SpeedUpButtonController).Init(map);
+        cleanup.Add(Container.ConnectionController).Init(manager);
+        cleanup.Add(Container.VirtualCursorController).Init(manager);
+    }
+
+    public override void Dispose()
+    {
+        CallDispose();
+        cleanup.Dispose();
+    }
+
+    public void EnableUi(bool enable)
+    {
+        Container.MainUiController.Object.Active = enable && InitedController;
+        UiEnableChanged?.Invoke(enable);
+    }
+
+    public void FollowNotify(string text, NotifyHudType type, bool isLimited) => Notify(text, type, isLimited);
+
+    public void Notify(string text, NotifyHudType type, bool isLimited) => Container.NotificationController.Notify(text, type, isLimited);
+
+    void FitCanvas() => MainCanvas.MatchHeight = MainCamera.Aspect is <= 1.6f or > 1.8f ? 0.6f : 1;
+}
+
+/// <summary>The map's HUD: energy, currency, destination and the buttons that open screens.</summary>
+public sealed class GlobalMainUiController : ControllerBase
+{
+    readonly Cleanup cleanup = new();
+
+    public required List<UiPushButtonController> Buttons { get; init; }
+
+    public required EnergyController EnergyController { get; init; }
+
+    public required CurrencyController CurrencyController { get; init; }
+
+    public required DestinationInfoController DestinationInfoController { get; init; }
+
+    public void Init(GlobalMapController map)
+    {
+        foreach (var button in Buttons)
+            cleanup.Add(button).Init(map.Manager);
+        cleanup.Add(EnergyController).Init(map.Manager);
+        cleanup.Add(CurrencyController).Init(map.Manager);
+        cleanup.Add(DestinationInfoController).Init(map);
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        CallDispose();
+        cleanup.Dispose();
+    }
+}
+
+/// <summary>Adds the dialogs that only the map has.</summary>
+public sealed class GlobalOverlayDialogsController : OverlayDialogsController
+{
+    public ConfirmResetDialog BuyEnergyDialog { get; set; } = null!;
+
+    public GoToDialog GoToDialog { get; set; } = null!;
+
+    public EmergenceDialog EmergenceDialog { get; set; } = null!;
+
+    public TutorialDialog TutorialDialog { get; set; } = null!;
+
+    protected override IEnumerable<ModalDialogController?> Slots => [.. base.Slots, BuyEnergyDialog, GoToDialog, EmergenceDialog, TutorialDialog];
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Client.Ui.Hud.Pointers;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.WorldMap;
+
+/// <summary>An edge pointer with an upright icon. A click brings the camera to its target.</summary>
+public sealed class MapFollowPointer : FollowPointer
+{
+    CameraDrag? cameraDrag;
+
+    public event Action? OnClickEvent;
+
+    public required Button Button { get; init; }
+
+    public required Image Icon { get; init; }
+
+    public void Init(CameraDrag drag)
+    {
+        cameraDrag = drag;
+        Init(drag.Camera);
+    }
+
+    public override void ActivateIcons(bool state)
+    {
+        base.ActivateIcons(state);
+        Button.Object.Active = state;
+    }
+
+    protected override void OnAwake() => Button.Clicked += OnFocusButtonClick;
+
+    protected override void OnUpdatePosition() => Button.Transform.Rotation = Quaternion.Identity;
+
+    void OnFocusButtonClick()
+    {
+        cameraDrag?.Focus(Target!.Position);
+        OnClickEvent?.Invoke();
+    }
+}
+
+/// <summary>A pooled pointer to an event.</summary>
+public sealed class CachedPointerController : SinglePoolItemController
+{
+    public const string PoolKey = "event_pointer";
+
+    public required MapFollowPointer Pointer { get; init; }
+
+    public override void Dispose()
+    {
+        Pointer.Dispose();
+        base.Dispose();
+    }
+}
+
+/// <summary>Owns the pointer to home and hands out pointers to events.</summary>
+public sealed class MapPointersController : ControllerBase
+{
+    GlobalMapController map = null!;
+
+    public required MapFollowPointer HomePointer { get; init; }
+
+    public void Init(GlobalMapController mapController)
+    {
+        map = mapController;
+        HomePointer.Init(map.CameraDrag);
+        HomePointer.OnClickEvent += map.Manager.AnalyticsManager.HomePointerClick;
+        CallInited();
+    }
+
+    /// <summary>The caller disposes the pointer.</summary>
+    public CachedPointerController FollowEvent(Transform target, Sprite? icon)
+    {
+        var item = map.Manager.CacheManager.Take<CachedPointerController>(CacheType.Object, CachedPointerController.PoolKey);
+        item.ManagerInit(map.Manager);
+        (item.Pointer.BorderRect, item.Pointer.Icon.Sprite) = (HomePointer.BorderRect, icon);
+        item.Pointer.Init(map.CameraDrag);
+        item.Pointer.Follow(target, hideIfVisible: true);
+        return item;
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        HomePointer.OnClickEvent -= map.Manager.AnalyticsManager.HomePointerClick;
+        HomePointer.Dispose();
+        CallDispose();
+    }
+}

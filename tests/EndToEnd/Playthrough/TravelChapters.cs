@@ -1,0 +1,42 @@
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>The player leaves home for the first time and quits on the road to Birch Hollow.</summary>
+sealed class DepartureChapter : IChapter
+{
+    public string Name => "departure";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        player.LeaveForMap();
+        player.Screenshot("map");
+        player.SetOut("Trees_01_1", run: false);
+        player.Wait(1);
+        Assert.True(player.Movement.IsMoving);
+    }
+}
+
+/// <summary>The trip resumes. The player visits Birch Hollow, the lost sledge and the ferry, and finds home unchanged.</summary>
+sealed class RoundTripChapter : IChapter
+{
+    public string Name => "round_trip";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        var home = player.Game.LocationsManager.GlobalMap.TryGetLoadedLocation("home")!;
+        player.EnterOnArrival();
+        Assert.Equal("Trees_01_1", player.Battle.Location.Id);
+
+        var amber = player.Game.Player!.Resources["donut"];
+        var before = amber.GetAmount();
+        player.TravelTo("lost_sledge");
+        Assert.True(player.Movement.Events["lost_sledge"].IsPaused);
+        Assert.Equal(before + 3, amber.GetAmount());
+
+        player.TravelTo("ferry_landing");
+        player.Screenshot("ferry_landing");
+        player.TravelTo("home");
+        Assert.Same(home, player.Battle.Location);
+    }
+}

@@ -1,0 +1,73 @@
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>Steps for getting from one place to another by the world map.</summary>
+static class Travelling
+{
+    extension(ScriptedPlayer player)
+    {
+        public GlobalMapMovement Movement => player.Game.Player!.GlobalMapMovement;
+
+        public GlobalMapController Map => (GlobalMapController)player.Game.GameSceneManager.CurrentScene!.SceneController!;
+
+        /// <summary>Leaves the location, runs to another and enters it.</summary>
+        public void TravelTo(string mapLocationId)
+        {
+            player.LeaveForMap();
+            player.SetOut(mapLocationId, run: true);
+            player.EnterOnArrival();
+        }
+
+        /// <summary>Walks over the nearest border and pages through the notices that the map opens with.</summary>
+        public void LeaveForMap()
+        {
+            var (position, size) = (player.Character.Position, player.Battle.Location.Description);
+            var outward = MathF.Abs(position.X) > MathF.Abs(position.Z)
+                ? new Vector3(MathF.CopySign(size.MaxBorderX + size.LeaveBorder + 0.6f, position.X), 0, position.Z)
+                : new Vector3(position.X, 0, MathF.CopySign(size.MaxBorderZ + size.LeaveBorder + 0.6f, position.Z));
+            player.WalkTo(outward, 0, () => player.Movement.ToGlobalMap && player.Game.GameSceneManager.IsSwitching);
+            player.WaitUntil(() => !player.Game.GameSceneManager.IsSwitching && player.IsInScene, 120);
+            player.Wait(0.6);
+            while (player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is [.., MapPagesDialog pages])
+            {
+                player.Click(pages.ConfirmButton!);
+                player.Wait(0.6);
+            }
+        }
+
+        /// <summary>Pans to a place, opens its dialog and starts the trip. It walks if the energy does not suffice.</summary>
+        public void SetOut(string mapLocationId, bool run)
+        {
+            var location = player.Movement.GlobalMapDescription.Locations[mapLocationId];
+            player.PanTo(player.Movement.MapPoints.GetV3Position(location));
+            var name = player.Map.View.Locations[mapLocationId].GetDisplayName(player.Game.Player!);
+            player.Click(player.FindAll<GlobalMapPointContainer>().Single(marker => marker.Root.Active && marker.NameLabel.Text == name).Button);
+            var dialog = player.Map.Overlays.GoToDialog;
+            player.WaitUntil(() => dialog is { IsShow: true, IsAnimate: false });
+            var runs = run && player.Movement.CheckStartBoostPrice(location);
+            player.Click(dialog.MovementControllers.Single(choice => choice is RunMovementController == runs).MoveButton);
+            Assert.Equal(location, player.Movement.GlobalMapLocationDescription);
+        }
+
+        public void EnterOnArrival()
+        {
+            var map = player.Map;
+            player.WaitUntil(() => !player.Movement.IsMoving, 60);
+            player.Click(map.GlobalMapUiController.Container.MainUiController.DestinationInfoController.Button);
+            player.Wait(0.6);
+            player.Click(map.Container.PlayerPoint.GoInButtonController.Button);
+            if (map.Overlays.CustomNotifyWarningDialog is { IsShow: true } warning)
+                player.Confirm(warning);
+            player.WaitUntil(() => player.Movement.IsInsideLocation && !player.Game.GameSceneManager.IsSwitching && player.IsInScene, 120);
+        }
+
+        void PanTo(Vector3 point)
+        {
+            const float Tolerance = 7;
+            var rig = player.Map.CameraDrag.Transform;
+            if (MathF.Abs(point.X - rig.Position.X) > Tolerance)
+                player.HoldUntil(point.X > rig.Position.X ? Key.D : Key.A, () => MathF.Abs(point.X - rig.Position.X) <= Tolerance, 5);
+            if (MathF.Abs(point.Z - rig.Position.Z) > Tolerance)
+                player.HoldUntil(point.Z > rig.Position.Z ? Key.W : Key.S, () => MathF.Abs(point.Z - rig.Position.Z) <= Tolerance, 5);
+        }
+    }
+}
