@@ -1,6 +1,6 @@
 using System.Numerics;
-using Emberhold.Art.Settings;
 using Emberhold.Art.Healing;
+using Emberhold.Art.Settings;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;

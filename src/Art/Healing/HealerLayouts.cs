@@ -18,14 +18,30 @@ namespace Emberhold.Art.Healing;
 /// <summary>Layouts of the healer's dialogs, and the icons of her brews.</summary>
 static class HealerLayouts
 {
-    static readonly Sprite Flask = KitIcons.Icon("flask", "M9 2H15V4H14V9L19.5 19A2 2 0 0 1 17.8 22H6.2A2 2 0 0 1 4.5 19L10 9V4H9Z");
+    static readonly Sprite Flask = KitIcons.Icon(
+        "flask",
+        "M9 2H15V4H14V9L19.5 19A2 2 0 0 1 17.8 22H6.2A2 2 0 0 1 4.5 19L10 9V4H9Z"
+    );
 
-    static readonly (string Name, string Color, float Belly)[] Brews = [("warmth", "#D9702E", 0.42f), ("speed", "#7FB069", 0.28f), ("armour", "#6F93B8", 0.36f)];
+    static readonly (string Name, string Color, float Belly)[] Brews =
+    [
+        ("warmth", "#D9702E", 0.42f),
+        ("speed", "#7FB069", 0.28f),
+        ("armour", "#6F93B8", 0.36f),
+    ];
 
     public static void Register(AssetLibrary assets)
     {
         foreach (var (name, color, belly) in Brews)
-            assets.Add($"Icons/Brews/{name}", () => Sprite.FromPicture(name, new Vector2(128), ModelPicture.Draw(Bottle(Color.FromHex(color), belly), new Vector3(15, 0, 0))));
+            assets.Add(
+                $"Icons/Brews/{name}",
+                () =>
+                    Sprite.FromPicture(
+                        name,
+                        new Vector2(128),
+                        ModelPicture.Draw(Bottle(Color.FromHex(color), belly), new Vector3(15, 0, 0))
+                    )
+            );
     }
 
     public static HealerDialog Offer()
@@ -54,7 +70,14 @@ static class HealerLayouts
         root.Active = false;
         var text = root.AddText(TextStyle.Heading.Centered, "ui_healer_dark_screen").Object;
         text.Rect.Stretch();
-        return host.AddComponent(new HealerDialogDarkScreen { Root = root, CanvasGroup = root.AddComponent<Group>(), Text = text });
+        return host.AddComponent(
+            new HealerDialogDarkScreen
+            {
+                Root = root,
+                CanvasGroup = root.AddComponent<Group>(),
+                Text = text,
+            }
+        );
     }
 
     public static HealerItemRewardDialog Result()
@@ -76,7 +99,14 @@ static class HealerLayouts
         var card = SceneObject.Rectangle("brew", row).AsColumn(8, padding: 16).FillWidth().Sized(height: 288);
         card.AddComponent(new Image { Sprite = Shapes.Panel(12), Color = Widgets.Raised });
         var frame = card.AddArea("selected").Floating();
-        frame.AddComponent(new Image { Sprite = Shapes.Frame(12, 3), Color = Palette.Amber, IsPointerTarget = false });
+        frame.AddComponent(
+            new Image
+            {
+                Sprite = Shapes.Frame(12, 3),
+                Color = Palette.Amber,
+                IsPointerTarget = false,
+            }
+        );
         return new HealerDialogItem(
             card.AddComponent<Button>(),
             frame,
@@ -89,7 +119,10 @@ static class HealerLayouts
     static Mesh Bottle(Color liquid, float belly)
     {
         var builder = new MeshBuilder { Color = liquid };
-        builder.Lathe([new(belly * 0.65f, 0), new(belly, 0.22f), new(belly * 0.9f, 0.48f), new(0.11f, 0.7f), new(0.1f, 0.88f)], 9);
+        builder.Lathe(
+            [new(belly * 0.65f, 0), new(belly, 0.22f), new(belly * 0.9f, 0.48f), new(0.11f, 0.7f), new(0.1f, 0.88f)],
+            9
+        );
         builder.Color = Palette.Bone;
         builder.Lathe([new(0.125f, 0.72f), new(0.125f, 0.79f)], 9);
         builder.Color = Timber.Cut;

@@ -13,7 +13,20 @@ static class Paintings
     {
         foreach (var name in (ReadOnlySpan<string>)["fire", "morning"])
             assets.Add($"Paintings/{name}", () => Load(name));
-        foreach (var name in (ReadOnlySpan<string>)["clearing", "land", "map", "birch_hollow", "ferry_landing", "black_mire", "wolf_fell", "lost_sledge", "herbwife_tent"])
+        foreach (
+            var name in (ReadOnlySpan<string>)
+                [
+                    "clearing",
+                    "land",
+                    "map",
+                    "birch_hollow",
+                    "ferry_landing",
+                    "black_mire",
+                    "wolf_fell",
+                    "lost_sledge",
+                    "herbwife_tent",
+                ]
+        )
             assets.Add($"Places/{name}", () => LoadSmall(name));
     }
 

@@ -10,19 +10,33 @@ namespace Emberhold.Art.Stages;
 /// <summary>The real map scene with a new player who has just left home, without a server or saves.</summary>
 /// <param name="arrange">Sets up what the stage shows, once the scene is running.</param>
 /// <param name="prepare">Changes the player before the scene starts.</param>
-public sealed class MapStage(string name, Action<GlobalMapController>? arrange = null, Action<Player>? prepare = null) : Stage
+public sealed class MapStage(string name, Action<GlobalMapController>? arrange = null, Action<Player>? prepare = null)
+    : Stage
 {
     public static IReadOnlyList<Stage> List { get; } =
     [
         new MapStage("map", static map => SpawnEvents(map.Movement)),
-        new MapStage("map_trip", static map => map.Movement.MoveToPoint(map.Movement.GlobalMapDescription.Locations["ferry_landing"])),
+        new MapStage(
+            "map_trip",
+            static map => map.Movement.MoveToPoint(map.Movement.GlobalMapDescription.Locations["ferry_landing"])
+        ),
+        // The first page of the map tutorial: content/pictures/map.jpg, at 960x540.
+        new MapStage("painting_map", static map => map.Container.GlobalMapCanvasController.MapUiCanvas.Active = false),
         new MapStage("map_north", static map => map.CameraDrag.Focus(new Vector3(-8, 0, 20))),
         new MapStage("map_mire", static map => map.CameraDrag.Focus(new Vector3(-10, 0, -12))),
-        new MapStage("map_far_shore", static map => map.CameraDrag.Focus(new Vector3(24, 0, 12)), static player => player.Resources["tier"].SetAmount(1)),
+        new MapStage(
+            "map_far_shore",
+            static map => map.CameraDrag.Focus(new Vector3(24, 0, 12)),
+            static player => player.Resources["tier"].SetAmount(1)
+        ),
         new MapStage("map_go_to", static map => map.Container.LocationPoints.Get("black_mire").Button.Click()),
         new MapStage("map_tutorial", prepare: static player => player.Resources["map_visits"].SetAmount(1)),
         new MapStage("map_event", prepare: static player => SpawnEvents(player.GlobalMapMovement)),
-        new PlayStage("healer_offer", static battle => battle.BattleUiController.Container.OverlayDialogsController.HealerDialog!.Show(), static game => game.Player!.Healer.Generate()),
+        new PlayStage(
+            "healer_offer",
+            static battle => battle.BattleUiController.Container.OverlayDialogsController.HealerDialog!.Show(),
+            static game => game.Player!.Healer.Generate()
+        ),
     ];
 
     public override string Name => name;
@@ -33,7 +47,9 @@ public sealed class MapStage(string name, Action<GlobalMapController>? arrange =
         game.LocationsManager.SetAsCurrent(null);
         game.GameSceneManager.ShowNow(GameSceneManager.MapScene);
         var map = (GlobalMapController)game.GameSceneManager.CurrentScene!.SceneController!;
-        return map.InitException is { } exception ? throw new InvalidOperationException("The map failed to start", exception) : map;
+        return map.InitException is { } exception
+            ? throw new InvalidOperationException("The map failed to start", exception)
+            : map;
     }
 
     public override void Build(World world)

@@ -26,7 +26,10 @@ static class MapDialogs
         holder.GoToDialog = GoTo();
         holder.EmergenceDialog = Pages(new EmergenceDialog(), "ui_map_show_event", "ui_button_not_now");
         holder.TutorialDialog = Pages(new TutorialDialog(), "ui_map_next_page", null);
-        foreach (var dialog in (Component[])[holder.BuyEnergyDialog, holder.GoToDialog, holder.EmergenceDialog, holder.TutorialDialog])
+        foreach (
+            var dialog in (Component[])
+                [holder.BuyEnergyDialog, holder.GoToDialog, holder.EmergenceDialog, holder.TutorialDialog]
+        )
             dialog.Object.SetParent(canvas);
         canvas.SetParent(parent);
         return holder;
@@ -67,9 +70,16 @@ static class MapDialogs
         run.Details.AddIcon(ScreenIcons.Bolt, 20, Widgets.Sunken);
         dialog.MovementControllers =
         [
-            walk.Button.Object.AddComponent(new WalkMovementController { MoveButton = walk.Button, TimeLabel = walk.Time }),
+            walk.Button.Object.AddComponent(
+                new WalkMovementController { MoveButton = walk.Button, TimeLabel = walk.Time }
+            ),
             run.Button.Object.AddComponent(
-                new RunMovementController { MoveButton = run.Button, TimeLabel = run.Time, PriceLabel = run.Details.AddText(TextStyle.Label with { Color = Widgets.Sunken }) }
+                new RunMovementController
+                {
+                    MoveButton = run.Button,
+                    TimeLabel = run.Time,
+                    PriceLabel = run.Details.AddText(TextStyle.Label with { Color = Widgets.Sunken }),
+                }
             ),
         ];
 
@@ -87,7 +97,10 @@ static class MapDialogs
     }
 
     static Image AddPicture(DialogWindow window) =>
-        SceneObject.Rectangle("picture", window.Panel).Sized(height: (Width - 80) * 9 / 16).AddComponent(new Image { IsPointerTarget = false });
+        SceneObject
+            .Rectangle("picture", window.Panel)
+            .Sized(height: (Width - 80) * 9 / 16)
+            .AddComponent(new Image { IsPointerTarget = false });
 
     /// <summary>Returns the row for the icons.</summary>
     static SceneObject AddStat(SceneObject parent, string term)
@@ -98,14 +111,21 @@ static class MapDialogs
         return box.AddRow(8, align: 0.5f).Sized(height: 48);
     }
 
-    static (Button Button, SceneObject Details, CustomText Time) AddChoice(SceneObject parent, Sprite icon, string term, bool isPrimary)
+    static (Button Button, SceneObject Details, CustomText Time) AddChoice(
+        SceneObject parent,
+        Sprite icon,
+        string term,
+        bool isPrimary
+    )
     {
         var ink = isPrimary ? Widgets.Sunken : Palette.Bone;
         var choice = parent.AddRow(16, align: 0.5f).FillWidth().Sized(height: 88);
         choice.Name = term;
-        choice.AddComponent(new Image { Sprite = Shapes.Panel(10), Color = isPrimary ? Palette.Amber : Widgets.Raised });
+        choice.AddComponent(
+            new Image { Sprite = Shapes.Panel(10), Color = isPrimary ? Palette.Amber : Widgets.Raised }
+        );
         choice.AddIcon(icon, 48, ink);
-        var lines = choice.AddColumn(0);
+        var lines = choice.AddColumn(0).Sized(width: 128);
         lines.AddText(TextStyle.Heading with { Color = ink }, term);
         var details = lines.AddRow(6);
         return (choice.AddComponent<Button>(), details, details.AddText(TextStyle.Label with { Color = ink }));

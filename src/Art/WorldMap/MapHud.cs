@@ -21,7 +21,13 @@ namespace Emberhold.Art.WorldMap;
 /// <summary>The map's interface: energy and currency top left, the destination top centre, screens bottom right.</summary>
 static class MapHud
 {
-    public static GlobalMapUiController Build(SceneObject scene, CameraDrag rig, Canvas main, SceneObject markers, SceneObject pointers)
+    public static GlobalMapUiController Build(
+        SceneObject scene,
+        CameraDrag rig,
+        Canvas main,
+        SceneObject markers,
+        SceneObject pointers
+    )
     {
         var host = scene.AddChild("hud");
         var border = pointers.Fill("border");
@@ -40,7 +46,9 @@ static class MapHud
             MapPointersController = host.AddComponent(new MapPointersController { HomePointer = home }),
             SpeedUpButtonController = MapMarkers.SpeedUp(markers),
             OverlayDialogsController = MapDialogs.Build(host),
-            TooltipManager = World.Current.Assets.FindOrPlaceholder<Template>(TooltipManager.TemplatePath).Create<TooltipManager>(host),
+            TooltipManager = World
+                .Current.Assets.FindOrPlaceholder<Template>(TooltipManager.TemplatePath)
+                .Create<TooltipManager>(host),
             VirtualCursorController = PlayControls.Cursor(host),
         };
         return host.AddComponent(new GlobalMapUiController { Container = host.AddComponent(container) });
@@ -109,7 +117,15 @@ static class MapHud
         trough.Paint(Shapes.Panel(5), HudWidgets.Trough);
         var bar = trough.Fill("fill").Paint(Shapes.Panel(5), Palette.Amber);
         bar.FillMethod = FillMethod.FromLeft;
-        return panel.AddComponent(new EnergyController { Text = amount.Write(24, TextAlignment.MiddleLeft), TimeLabel = time, Bar = bar, InfinitySceneObject = infinity });
+        return panel.AddComponent(
+            new EnergyController
+            {
+                Text = amount.Write(24, TextAlignment.MiddleLeft),
+                TimeLabel = time,
+                Bar = bar,
+                InfinitySceneObject = infinity,
+            }
+        );
     }
 
     static CurrencyController Currency(SceneObject panel)

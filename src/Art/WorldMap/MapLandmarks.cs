@@ -35,7 +35,8 @@ static class MapLandmarks
         ["event_cart"] = Cart,
     };
 
-    public static Mesh Get(string id) => TemplateParts.Shared($"map {id}", Places.GetValueOrDefault(id) ?? Events.GetValueOrDefault(id) ?? Cairn);
+    public static Mesh Get(string id) =>
+        TemplateParts.Shared($"map {id}", Places.GetValueOrDefault(id) ?? Events.GetValueOrDefault(id) ?? Cairn);
 
     /// <summary>A bare dead tree, one unit high.</summary>
     public static void AddSnag(MeshBuilder builder)
@@ -55,14 +56,21 @@ static class MapLandmarks
         builder.Color = Palette.Amber * 1.5f;
         builder.Post(new(-1.1f, 0, -0.6f), new(-1.1f, 0.6f, -0.6f), 0.22f, 0, 5);
         for (var i = 0; i < 3; i++)
-            Timber.Log(builder, new(-1.7f, 0.12f + i / 2 * 0.18f, 0.6f + i % 2 * 0.22f + i / 2 * 0.11f), new(-0.8f, 0.12f + i / 2 * 0.18f, 0.9f + i % 2 * 0.22f + i / 2 * 0.11f), 0.11f);
+            Timber.Log(
+                builder,
+                new(-1.7f, 0.12f + i / 2 * 0.18f, 0.6f + i % 2 * 0.22f + i / 2 * 0.11f),
+                new(-0.8f, 0.12f + i / 2 * 0.18f, 0.9f + i % 2 * 0.22f + i / 2 * 0.11f),
+                0.11f
+            );
     }
 
     static void BirchHollow(MeshBuilder builder)
     {
         Ground(builder, Color.FromHex("#B39B4E"), 2.2f);
         for (var i = 0; i < 7; i++)
-            using (builder.At(Angles.Direction(i * 36 - 108) * (1.5f + i % 2 * 0.5f), new(0, i * 40, 0), 2 + i % 3 * 0.35f))
+            using (
+                builder.At(Angles.Direction(i * 36 - 108) * (1.5f + i % 2 * 0.5f), new(0, i * 40, 0), 2 + i % 3 * 0.35f)
+            )
                 MapTerrain.AddBirch(builder, Color.FromHex(i % 2 == 0 ? "#E6B23F" : "#D98F35"));
         Timber.Log(builder, new(-0.9f, 0.15f, -0.6f), new(0.5f, 0.15f, -1), 0.15f);
     }
@@ -77,7 +85,13 @@ static class MapLandmarks
         builder.Color = Timber.Wood;
         builder.Box(new(4.9f, -0.15f, -0.1f), new(1.3f, 0.16f, 1.1f));
         foreach (var yaw in (int[])[45, 135, 225, 315])
-            builder.Post(new Vector3(1.1f, 0, 1.3f) + Angles.Direction(yaw) * 0.55f, new Vector3(1.1f, 2.3f, 1.3f) + Angles.Direction(yaw) * 0.35f, 0.06f, 0.05f, 4);
+            builder.Post(
+                new Vector3(1.1f, 0, 1.3f) + Angles.Direction(yaw) * 0.55f,
+                new Vector3(1.1f, 2.3f, 1.3f) + Angles.Direction(yaw) * 0.35f,
+                0.06f,
+                0.05f,
+                4
+            );
         builder.Box(new(1.1f, 1.9f, 1.3f), new(0.85f, 0.25f, 0.85f));
         builder.Color = Palette.Rust;
         builder.Box(new(1.1f, 2.55f, 1.3f), new(1, 0.45f, 1), 0.05f);
@@ -170,7 +184,13 @@ static class MapLandmarks
         builder.Post(new(0, 0, 0.6f), new(0, 1.8f, 0.6f), 1, 0.08f, 7);
         builder.Color = Timber.Bark;
         for (var i = 0; i < 3; i++)
-            builder.Post(new(0, 1.6f, 0.6f), new Vector3(0, 2.2f, 0.6f) + Angles.Direction(i * 120) * 0.25f, 0.04f, 0.03f, 3);
+            builder.Post(
+                new(0, 1.6f, 0.6f),
+                new Vector3(0, 2.2f, 0.6f) + Angles.Direction(i * 120) * 0.25f,
+                0.04f,
+                0.03f,
+                3
+            );
         builder.Color = Dark;
         builder.Ball(new(1.1f, 0.25f, -0.6f), new Vector3(0.55f));
         builder.Triangle(new(-0.3f, 0.06f, -0.42f), new(0, 0.95f, 0.03f), new(0.3f, 0.06f, -0.42f));

@@ -19,7 +19,13 @@ static class MapMarkers
     static readonly Vector2 Center = new(0.5f);
     static readonly TextStyle Name = new(22, Palette.Bone, IsHeading: true);
 
-    public static GlobalMapLocationPointContainer Place(SceneObject parent, string id, ColliderButton landmark, GlobalMapPointWorldIconsOverlay icons, SceneObject glow)
+    public static GlobalMapLocationPointContainer Place(
+        SceneObject parent,
+        string id,
+        ColliderButton landmark,
+        GlobalMapPointWorldIconsOverlay icons,
+        SceneObject glow
+    )
     {
         var plate = AddPlate(parent, id, Palette.Bone);
         var note = plate.Root.Pin("note", Center, 0, 150, 0, 44);
@@ -28,9 +34,16 @@ static class MapMarkers
         return plate.Host.AddComponent(
             new GlobalMapLocationPointContainer
             {
-                Root = plate.Root, Button = plate.Button, FollowPoint = plate.Host.AddComponent<FollowPoint>(), NameLabel = plate.Name, Icon = plate.Icon,
-                TimerRoot = plate.Timer.Object.Parent!, Timer = plate.Timer,
-                RootGo = landmark.Object, ColliderButton = landmark, IconsOverlay = icons,
+                Root = plate.Root,
+                Button = plate.Button,
+                FollowPoint = plate.Host.AddComponent<FollowPoint>(),
+                NameLabel = plate.Name,
+                Icon = plate.Icon,
+                TimerRoot = plate.Timer.Object.Parent!,
+                Timer = plate.Timer,
+                RootGo = landmark.Object,
+                ColliderButton = landmark,
+                IconsOverlay = icons,
                 TutorialPointContainer = new(note, label.Object.AddComponent<TermText>(), glow),
             }
         );
@@ -42,8 +55,13 @@ static class MapMarkers
         return plate.Host.AddComponent(
             new GlobalMapEventPointContainer
             {
-                Root = plate.Root, Button = plate.Button, FollowPoint = plate.Host.AddComponent<FollowPoint>(), NameLabel = plate.Name, Icon = plate.Icon,
-                TimerRoot = plate.Timer.Object.Parent!, Timer = plate.Timer,
+                Root = plate.Root,
+                Button = plate.Button,
+                FollowPoint = plate.Host.AddComponent<FollowPoint>(),
+                NameLabel = plate.Name,
+                Icon = plate.Icon,
+                TimerRoot = plate.Timer.Object.Parent!,
+                Timer = plate.Timer,
             }
         );
     }
@@ -82,7 +100,14 @@ static class MapMarkers
         button.Object.AddIcon(MapIcons.Runner, 28, Widgets.Sunken);
         button.Object.AddText(style, "ui_map_run");
         button.Object.AddIcon(ScreenIcons.Bolt, 22, Widgets.Sunken);
-        return host.AddComponent(new SpeedUpButtonController { Button = button, Text = button.Object.AddText(style), FollowPoint = host.AddComponent<FollowPoint>() });
+        return host.AddComponent(
+            new SpeedUpButtonController
+            {
+                Button = button,
+                Text = button.Object.AddText(style),
+                FollowPoint = host.AddComponent<FollowPoint>(),
+            }
+        );
     }
 
     static Button AddFloatingButton(SceneObject parent, string name, float y)
@@ -95,11 +120,22 @@ static class MapMarkers
 
     static void Hug(SceneObject row, float padding, float spacing)
     {
-        row.AddComponent(new Row { Padding = new Edges(padding, 0, padding, 0), Spacing = spacing, Alignment = Center });
+        row.AddComponent(
+            new Row
+            {
+                Padding = new Edges(padding, 0, padding, 0),
+                Spacing = spacing,
+                Alignment = Center,
+            }
+        );
         row.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
     }
 
-    static (SceneObject Host, SceneObject Root, Button Button, Image Icon, CustomText Name, CustomText Timer) AddPlate(SceneObject parent, string name, Color color)
+    static (SceneObject Host, SceneObject Root, Button Button, Image Icon, CustomText Name, CustomText Timer) AddPlate(
+        SceneObject parent,
+        string name,
+        Color color
+    )
     {
         var host = parent.Pin(name, Center).Isolated();
         var root = host.Pin("root", Center);
@@ -110,6 +146,13 @@ static class MapMarkers
         var (icon, label) = (plate.AddIcon(null, 26, color), plate.AddText(Name));
         var timer = plate.AddRow(4);
         timer.AddIcon(MapIcons.Clock, 18, Palette.Amber);
-        return (host, root, plate.AddComponent<Button>(), icon, label, timer.AddText(Name with { Size = 20, Color = Palette.Amber }));
+        return (
+            host,
+            root,
+            plate.AddComponent<Button>(),
+            icon,
+            label,
+            timer.AddText(Name with { Size = 20, Color = Palette.Amber })
+        );
     }
 }

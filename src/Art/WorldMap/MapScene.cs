@@ -41,7 +41,13 @@ public static class MapScene
     ];
 
     static readonly Material Water = new("water", "map water") { Color = Color.White };
-    static readonly Material Overlaid = new("unlit", "map road") { Blend = Blend.Transparent, TestsDepth = false, VisibleSides = Sides.Both, Order = 20 };
+    static readonly Material Overlaid = new("unlit", "map road")
+    {
+        Blend = Blend.Transparent,
+        TestsDepth = false,
+        VisibleSides = Sides.Both,
+        Order = 20,
+    };
     static readonly Material Glow = CreateGlow();
     static readonly Lazy<Material> Clouds = new(CreateClouds);
     static List<(Mesh Land, Mesh? Water)>? chunks;
@@ -72,7 +78,9 @@ public static class MapScene
 
         var container = new GlobalMapContainer
         {
-            LocationPoints = new([.. Regions.Index().Select(region => BuildRegion(scene, places, references, region.Index))]),
+            LocationPoints = new([
+                .. Regions.Index().Select(region => BuildRegion(scene, places, references, region.Index)),
+            ]),
             EventPoints = new(() => MapMarkers.Event(places)),
             PlayerPoint = MapMarkers.Player(markers.Object),
             RoadController = BuildRoad(scene),
@@ -83,20 +91,36 @@ public static class MapScene
             new GlobalMapController
             {
                 Container = scene.AddComponent(container),
-                GlobalMapUiController = MapHud.Build(scene, rig, AddCanvas(ui, "main canvas", order: 10), markers.Object, pointers.Object),
-                DialogsController = dialogs.Object.AddComponent(new DialogsController { DialogsCanvas = dialogs.Object }),
-                ObjectPool = scene.AddChild("pools").AddComponent(
-                    new ObjectsCacheItem
-                    {
-                        Cache =
-                        [
-                            .. MapLandmarks.Events.Keys.Select(static key => new ObjectPoolController(key, TemplatePath(key))),
-                            new(CachedPointerController.PoolKey, TemplatePath(CachedPointerController.PoolKey)) { Parent = pointers.Object },
-                            .. HeldItems.CreatePools(),
-                            .. HudOverlays.Pools(markers.Object, notices.Object),
-                        ],
-                    }
+                GlobalMapUiController = MapHud.Build(
+                    scene,
+                    rig,
+                    AddCanvas(ui, "main canvas", order: 10),
+                    markers.Object,
+                    pointers.Object
                 ),
+                DialogsController = dialogs.Object.AddComponent(
+                    new DialogsController { DialogsCanvas = dialogs.Object }
+                ),
+                ObjectPool = scene
+                    .AddChild("pools")
+                    .AddComponent(
+                        new ObjectsCacheItem
+                        {
+                            Cache =
+                            [
+                                .. MapLandmarks.Events.Keys.Select(static key => new ObjectPoolController(
+                                    key,
+                                    TemplatePath(key)
+                                )),
+                                new(CachedPointerController.PoolKey, TemplatePath(CachedPointerController.PoolKey))
+                                {
+                                    Parent = pointers.Object,
+                                },
+                                .. HeldItems.CreatePools(),
+                                .. HudOverlays.Pools(markers.Object, notices.Object),
+                            ],
+                        }
+                    ),
             }
         );
         return scene;
@@ -104,7 +128,8 @@ public static class MapScene
 
     static string TemplatePath(string key) => $"WorldMap/{key}";
 
-    static Canvas AddCanvas(SceneObject parent, string name, int order) => SceneObject.Rectangle(name, parent).AddComponent(new Canvas { Order = order });
+    static Canvas AddCanvas(SceneObject parent, string name, int order) =>
+        SceneObject.Rectangle(name, parent).AddComponent(new Canvas { Order = order });
 
     /// <summary>Returns the ground collider.</summary>
     static Collider BuildLand(SceneObject scene, GlobalMapDescription map)
@@ -116,29 +141,62 @@ public static class MapScene
             if (chunk.Water is not null)
                 land.AddChild("water").AddComponent(new MeshRenderer(chunk.Water, Water) { CastsShadow = false });
         }
-        land.AddChild("tracks").AddComponent(new MeshRenderer(TemplateParts.Shared("map tracks", terrain.BuildTracks), TemplateParts.Lit) { CastsShadow = false });
+        land.AddChild("tracks")
+            .AddComponent(
+                new MeshRenderer(TemplateParts.Shared("map tracks", terrain.BuildTracks), TemplateParts.Lit)
+                {
+                    CastsShadow = false,
+                }
+            );
 
         var (min, max) = (MapTerrain.Min, MapTerrain.Max);
-        var sheet = TemplateParts.Shared("map fog", builder => builder.Quad(new(min.X, 2, min.Y), new(min.X, 2, max.Y), new(max.X, 2, max.Y), new(max.X, 2, min.Y)));
+        var sheet = TemplateParts.Shared(
+            "map fog",
+            builder =>
+                builder.Quad(new(min.X, 2, min.Y), new(min.X, 2, max.Y), new(max.X, 2, max.Y), new(max.X, 2, min.Y))
+        );
         land.AddChild("fog of war").AddComponent(new MeshRenderer(sheet, Clouds.Value) { CastsShadow = false });
         return AddSlab(land.AddChild("ground"), min, max);
     }
 
     /// <summary>A collider whose top is the ground plane.</summary>
     static BoxCollider AddSlab(SceneObject owner, Vector2 min, Vector2 max) =>
-        owner.AddComponent(new BoxCollider { Center = new Vector3((min.X + max.X) / 2, -0.5f, (min.Y + max.Y) / 2), Size = new Vector3(max.X - min.X, 1, max.Y - min.Y) });
+        owner.AddComponent(
+            new BoxCollider
+            {
+                Center = new Vector3((min.X + max.X) / 2, -0.5f, (min.Y + max.Y) / 2),
+                Size = new Vector3(max.X - min.X, 1, max.Y - min.Y),
+            }
+        );
 
     static CameraDrag BuildCamera(SceneObject scene, Collider ground)
     {
         var rig = scene.AddChild("camera rig");
         rig.AddComponent<AudioListener>();
-        var camera = rig.AddChild("camera").AddComponent(
-            new Camera { FieldOfView = 28, Backdrop = Backdrop.Color, Background = Palette.DuskHigh, Near = 30, Far = 140, Mask = ~Layers.Mask(Layers.Interface, RevealLayer) }
-        );
+        var camera = rig.AddChild("camera")
+            .AddComponent(
+                new Camera
+                {
+                    FieldOfView = 28,
+                    Backdrop = Backdrop.Color,
+                    Background = Palette.DuskHigh,
+                    Near = 30,
+                    Far = 140,
+                    Mask = ~Layers.Mask(Layers.Interface, RevealLayer),
+                }
+            );
         camera.Transform.LocalAngles = new Vector3(CameraPitch, 0, 0);
         camera.Transform.LocalPosition = -camera.Transform.Forward * CameraDistance;
         rig.AddComponent(new MapFogOfWar { ViewCamera = camera, FogOfWarLayers = Layers.Mask(RevealLayer) });
-        return rig.AddComponent(new CameraDrag { Camera = camera, Collider = ground, ClampX = new(-22, 32), ClampZ = new(-20, 31) });
+        return rig.AddComponent(
+            new CameraDrag
+            {
+                Camera = camera,
+                Collider = ground,
+                ClampX = new(-22, 32),
+                ClampZ = new(-20, 31),
+            }
+        );
     }
 
     static QualitySetterGlobalMap BuildLighting(SceneObject scene)
@@ -150,7 +208,14 @@ public static class MapScene
         return sun.AddComponent(
             new QualitySetterGlobalMap
             {
-                MobileShadow = sun.AddComponent(new MobileShadow { SunLight = light, ShadowDistance = CameraDistance, ShadowOpacity = 0.6f }),
+                MobileShadow = sun.AddComponent(
+                    new MobileShadow
+                    {
+                        SunLight = light,
+                        ShadowDistance = CameraDistance,
+                        ShadowOpacity = 0.6f,
+                    }
+                ),
                 FogColor = Color.FromHex("#8797A8"),
                 FogDistance = new Vector2(62, 200),
             }
@@ -163,7 +228,14 @@ public static class MapScene
         return road.AddComponent(
             new RoadController
             {
-                MapBorders = [.. Regions.Select(region => road.AddChild(region.Id) is var border ? new MapBorder(region.Id, border, AddSlab(border, region.Min, region.Max)) : null!)],
+                MapBorders =
+                [
+                    .. Regions.Select(region =>
+                        road.AddChild(region.Id) is var border
+                            ? new MapBorder(region.Id, border, AddSlab(border, region.Min, region.Max))
+                            : null!
+                    ),
+                ],
                 Surface = road.AddComponent<WalkableSurface>(),
                 WalkLineRenderer = Line("walk", Color.White),
                 RunLineRenderer = Line("run", Palette.Amber),
@@ -171,9 +243,17 @@ public static class MapScene
         );
 
         LineRenderer Line(string name, Color color) =>
-            road.AddChild(name).AddComponent(
-                new LineRenderer { Material = Overlaid, StartWidth = 0.24f, EndWidth = 0.24f, Colors = new Gradient((0, color.WithAlpha(0.3f)), (0, color), (1, color)), Enabled = false }
-            );
+            road.AddChild(name)
+                .AddComponent(
+                    new LineRenderer
+                    {
+                        Material = Overlaid,
+                        StartWidth = 0.24f,
+                        EndWidth = 0.24f,
+                        Colors = new Gradient((0, color.WithAlpha(0.3f)), (0, color), (1, color)),
+                        Enabled = false,
+                    }
+                );
     }
 
     static TierLocationPoints BuildRegion(SceneObject scene, SceneObject markers, References references, int index)
@@ -185,7 +265,18 @@ public static class MapScene
         for (var z = min.Y + 3; z <= max.Y - 2; z += Spacing)
         for (var x = min.X + 4; x <= max.X - 2; x += Spacing)
             AddGlow(revealed, new Vector3(x, 0, z), 24, Color.White.WithAlpha(0.62f)).Layer = RevealLayer;
-        var opening = index == 0 ? null : revealed.AddComponent(new ScaleAnimation { From = new Vector3(0.5f), To = Vector3.One, Duration = 2.5f, Delay = 1 });
+        var opening =
+            index == 0
+                ? null
+                : revealed.AddComponent(
+                    new ScaleAnimation
+                    {
+                        From = new Vector3(0.5f),
+                        To = Vector3.One,
+                        Duration = 2.5f,
+                        Delay = 1,
+                    }
+                );
 
         var map = references.GlobalMaps[GlobalMapDescription.DefaultId];
         var views = references.GlobalMapsView[map.Id].Locations;
@@ -194,7 +285,10 @@ public static class MapScene
             root,
             opening,
             map.Locations.Values.Where(location => views[location.Id] is { Event: "" } view && view.TierLevel == index)
-                .ToDictionary(location => location.Id, location => BuildPlace(root, markers, location.Id, map.MapPoints.Points[location.PointId]))
+                .ToDictionary(
+                    location => location.Id,
+                    location => BuildPlace(root, markers, location.Id, map.MapPoints.Points[location.PointId])
+                )
         );
     }
 
@@ -210,14 +304,22 @@ public static class MapScene
     static SceneObject BuildEventModel(string key)
     {
         var model = new SceneObject(key);
-        model.AddComponent(new EventPoint3dController { ColliderButton = AddLandmark(model, key), IconsOverlay = AddIconsOverlay(model) });
+        model.AddComponent(
+            new EventPoint3dController
+            {
+                ColliderButton = AddLandmark(model, key),
+                IconsOverlay = AddIconsOverlay(model),
+            }
+        );
         return model;
     }
 
     static ColliderButton AddLandmark(SceneObject owner, string id)
     {
         // Set back, so that the player's pin stands in front of it.
-        owner.AddChild("model", new Vector3(0, 0, 0.4f)).AddComponent(new MeshRenderer(MapLandmarks.Get(id), TemplateParts.Lit));
+        owner
+            .AddChild("model", new Vector3(0, 0, 0.4f))
+            .AddComponent(new MeshRenderer(MapLandmarks.Get(id), TemplateParts.Lit));
         owner.AddComponent(new SphereCollider { Radius = 2.4f, IsTrigger = true });
         return owner.AddComponent<ColliderButton>();
     }
@@ -257,7 +359,13 @@ public static class MapScene
             pixels[(y * Size + x) * 4] = ToByte(0.5f + density * 0.42f);
             pixels[(y * Size + x) * 4 + 1] = ToByte(0.5f + (density - Density(x - 2, y - 1)) * 1.1f);
         }
-        return new Material("map_fog") { Blend = Blend.Transparent, TestsDepth = false, Order = 10, Texture = new Texture("map clouds", Size, Size, pixels) };
+        return new Material("map_fog")
+        {
+            Blend = Blend.Transparent,
+            TestsDepth = false,
+            Order = 10,
+            Texture = new Texture("map clouds", Size, Size, pixels),
+        };
 
         // Sampled on a torus, so that the texture tiles.
         static float Density(int x, int y)

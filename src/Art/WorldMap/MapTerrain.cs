@@ -23,8 +23,16 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
     /// <summary>Position, radius and height.</summary>
     static readonly (Vector2 At, float Radius, float Height)[] Hills =
     [
-        (new(-13, 28), 6, 4.2f), (new(-20, 21), 5, 3), (new(-3, 24), 5, 2.6f), (new(11, 23), 5, 2.4f), (new(-14, 13), 3.5f, 1.3f),
-        (new(12, -3), 3.5f, 1.2f), (new(34, 11), 5, 3.6f), (new(27, 36), 6, 5), (new(29, -5), 4, 1.8f), (new(32, 21), 5, 3),
+        (new(-13, 28), 6, 4.2f),
+        (new(-20, 21), 5, 3),
+        (new(-3, 24), 5, 2.6f),
+        (new(11, 23), 5, 2.4f),
+        (new(-14, 13), 3.5f, 1.3f),
+        (new(12, -3), 3.5f, 1.2f),
+        (new(34, 11), 5, 3.6f),
+        (new(27, 36), 6, 5),
+        (new(29, -5), 4, 1.8f),
+        (new(32, 21), 5, 3),
     ];
 
     /// <summary>Pairs of point ids that a cart track joins.</summary>
@@ -52,7 +60,9 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
         foreach (var (from, to) in Tracks)
         {
             var steps = (int)(Vector2.Distance(points[from], points[to]) / 0.5f);
-            var across = Vector2.Normalize(points[to] - points[from]) is var along ? new Vector2(along.Y, -along.X) * 0.17f : default;
+            var across = Vector2.Normalize(points[to] - points[from]) is var along
+                ? new Vector2(along.Y, -along.X) * 0.17f
+                : default;
             for (var i = 0; i < steps; i++)
             {
                 var (near, far) = (OnTrack(from, to, (float)i / steps), OnTrack(from, to, (i + 1f) / steps));
@@ -62,7 +72,8 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
         }
         return builder.Build("map tracks");
 
-        bool IsFirm(Vector2 at) => GetHeight(at) > WaterLevel + 0.1f && MireWeight(at) < 0.6f && DistanceToPoints(at) > 1.6f;
+        bool IsFirm(Vector2 at) =>
+            GetHeight(at) > WaterLevel + 0.1f && MireWeight(at) < 0.6f && DistanceToPoints(at) > 1.6f;
 
         Vector3 Lift(Vector2 at) => new(at.X, GetHeight(at) + 0.09f, at.Y);
     }
@@ -84,17 +95,21 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
         builder.Lathe([new(0.04f, 0.35f), new(0.33f, 0.62f), new(0, 1.05f)], 5, capped: false);
     }
 
-    static float Noise(Vector2 at, float frequency, float layer) => CoherentNoise.Sway(at.X * frequency + layer * 17.3f, at.Y * frequency + layer * 5.1f) * 2 - 1;
+    static float Noise(Vector2 at, float frequency, float layer) =>
+        CoherentNoise.Sway(at.X * frequency + layer * 17.3f, at.Y * frequency + layer * 5.1f) * 2 - 1;
 
-    static float Step(float from, float to, float value) => Math.Clamp((value - from) / (to - from), 0, 1) is var t ? t * t * (3 - 2 * t) : 0;
+    static float Step(float from, float to, float value) =>
+        Math.Clamp((value - from) / (to - from), 0, 1) is var t ? t * t * (3 - 2 * t) : 0;
 
-    static float RiverDistance(Vector2 at) => MathF.Abs(at.X - (18.2f + 2.4f * MathF.Sin((at.Y - 7.4f) * 0.12f) - 0.9f * MathF.Sin((at.Y - 7.4f) * 0.33f)));
+    static float RiverDistance(Vector2 at) =>
+        MathF.Abs(at.X - (18.2f + 2.4f * MathF.Sin((at.Y - 7.4f) * 0.12f) - 0.9f * MathF.Sin((at.Y - 7.4f) * 0.33f)));
 
     static float MireWeight(Vector2 at) => Step(11, 6, Vector2.Distance(at, Mire) + Noise(at, 0.3f, 3) * 2);
 
     static float ForestWeight(Vector2 at) => Step(-0.32f, 0.12f, Noise(at, 0.11f, 4) + Noise(at, 0.3f, 5) * 0.4f);
 
-    static float SnowWeight(Vector3 at) => Step(16, 19, at.Z + Noise(new(at.X, at.Z), 0.2f, 6) * 4 + at.Y * at.Y * 1.3f);
+    static float SnowWeight(Vector3 at) =>
+        Step(16, 19, at.Z + Noise(new(at.X, at.Z), 0.2f, 6) * 4 + at.Y * at.Y * 1.3f);
 
     (Mesh, Mesh?) BuildChunk(int firstX, int firstZ)
     {
@@ -116,8 +131,29 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
             AddFace(land, random, a, c, d);
             if (Math.Min(Math.Min(a.Y, b.Y), Math.Min(c.Y, d.Y)) < WaterLevel + 0.05f)
             {
-                water.Color = Color.Lerp(Color.FromHex("#44707F"), Color.FromHex("#26383A"), MireWeight(new(a.X, a.Z)) * 2);
-                water.Quad(a with { Y = WaterLevel }, b with { Y = WaterLevel }, c with { Y = WaterLevel }, d with { Y = WaterLevel });
+                water.Color = Color.Lerp(
+                    Color.FromHex("#44707F"),
+                    Color.FromHex("#26383A"),
+                    MireWeight(new(a.X, a.Z)) * 2
+                );
+                water.Quad(
+                    a with
+                    {
+                        Y = WaterLevel,
+                    },
+                    b with
+                    {
+                        Y = WaterLevel,
+                    },
+                    c with
+                    {
+                        Y = WaterLevel,
+                    },
+                    d with
+                    {
+                        Y = WaterLevel,
+                    }
+                );
             }
         }
         return (land.Build("map land"), water.VertexCount > 0 ? water.Build("map water") : null);
@@ -131,7 +167,11 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
         var (mire, snow) = (MireWeight(at), SnowWeight(center));
         var forest = ForestWeight(at) * Step(2.8f, 4, DistanceToPoints(at));
 
-        var color = Color.Lerp(Color.Lerp(Meadow, Heath, Step(-0.1f, 0.5f, Noise(at, 0.16f, 7))), ForestFloor, forest * 0.8f);
+        var color = Color.Lerp(
+            Color.Lerp(Meadow, Heath, Step(-0.1f, 0.5f, Noise(at, 0.16f, 7))),
+            ForestFloor,
+            forest * 0.8f
+        );
         color = Color.Lerp(color, Sand, Step(0, -0.25f, center.Y));
         color = Color.Lerp(color, Peat, mire * 0.9f);
         color = Color.Lerp(color, Palette.Stone, Step(1.3f, 2.4f, center.Y));
@@ -141,7 +181,13 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
         builder.Triangle(a, b, c);
 
         var chance = forest * (1 - mire * 0.75f) * (1 - snow * 0.45f) * 0.8f + 0.02f;
-        if (center.Y is > -0.1f and < 2.3f && slope < 0.22f && random.Value < chance && DistanceToPoints(at) > 2.8f && !IsOnTrack(at))
+        if (
+            center.Y is > -0.1f and < 2.3f
+            && slope < 0.22f
+            && random.Value < chance
+            && DistanceToPoints(at) > 2.8f
+            && !IsOnTrack(at)
+        )
             AddTree(builder, random, center, mire, snow);
     }
 
@@ -149,7 +195,11 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
     {
         var birchShare = 0.07f + 0.85f * Step(9, 5, Vector2.Distance(new(foot.X, foot.Z), BirchWood));
         var offset = new Vector3(random.Range(-0.25f, 0.25f), -0.03f, random.Range(-0.25f, 0.25f));
-        using var scope = builder.At(foot + offset, new Vector3(0, random.Range(0f, 360f), 0), random.Range(1.05f, 1.7f));
+        using var scope = builder.At(
+            foot + offset,
+            new Vector3(0, random.Range(0f, 360f), 0),
+            random.Range(1.05f, 1.7f)
+        );
         if (mire > 0.5f)
             MapLandmarks.AddSnag(builder);
         else if (snow < 0.2f && random.Value < birchShare)
@@ -164,7 +214,10 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
         var crags = 0.55f + 0.9f * (1 - MathF.Abs(Noise(at, 0.16f, 2))) * (0.7f + 0.3f * Noise(at, 0.45f, 8));
         foreach (var hill in Hills)
             height += hill.Height * Step(hill.Radius * 1.25f, 0, Vector2.Distance(at, hill.At)) * crags * 0.85f;
-        var beyond = Math.Max(Math.Max(-25 - at.X, at.X - 37), Math.Max(at.Y - (at.X < 18 ? 28 : 36), (-27 - at.Y) * 0.4f));
+        var beyond = Math.Max(
+            Math.Max(-25 - at.X, at.X - 37),
+            Math.Max(at.Y - (at.X < 18 ? 28 : 36), (-27 - at.Y) * 0.4f)
+        );
         height += Step(0, 10, beyond) * (crags * crags * 3.2f);
         height = float.Lerp(height, -0.2f + 0.75f * Noise(at, 0.42f, 9), MireWeight(at));
         height *= Step(2, 5, DistanceToPoints(at));

@@ -16,7 +16,14 @@ interface IChapter
 [Collection(nameof(PlaythroughTests))]
 public sealed class PlaythroughTests
 {
-    static readonly IChapter[] Chapters = [new ArrivalChapter(), new GatheringChapter(), new SurvivalChapter()];
+    static readonly IChapter[] Chapters =
+    [
+        new ArrivalChapter(),
+        new GatheringChapter(),
+        new SurvivalChapter(),
+        new DepartureChapter(),
+        new RoundTripChapter(),
+    ];
 
     /// <summary>
     /// Each chapter continues from the data folder that the previous one left in artifacts/playthrough. Set EMBERHOLD_CHAPTER to

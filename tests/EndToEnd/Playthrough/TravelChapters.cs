@@ -1,3 +1,5 @@
+using Xunit;
+
 namespace Emberhold.EndToEnd.Playthrough;
 
 /// <summary>The player leaves home for the first time and quits on the road to Birch Hollow.</summary>

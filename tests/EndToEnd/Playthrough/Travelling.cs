@@ -1,3 +1,10 @@
+using System.Numerics;
+using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Client.Ui.WorldMap;
+using Emberhold.Game.Model.WorldMap;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
 namespace Emberhold.EndToEnd.Playthrough;
 
 /// <summary>Steps for getting from one place to another by the world map.</summary>
@@ -7,7 +14,8 @@ static class Travelling
     {
         public GlobalMapMovement Movement => player.Game.Player!.GlobalMapMovement;
 
-        public GlobalMapController Map => (GlobalMapController)player.Game.GameSceneManager.CurrentScene!.SceneController!;
+        public GlobalMapController Map =>
+            (GlobalMapController)player.Game.GameSceneManager.CurrentScene!.SceneController!;
 
         /// <summary>Leaves the location, runs to another and enters it.</summary>
         public void TravelTo(string mapLocationId)
@@ -21,9 +29,10 @@ static class Travelling
         public void LeaveForMap()
         {
             var (position, size) = (player.Character.Position, player.Battle.Location.Description);
-            var outward = MathF.Abs(position.X) > MathF.Abs(position.Z)
-                ? new Vector3(MathF.CopySign(size.MaxBorderX + size.LeaveBorder + 0.6f, position.X), 0, position.Z)
-                : new Vector3(position.X, 0, MathF.CopySign(size.MaxBorderZ + size.LeaveBorder + 0.6f, position.Z));
+            var outward =
+                MathF.Abs(position.X) > MathF.Abs(position.Z)
+                    ? new Vector3(MathF.CopySign(size.MaxBorderX + size.LeaveBorder + 0.6f, position.X), 0, position.Z)
+                    : new Vector3(position.X, 0, MathF.CopySign(size.MaxBorderZ + size.LeaveBorder + 0.6f, position.Z));
             player.WalkTo(outward, 0, () => player.Movement.ToGlobalMap && player.Game.GameSceneManager.IsSwitching);
             player.WaitUntil(() => !player.Game.GameSceneManager.IsSwitching && player.IsInScene, 120);
             player.Wait(0.6);
@@ -40,11 +49,18 @@ static class Travelling
             var location = player.Movement.GlobalMapDescription.Locations[mapLocationId];
             player.PanTo(player.Movement.MapPoints.GetV3Position(location));
             var name = player.Map.View.Locations[mapLocationId].GetDisplayName(player.Game.Player!);
-            player.Click(player.FindAll<GlobalMapPointContainer>().Single(marker => marker.Root.Active && marker.NameLabel.Text == name).Button);
+            player.Click(
+                player
+                    .FindAll<GlobalMapPointContainer>()
+                    .Single(marker => marker.Root.Active && marker.NameLabel.Text == name)
+                    .Button
+            );
             var dialog = player.Map.Overlays.GoToDialog;
             player.WaitUntil(() => dialog is { IsShow: true, IsAnimate: false });
             var runs = run && player.Movement.CheckStartBoostPrice(location);
-            player.Click(dialog.MovementControllers.Single(choice => choice is RunMovementController == runs).MoveButton);
+            player.Click(
+                dialog.MovementControllers.Single(choice => choice is RunMovementController == runs).MoveButton
+            );
             Assert.Equal(location, player.Movement.GlobalMapLocationDescription);
         }
 
@@ -57,7 +73,10 @@ static class Travelling
             player.Click(map.Container.PlayerPoint.GoInButtonController.Button);
             if (map.Overlays.CustomNotifyWarningDialog is { IsShow: true } warning)
                 player.Confirm(warning);
-            player.WaitUntil(() => player.Movement.IsInsideLocation && !player.Game.GameSceneManager.IsSwitching && player.IsInScene, 120);
+            player.WaitUntil(
+                () => player.Movement.IsInsideLocation && !player.Game.GameSceneManager.IsSwitching && player.IsInScene,
+                120
+            );
         }
 
         void PanTo(Vector3 point)
@@ -65,9 +84,17 @@ static class Travelling
             const float Tolerance = 7;
             var rig = player.Map.CameraDrag.Transform;
             if (MathF.Abs(point.X - rig.Position.X) > Tolerance)
-                player.HoldUntil(point.X > rig.Position.X ? Key.D : Key.A, () => MathF.Abs(point.X - rig.Position.X) <= Tolerance, 5);
+                player.HoldUntil(
+                    point.X > rig.Position.X ? Key.D : Key.A,
+                    () => MathF.Abs(point.X - rig.Position.X) <= Tolerance,
+                    5
+                );
             if (MathF.Abs(point.Z - rig.Position.Z) > Tolerance)
-                player.HoldUntil(point.Z > rig.Position.Z ? Key.W : Key.S, () => MathF.Abs(point.Z - rig.Position.Z) <= Tolerance, 5);
+                player.HoldUntil(
+                    point.Z > rig.Position.Z ? Key.W : Key.S,
+                    () => MathF.Abs(point.Z - rig.Position.Z) <= Tolerance,
+                    5
+                );
         }
     }
 }

@@ -518,7 +518,12 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (!IsPlaced)
             return;
         Model.Bounds = GetBounds();
-        BattleController.Location.HysteresisZone.Process(BattleController.Character, Model, Model.Position, oldPosition);
+        BattleController.Location.HysteresisZone.Process(
+            BattleController.Character,
+            Model,
+            Model.Position,
+            oldPosition
+        );
     }
 
     void Teleport(Vector3 position)

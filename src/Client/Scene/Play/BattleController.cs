@@ -242,7 +242,15 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         LocationController.Init(Manager, this, Location);
         BuilderController.Init(this);
         ActionViews = subscriptions.Add(new LocationControllerActions(this));
-        subscriptions.Add(new HysteresisZoneLocationObjectController(Location.HysteresisZone, BattleContext, LocationController.Generator.ExitWalls)).Init();
+        subscriptions
+            .Add(
+                new HysteresisZoneLocationObjectController(
+                    Location.HysteresisZone,
+                    BattleContext,
+                    LocationController.Generator.ExitWalls
+                )
+            )
+            .Init();
         CharacterPlacement.PlacePlayer(player, LocationController);
         LogStep("DetermineCharacterStartPosition completed");
         GenerateAvatarView(Character).SetStartPosition();

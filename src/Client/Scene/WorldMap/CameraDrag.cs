@@ -115,7 +115,11 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
             pointerPosition = change.Position;
             if (change.Phase is PointerPhase.Released or PointerPhase.Cancelled)
                 dragPointer = null;
-            else if (change.Phase == PointerPhase.Pressed && !World.Interface.IsPointerOver(change.Pointer) && TryRaycast(out grabbed))
+            else if (
+                change.Phase == PointerPhase.Pressed
+                && !World.Interface.IsPointerOver(change.Pointer)
+                && TryRaycast(out grabbed)
+            )
                 dragPointer = change.Pointer;
         }
     }
@@ -129,7 +133,11 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
             panVelocity = Vector3.Zero;
             return;
         }
-        panVelocity = Vector3.Lerp(panVelocity, new Vector3(axes.AxesState.X, 0, axes.AxesState.Y), Math.Min(World.Time.Delta * 10, 1));
+        panVelocity = Vector3.Lerp(
+            panVelocity,
+            new Vector3(axes.AxesState.X, 0, axes.AxesState.Y),
+            Math.Min(World.Time.Delta * 10, 1)
+        );
         Move(panVelocity * PanSpeed * World.Time.Delta);
     }
 
@@ -143,7 +151,8 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
 
     void Move(Vector3 displacement) => Transform.Position = Clamp(Transform.Position + displacement);
 
-    Vector3 Clamp(Vector3 point) => new(Math.Clamp(point.X, ClampX.X, ClampX.Y), 0, Math.Clamp(point.Z, ClampZ.X, ClampZ.Y));
+    Vector3 Clamp(Vector3 point) =>
+        new(Math.Clamp(point.X, ClampX.X, ClampX.Y), 0, Math.Clamp(point.Z, ClampZ.X, ClampZ.Y));
 
     void EnableCamera() => Camera.Enabled = true;
 

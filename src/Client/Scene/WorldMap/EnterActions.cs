@@ -46,7 +46,10 @@ public sealed class RandomLevelEnterAction(GameManager manager) : DefaultEnterAc
     public override void Do()
     {
         var level = Movement.IsFirstLocationEnter
-            ? Manager.References.Amounts[MapLocation.RandomLevelAmountId].Generate(Manager.Player!, MapArguments).ToInt()
+            ? Manager
+                .References.Amounts[MapLocation.RandomLevelAmountId]
+                .Generate(Manager.Player!, MapArguments)
+                .ToInt()
             : Movement.CurrentLevel;
         Movement.SetLocation(MapLocation, level, "");
         LoadCurrentMapLocation();
@@ -58,7 +61,10 @@ public sealed class NotifyEnterAction(GameManager manager) : DefaultEnterAction(
 {
     public override void Do()
     {
-        if (Manager.ModelView.DialogsModel.OverlayDialogsController?.CustomNotifyWarningDialog is not { CanBeUsed: true } warning)
+        if (
+            Manager.ModelView.DialogsModel.OverlayDialogsController?.CustomNotifyWarningDialog
+            is not { CanBeUsed: true } warning
+        )
             return;
         warning.Setup(MapLocation.NotifyContentId);
         warning.AddOnConfirm(isConfirmed =>

@@ -148,15 +148,22 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
     void ShowOpeningNotices()
     {
         if (Manager.References.Requirements["global_map_dialogs_tutorial"].Check(Manager.Player!))
-            Overlays.TutorialDialog.Process(CameraDrag, ["tutorial_dialog_1", "tutorial_dialog_2", "tutorial_dialog_3"], enableSound: true);
+            Overlays.TutorialDialog.Process(
+                CameraDrag,
+                ["tutorial_dialog_1", "tutorial_dialog_2", "tutorial_dialog_3"],
+                enableSound: true
+            );
         else
             Overlays.EmergenceDialog.Process(
                 CameraDrag,
-                Movement.Events.Values.Where(mapEvent => mapEvent.StartTs != 0 && Manager.TsNow.Now - mapEvent.StartTs <= EmergenceSeconds)
+                Movement.Events.Values.Where(mapEvent =>
+                    mapEvent.StartTs != 0 && Manager.TsNow.Now - mapEvent.StartTs <= EmergenceSeconds
+                )
             );
     }
 
-    void OnMoveStarted(GlobalMapMovement movement) => Manager.LocationsManager.FreeMapLocation(movement.LastGlobalMapLocationDescription);
+    void OnMoveStarted(GlobalMapMovement movement) =>
+        Manager.LocationsManager.FreeMapLocation(movement.LastGlobalMapLocationDescription);
 }
 
 /// <summary>Hides the map's markers while a full-screen dialog covers them.</summary>

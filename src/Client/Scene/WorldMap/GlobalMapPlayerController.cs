@@ -48,7 +48,10 @@ public sealed class GlobalMapPlayerContainer : Component, IUpdate
     public void StartMove()
     {
         var points = movement.MapPoints;
-        var (from, to) = (points.GetV3Position(movement.LastGlobalMapPointId), points.GetV3Position(movement.GlobalMapPointId));
+        var (from, to) = (
+            points.GetV3Position(movement.LastGlobalMapPointId),
+            points.GetV3Position(movement.GlobalMapPointId)
+        );
         roadController.Generate(from, to, movement.SignA, movement.SignB, movement.IsBoosted);
         road = new GlobalMapRoad(roadController.Positions);
         IconTransform.LocalScale = new Vector3(to.X > from.X ? 1 : -1, 1, 1);
@@ -60,7 +63,8 @@ public sealed class GlobalMapPlayerContainer : Component, IUpdate
     {
         if (road is null)
             return;
-        var fraction = movement.IsMoving && movement.GetDistance() is > 0 and var distance ? movement.Position / distance : 1;
+        var fraction =
+            movement.IsMoving && movement.GetDistance() is > 0 and var distance ? movement.Position / distance : 1;
         SetPosition(road.GetPosition(fraction));
         roadController.SetProgress(fraction);
         if (!movement.IsMoving)

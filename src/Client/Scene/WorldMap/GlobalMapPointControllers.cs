@@ -54,7 +54,9 @@ public sealed class GlobalMapPointsController(GlobalMapController map) : IDispos
     void Add(GlobalMapLocationDescription location)
     {
         Remove(location.Id);
-        (points[location.Id] = FactoryManager.Factory.Build<GlobalMapPointController>(location.Type, map, location)).Attach();
+        (
+            points[location.Id] = FactoryManager.Factory.Build<GlobalMapPointController>(location.Type, map, location)
+        ).Attach();
     }
 
     void Remove(string locationId)
@@ -63,7 +65,8 @@ public sealed class GlobalMapPointsController(GlobalMapController map) : IDispos
             point.Detach();
     }
 
-    void OnEventSpawned(GlobalMapMovement movement, GlobalMapEvent mapEvent) => GameManager.RunIsolated(() => Add(mapEvent.MapLocation!));
+    void OnEventSpawned(GlobalMapMovement movement, GlobalMapEvent mapEvent) =>
+        GameManager.RunIsolated(() => Add(mapEvent.MapLocation!));
 
     void OnEventEnded(GlobalMapEvent mapEvent)
     {
@@ -130,10 +133,15 @@ public abstract class GlobalMapPointController(GlobalMapController map, GlobalMa
         map.Manager.PlaySound(UiSounds.Click);
         var (movement, question) = (map.Movement, map.Overlays.YesNoDialog!);
         if (movement.IsMoving)
-            map.UiController.Notify(TextHelper.Translate("ui_map_already_travelling"), NotifyHudType.Neutral, isLimited: true);
+            map.UiController.Notify(
+                TextHelper.Translate("ui_map_already_travelling"),
+                NotifyHudType.Neutral,
+                isLimited: true
+            );
         if (movement.IsMoving || movement.GlobalMapLocationDescription == location || !question.CanBeUsed)
             return;
-        var notice = map.View.Locations[movement.GlobalMapLocationDescription.Id]
+        var notice = map
+            .View.Locations[movement.GlobalMapLocationDescription.Id]
             .ExitNotifies.Find(candidate => Player.References.Requirements[candidate.RequirementId].Check(Player));
         if (notice is null)
         {
@@ -173,7 +181,11 @@ public sealed class GlobalMapLocationPointController(GlobalMapController map, Gl
         }
         else if (Location.CodeLocation != "")
         {
-            marker.SetTimer(Map.Movement.CodeLocationsCollection[Location.CodeLocation] is var code && code.CheckUnlocked() ? code.GetUnlockedTime() : 0);
+            marker.SetTimer(
+                Map.Movement.CodeLocationsCollection[Location.CodeLocation] is var code && code.CheckUnlocked()
+                    ? code.GetUnlockedTime()
+                    : 0
+            );
         }
         else if (View.CooldownTimerResource != "")
         {
@@ -212,7 +224,8 @@ public class GlobalMapEventPointController(GlobalMapController map, GlobalMapLoc
         Cleanup.Add(() => EventModel.Changed -= UpdateView);
     }
 
-    protected override string GetName() => Location.IsSiege && EventModel.Name != "" ? Markup.Escape(EventModel.Name) : base.GetName();
+    protected override string GetName() =>
+        Location.IsSiege && EventModel.Name != "" ? Markup.Escape(EventModel.Name) : base.GetName();
 
     protected virtual void UpdateView(GlobalMapEvent mapEvent)
     {
@@ -237,15 +250,22 @@ public class GlobalMapEventPointController(GlobalMapController map, GlobalMapLoc
 }
 
 /// <summary>An event whose model shows whether the raid on it has begun.</summary>
-public sealed class GlobalMapStartRaidEventPointController(GlobalMapController map, GlobalMapLocationDescription location)
-    : GlobalMapEventPointController(map, location)
+public sealed class GlobalMapStartRaidEventPointController(
+    GlobalMapController map,
+    GlobalMapLocationDescription location
+) : GlobalMapEventPointController(map, location)
 {
     protected override void UpdateView(GlobalMapEvent mapEvent)
     {
         base.UpdateView(mapEvent);
         var level = Map.Manager.LocationsManager.GlobalMap.TryGetLoadedLocation(Location.Levels[mapEvent.Level]);
-        var isAlerted = level is not null && level.Resources.TryGetValue("danger_level", out var danger) && danger.GetAmount() > 0.001;
-        var isUntouched = mapEvent is { IsPaused: true, Description: PresetGlobalMapEventDescription preset } && preset.Time - mapEvent.PauseDeltaTime <= 1;
+        var isAlerted =
+            level is not null
+            && level.Resources.TryGetValue("danger_level", out var danger)
+            && danger.GetAmount() > 0.001;
+        var isUntouched =
+            mapEvent is { IsPaused: true, Description: PresetGlobalMapEventDescription preset }
+            && preset.Time - mapEvent.PauseDeltaTime <= 1;
         (Model as StartRaidEventPoint3DController)?.SetStarted(isAlerted && !isUntouched);
     }
 }

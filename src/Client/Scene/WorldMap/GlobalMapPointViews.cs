@@ -108,7 +108,16 @@ public sealed class GlobalMapHordePointContainer : GlobalMapEventPointContainer
         var left = seconds > 0 ? (float)Math.Clamp((TimerTs - Now) / seconds, 0, 1) : 0;
         Point3d.Position = Vector3.Lerp(target, start, left);
         FollowPoint.UpdatePoint(Point3d.Position);
-        Line.SetPoints([Point3d.Position with { Y = RoadController.Height }, target with { Y = RoadController.Height }]);
+        Line.SetPoints([
+            Point3d.Position with
+            {
+                Y = RoadController.Height,
+            },
+            target with
+            {
+                Y = RoadController.Height,
+            },
+        ]);
         Line.Enabled = left > 0;
         if (left == 0)
             march = null;
@@ -142,7 +151,8 @@ public sealed class GlobalMapLocationPointContainer : GlobalMapPointContainer
         ColliderButton.OnClick += CallClick;
     }
 
-    protected override string FormatTime(double seconds) => seconds < 3600 ? TextHelper.ParsTimeDigits(seconds) : base.FormatTime(seconds);
+    protected override string FormatTime(double seconds) =>
+        seconds < 3600 ? TextHelper.ParsTimeDigits(seconds) : base.FormatTime(seconds);
 }
 
 /// <summary>A free list of event markers, which grows on demand.</summary>
@@ -157,7 +167,12 @@ public sealed class GlobalMapEventPointsContainer(Func<GlobalMapEventPointContai
 
 /// <summary>A region of the map that opens as a whole.</summary>
 /// <param name="Animation">Played the first time that the region is shown on this device.</param>
-public sealed record TierLocationPoints(string TierId, SceneObject Root, ScaleAnimation? Animation, Dictionary<string, GlobalMapLocationPointContainer> LocationPoints);
+public sealed record TierLocationPoints(
+    string TierId,
+    SceneObject Root,
+    ScaleAnimation? Animation,
+    Dictionary<string, GlobalMapLocationPointContainer> LocationPoints
+);
 
 /// <summary>The views of the fixed locations, by region.</summary>
 public sealed class GlobalMapLocationPointsContainer(List<TierLocationPoints> tiers)

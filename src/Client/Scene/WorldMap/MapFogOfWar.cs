@@ -14,7 +14,8 @@ public sealed class MapFogOfWar : Component
 
     static readonly int MaskId = ShaderValues.Id("_GlobalMapMask");
     static readonly int MatrixId = ShaderValues.Id("_GlobalMapFogMatrix");
-    static readonly Matrix4x4 ClipToTexture = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(new Vector3(0.5f));
+    static readonly Matrix4x4 ClipToTexture =
+        Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(new Vector3(0.5f));
 
     readonly RenderTexture mask = new("fog of war", 1, 1) { Repeats = false };
     Camera? fogCamera;
@@ -43,7 +44,15 @@ public sealed class MapFogOfWar : Component
         if (camera != ViewCamera)
             return;
         fogCamera ??= new SceneObject("_Fog Camera", Object).AddComponent(
-            new Camera { Enabled = false, Backdrop = Backdrop.Color, Mask = FogOfWarLayers, ShowsShadows = false, Light = new StudioLight(), Target = mask }
+            new Camera
+            {
+                Enabled = false,
+                Backdrop = Backdrop.Color,
+                Mask = FogOfWarLayers,
+                ShowsShadows = false,
+                Light = new StudioLight(),
+                Target = mask,
+            }
         );
         var (width, height) = (Math.Max(1, (int)camera.PixelSize.X >> 2), Math.Max(1, (int)camera.PixelSize.Y >> 2));
         if (mask.Width != width || mask.Height != height)

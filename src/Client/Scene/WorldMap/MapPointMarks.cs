@@ -30,11 +30,29 @@ public sealed class GlobalMapPointWorldIconsOverlay : Component, ILateUpdate
     public void SetIcons(IEnumerable<GlobalMapLocationIconsOverlayViewDescription> descriptions)
     {
         Clear();
-        foreach (var (index, icon) in descriptions.Where(icon => icon.SpriteElement.Sprite != "").OrderBy(icon => icon.SpriteElement.Order).Index())
+        foreach (
+            var (index, icon) in descriptions
+                .Where(icon => icon.SpriteElement.Sprite != "")
+                .OrderBy(icon => icon.SpriteElement.Order)
+                .Index()
+        )
         {
-            var (image, placement) = (SceneObject.Rectangle($"icon_overlay_{index}", Object), icon.SpriteElement.Transform2d);
-            image.AddComponent(new Image { Sprite = World.Assets.Find<Sprite>(icon.SpriteElement.Sprite), PreservesAspect = true, IsPointerTarget = false });
-            (image.Rect.Size, image.Rect.AnchoredPosition) = (placement.Scale * UnitsPerMapUnit, placement.Position * UnitsPerMapUnit);
+            var (image, placement) = (
+                SceneObject.Rectangle($"icon_overlay_{index}", Object),
+                icon.SpriteElement.Transform2d
+            );
+            image.AddComponent(
+                new Image
+                {
+                    Sprite = World.Assets.Find<Sprite>(icon.SpriteElement.Sprite),
+                    PreservesAspect = true,
+                    IsPointerTarget = false,
+                }
+            );
+            (image.Rect.Size, image.Rect.AnchoredPosition) = (
+                placement.Scale * UnitsPerMapUnit,
+                placement.Position * UnitsPerMapUnit
+            );
             image.Rect.LocalAngles = new Vector3(0, 0, placement.RotationDeg);
             icons.Add(image.Destroy);
 
@@ -66,6 +84,8 @@ public sealed record TutorialPointContainer(SceneObject NotifyGo, TermText Notif
     {
         var content = player.References.ContentViews[contentId];
         NotifyLabel.Term = content.Description;
-        NotifyGo.Active = GlowGo.Active = player.References.Requirements[content.ParamsNode.GetString("requirement_id")].Check(player);
+        NotifyGo.Active = GlowGo.Active = player
+            .References.Requirements[content.ParamsNode.GetString("requirement_id")]
+            .Check(player);
     }
 }

@@ -48,7 +48,10 @@ public sealed class RoadController : Component
     {
         var count = (Vector3.Distance(from, to) / SampleSpacing).ToInt();
         var bulge = new Vector3(to.Z - from.Z, 0, from.X - to.X) / 5;
-        var (first, second) = (Vector3.Lerp(from, to, 0.25f) + bulge * signA, Vector3.Lerp(from, to, 0.75f) + bulge * signB);
+        var (first, second) = (
+            Vector3.Lerp(from, to, 0.25f) + bulge * signA,
+            Vector3.Lerp(from, to, 0.75f) + bulge * signB
+        );
         List<Vector3> curve = [];
         for (var i = 1; i <= count - 2; i++)
             curve.Add(SplineAnimation.CubicSplineDraw3D(from, first, second, to, (float)i / count));
@@ -118,6 +121,10 @@ public sealed class GlobalMapRoad
         if (index >= 0)
             return positions[index];
         var next = ~index;
-        return Vector3.Lerp(positions[next - 1], positions[next], (length - lengths[next - 1]) / (lengths[next] - lengths[next - 1]));
+        return Vector3.Lerp(
+            positions[next - 1],
+            positions[next],
+            (length - lengths[next - 1]) / (lengths[next] - lengths[next - 1])
+        );
     }
 }

@@ -43,7 +43,13 @@ public sealed class HealerController : IDisposable
 
 /// <summary>One remedy of the offer.</summary>
 /// <param name="Selected">Shown while it is the player's pick.</param>
-public sealed record HealerDialogItem(Button Button, SceneObject Selected, Image Image, CustomText Name, CustomText Text);
+public sealed record HealerDialogItem(
+    Button Button,
+    SceneObject Selected,
+    Image Image,
+    CustomText Name,
+    CustomText Text
+);
 
 /// <summary>The healer's offer, with the time that is left to choose.</summary>
 public sealed class HealerDialog : ModalDialogController, IUpdate
@@ -86,11 +92,14 @@ public sealed class HealerDialog : ModalDialogController, IUpdate
     {
         Bind(LaterButton, CallCancelButtonClick);
         foreach (var (slot, item) in Items.Index())
-            Bind(item.Button, () =>
-            {
-                Manager.PlaySound(ClickSound);
-                Select(slot);
-            });
+            Bind(
+                item.Button,
+                () =>
+                {
+                    Manager.PlaySound(ClickSound);
+                    Select(slot);
+                }
+            );
 
         void Bind(Button button, Action click)
         {
@@ -194,8 +203,13 @@ public sealed class HealerItemRewardDialog : OkNotifyDialog
     protected override void Localize()
     {
         var healer = Manager.Player!.Healer;
-        var view = Manager.References.HealerViews[HealerDescription.DefaultId].Items[healer.Indices[healer.SelectedItem]];
-        (Caption.Text, Text.Text) = (TextHelper.Translate(view.EffectTextId), TextHelper.Translate(view.EffectDescriptionId));
+        var view = Manager.References.HealerViews[HealerDescription.DefaultId].Items[
+            healer.Indices[healer.SelectedItem]
+        ];
+        (Caption.Text, Text.Text) = (
+            TextHelper.Translate(view.EffectTextId),
+            TextHelper.Translate(view.EffectDescriptionId)
+        );
         Icon.Sprite = Manager.LoadManager.GetSprite(view.Image);
         var seconds = view.Duration.Generate(Manager.Player);
         (DurationPanel.Active, Duration.Text) = (seconds > 0, TextHelper.ParsTime(seconds));

@@ -95,7 +95,8 @@ public sealed class GlobalMapUiController : ControllerBase, IUiController
 
     public void FollowNotify(string text, NotifyHudType type, bool isLimited) => Notify(text, type, isLimited);
 
-    public void Notify(string text, NotifyHudType type, bool isLimited) => Container.NotificationController.Notify(text, type, isLimited);
+    public void Notify(string text, NotifyHudType type, bool isLimited) =>
+        Container.NotificationController.Notify(text, type, isLimited);
 
     void FitCanvas() => MainCanvas.MatchHeight = MainCamera.Aspect is <= 1.6f or > 1.8f ? 0.6f : 1;
 }
@@ -141,5 +142,6 @@ public sealed class GlobalOverlayDialogsController : OverlayDialogsController
 
     public TutorialDialog TutorialDialog { get; set; } = null!;
 
-    protected override IEnumerable<ModalDialogController?> Slots => [.. base.Slots, BuyEnergyDialog, GoToDialog, EmergenceDialog, TutorialDialog];
+    protected override IEnumerable<ModalDialogController?> Slots =>
+        [.. base.Slots, BuyEnergyDialog, GoToDialog, EmergenceDialog, TutorialDialog];
 }

@@ -87,17 +87,28 @@ public abstract class GoToLocationViewStateBase(GameManager manager, GoToDialog 
 
     protected Cleanup Cleanup { get; } = new();
 
-    public abstract void Init(GlobalMapLocationDescription location, GlobalMapLocationViewDescription view, DataNode node);
+    public abstract void Init(
+        GlobalMapLocationDescription location,
+        GlobalMapLocationViewDescription view,
+        DataNode node
+    );
 
     public void Dispose() => Cleanup.Dispose();
 }
 
-public sealed class AvailableGoToState(GameManager manager, GoToDialog dialog) : GoToLocationViewStateBase(manager, dialog)
+public sealed class AvailableGoToState(GameManager manager, GoToDialog dialog)
+    : GoToLocationViewStateBase(manager, dialog)
 {
-    public override void Init(GlobalMapLocationDescription location, GlobalMapLocationViewDescription view, DataNode node)
+    public override void Init(
+        GlobalMapLocationDescription location,
+        GlobalMapLocationViewDescription view,
+        DataNode node
+    )
     {
         Dialog.AvailablePanel.Active = true;
-        Dialog.DescriptionText.Text = TextHelper.Translate(view.CustomDescriptionText is { Length: > 0 } term ? term : "ui_go_to_dialog_speed_mode_label");
+        Dialog.DescriptionText.Text = TextHelper.Translate(
+            view.CustomDescriptionText is { Length: > 0 } term ? term : "ui_go_to_dialog_speed_mode_label"
+        );
         foreach (var choice in Dialog.MovementControllers)
             Cleanup.Add(choice).Init(Manager, location, Dialog.Hide);
     }
@@ -106,7 +117,11 @@ public sealed class AvailableGoToState(GameManager manager, GoToDialog dialog) :
 /// <summary>Gives the reason; "{0}" in it is the required level.</summary>
 public sealed class DeniedGoToState(GameManager manager, GoToDialog dialog) : GoToLocationViewStateBase(manager, dialog)
 {
-    public override void Init(GlobalMapLocationDescription location, GlobalMapLocationViewDescription view, DataNode node)
+    public override void Init(
+        GlobalMapLocationDescription location,
+        GlobalMapLocationViewDescription view,
+        DataNode node
+    )
     {
         var level = (location.Requirements.GetValueOrDefault("level_required") as LevelRequirement)?.Level ?? 0;
         Dialog.AccessDeniedGo.Active = true;
@@ -115,9 +130,14 @@ public sealed class DeniedGoToState(GameManager manager, GoToDialog dialog) : Go
 }
 
 /// <summary>Offers the recipe of the vehicle that is needed.</summary>
-public sealed class TransportGoToState(GameManager manager, GoToDialog dialog) : GoToLocationViewStateBase(manager, dialog)
+public sealed class TransportGoToState(GameManager manager, GoToDialog dialog)
+    : GoToLocationViewStateBase(manager, dialog)
 {
-    public override void Init(GlobalMapLocationDescription location, GlobalMapLocationViewDescription view, DataNode node)
+    public override void Init(
+        GlobalMapLocationDescription location,
+        GlobalMapLocationViewDescription view,
+        DataNode node
+    )
     {
         Dialog.DescriptionText.Text = TextHelper.Translate(node.GetString("description"));
         Dialog.RequiredButtonLabel.Text = TextHelper.Translate(node.GetString("button_label"));
@@ -159,13 +179,21 @@ public sealed record LocationStatsController(List<Image> Threat, List<Image> Loo
             slot.Object.Active = false;
         if (ids.Count > slots.Count)
         {
-            AnalyticsService.TrackClientError($"LocationStatsController: Not enough images '{slots.Count}' for sprite IDs '{ids.Count}'.");
+            AnalyticsService.TrackClientError(
+                $"LocationStatsController: Not enough images '{slots.Count}' for sprite IDs '{ids.Count}'."
+            );
             return;
         }
         foreach (var (slot, id) in slots.Zip(ids))
             if (references.ContentViews.TryGetValue(id, out var view))
-                (slot.Sprite, slot.Color, slot.Object.Active) = (World.Current.Assets.Find<Sprite>(view.Sprite), slot.Color.WithAlpha(view.Alpha), true);
+                (slot.Sprite, slot.Color, slot.Object.Active) = (
+                    World.Current.Assets.Find<Sprite>(view.Sprite),
+                    slot.Color.WithAlpha(view.Alpha),
+                    true
+                );
             else
-                AnalyticsService.TrackClientError($"LocationStatsController Sprite with id '{id}' not found in ContentViews.");
+                AnalyticsService.TrackClientError(
+                    $"LocationStatsController Sprite with id '{id}' not found in ContentViews."
+                );
     }
 }

@@ -135,7 +135,9 @@ public sealed class DestinationInfoController : TripControl
 
     protected override void UpdateView()
     {
-        NameLabel.Text = Map.View.Locations[Movement.GlobalMapLocationDescription.Id].GetDisplayName(Map.Manager.Player!);
+        NameLabel.Text = Map
+            .View.Locations[Movement.GlobalMapLocationDescription.Id]
+            .GetDisplayName(Map.Manager.Player!);
         (DestinationLabel.Active, LocationLabel.Active) = (Movement.IsMoving, !Movement.IsMoving);
     }
 
@@ -210,7 +212,10 @@ public sealed class AmbushButtonController : UiPushButtonController
     protected override void OnClick()
     {
         Manager.PlaySound(UiSounds.Click);
-        if (Manager.ModelView.DialogsModel.OverlayDialogsController?.CustomNotifyDialog is not { CanBeUsed: true } notice)
+        if (
+            Manager.ModelView.DialogsModel.OverlayDialogsController?.CustomNotifyDialog
+            is not { CanBeUsed: true } notice
+        )
             return;
         notice.Setup("ambush_notify_dialog");
         notice.AddOnConfirm(isConfirmed =>
@@ -229,7 +234,9 @@ static class EnergyRefill
     /// <param name="isStillNeeded">Checked before paying, because time passes while the question is open.</param>
     public static void Offer(GameManager manager, Func<bool> isStillNeeded, Action refilled)
     {
-        var dialog = ((GlobalOverlayDialogsController)manager.ModelView.DialogsModel.OverlayDialogsController!).BuyEnergyDialog;
+        var dialog = (
+            (GlobalOverlayDialogsController)manager.ModelView.DialogsModel.OverlayDialogsController!
+        ).BuyEnergyDialog;
         if (!dialog.CanBeUsed)
             return;
         var action = manager.References.Actions["refill_energy"];

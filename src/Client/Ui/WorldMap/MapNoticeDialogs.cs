@@ -74,7 +74,10 @@ public sealed class TutorialDialog : MapPagesDialog
         var destination = movement.MapPoints.GetV3Position(movement.GlobalMapDescription.Locations[FirstDestination]);
         if (enableSound)
             Manager.PlaySound(EventSound);
-        ShowPages(cameraDrag, contentIds.Select((id, index) => (id, index == contentIds.Count - 1 ? destination : (Vector3?)null)));
+        ShowPages(
+            cameraDrag,
+            contentIds.Select((id, index) => (id, index == contentIds.Count - 1 ? destination : (Vector3?)null))
+        );
     }
 
     protected override void OnPageTurned() => Manager.PlaySound(ClickSound);

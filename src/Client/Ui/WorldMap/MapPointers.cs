@@ -74,7 +74,10 @@ public sealed class MapPointersController : ControllerBase
     /// <summary>The caller disposes the pointer.</summary>
     public CachedPointerController FollowEvent(Transform target, Sprite? icon)
     {
-        var item = map.Manager.CacheManager.Take<CachedPointerController>(CacheType.Object, CachedPointerController.PoolKey);
+        var item = map.Manager.CacheManager.Take<CachedPointerController>(
+            CacheType.Object,
+            CachedPointerController.PoolKey
+        );
         item.ManagerInit(map.Manager);
         (item.Pointer.BorderRect, item.Pointer.Icon.Sprite) = (HomePointer.BorderRect, icon);
         item.Pointer.Init(map.CameraDrag);

@@ -52,7 +52,12 @@ public abstract class MovementControllerBase : ControllerBase
     protected abstract void OnMoveClick();
 
     protected void ShowTime(float speed) =>
-        TimeLabel.Text = MathF.Ceiling(Movement.GetStartDistance(Location) / speed) is >= 1 and < float.PositiveInfinity and var seconds ? TextHelper.ParsTime(seconds) : "";
+        TimeLabel.Text = MathF.Ceiling(Movement.GetStartDistance(Location) / speed)
+            is >= 1
+                and < float.PositiveInfinity
+                and var seconds
+            ? TextHelper.ParsTime(seconds)
+            : "";
 
     void UpdateButton() => MoveButton.Interactable = IsAllowed;
 
@@ -88,9 +93,18 @@ public sealed class WalkMovementController : MovementControllerBase
             return;
         var texts = Manager.References.ContentViews["allow_notifications_dialog"].ParamsNode;
         var key = texts.GetString("notification_category");
-        if (World.Preferences.GetInt(key) != 0 || Manager.ModelView.DialogsModel.OverlayDialogsController?.YesNoDialog is not YesNoDialog { CanBeUsed: true } question)
+        if (
+            World.Preferences.GetInt(key) != 0
+            || Manager.ModelView.DialogsModel.OverlayDialogsController?.YesNoDialog
+                is not YesNoDialog { CanBeUsed: true } question
+        )
             return;
-        question.Setup(texts.GetString("caption"), texts.GetString("description"), texts.GetString("confirm"), enableCancelButton: true);
+        question.Setup(
+            texts.GetString("caption"),
+            texts.GetString("description"),
+            texts.GetString("confirm"),
+            enableCancelButton: true
+        );
         question.AddOnConfirm(isConfirmed =>
         {
             if (isConfirmed)
