@@ -18,8 +18,8 @@ static class GroundTextures
         ("meadow", "#626E48", "#74764C"),
         ("lush", "#465E42", "#566A46"),
         ("earth", "#6E624A", "#766C50"),
-        ("dry_grass", "#8A8248", "#9A8A4C"),
-        ("fallen_leaves", "#A87838", "#96602F"),
+        ("dry_grass", "#76784A", "#848050"),
+        ("fallen_leaves", "#8E7644", "#84663E"),
         ("gravel", "#858270", "#98927C"),
         ("peat", "#4A4536", "#55503A"),
         ("bog_moss", "#4C5C3A", "#646A3C"),
@@ -36,7 +36,7 @@ static class GroundTextures
             assets.Add($"Ground/{name}", () => Layer(name, Color.FromHex(from), Color.FromHex(to)));
         assets.Add("Ground/facets", Facets);
         assets.Add("Grass/meadow", static () => Atlas("#506842", "#8CA060", "#E6DFCF", "#A88CC4"));
-        assets.Add("Grass/autumn", static () => Atlas("#7A7440", "#C8B060", "#E8B048", "#C2603A"));
+        assets.Add("Grass/autumn", static () => Atlas("#666E40", "#ACA862", "#E8B048", "#C2603A"));
         assets.Add("Grass/mire", static () => Atlas("#44523A", "#8A9058", "#E0E2D4", "#9A5A48"));
         assets.Add("Grass/frost", static () => Atlas("#A8ACA4", "#A8946C", "#F0F4F6", "#8C4A2F"));
     }

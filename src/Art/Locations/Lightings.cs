@@ -48,17 +48,17 @@ static class Lightings
     public static void Register(AssetLibrary assets)
     {
         Add("Common", Common);
-        Add("Autumn", Common with { Day = Phase("#FFDCA0", "#98A2B0"), FogTint = new Color(1.4f, 1.15f, 0.75f) });
+        Add("Autumn", Common with { Day = Phase("#FAE2B8", "#92A4BE"), FogTint = new Color(1.3f, 1.12f, 0.85f) });
         Add("River", Common with { Day = Phase("#FFEBCC", "#90AECE"), FogTint = new Color(1.2f, 1.2f, 1.15f) });
         Add(
             "Mire",
             Common with
             {
                 Morning = Phase("#B0A488", "#7C948E"),
-                Day = Phase("#BEC4A0", "#8CA8A0"),
+                Day = Phase("#CCC8AC", "#90A4A8"),
                 Evening = Phase("#BC9468", "#74888C"),
                 Night = Phase("#4C7484", "#48707C"),
-                FogDistance = new Vector2(20, 55),
+                FogDistance = new Vector2(21, 62),
                 FogTint = new Color(0.85f, 0.9f, 0.85f),
             }
         );

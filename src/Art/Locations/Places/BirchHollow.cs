@@ -38,7 +38,7 @@ static class BirchHollow
             new(-2, 1.2f, -3),
             new(2, 1.4f, 2)
         );
-        decor.AddTrail(Color.FromHex("#B8843A"), new Vector3(4, 4.6f, 4));
+        decor.AddTrail(Color.FromHex("#9C8042"), new Vector3(4, 4.6f, 4));
         decor.KeepClear(4, 4, 12, 12);
         decor.AddWaystone(2.2f, -24);
         decor.AddSolid(TemplateParts.Shared("elder trunk", Trunk), 4, 4, size: new Vector2(1.5f));
@@ -50,7 +50,7 @@ static class BirchHollow
                 material: TemplateParts.Swaying
             );
             crown.Transform.LocalAngles = new Vector3(24, 45 + (i - 1) * 100, 0);
-            crown.Transform.LocalScale = new Vector3(1.45f, 0.85f, 1.45f);
+            crown.Transform.LocalScale = new Vector3(1.15f, 0.9f, 1.15f);
         }
         for (var i = 1; i < 8; i++)
         {

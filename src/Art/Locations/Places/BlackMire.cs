@@ -23,13 +23,13 @@ static class BlackMire
         Material = Vapour,
         FacesCamera = true,
         Prewarm = true,
-        Rate = 0.3f,
+        Rate = 0.7f,
         Life = 14,
         Size = (4, 6),
         Speed = 0,
-        Area = new Vector3(4, 0, 4),
+        Area = new Vector3(6, 0, 6),
         WindFactor = 0.25f,
-        Colors = Fading(Color.FromHex("#C8D4CC"), 0.26f),
+        Colors = Fading(Color.FromHex("#C8D4CC"), 0.13f),
     };
 
     static readonly ParticleLook Gas = Mist with
@@ -57,7 +57,11 @@ static class BlackMire
         Decor.Register(
             assets,
             "mire_mist",
-            static decor => decor.Root.AddChild("mist", new Vector3(0, 1.7f, 0)).AddComponent(new Particles(Mist))
+            static decor =>
+            {
+                decor.Root.AddChild("mist", new Vector3(0, 1.7f, 0)).AddComponent(new Particles(Mist));
+                decor.Root.AddMesh(TemplateParts.Shared("water plants", WaterPlants)).CastsShadow = false;
+            }
         );
         Decor.Register(
             assets,
@@ -124,6 +128,39 @@ static class BlackMire
         };
         decor.Root.AddChild("wisps", new Vector3(0, 1.4f, 0)).AddComponent(new Particles(look));
         decor.Root.AddLamp(new Vector3(-0.5f, 1.8f, -2.6f), Wisp, 8, 1.4f);
+    }
+
+    /// <summary>Clumps of lily pads and sedge at water level. On land, the ground covers the pads.</summary>
+    static void WaterPlants(MeshBuilder builder)
+    {
+        var (random, sedge) = (new RandomSource(3), MirePlants.Sedge(4));
+        for (var clump = 0; clump < 9; clump++)
+        {
+            var center = Angles.Direction(clump * 137.5f) * (2.5f * MathF.Sqrt(clump + 0.5f));
+            for (var i = 0; i < 6; i++)
+            {
+                var offset = Angles.Direction(i * 137.5f + clump * 50) * (0.45f * MathF.Sqrt(i));
+                using var at = builder.At(
+                    center + offset + new Vector3(0, 0.02f, 0),
+                    new Vector3(0, random.Range(0f, 360f), 0)
+                );
+                builder.Color = Color.White;
+                if (clump % 3 == 0)
+                {
+                    builder.Add(sedge);
+                    continue;
+                }
+                var radius = random.Range(0.16f, 0.3f);
+                builder.Color = Color.FromHex("#62804A") * random.Range(0.85f, 1.15f);
+                builder.Polygon([
+                    default,
+                    .. Enumerable.Range(0, 7).Select(corner => Angles.Direction(corner * 53) * radius),
+                ]);
+                builder.Color = Palette.Bone;
+                if (i == 0)
+                    builder.Lathe([new(0.04f, 0), new(0.12f, 0.09f), new(0, 0.05f)], 5, capped: false);
+            }
+        }
     }
 
     static void Hut(MeshBuilder builder)

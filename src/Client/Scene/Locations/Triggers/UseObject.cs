@@ -1,7 +1,9 @@
+using System.Diagnostics.CodeAnalysis;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Physics;
 
 namespace Emberhold.Client.Scene.Locations.Triggers;
@@ -31,4 +33,25 @@ public sealed class UseOnTriggerObject : UseObject
     public required string TriggerId { get; init; }
 
     public override bool CheckUse => IsInitialized && LocationModel.CheckTrigger(TriggerId);
+}
+
+/// <summary>The keypad of the code-locked location that the player is at. It can be used while the location is locked.</summary>
+public sealed class BunkerComputerController : UseObject
+{
+    [SetsRequiredMembers]
+    public BunkerComputerController(Collider collider) => (ControllerTag, Collider) = ("bunker_computer", collider);
+
+    public CodeLocation CodeLocation { get; private set; } = null!;
+
+    public override bool CheckUse => IsInitialized && !CodeLocation.CheckUnlocked();
+
+    public override void Init(LocationController location)
+    {
+        var movement = location.BattleContext.Player.GlobalMapMovement;
+        CodeLocation = movement.CodeLocationsCollection[movement.GlobalMapLocationDescription.CodeLocation];
+        base.Init(location);
+        var computer = (SimpleLocationObject)LocationObject;
+        computer.SetAsPrimitiveProperty("unlocked", CodeLocation.CheckUnlocked());
+        computer.SetProperty("code_location", CodeLocation);
+    }
 }
