@@ -1,0 +1,171 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Entities.Events;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>The actions of everyday play, started with their keys in the real scene.</summary>
+[Collection(nameof(StageRun))]
+public sealed class CampLifeTests : IDisposable
+{
+    readonly PlayFixture play = new();
+
+    CharacterModel Hero => play.Battle.Character;
+
+    LocationModel Home => play.Battle.Location;
+
+    public void Dispose() => play.Dispose();
+
+    [Fact]
+    public void AutoModeGathersSeveralResourcesUntilThePlayerMoves()
+    {
+        var gathered = new HashSet<string>();
+        Give("hatchet");
+        GameEventBus.Instance!.Subscribe<GatherEvent>(gather => gathered.Add(gather.ResourceId));
+        Press(Key.P);
+        RunUntil(() => gathered.Count >= 4, 90);
+        Press(Key.S, 0.3);
+        Assert.False(IsActive(StateIds.Auto));
+        RunUntil(() => Home.Actions.Current.Count == 0);
+    }
+
+    [Theory]
+    [InlineData("sneak", 0.3, 0.8)]
+    [InlineData("spruce_tonic", 1.15, 1.35)]
+    public void WalkingSpeedChanges(string cause, double minRatio, double maxRatio)
+    {
+        var start = Hero.Position;
+        var normal = Walk();
+        if (cause == "sneak")
+            Press(Key.LeftControl);
+        else
+            UseFromQuickSlot(cause);
+        Assert.InRange(Walk() / normal, minRatio, maxRatio);
+
+        float Walk()
+        {
+            Teleport(start);
+            Press(Key.S, 1);
+            return Vector3.Distance(start, Hero.Position);
+        }
+    }
+
+    [Fact]
+    public void CrateOpensTheLootScreen()
+    {
+        var crate = Home.LootObjects.First(loot => loot.LocationObjectId == "hut_crate");
+        StandBy(crate);
+        Press(Key.E);
+        RunUntil(() => play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null);
+    }
+
+    [Fact]
+    public void FireCostsWoodAndWarmsOnlyWhileNear()
+    {
+        var fire = Home.Campfires.Single();
+        Give("wood", 3);
+        Hero.Stats["cold"].SetAmount(40);
+        StandBy(fire);
+        Assert.False(IsActive("warming"));
+        Press(Key.E);
+        var dialog = play.Game.ModalDialogsManager!.Object.GetComponentsInChildren<ModalDialogController>(true);
+        RunUntil(() => dialog.Exists(modal => modal is { IsShow: true, IsAnimate: false }));
+        Press(Key.Enter);
+        RunUntil(() => IsActive("warming"));
+        play.Run(5);
+        Assert.Equal(1, Hero.Inventories.StackAmount("wood"));
+        Assert.True(Hero.Stats["cold"].GetAmount() < 40);
+        Teleport(Hero.Position + new Vector3(0, 0, -12));
+        Assert.False(IsActive("warming"));
+    }
+
+    [Fact]
+    public void HungerGrowsAndEatingFromTheQuickSlotStillsIt()
+    {
+        var hunger = Hero.Stats["hunger"];
+        RunUntil(() => hunger.GetAmount() > 0, 45);
+        UseFromQuickSlot("berries");
+        Assert.Equal(0, hunger.GetAmount());
+        Assert.True(Hero.TaggedEquip["quick"].IsEmpty);
+    }
+
+    [Theory]
+    [InlineData("salve")]
+    [InlineData("spyglass")]
+    [InlineData("zither")]
+    public void ItemActionRunsWithItsViewAndEnds(string item)
+    {
+        UseFromQuickSlot(item);
+        Assert.Contains(Home.Actions.Current, play.Battle.ActionViews.Views.ContainsKey);
+        Press(Key.S, 0.3);
+        RunUntil(() => Home.Actions.Current.Count == 0, 35);
+    }
+
+    [Theory]
+    [InlineData("club", false)]
+    [InlineData("crank_gun", false)]
+    [InlineData("bow", true)]
+    [InlineData("arbalest", true)]
+    public void WolfIsKilledAndSearched(string weapon, bool auto)
+    {
+        Hero.WeaponCell!.Add(play.Game.References.InventoryStacks[weapon].CreateStack());
+        var wolf = Home.Characters.CreateAvatar("wolf", Hero.Position + new Vector3(0, 0, -3.5f), play.Game.Player!)!;
+        RunUntil(() => Hero.EnemyTarget.Item == wolf);
+        if (auto)
+            Press(Key.P);
+        else
+            play.World.Input.Press(Key.Space);
+        RunUntil(() => wolf.IsDead, 15);
+        play.World.Input.Release(Key.Space);
+        Press(Key.S);
+        play.Run(2);
+        StandBy(wolf);
+        Press(Key.E);
+        RunUntil(() => play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null);
+    }
+
+    bool IsActive(string stateId) => Hero.States[stateId].Activated;
+
+    void Give(string item, int amount = 1) =>
+        Hero.Inventories.Add(play.Game.References.InventoryStacks[item].CreateStack(amount));
+
+    void UseFromQuickSlot(string item)
+    {
+        Hero.TaggedEquip["quick"].Add(play.Game.References.InventoryStacks[item].CreateStack(1));
+        play.Run(0.1);
+        Press(Key.Q);
+    }
+
+    void Teleport(Vector3 position)
+    {
+        Hero.SetPosition(position, true, true);
+        play.Run(0.5);
+    }
+
+    void StandBy(ILocationObject target)
+    {
+        Teleport(target.GetPosition() + new Vector3(0, 0, -1.3f));
+        Assert.Same(target, Hero.UseTarget.Item);
+    }
+
+    void Press(Key key, double seconds = 0.1)
+    {
+        play.World.Input.Press(key);
+        play.Run(seconds);
+        play.World.Input.Release(key);
+        play.Run(0.2);
+    }
+
+    void RunUntil(Func<bool> isDone, double seconds = 8)
+    {
+        for (; seconds > 0 && !isDone(); seconds -= 0.1)
+            play.Run(0.1);
+        Assert.True(isDone(), $"Timed out with {string.Join(", ", Home.Actions.Current.Select(action => action.Type))}");
+    }
+}
