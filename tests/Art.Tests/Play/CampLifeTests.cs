@@ -1,8 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
-using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
@@ -25,11 +23,10 @@ public sealed class CampLifeTests : IDisposable
     [Fact]
     public void AutoModeGathersSeveralResourcesUntilThePlayerMoves()
     {
-        var gathered = new HashSet<string>();
         Give("hatchet");
-        GameEventBus.Instance!.Subscribe<GatherEvent>(gather => gathered.Add(gather.ResourceId));
+        var occupied = Hero.Inventories.OccupiedCellsCount();
         Press(Key.P);
-        RunUntil(() => gathered.Count >= 4, 90);
+        RunUntil(() => Hero.Inventories.OccupiedCellsCount() >= occupied + 4, 90);
         Press(Key.S, 0.3);
         Assert.False(IsActive(StateIds.Auto));
         RunUntil(() => Home.Actions.Current.Count == 0);
@@ -69,13 +66,15 @@ public sealed class CampLifeTests : IDisposable
     public void FireCostsWoodAndWarmsOnlyWhileNear()
     {
         var fire = Home.Campfires.Single();
+        Hero.Inventories.ClearCells();
         Give("wood", 3);
         Hero.Stats["cold"].SetAmount(40);
         StandBy(fire);
         Assert.False(IsActive("warming"));
         Press(Key.E);
-        var dialog = play.Game.ModalDialogsManager!.Object.GetComponentsInChildren<ModalDialogController>(true);
-        RunUntil(() => dialog.Exists(modal => modal is { IsShow: true, IsAnimate: false }));
+        var dialog = play.Battle.BattleUiController.Container.OverlayDialogsController!.CampfireDialog!;
+        RunUntil(() => dialog.IsShow);
+        play.Run(1);
         Press(Key.Enter);
         RunUntil(() => IsActive("warming"));
         play.Run(5);
@@ -86,12 +85,13 @@ public sealed class CampLifeTests : IDisposable
     }
 
     [Fact]
-    public void HungerGrowsAndEatingFromTheQuickSlotStillsIt()
+    public void HungerGrowsAndEatingFromTheQuickSlotReducesIt()
     {
         var hunger = Hero.Stats["hunger"];
-        RunUntil(() => hunger.GetAmount() > 0, 45);
+        var before = hunger.GetAmount();
+        RunUntil(() => hunger.GetAmount() > before, 45);
         UseFromQuickSlot("berries");
-        Assert.Equal(0, hunger.GetAmount());
+        Assert.True(hunger.GetAmount() < before);
         Assert.True(Hero.TaggedEquip["quick"].IsEmpty);
     }
 

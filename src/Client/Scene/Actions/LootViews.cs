@@ -22,7 +22,7 @@ abstract class UnlockLootObjectLocationActionViewBase(
     protected double Duration =>
         Action.UnlockModel.Description.UnlockDuration.Generate(BattleController.BattleContext.Player);
 
-    protected virtual bool IsUnlocked => Action.UnlockModel.IsUnlocked;
+    protected virtual bool IsUnlocked => Action.IsUnlocked;
 
     protected override void OnInit()
     {

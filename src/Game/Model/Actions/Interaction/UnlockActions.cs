@@ -19,6 +19,8 @@ public class UnlockLootObjectLocationAction(
 
     public UnlockModel UnlockModel { get; } = target.GetUnlock();
 
+    public virtual bool IsUnlocked => UnlockModel.IsUnlocked;
+
     /// <summary>Seconds; drawn at the start.</summary>
     public double UnlockDuration { get; private set; }
 
@@ -85,7 +87,7 @@ public sealed class OpenUnlockedLootObjectLocationAction(
 {
     public bool IsHome => Context.IsAtHome;
 
-    public bool IsUnlocked => UnlockModel.IsUnlocked || IsHome;
+    public override bool IsUnlocked => base.IsUnlocked || IsHome;
 
     public override void Update(double deltaTime)
     {
