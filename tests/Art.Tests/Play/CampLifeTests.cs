@@ -27,7 +27,8 @@ public sealed class CampLifeTests : IDisposable
         var occupied = Hero.Inventories.OccupiedCellsCount();
         Press(Key.P);
         RunUntil(() => Hero.Inventories.OccupiedCellsCount() >= occupied + 4, 90);
-        Press(Key.S, 0.3);
+        // A strike that has begun is finished first.
+        Press(Key.S, 2.5);
         Assert.False(IsActive(StateIds.Auto));
         RunUntil(() => Home.Actions.Current.Count == 0);
     }
@@ -166,6 +167,9 @@ public sealed class CampLifeTests : IDisposable
     {
         for (; seconds > 0 && !isDone(); seconds -= 0.1)
             play.Run(0.1);
-        Assert.True(isDone(), $"Timed out with {string.Join(", ", Home.Actions.Current.Select(action => action.Type))}");
+        Assert.True(
+            isDone(),
+            $"Timed out with {string.Join(", ", Home.Actions.Current.Select(action => action.Type))}"
+        );
     }
 }
