@@ -1,5 +1,6 @@
 using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Platform.Scenes;
@@ -41,6 +42,7 @@ static class PlayHud
             AttackController = HudButtons.Attack(actions, 56),
             SneakController = HudButtons.Perk(actions, 152, new SneakController()),
             AutoUseContoller = HudButtons.Perk(actions, 232, new AutoUseController()),
+            BuilderButtonController = HudButtons.Menu(menu, new BuilderButtonController(), "Build"),
             InventoryButtonContoller = HudButtons.Menu(menu, new InventoryButtonController(), "Bag"),
             CraftButtonContoller = HudButtons.Craft(menu),
             StoreButtonController = HudButtons.Menu(menu, new StoreButtonController(), "Shop"),

@@ -112,6 +112,8 @@ public static class PlayScene
             DeathScreenController = DeathScreen.Build(hud),
             MainCanvas = mainCanvas,
             MainUiController = PlayHud.Build(mainCanvas.Object),
+            BuilderUiController = BuilderHud.Panel(mainCanvas.Object),
+            BuildButtonsController = BuilderHud.Buttons(hudCanvas.Object),
             EmotionsController = HudButtons.Emotions(mainCanvas.Object),
             // After the panel, so that the minimap cannot cover them.
             FollowPointer = HudOverlays.Pointer(mainCanvas.Object, new FollowPointer(), Palette.Amber),

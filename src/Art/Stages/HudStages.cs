@@ -6,6 +6,7 @@ using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -15,7 +16,7 @@ namespace Emberhold.Art.Stages;
 static class HudStages
 {
     public static IReadOnlyList<Stage> List { get; } =
-    [new PlayStage("hud", ShowFight), new PlayStage("hud_markers", ShowMarkers)];
+    [new PlayStage("hud", ShowFight), new PlayStage("hud_markers", ShowMarkers), new PlayStage("hud_builder", ShowWallUpgrade), new PlayStage("hud_builder_furniture", ShowFurniture)];
 
     /// <summary>A hungry, bleeding survivor with worn gear faces a wolf.</summary>
     static void ShowFight(BattleController battle)
@@ -53,6 +54,27 @@ static class HudStages
         hud.FollowNotify("+ 3 Wood", NotifyHudType.Neutral, isLimited: false);
         hud.FollowNotify("Your backpack is full", NotifyHudType.Bad, isLimited: false);
         hud.Notify("The stampede is coming", NotifyHudType.Bad, isLimited: false);
+    }
+
+    /// <summary>The palette, with a wall of the hut selected.</summary>
+    static void ShowWallUpgrade(BattleController battle)
+    {
+        var walls = battle.BuilderController.BuilderGridWall;
+        battle.Character.Inventories.Give("wood", 2);
+        battle.BattleUiController.Container.BuilderUiController.Open();
+        battle.BuilderController.SelectStructure(walls.FromModel(35, 40), walls);
+    }
+
+    /// <summary>More furniture than the list can show at once, with a draft of the first piece.</summary>
+    static void ShowFurniture(BattleController battle)
+    {
+        var (bag, builderUi) = (battle.Character.Inventories, battle.BattleUiController.Container.BuilderUiController);
+        foreach (var cell in bag.Cells.Where(static cell => !cell.IsEmpty))
+            cell.Clear();
+        foreach (var id in battle.Manager.References.BuilderFurnitures.Keys.Take(9))
+            bag.Give(id, 1);
+        builderUi.Open();
+        builderUi.SetEnableInventory(bag.Cells.First(static cell => cell.Stack?.Id == "furniture_bed"));
     }
 
     /// <summary>The edge pointer, the damage vignette, the area indicators and the open emotions wheel.</summary>

@@ -1,3 +1,5 @@
+using Emberhold.Game.Model.Construction;
+
 namespace Emberhold.Game.ModelViews;
 
 public sealed class BuilderModeModelView : IDisposable
@@ -8,6 +10,9 @@ public sealed class BuilderModeModelView : IDisposable
     public event Action? OnCloseBuilderMode;
 
     public bool IsBuilderMode { get; private set; }
+
+    /// <summary>The floor or wall chosen in the palette.</summary>
+    public Selection<StructureView> CurrentStructure { get; } = new();
 
     public void SetBuilderMode(bool isOn)
     {

@@ -4,6 +4,7 @@ using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Death;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Hud.Emotions;
 using Emberhold.Client.Ui.Hud.Minimap;
 using Emberhold.Client.Ui.Hud.Notices;
@@ -30,6 +31,10 @@ public sealed class BattleUiContainer : Component
     public required Canvas MainCanvas { get; init; }
 
     public required MainUiController MainUiController { get; init; }
+
+    public required BuilderUiController BuilderUiController { get; init; }
+
+    public required BuildButtonsController BuildButtonsController { get; init; }
 
     public required EmotionsController EmotionsController { get; init; }
 
@@ -119,6 +124,9 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         SingleDpadProducer = new SingleDpadProducer(battle);
         cleanup.Add(Container.DpadController).Init(manager, SingleDpadProducer);
         cleanup.Add(Container.VirtualCursorController).Init(manager);
+        // After the cursor, so that the submit press that closes the builder does not also attack.
+        cleanup.Add(Container.BuilderUiController).Init(manager, battle);
+        cleanup.Add(Container.BuildButtonsController).Init(manager, battle);
         cleanup.Add(Container.NotificationController).Init(manager);
         cleanup.Add(Container.DeathScreenController).Init(manager, battle);
         cleanup.Add(Container.FollowPointer).Init(MainCamera);
@@ -210,6 +218,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         if (!battle.Character.IsDead)
             battle.PlayerView.UseTargetChecker.SetEnabled(isMain);
         EnableUi(isMain);
+        Container.BuilderUiController.Enable(!isMain);
         if (!isMain)
             manager.PlaySound("sounds_builder_open_plan");
     }

@@ -4,6 +4,7 @@ using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Client.Ui.Hud.Bars;
+using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Actors;
@@ -34,6 +35,8 @@ public sealed class MainUiContainer : Component
     public required QuickButtonController SecondQuickButtonController { get; init; }
 
     public required QuickButtonController CrossbowArrowButtonController { get; init; }
+
+    public required BuilderButtonController BuilderButtonController { get; init; }
 
     public required InventoryButtonController InventoryButtonContoller { get; init; }
 
@@ -149,6 +152,7 @@ public sealed class MainUiController : ControllerBase
             Container.QuickButtonController,
             Container.SecondQuickButtonController,
             Container.CrossbowArrowButtonController,
+            Container.BuilderButtonController,
             Container.InventoryButtonContoller,
             Container.CraftButtonContoller,
             Container.StoreButtonController,

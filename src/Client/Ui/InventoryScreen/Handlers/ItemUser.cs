@@ -1,10 +1,12 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
+using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 
 namespace Emberhold.Client.Ui.InventoryScreen.Handlers;
@@ -41,6 +43,8 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
     {
         if (BehaviourOf(view) is "build" or "open_pet_box" && !scene.IsHome)
             return UseBlocker.NotAtHome;
+        if (BehaviourOf(view) == "build" && view.Inventories == character.Bag())
+            return NotDefecate ? UseBlocker.None : UseBlocker.Defecation;
         if (BehaviourOf(view) != "use" || !view.CellModel!.Stack!.GetDescription().Useable)
             return UseBlocker.NotUsable;
         return !PassesUseCheck(view) ? UseBlocker.NoEffect
@@ -51,6 +55,11 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
     /// <summary>Does not check whether the item can be used.</summary>
     public void Use(InventoryCellController view)
     {
+        if (BehaviourOf(view) == "build")
+        {
+            Place(view.CellModel!);
+            return;
+        }
         var stackView = StackView(view)!;
         view.CellModel!.Stack!.GetDescription().UseBehaviour.Use(UseOf(view));
         if (stackView.ShowUseNotify)
@@ -61,6 +70,17 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
 
     static InventoryStackView? StackView(InventoryCellController view) =>
         view.Manager.References.InventoryStackViews.GetValueOrDefault(view.CellModel!.Stack!.Id);
+
+    /// <summary>Leaves the screen for build mode, with a draft of the furniture in the cell.</summary>
+    void Place(IInventoryCell cell)
+    {
+        if (scene is not BattleController battle)
+            return;
+        var builderUi = battle.BattleUiController.Container.BuilderUiController;
+        builderUi.Open();
+        builderUi.SetEnableInventory(cell);
+        battle.DialogsController.HideDialog();
+    }
 
     ItemUse UseOf(InventoryCellController view) =>
         new(manager.Player!, GameRoot.Current.Location, character, view.Inventories, view.CellModel!.Stack!);

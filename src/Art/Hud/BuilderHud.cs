@@ -1,0 +1,218 @@
+using System.Numerics;
+using Emberhold.Art.Kit;
+using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Ui.Hud.Builder;
+using Emberhold.Client.Ui.States;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+using static Emberhold.Art.Hud.HudWidgets;
+
+namespace Emberhold.Art.Hud;
+
+/// <summary>Layout of build mode: the palette along the bottom and the buttons under the structure in hand.</summary>
+static class BuilderHud
+{
+    const float CardWidth = 124;
+    const float CardHeight = 148;
+    const float Gap = 8;
+    const float Margin = 12;
+    const float PaletteWidth = 8 * CardWidth + 7 * Gap + 2 * Margin;
+    const float PaletteHeight = CardHeight + 2 * Margin;
+    const float TabWidth = 208;
+    const float TabHeight = 48;
+    const float ButtonSize = 64;
+
+    static readonly Template CardTemplate = new("builder card", Card);
+    static readonly Template CostTemplate = new("builder cost", Cost);
+
+    public static BuilderUiController Panel(SceneObject canvas)
+    {
+        var host = canvas.Fill("builder");
+        var root = host.Fill("root").Hidden();
+        var palette = root.Pin("palette", Bottom, 0, 24, PaletteWidth, PaletteHeight);
+        palette.Backing(16).IsPointerTarget = true;
+        var tabKey = palette.Pin("tab key", TopLeft, 2 * (TabWidth + Gap), TabHeight + Gap, 48, TabHeight / 2);
+        
+        var notice = root.Pin("notice", Bottom, 0, PaletteHeight + 104, 0, 44);
+        var close = Square(root, "Close", -24);
+        
+        var roof = Square(root, "RoofOff", -32 - ButtonSize);
+        var container = new BuilderUiContainer
+        {
+            RootGo = root,
+            CloseButton = close.Button,
+            KeyTips = [KeyCap(tabKey, "Tab"), KeyCap(close.Button.Object, "Esc")],
+            BuildTab = Tab(palette, 0, "Build", "ui_builder_tab_build", new BuildPanelController()),
+            InventoryTab = Tab(palette, 1, "Chest", "ui_builder_tab_furniture", new InventoryPanelController()),
+            RoofButtonController = host.AddComponent(
+                new RoofButtonController
+                {
+                    Button = roof.Button,
+                    StateIcon = roof.Icon,
+                    VisibleSprite = HudIcons.Get("RoofOn"),
+                    InvisibleSprite = HudIcons.Get("RoofOff"),
+                }
+            ),
+            Notify = notice.Pill(22, 20, 12),
+            NotifyAnimation = notice.Flash(2.5f),
+        };
+        return host.AddComponent(new BuilderUiController { Container = host.AddComponent(container) });
+    }
+
+    public static BuildButtonsController Buttons(SceneObject canvas)
+    {
+        var host = canvas.Fill("build buttons");
+        var root = host.Pin("root", Center).Isolated().Hidden();
+        var row = root.Pin("row", Top, 0, -72, 400, ButtonSize);
+        row.AddComponent(new Row { Alignment = Center, Spacing = 12 });
+        var tooltip = root.Pin("tooltip", Top, 0, -84 - ButtonSize, 0, 36);
+
+        // The price hangs to the right of the upgrade button, which is the last of its row.
+        var price = SceneObject.Rectangle("price", row);
+        var upgrade = new UpgradeBuildButton
+        {
+            ActiveColor = Leaf,
+            InactiveColor = Palette.Stone.WithAlpha(0.6f),
+            Price = new(price, CostTemplate),
+        };
+        List<BuildButtonController> buttons =
+        [
+            Round(row, new CancelBuildButton(), "Close", Danger),
+            Round(row, new PickUpBuildButton(), "Bag", Palette.Bone),
+            Round(row, new RotateBuildButton(), "Rotate", Palette.Bone),
+            Round(row, new ReplaceBuildButton(), "Move", Palette.Bone),
+            Round(row, new OkBuildButton(), "Confirm", Leaf),
+            Round(row, new DestroyBuildButton(), "Destroy", Danger),
+            Round(row, upgrade, "Upgrade", Leaf),
+        ];
+        price.SetParent(upgrade.Object);
+        price.Rect.Pin(Left, new Vector2(ButtonSize + Gap, 0), new Vector2(0, 40));
+        price.Backing(10);
+        price.AddComponent(new Row { Padding = new Edges(8, 0, 12, 0), Spacing = Gap, Alignment = Center });
+        price.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
+        return host.AddComponent(
+            new BuildButtonsController
+            {
+                RootGo = root,
+                FollowUi = root.AddComponent<FollowUi>(),
+                TooltipGo = tooltip,
+                TooltipLabel = tooltip.Pill(19, 14),
+                Buttons = buttons,
+            }
+        );
+    }
+
+    static BuilderTabController Tab(SceneObject palette, int index, string icon, string term, BuilderPanelController panel)
+    {
+        var tab = palette.Pin("tab", TopLeft, index * (TabWidth + Gap), TabHeight + Gap, TabWidth, TabHeight);
+        var button = Pressable(tab, 12);
+        var glyph = tab.Pin("icon", Left, 14, 0, 28, 28).Paint(HudIcons.Get(icon), Palette.Bone);
+        var title = tab.Pin("title", Left, 52, 0, TabWidth - 60, TabHeight).Write(21, TextAlignment.MiddleLeft);
+        title.Object.AddComponent<TermText>().Term = term;
+
+        panel.RootGo = palette.Fill("list", Margin);
+        panel.RootGo.Paint(null, Color.Clear).IsPointerTarget = true;
+        panel.RootGo.AddComponent<Clip>();
+        var content = panel.RootGo.Pin("cards", TopLeft, 0, 0, 0, CardHeight);
+        content.AddComponent(new Row { Spacing = Gap });
+        content.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
+        panel.Scroll = panel.RootGo.AddComponent(
+            new ScrollView { Content = content.Rect, IsHorizontal = true, IsVertical = false }
+        );
+        panel.Items = new(content, CardTemplate);
+        panel.PromptLabel = panel.RootGo.Fill("prompt").Write(22);
+        panel.PromptLabel.Color = Palette.Stone;
+        panel.PromptLabel.Object.AddComponent<TermText>().Term = "ui_builder_no_furniture";
+
+        return tab.AddComponent(
+            new BuilderTabController
+            {
+                Button = button,
+                Panel = tab.AddComponent(panel),
+                Highlight = tab.AddComponent(
+                    new StateGroup { Elements = [glyph.Tints(("Hide", Palette.Bone), ("Show", Palette.Amber)), SelectionFrame(tab, 12)] }
+                ),
+            }
+        );
+
+    }
+
+    static SceneObject Card()
+    {
+        var card = SceneObject.Rectangle("card");
+        card.AddComponent(new LayoutElement { PreferredWidth = CardWidth, PreferredHeight = CardHeight });
+        card.Paint(Shapes.Panel(10), Widgets.Raised.WithAlpha(0.7f)).IsPointerTarget = true;
+        var title = card.Pin("title", Top, 0, -80, CardWidth - 8, 38).Write(16);
+        title.Wraps = true;
+        var price = card.Pin("price", Bottom, 0, 3, CardWidth, 28);
+        price.AddComponent(new Row { Alignment = Center, Spacing = 4 });
+        card.AddComponent(
+            new BuilderPanelItem
+            {
+                Button = card.AddComponent<Button>(),
+                Icon = card.Pin("picture", Top, 0, -4, 80, 80).Icon(null, 80, Color.White),
+                Title = title,
+                Count = card.Pin("count", TopRight, -8, -4, 48, 26).Write(19, TextAlignment.MiddleRight, isOutlined: true),
+                Price = new(price, CostTemplate),
+                Highlight = SelectionFrame(card, 10),
+            }
+        );
+        return card;
+    }
+
+    static SceneObject Cost()
+    {
+        var cost = SceneObject.Rectangle("cost");
+        cost.AddComponent(new Row { Alignment = Center, Spacing = 2 });
+        var picture = SceneObject.Rectangle("picture", cost);
+        picture.AddComponent(new LayoutElement { PreferredWidth = 28, PreferredHeight = 28 });
+        cost.AddComponent(
+            new PriceItem
+            {
+                Icon = picture.Icon(null, 28, Color.White),
+                Amount = SceneObject.Rectangle("amount", cost).Write(19),
+                AvailableColor = Palette.Bone,
+                UnavailableColor = Danger,
+            }
+        );
+        return cost;
+    }
+
+    static StateGraphicColor SelectionFrame(SceneObject widget, float radius) =>
+        widget
+            .Fill("selection")
+            .Paint(Shapes.Frame(radius, 2.5f), Color.Clear)
+            .Tints(("Hide", Color.Clear), ("Show", Palette.Amber));
+
+    static Button Pressable(SceneObject widget, float radius)
+    {
+        widget.Backing(radius).IsPointerTarget = true;
+        return widget.AddComponent<Button>();
+    }
+
+    /// <summary>A button in the top right corner.</summary>
+    static (Button Button, Image Icon) Square(SceneObject parent, string icon, float x)
+    {
+        var widget = parent.Pin(icon, TopRight, x, -24, ButtonSize, ButtonSize);
+        return (Pressable(widget, 14), widget.Icon(HudIcons.Get(icon), 36));
+    }
+
+    static BuildButtonController Round(SceneObject row, BuildButtonController button, string icon, Color color)
+    {
+        var widget = SceneObject.Rectangle(icon, row);
+        widget.AddComponent(new LayoutElement { PreferredWidth = ButtonSize, PreferredHeight = ButtonSize });
+        button.Button = Pressable(widget, ButtonSize / 2);
+        button.Icon = widget.Icon(HudIcons.Get(icon), 36, color);
+        return widget.AddComponent(button);
+    }
+
+    static SceneObject KeyCap(SceneObject parent, string key)
+    {
+        var label = HudButtons.KeyCap(parent);
+        label.Text = key;
+        return label.Object.Parent!;
+    }
+}

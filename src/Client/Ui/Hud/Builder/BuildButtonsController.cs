@@ -1,0 +1,162 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Telemetry;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Hud.Builder;
+
+/// <summary>The buttons and the tooltip that float over the draft or the selected structure.</summary>
+public sealed class BuildButtonsController : ControllerBase
+{
+    BuilderController builder = null!;
+
+    public required SceneObject RootGo { get; init; }
+
+    public required FollowUi FollowUi { get; init; }
+
+    public required SceneObject TooltipGo { get; init; }
+
+    public required CustomText TooltipLabel { get; init; }
+
+    public required List<BuildButtonController> Buttons { get; init; }
+
+    public BuildButtons Mode { get; private set; }
+
+    /// <summary>The structure that the buttons were last shown for.</summary>
+    public BuilderStructureControllerBase Structure { get; private set; } = null!;
+
+    public void Init(GameManager manager, BattleController battle)
+    {
+        if (InitedController)
+            return;
+        foreach (var button in Buttons)
+            button.Init(manager, battle, this);
+        FollowUi.Init(battle.BattleUiController.MainCamera);
+        builder = battle.BuilderController;
+        builder.ShowButtons += Show;
+        builder.HideButtons += Hide;
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        CallDispose();
+        builder.ShowButtons -= Show;
+        builder.HideButtons -= Hide;
+        FollowUi.Dispose();
+        foreach (var button in Buttons)
+            button.Dispose();
+    }
+
+    /// <param name="term">Null or empty hides the tooltip.</param>
+    internal void ShowTooltip(string? term)
+    {
+        TooltipGo.Active = !string.IsNullOrEmpty(term);
+        if (TooltipGo.Active)
+            TooltipLabel.Text = World.Texts.Translate(term!);
+    }
+
+    void Show(BuilderStructureControllerBase structure, BuildButtons mode)
+    {
+        (Structure, Mode) = (structure, mode);
+        RootGo.Active = true;
+        FollowUi.Follow(structure.Transform, 0);
+        ShowTooltip(
+            mode switch
+            {
+                BuildButtons.ItemEdit => null,
+                BuildButtons.BuildingEdit => structure.GetNextStructureView()?.RequirementString,
+                _ => structure.StructureView.RequirementString,
+            }
+        );
+        foreach (var button in Buttons)
+            button.UpdateState();
+    }
+
+    void Hide()
+    {
+        RootGo.Active = false;
+        FollowUi.Stop();
+        ShowTooltip(null);
+    }
+}
+
+/// <summary>Base class of the build buttons.</summary>
+/// <param name="modes">The modes in which the button is offered.</param>
+public abstract class BuildButtonController(params BuildButtons[] modes) : ControllerBase
+{
+    internal const string NotEnoughMaterials = "build_button_not_enough_materials";
+
+    public Button Button { get; set; } = null!;
+
+    public Image Icon { get; set; } = null!;
+
+    protected GameManager Manager { get; private set; } = null!;
+
+    protected BattleController Battle { get; private set; } = null!;
+
+    protected BuildButtonsController Owner { get; private set; } = null!;
+
+    protected BuilderController Builder => Battle.BuilderController;
+
+    protected AnalyticsManager Analytics => Manager.AnalyticsManager;
+
+    protected BuilderStructureControllerBase Structure => Owner.Structure;
+
+    public void Init(GameManager manager, BattleController battle, BuildButtonsController owner)
+    {
+        (Manager, Battle, Owner) = (manager, battle, owner);
+        Button.Clicked += OnClick;
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        CallDispose();
+        Button.Clicked -= OnClick;
+    }
+
+    internal void UpdateState()
+    {
+        Object.Active = modes.Contains(Owner.Mode) && Check();
+        if (Object.Active)
+            OnAttach();
+    }
+
+    /// <summary>The structure's category in analytics events.</summary>
+    protected static string CategoryOf(StructureView view) =>
+        view.StructureType == StructureType.Wall ? "wall" : "foundation";
+
+    protected virtual bool Check() => true;
+
+    /// <summary>Called whenever the button is offered.</summary>
+    protected virtual void OnAttach() { }
+
+    protected abstract void OnClick();
+
+    protected void PlayClick() => Manager.PlaySound(HudScreens.ClickSound);
+
+    protected void PlayRandom(List<string> sounds)
+    {
+        if (sounds.Count > 0)
+            Manager.PlaySound(sounds.Random(RandomSource.Cosmetic));
+    }
+
+    protected void Refuse(string term)
+    {
+        PlayClick();
+        Owner.ShowTooltip(term);
+    }
+
+    protected void ResetPanel() => Battle.BattleUiController.Container.BuilderUiController.Reset();
+}

@@ -1,0 +1,93 @@
+using Emberhold.Client.Scene.Construction;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Construction;
+
+namespace Emberhold.Client.Ui.Hud.Builder;
+
+/// <summary>Builds the draft and starts the next one, or puts moved furniture down.</summary>
+public sealed class OkBuildButton()
+    : BuildButtonController(BuildButtons.Build, BuildButtons.ItemPlace, BuildButtons.ItemMove)
+{
+    protected override void OnClick()
+    {
+        var (view, rotation) = (Structure.StructureView, Structure.Container.RotationIndex);
+        if (Owner.Mode == BuildButtons.Build)
+            Build(view);
+        else if (Owner.Mode == BuildButtons.ItemPlace)
+            Place(view, rotation);
+        else
+            Move(view, rotation);
+    }
+
+    void Build(StructureView view)
+    {
+        var result = Builder.TryCompleteBuildingInModel(view, out var building, checkOnly: false);
+        if (result != ECheckBuilding.OK)
+        {
+            Refuse(result == ECheckBuilding.ERROR_PRICE ? NotEnoughMaterials : view.RequirementString);
+            return;
+        }
+        Builder.CompleteBuilding(building!);
+        if (building is GradeableBuilding built)
+            Analytics.SendBuilderPlace(built.GradeableBuildingDescription.Id, CategoryOf(view), built.GradeIndex);
+        Builder.StartBuilding(view, firstTime: false);
+        PlayRandom(view.BuildSound);
+        if (view.StructureType == StructureType.Wall)
+            Analytics.SendBuildingBuildWall();
+        else
+            Analytics.SendBuildingBuildFoundation();
+    }
+
+    void Place(StructureView view, int rotation)
+    {
+        var result = Builder.TryCompleteFurnitureBuildingInModel(view, rotation, out var building, checkOnly: false);
+        if (result != ECheckPlaceFurnitureState.OK)
+        {
+            Refuse(result == ECheckPlaceFurnitureState.ERROR_LIMIT ? view.MaxCountString : view.RequirementString);
+            return;
+        }
+        Builder.CompleteBuilding(building!);
+        Analytics.SendBuilderPlace(building!.Description.Id, building.Description.Type, 0);
+        if (building.Description.BuildPrice.Check(Manager.Player!, Arguments.None))
+            Builder.StartBuilding(view, firstTime: false);
+        PlayRandom(view.BuildSound);
+        Analytics.SendBuildingPlaceFurniture();
+    }
+
+    void Move(StructureView view, int rotation)
+    {
+        if (!Builder.TryCompleteFurnitureTranslateInModel(view, rotation, out _, checkOnly: false))
+        {
+            Refuse(view.RequirementString);
+            return;
+        }
+        Builder.CompleteMoving();
+        PlayRandom(view.BuildSound);
+    }
+}
+
+public sealed class CancelBuildButton()
+    : BuildButtonController(BuildButtons.Build, BuildButtons.ItemPlace, BuildButtons.ItemMove)
+{
+    protected override void OnClick()
+    {
+        PlayClick();
+        if (Owner.Mode == BuildButtons.ItemMove)
+        {
+            Builder.CancelMoving();
+            return;
+        }
+        Builder.DestroyDraft();
+        ResetPanel();
+    }
+}
+
+public sealed class RotateBuildButton()
+    : BuildButtonController(BuildButtons.ItemPlace, BuildButtons.ItemEdit, BuildButtons.ItemMove)
+{
+    protected override void OnClick()
+    {
+        PlayClick();
+        Builder.RotateBuilding();
+    }
+}

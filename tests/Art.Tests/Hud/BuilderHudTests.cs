@@ -1,0 +1,209 @@
+using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Ui.Hud.Builder;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Hud;
+
+public sealed class BuilderHudTests : HudFixture
+{
+    BuilderController Builder => Battle.BuilderController;
+
+    BuilderModel Base => Battle.Location.Builder;
+
+    BuilderUiController BuilderUi => Hud.Container.BuilderUiController;
+
+    BuilderPanelController Palette => BuilderUi.Container.BuildTab.Panel;
+
+    BuilderPanelController Furniture => BuilderUi.Container.InventoryTab.Panel;
+
+    BuildButtonsController Buttons => Hud.Container.BuildButtonsController;
+
+    string Offered =>
+        string.Join(' ', Buttons.Buttons.Where(static button => button.IsOn).Select(static button => button.Object.Name));
+
+    string? Tooltip => Buttons.TooltipGo.ActiveInHierarchy ? Buttons.TooltipLabel.Text : null;
+
+    [Theory]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.F)]
+    [InlineData(null)]
+    public void BuildModeReplacesTheHudUntilItIsClosed(Key? key)
+    {
+        Hero.States.Activate(StateIds.Stealth);
+        Tap(Key.B);
+        Assert.Equal((true, true, false), (Builder.BuilderMode, BuilderUi.Container.RootGo.Active, Hud.IsUiEnabled));
+        Assert.False(Hero.States[StateIds.Stealth].Activated);
+
+        Tap(Key.Tab);
+        Assert.Equal((false, true), (Palette.RootGo.Active, Furniture.RootGo.Active));
+        Assert.Null(Battle.DialogsController.CurrentDialog);
+        if (key is null)
+            Click(BuilderUi.Container.CloseButton.Object);
+        else
+            Tap(key.Value);
+        Assert.Equal((false, false, true), (Builder.BuilderMode, BuilderUi.Container.RootGo.Active, Hud.IsUiEnabled));
+
+        Run(2);
+        Tap(Key.B);
+        Assert.Equal((true, false), (Palette.RootGo.Active, Furniture.RootGo.Active));
+    }
+
+    [Fact]
+    public void RoofChoiceAppliesInBuildModeOnlyAndIsRemembered()
+    {
+        var roof = Builder.BuilderContainer.Roof;
+        BuilderUi.Open();
+        Assert.False(roof.Active);
+        Click(BuilderUi.Container.RoofButtonController.Button.Object);
+        Assert.True(roof.Active);
+        BuilderUi.Close();
+        Assert.False(roof.Active);
+        BuilderUi.Open();
+        Assert.True(roof.Active);
+    }
+
+    [Fact]
+    public void PaletteBuildsUntilTheMaterialsRunOut()
+    {
+        Tap(Key.B);
+        var (floor, floors) = (Palette.Items.Shown.First(), Base.Foundaments.Count);
+        var cost = floor.Price.Shown.Single();
+        Click(floor.Object);
+        Assert.False(Builder.HasDraft);
+        Assert.Equal(("Not enough materials", cost.UnavailableColor), (BuilderUi.Container.Notify.Text, cost.Amount.Color));
+
+        Hero.Inventories.Give("wood", 1);
+        Assert.Equal(cost.AvailableColor, cost.Amount.Color);
+        Click(floor.Object);
+        Assert.Equal("Close Confirm", Offered);
+        MoveDraft(Builder.BuilderGridFoundation, 17, 19);
+        Press<OkBuildButton>();
+        Assert.Equal((floors + 1, true, null), (Base.Foundaments.Count, Builder.HasDraft, Tooltip));
+
+        MoveDraft(Builder.BuilderGridFoundation, 18, 19);
+        Press<OkBuildButton>();
+        Assert.Equal((floors + 1, "Not enough materials"), (Base.Foundaments.Count, Tooltip));
+        Press<CancelBuildButton>();
+        Assert.Equal((false, "", null), (Builder.HasDraft, Offered, Palette.SelectedItem));
+    }
+
+    [Theory]
+    [InlineData(0, true, false)]
+    [InlineData(8, false, false)]
+    [InlineData(9, false, true)]
+    public void FurnitureListShowsFurnitureOnly(int stacks, bool prompts, bool scrolls)
+    {
+        foreach (var cell in Hero.Inventories.Cells.Where(static cell => !cell.IsEmpty))
+            cell.Clear();
+        Hero.Inventories.Give("wood", 1);
+        foreach (var cell in Hero.Inventories.Cells.Where(static cell => cell.IsEmpty).Take(stacks))
+            cell.Add(Game.References.InventoryStacks["furniture_stool"].CreateStack(1));
+        Tap(Key.B);
+        Click(BuilderUi.Container.InventoryTab.Object);
+        Assert.Equal((stacks, prompts, scrolls), (Furniture.Items.Count, Furniture.PromptLabel.Enabled, Furniture.Scroll.Enabled));
+    }
+
+    [Fact]
+    public void FurnitureIsPlacedFromTheBagThenMovedAndPickedUp()
+    {
+        Hero.Inventories.Give("furniture_stool", 2);
+        Tap(Key.Tab);
+        Run(0.5);
+        Game.InventoryViewModel.CurrentSelected.Item = Hero.Inventories.Cells.First(static cell => cell.Stack?.Id == "furniture_stool");
+        Tap(Key.F);
+        Run(0.5);
+        Assert.Null(Battle.DialogsController.CurrentDialog);
+        Assert.Equal(("Close Rotate Confirm", false), (Offered, Hud.IsUiEnabled));
+
+        foreach (var x in (int[])[17, 18])
+        {
+            MoveDraft(Builder.BuilderGridFurniture, x, 20);
+            Press<OkBuildButton>();
+        }
+        Assert.Equal((false, 0, true), (Builder.HasDraft, Furniture.Items.Count, Furniture.PromptLabel.Enabled));
+
+        var stool = Base.GetFurnitureModel(17, 20)!;
+        Select(Builder.BuilderGridFurniture, 17, 20);
+        Assert.Equal("Bag Rotate Move", Offered);
+        Press<RotateBuildButton>();
+        Press<ReplaceBuildButton>();
+        MoveDraft(Builder.BuilderGridFurniture, 17, 21);
+        Press<OkBuildButton>();
+        Assert.Equal((17, 21, 1), (stool.X, stool.Y, stool.Rotation));
+
+        Press<PickUpBuildButton>();
+        Assert.Equal((false, 1, ""), (Base.Contains(stool), Furniture.Items.Count, Offered));
+    }
+
+    [Fact]
+    public void RefusalsAreExplainedInTheTooltip()
+    {
+        Hero.Inventories.Give("furniture_bed", 2);
+        BuilderUi.Open();
+        BuilderUi.SetEnableInventory(Hero.Inventories.Cells.First(static cell => cell.Stack?.Id == "furniture_bed"));
+        foreach (var x in (int[])[17, 18])
+        {
+            MoveDraft(Builder.BuilderGridFurniture, x, 20);
+            Press<OkBuildButton>();
+        }
+        Assert.Equal(World.Texts.Translate("ui_builder_limit_reached"), Tooltip);
+
+        Select(Builder.BuilderGridFoundation, 17, 20);
+        Press<DestroyBuildButton>();
+        Assert.Equal("Something still stands on it", Tooltip);
+        Assert.Empty(Game.ModelView.DialogsModel.CurrentOverlayDialogs);
+    }
+
+    [Fact]
+    public void UpgradeShowsItsPriceAndEndsAtTheLastGrade()
+    {
+        var upgrade = Buttons.Buttons.OfType<UpgradeBuildButton>().Single();
+        BuilderUi.Open();
+        Select(Builder.BuilderGridWall, 41, 40);
+        Assert.Equal("Destroy", Offered);
+
+        Select(Builder.BuilderGridFoundation, 18, 21);
+        Assert.Equal(("2", upgrade.InactiveColor), (upgrade.Price.Shown.Single().Amount.Text, upgrade.Icon.Color));
+        Press<UpgradeBuildButton>();
+        Assert.Equal("Not enough materials", Tooltip);
+
+        Hero.Inventories.Give("plank", 2);
+        Hero.Inventories.Give("stone", 4);
+        Press<UpgradeBuildButton>();
+        Assert.Equal(("4", upgrade.ActiveColor), (upgrade.Price.Shown.Single().Amount.Text, upgrade.Icon.Color));
+        Press<UpgradeBuildButton>();
+        Assert.Equal((3, "Destroy"), (Base.FoundamentLevel(18, 21), Offered));
+    }
+
+    [Theory]
+    [InlineData(Key.F, true)]
+    [InlineData(Key.Escape, false)]
+    public void DestroyAsksFirstAndItsAnswerKeepsBuildModeOpen(Key answer, bool destroys)
+    {
+        BuilderUi.Open();
+        Select(Builder.BuilderGridWall, 34, 41);
+        Press<DestroyBuildButton>();
+        Run(0.6);
+        Assert.NotNull(Base.GetWallModel(34, 41));
+        Tap(answer);
+        Run(0.6);
+        Assert.Equal((destroys, true), (Base.GetWallModel(34, 41) is null, Builder.BuilderMode));
+        Assert.Empty(Game.ModelView.DialogsModel.CurrentOverlayDialogs);
+    }
+
+    void MoveDraft(BuilderGrid grid, int x, int y) => Builder.MoveDraft(grid.FromModel(x, y));
+
+    void Select(BuilderGrid grid, int x, int y) => Builder.SelectStructure(grid.FromModel(x, y), grid);
+
+    void Press<T>()
+        where T : BuildButtonController
+    {
+        // The buttons move with the camera, so let it come to rest.
+        Run(1);
+        Click(Buttons.Buttons.OfType<T>().Single().Object);
+    }
+}
