@@ -35,10 +35,10 @@ static class BuilderHud
         var palette = root.Pin("palette", Bottom, 0, 24, PaletteWidth, PaletteHeight);
         palette.Backing(16).IsPointerTarget = true;
         var tabKey = palette.Pin("tab key", TopLeft, 2 * (TabWidth + Gap), TabHeight + Gap, 48, TabHeight / 2);
-        
+
         var notice = root.Pin("notice", Bottom, 0, PaletteHeight + 104, 0, 44);
         var close = Square(root, "Close", -24);
-        
+
         var roof = Square(root, "RoofOff", -32 - ButtonSize);
         var container = new BuilderUiContainer
         {
@@ -91,7 +91,14 @@ static class BuilderHud
         price.SetParent(upgrade.Object);
         price.Rect.Pin(Left, new Vector2(ButtonSize + Gap, 0), new Vector2(0, 40));
         price.Backing(10);
-        price.AddComponent(new Row { Padding = new Edges(8, 0, 12, 0), Spacing = Gap, Alignment = Center });
+        price.AddComponent(
+            new Row
+            {
+                Padding = new Edges(8, 0, 12, 0),
+                Spacing = Gap,
+                Alignment = Center,
+            }
+        );
         price.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
         return host.AddComponent(
             new BuildButtonsController
@@ -105,7 +112,13 @@ static class BuilderHud
         );
     }
 
-    static BuilderTabController Tab(SceneObject palette, int index, string icon, string term, BuilderPanelController panel)
+    static BuilderTabController Tab(
+        SceneObject palette,
+        int index,
+        string icon,
+        string term,
+        BuilderPanelController panel
+    )
     {
         var tab = palette.Pin("tab", TopLeft, index * (TabWidth + Gap), TabHeight + Gap, TabWidth, TabHeight);
         var button = Pressable(tab, 12);
@@ -120,7 +133,12 @@ static class BuilderHud
         content.AddComponent(new Row { Spacing = Gap });
         content.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
         panel.Scroll = panel.RootGo.AddComponent(
-            new ScrollView { Content = content.Rect, IsHorizontal = true, IsVertical = false }
+            new ScrollView
+            {
+                Content = content.Rect,
+                IsHorizontal = true,
+                IsVertical = false,
+            }
         );
         panel.Items = new(content, CardTemplate);
         panel.PromptLabel = panel.RootGo.Fill("prompt").Write(22);
@@ -133,11 +151,17 @@ static class BuilderHud
                 Button = button,
                 Panel = tab.AddComponent(panel),
                 Highlight = tab.AddComponent(
-                    new StateGroup { Elements = [glyph.Tints(("Hide", Palette.Bone), ("Show", Palette.Amber)), SelectionFrame(tab, 12)] }
+                    new StateGroup
+                    {
+                        Elements =
+                        [
+                            glyph.Tints(("Hide", Palette.Bone), ("Show", Palette.Amber)),
+                            SelectionFrame(tab, 12),
+                        ],
+                    }
                 ),
             }
         );
-
     }
 
     static SceneObject Card()
@@ -155,7 +179,8 @@ static class BuilderHud
                 Button = card.AddComponent<Button>(),
                 Icon = card.Pin("picture", Top, 0, -4, 80, 80).Icon(null, 80, Color.White),
                 Title = title,
-                Count = card.Pin("count", TopRight, -8, -4, 48, 26).Write(19, TextAlignment.MiddleRight, isOutlined: true),
+                Count = card.Pin("count", TopRight, -8, -4, 48, 26)
+                    .Write(19, TextAlignment.MiddleRight, isOutlined: true),
                 Price = new(price, CostTemplate),
                 Highlight = SelectionFrame(card, 10),
             }

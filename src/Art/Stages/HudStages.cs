@@ -16,7 +16,12 @@ namespace Emberhold.Art.Stages;
 static class HudStages
 {
     public static IReadOnlyList<Stage> List { get; } =
-    [new PlayStage("hud", ShowFight), new PlayStage("hud_markers", ShowMarkers), new PlayStage("hud_builder", ShowWallUpgrade), new PlayStage("hud_builder_furniture", ShowFurniture)];
+    [
+        new PlayStage("hud", ShowFight),
+        new PlayStage("hud_markers", ShowMarkers),
+        new PlayStage("hud_builder", ShowWallUpgrade),
+        new PlayStage("hud_builder_furniture", ShowFurniture),
+    ];
 
     /// <summary>A hungry, bleeding survivor with worn gear faces a wolf.</summary>
     static void ShowFight(BattleController battle)

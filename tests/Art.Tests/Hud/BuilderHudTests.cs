@@ -23,7 +23,10 @@ public sealed class BuilderHudTests : HudFixture
     BuildButtonsController Buttons => Hud.Container.BuildButtonsController;
 
     string Offered =>
-        string.Join(' ', Buttons.Buttons.Where(static button => button.IsOn).Select(static button => button.Object.Name));
+        string.Join(
+            ' ',
+            Buttons.Buttons.Where(static button => button.IsOn).Select(static button => button.Object.Name)
+        );
 
     string? Tooltip => Buttons.TooltipGo.ActiveInHierarchy ? Buttons.TooltipLabel.Text : null;
 
@@ -74,9 +77,12 @@ public sealed class BuilderHudTests : HudFixture
         var cost = floor.Price.Shown.Single();
         Click(floor.Object);
         Assert.False(Builder.HasDraft);
-        Assert.Equal(("Not enough materials", cost.UnavailableColor), (BuilderUi.Container.Notify.Text, cost.Amount.Color));
+        Assert.Equal(
+            ("Not enough materials", cost.UnavailableColor),
+            (BuilderUi.Container.Notify.Text, cost.Amount.Color)
+        );
 
-        Hero.Inventories.Give("wood", 1);
+        Hero.Inventories.Give("wood", 2);
         Assert.Equal(cost.AvailableColor, cost.Amount.Color);
         Click(floor.Object);
         Assert.Equal("Close Confirm", Offered);
@@ -84,6 +90,7 @@ public sealed class BuilderHudTests : HudFixture
         Press<OkBuildButton>();
         Assert.Equal((floors + 1, true, null), (Base.Foundaments.Count, Builder.HasDraft, Tooltip));
 
+        Hero.Inventories.Cells.Single(static cell => cell.Stack?.Id == "wood").Clear();
         MoveDraft(Builder.BuilderGridFoundation, 18, 19);
         Press<OkBuildButton>();
         Assert.Equal((floors + 1, "Not enough materials"), (Base.Foundaments.Count, Tooltip));
@@ -104,7 +111,10 @@ public sealed class BuilderHudTests : HudFixture
             cell.Add(Game.References.InventoryStacks["furniture_stool"].CreateStack(1));
         Tap(Key.B);
         Click(BuilderUi.Container.InventoryTab.Object);
-        Assert.Equal((stacks, prompts, scrolls), (Furniture.Items.Count, Furniture.PromptLabel.Enabled, Furniture.Scroll.Enabled));
+        Assert.Equal(
+            (stacks, prompts, scrolls),
+            (Furniture.Items.Count, Furniture.PromptLabel.Enabled, Furniture.Scroll.Enabled)
+        );
     }
 
     [Fact]
@@ -113,7 +123,9 @@ public sealed class BuilderHudTests : HudFixture
         Hero.Inventories.Give("furniture_stool", 2);
         Tap(Key.Tab);
         Run(0.5);
-        Game.InventoryViewModel.CurrentSelected.Item = Hero.Inventories.Cells.First(static cell => cell.Stack?.Id == "furniture_stool");
+        Game.InventoryViewModel.CurrentSelected.Item = Hero.Inventories.Cells.First(static cell =>
+            cell.Stack?.Id == "furniture_stool"
+        );
         Tap(Key.F);
         Run(0.5);
         Assert.Null(Battle.DialogsController.CurrentDialog);

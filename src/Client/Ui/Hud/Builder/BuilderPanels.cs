@@ -252,7 +252,9 @@ public sealed class InventoryPanelController : BuilderPanelController
         Items.Show(
             Character
                 .Bag()
-                .Cells.Where(static cell => cell.Stack is { IsEmpty: false } stack && stack.GetDescription().Tags.Contains("furniture")),
+                .Cells.Where(static cell =>
+                    cell.Stack is { IsEmpty: false } stack && stack.GetDescription().Tags.Contains("furniture")
+                ),
             (item, cell) =>
             {
                 var id = cell.Stack!.Id;
