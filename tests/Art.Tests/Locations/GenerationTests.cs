@@ -62,6 +62,7 @@ public sealed class GenerationTests
 
         (positions[0], positions[4]) = (default, default);
         Assert.Equal(positions, resources.Select(resource => resource.Position));
+        Assert.Equal(4, field.Location.RandomEntranceSlots.Count);
         Assert.Equal(10, field.Location.ObjectsCollection.LocationResources.Count);
     }
 

@@ -149,6 +149,11 @@ public sealed class LocationController : ControllerBase
     {
         CallDispose();
         cleanup.Dispose();
+        foreach (
+            var slots in (List<LocationSlot>[])[CharactersSlots, FixedEntranceSlots, RandomEntranceSlots, ClearSlots]
+        )
+            slots.Clear();
+        PlayerSpawnSlot = null;
     }
 
     /// <summary>The chunk under a ground point; null on the outermost ring and beyond.</summary>
