@@ -28,8 +28,12 @@ public abstract class ActionFixture : IDisposable
 
     const string Meadow = """
         {"locations": {"meadow": {"chunk_scale": 10, "chunks_count_x": 6, "chunks_count_z": 6, "chunk_grid_size": 5} },
-         "global_maps": {"0": {"min_speed": 1, "seconds_per_energy": 1, "event_groups": {}, "enter_map_reward": {},
-            "locations": {"home": {"levels": ["home"]}, "meadow": {"levels": ["meadow"], "level_associations": {"meadow": 0} } } } } }
+         "global_maps": {"0": {"min_speed": 1, "seconds_per_energy": 1, "events": {}, "event_groups": {}, "enter_map_reward": {},
+            "code_locations": {}, "random": "map_events", "map_points": {"points": [[0, 0], [1, 0]], "groups": {} },
+            "locations": {
+                "home": {"type": "location", "point_id": 0, "levels": ["home"]},
+                "meadow": {"type": "location", "point_id": 1, "levels": ["meadow"], "level_associations": {"meadow": 0} }
+            } } } }
         """;
 
     /// <param name="extraData">Additional static-data records.</param>
