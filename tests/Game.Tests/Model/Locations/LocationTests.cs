@@ -42,6 +42,7 @@ public sealed class LocationTests : IDisposable
         home.Init(player);
         home.Characters.CreateAvatar("wolf", new Vector3(1, 0, 2), player);
         home.AddToParty("pack", home.Characters.Single());
+        home.MarkInitialSpawnCompleted();
         home.SetTrigger("gate", true);
         home.AddPointOfInterest("well", new Vector3(3, 0, 4));
         home.IntDataItems.GetItem("door", 5);
