@@ -19,7 +19,10 @@ static class BuilderHud
     const float CardHeight = 148;
     const float Gap = 8;
     const float Margin = 12;
-    const float PaletteWidth = 8 * CardWidth + 7 * Gap + 2 * Margin;
+
+    /// <summary>Part of a ninth card shows, as a hint that the list scrolls.</summary>
+    const float PaletteWidth = 8.45f * CardWidth + 8 * Gap + 2 * Margin;
+
     const float PaletteHeight = CardHeight + 2 * Margin;
     const float TabWidth = 208;
     const float TabHeight = 48;
