@@ -1,8 +1,12 @@
+using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Screens;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
+using Emberhold.Client.Ui.InventoryScreen.Loot;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Dialogs;
 
@@ -10,6 +14,7 @@ namespace Emberhold.Art.Dialogs;
 static class ItemDialogs
 {
     const int MaxPriceItems = 5;
+    const int MaxChestColors = 8;
 
     public static ConfirmDeleteDialog ConfirmDelete()
     {
@@ -88,6 +93,34 @@ static class ItemDialogs
         AddPrice(window, dialog, "");
         dialog.PayLabel = DialogWindow.Caption(dialog.ConfirmButton!);
         return dialog;
+    }
+
+    public static ChestRecoloringDialog ChestRecoloring()
+    {
+        var dialog = new ChestRecoloringDialog();
+        var window = new DialogWindow(dialog, KitIcons.Brush, 680);
+        window.Title("ui_chest_paint_caption");
+        var swatches = window.Panel.AddRow(align: 0.5f);
+        dialog.Colors = [.. Enumerable.Range(0, MaxChestColors).Select(_ => AddSwatch(swatches))];
+        var area = SceneObject.Rectangle("cost", window.Panel).Sized(height: 128);
+        dialog.NotifyLabel = area.AddText(TextStyle.Paragraph with { Alignment = TextAlignment.Centered }, "ui_chest_paint_hint").Object;
+        dialog.NotifyLabel.Rect.Stretch();
+        dialog.CostRoot = area.AddArea("paints").AsColumn(0, padding: 4);
+        dialog.PricePaintList = ItemTiles.PayItems(dialog.CostRoot, MaxPriceItems);
+        dialog.CancelButton = window.AddButton("ui_button_cancel");
+        window.Confirm("ui_chest_paint_button");
+        return dialog;
+    }
+
+    static ChestColorButton AddSwatch(SceneObject row)
+    {
+        var swatch = SceneObject.Rectangle("swatch", row).Sized(68, 68);
+        var highlight = swatch.AddArea("highlight");
+        highlight.Ring(68, 3, Palette.Bone);
+        var disc = swatch.AddIcon(Shapes.Disc, 54);
+        disc.IsPointerTarget = true;
+        var button = disc.Object.AddComponent<Button>();
+        return swatch.AddComponent(new ChestColorButton(button) { ButtonBack = disc, ButtonHighlight = highlight });
     }
 
     static void AddPrice(DialogWindow window, PaidConfirmDialog dialog, string confirmTerm)

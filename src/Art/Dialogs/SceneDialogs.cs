@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Healing;
 using Emberhold.Art.Settings;
+using Emberhold.Art.InventoryScreen;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;
@@ -50,6 +51,8 @@ static class SceneDialogs
                 HealerDialog = Add(HealerLayouts.Offer()),
                 HealerDialogDarkScreen = Add(HealerLayouts.DarkScreen()),
                 HealerItemRewardDialog = Add(HealerLayouts.Result()),
+                ConversionRecipesDialog = Add(StationPanels.RecipeList()),
+                ChestRecoloringDialog = Add(ItemDialogs.ChestRecoloring()),
                 RepairObjectDialog = Add(ItemDialogs.PayWithItems(new ActionPayDialogController())),
             }
         );

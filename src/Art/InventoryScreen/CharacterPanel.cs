@@ -44,27 +44,45 @@ static class CharacterPanel
         var slots = layout.Ui.EquipSlotsController = middle.AddComponent(
             new InventorySlotsController { Root = middle }
         );
-        AddSlots(
-            middle,
-            slots,
-            ("head", HudIcons.Get("Head")),
-            ("chest", HudIcons.Get("Shirt")),
-            ("hands", Mitten),
-            ("legs", HudIcons.Get("Legs")),
-            ("boots", HudIcons.Get("Boots"))
-        );
-        AddFigure(middle, dialog);
-        AddSlots(
-            middle,
-            slots,
-            ("weapon", HudIcons.Get("Blade")),
-            ("backpack", HudIcons.Get("Bag")),
-            ("quick", HudIcons.Get("Heal")),
-            ("second_quick", HudIcons.Get("Heal")),
-            ("crossbow", HudIcons.Get("Firearm"))
-        );
+        AddSlots(middle, slots, "head", "chest", "hands", "legs", "boots");
+        dialog.Figure = AddFigure(middle, out var rotator);
+        dialog.Rotator = rotator;
+        AddSlots(middle, slots, "weapon", "backpack", "quick", "second_quick", "crossbow");
         AddStats(middle, stats);
         return dialog;
+    }
+
+    /// <summary>Adds a column of captioned equipment slots.</summary>
+    public static void AddSlots(SceneObject parent, InventorySlotsController slots, params string[] tags)
+    {
+        var column = parent.AddStack(8).Sized(width: ItemCells.Size);
+        foreach (var tag in tags)
+        {
+            var view = tag switch
+            {
+                "second_quick" => new SubscriptionInventoryCellController(),
+                "crossbow" => new CrossbowArrowInventoryCellController(),
+                _ => new InventoryCellController(),
+            };
+            var entry = column.AddStack(2);
+            slots.TaggedCells[tag] = ItemCells.Cell(entry, view, SlotIcon(tag));
+            view.Container.Root = entry;
+            var caption = entry.AddText((TextStyle.Caption with { Size = 15 }).Centered, $"ui_equipment_slot_{tag}");
+            caption.Shrinking(11).Object.Sized(ItemCells.Size, 22);
+        }
+    }
+
+    public static CharacterFigure AddFigure(SceneObject parent, out DragRotator rotator)
+    {
+        var stage = SceneObject.Rectangle("figure", parent).FillWidth();
+        stage.AddArea("glow", -24).Paint(DetailPanels.Glow, Palette.Amber.WithAlpha(0.2f));
+        stage.Pin("shadow", new Vector2(0.5f, 0), 0, 4, 300, 64).Paint(DetailPanels.Glow, Color.Black.WithAlpha(0.8f));
+        var model = Widgets.Model(stage);
+        model.Rect.Stretch(-16, 8, -16);
+        model.ShowHeight(2.05f);
+        model.ModelRoot.Transform.Yaw = 198;
+        rotator = stage.AddComponent(new DragRotator(model.ModelRoot.Transform));
+        return stage.AddComponent(new CharacterFigure { CharacterPlacer = model.ModelRoot });
     }
 
     static void AddIdentity(SceneObject panel, StatsDialog dialog, CharacterStatsPanel stats)
@@ -86,37 +104,19 @@ static class CharacterPanel
         dialog.CustomizeButton = row.AddIconButton(DialogIcons.Pen);
     }
 
-    static void AddSlots(SceneObject parent, InventorySlotsController slots, params (string Tag, Sprite Icon)[] kinds)
-    {
-        var column = parent.AddStack(8).Sized(width: ItemCells.Size);
-        foreach (var (tag, icon) in kinds)
+    static Sprite SlotIcon(string tag) =>
+        tag switch
         {
-            var view = tag switch
-            {
-                "second_quick" => new SubscriptionInventoryCellController(),
-                "crossbow" => new CrossbowArrowInventoryCellController(),
-                _ => new InventoryCellController(),
-            };
-            var entry = column.AddStack(2);
-            slots.TaggedCells[tag] = ItemCells.Cell(entry, view, icon);
-            view.Container.Root = entry;
-            var caption = entry.AddText((TextStyle.Caption with { Size = 15 }).Centered, $"ui_equipment_slot_{tag}");
-            caption.Shrinking(11).Object.Sized(ItemCells.Size, 22);
-        }
-    }
-
-    static void AddFigure(SceneObject parent, StatsDialog dialog)
-    {
-        var stage = SceneObject.Rectangle("figure", parent).FillWidth();
-        stage.AddArea("glow", -24).Paint(DetailPanels.Glow, Palette.Amber.WithAlpha(0.2f));
-        stage.Pin("shadow", new Vector2(0.5f, 0), 0, 4, 300, 64).Paint(DetailPanels.Glow, Color.Black.WithAlpha(0.8f));
-        var model = Widgets.Model(stage);
-        model.Rect.Stretch(-16, 8, -16);
-        model.ShowHeight(2.05f);
-        model.ModelRoot.Transform.Yaw = 198;
-        dialog.Rotator = stage.AddComponent(new DragRotator(model.ModelRoot.Transform));
-        dialog.Figure = stage.AddComponent(new CharacterFigure { CharacterPlacer = model.ModelRoot });
-    }
+            "head" => HudIcons.Get("Head"),
+            "chest" => HudIcons.Get("Shirt"),
+            "hands" => Mitten,
+            "legs" => HudIcons.Get("Legs"),
+            "boots" => HudIcons.Get("Boots"),
+            "weapon" => HudIcons.Get("Blade"),
+            "backpack" => HudIcons.Get("Bag"),
+            "crossbow" => HudIcons.Get("Firearm"),
+            _ => HudIcons.Get("Heal"),
+        };
 
     static void AddStats(SceneObject parent, CharacterStatsPanel stats)
     {

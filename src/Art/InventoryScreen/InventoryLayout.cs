@@ -1,3 +1,4 @@
+using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.InventoryScreen;
@@ -56,12 +57,22 @@ sealed class InventoryLayout
         var slots = Ui.LootSlotsController = ItemCells.Grid(panel, LootRows, out var scroll);
         (slots.AssistScope, slots.ScrollTrigger, Ui.LootScroll) = (UiAssistScope.Loot, slots.MinSlots, scroll);
         slots.CapacityLabel = caption.AddText(TextStyle.Caption with { Size = 20 });
+        Ui.ChestPaintButton = AddChestButton(caption, "ui_chest_paint_button", KitIcons.Brush);
+        Ui.ChestGradeUpButton = AddChestButton(caption, "ui_chest_grade_up_button", DialogIcons.Up);
         var buttons = panel.AddRow();
         Ui.TakeAllButton = buttons.AddButton("ui_inventory_take_all_button", isPrimary: true, binding: "submit_button");
         Ui.TakeAllButton.Root.FillWidth(1.2f);
         Ui.PutAllButton = buttons.AddButton("ui_inventory_put_all_button", KitIcons.Right);
         Ui.MergeButton = buttons.AddButton("ui_inventory_merge_button", KitIcons.Sort);
         return dialog;
+    }
+
+    static ButtonContainer AddChestButton(SceneObject caption, string term, Sprite icon)
+    {
+        var button = caption.AddButton(term, icon);
+        button.Root.Sized(144, 40).Hidden();
+        button.ButtonLabel!.LargestSize = 18;
+        return button;
     }
 
     void BuildBackpack()
@@ -72,6 +83,7 @@ sealed class InventoryLayout
         Ui.BackpackSlotsController = ItemCells.Grid(panel, BackpackRows, out _);
         Ui.BackpackSlotsController.CapacityLabel = caption.AddText(TextStyle.Caption with { Size = 20 });
         Ui.Details = DetailPanels.Compact(panel, "ui_inventory_hint");
+        Ui.Hint = Ui.Details.EmptyHint!.GetComponent<TermText>()!;
         var buttons = panel.AddRow();
         Ui.UseButton = buttons.AddButton("ui_inventory_use_button", isPrimary: true, binding: "submit_button");
         Ui.UseButton.Root.FillWidth(1.3f);

@@ -30,6 +30,12 @@ public static class InventoryScene
                 [
                     CharacterPanel.Build(layout),
                     layout.BuildLoot(),
+                    StationPanels.Conversion(layout, "conversion"),
+                    StationPanels.Conversion(layout, "weapon_stand"),
+                    StationPanels.Trophy(layout),
+                    OutfitPanels.Dummy(layout),
+                    OutfitPanels.Npc(layout),
+                    TradePanel.Build(layout),
                     CraftLayout.Build(canvas),
                     SettingsScreen.Build(canvas),
                 ],

@@ -1,11 +1,11 @@
 using System.Collections;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Presentation;
-using Emberhold.Platform.Interface;
 using Emberhold.Platform.Routines;
 
 namespace Emberhold.Art.InventoryScreen;
@@ -91,12 +91,13 @@ static class InventoryStages
             chest.Give(id, amount);
         scene.Open("loot", ("inventories", chest), ("title_label", "Trapper's crate"));
         var bow = scene.Game.InventoryViewModel.Slots[chest.Cells.First(cell => cell.Stack?.Id == "bow")];
-        bow.StartRoutine(Hover());
+        scene.Battle.StartRoutine(Hover(bow));
+    }
 
-        IEnumerator Hover()
-        {
-            yield return Wait.Seconds(0.1f);
-            bow.Container.Tooltip!.PointerEnter(new PointerEvent(0));
-        }
+    static IEnumerator Hover(InventoryCellController cell)
+    {
+        yield return Wait.Seconds(0.1f);
+        cell.World.Interface.ArrangeNow(cell.Object.Rect);
+        cell.World.Input.Move(cell.World.Interface.WorldToScreen(cell.Object.Rect.Position));
     }
 }

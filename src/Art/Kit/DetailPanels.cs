@@ -37,7 +37,7 @@ static class DetailPanels
     static readonly TextStyle Stats = new(17, Palette.Amber.WithAlpha(0.9f), Wraps: true);
 
     /// <summary>The icon at the left of the texts, with a hint for when there is no item.</summary>
-    public static ItemDetailsPanel Compact(SceneObject panel, string hintTerm)
+    public static ItemDetailsPanel Compact(SceneObject panel, string hintTerm, float iconSize = 128)
     {
         var area = SceneObject.Rectangle("details", panel).FillHeight();
         var hint = area.AddText(
@@ -51,7 +51,7 @@ static class DetailPanels
         hint.Rect.Stretch(32, 0, 32);
         var content = area.AddArea("content").Hidden();
         content.AddComponent(new Row { Spacing = 16, Alignment = new Vector2(0, 0.5f) });
-        var icon = Showpiece(content, 128);
+        var icon = Showpiece(content, iconSize);
         var texts = content.AddColumn(6).FillWidth();
         return area.AddComponent(
             new ItemDetailsPanel
@@ -83,7 +83,8 @@ static class DetailPanels
         );
     }
 
-    static Image Showpiece(SceneObject parent, float size)
+    /// <summary>Adds a picture with a glow behind it.</summary>
+    public static Image Showpiece(SceneObject parent, float size)
     {
         var stand = SceneObject.Rectangle("showpiece", parent).Sized(size, size);
         stand.AddIcon(Glow, size * 1.35f, Palette.Amber.WithAlpha(0.22f));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.Kit;
@@ -49,7 +50,7 @@ static class ItemCells
             LockIcon = root.AddIcon(KitIcons.Lock, 36, Palette.Stone.WithAlpha(0.45f)).Object.Hidden(),
             Icon = root.AddIcon(null, Size - 22),
             Tooltip = root.AddComponent<ItemTooltipTrigger>(),
-            CountLabel = Overlay(root, TextStyle.Number with { Size = 22 }, TextAlignment.Bottom | TextAlignment.Right),
+            CountLabel = CountLabel(root),
             NameLabel = Overlay(root, new TextStyle(15, Palette.Bone), TextAlignment.Bottom | TextAlignment.Center),
             InactiveSprite = Normal,
             InactiveSpecialSprite = Special,
@@ -64,6 +65,17 @@ static class ItemCells
         root.SetParent(parent);
         return view;
     }
+
+    public static ItemGhost Ghost(InventoryCellController cell)
+    {
+        var icon = cell.Object.AddIcon(null, Size - 22, Color.White.WithAlpha(0.35f));
+        icon.Object.Hidden();
+        return new ItemGhost(icon, cell.Container.Tooltip!) { UnknownSprite = DialogIcons.Question };
+    }
+
+    /// <summary>Adds the number in the bottom right corner of a slot or tile.</summary>
+    public static CustomText CountLabel(SceneObject cell) =>
+        Overlay(cell, TextStyle.Number with { Size = 22 }, TextAlignment.Bottom | TextAlignment.Right);
 
     /// <summary>Adds a grid that shows some rows and scrolls when the inventories have more cells.</summary>
     public static InventorySlotsController Grid(SceneObject panel, int rows, out ScrollView scroll)

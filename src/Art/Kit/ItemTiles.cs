@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Prices;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Platform.Interface;
@@ -29,6 +30,20 @@ static class ItemTiles
                     IsPointerTarget = false,
                 }
             );
+
+    /// <summary>A tile with a fixed amount of an item.</summary>
+    public static ItemAmountView Amount(SceneObject parent, float size)
+    {
+        var tile = Tile(parent, size);
+        var view = new ItemAmountView
+        {
+            Icon = Picture(tile, null),
+            CountLabel = ItemCells.CountLabel(tile),
+            Tooltip = tile.AddComponent<ItemTooltipTrigger>(),
+        };
+        view.CountLabel.Object.Active = true;
+        return tile.AddComponent(view);
+    }
 
     /// <summary>A price row that follows the inventory: one tile per item, with the owned and required amounts below.</summary>
     /// <param name="maxItems">Maximum number of different items in a price.</param>

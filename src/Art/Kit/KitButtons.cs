@@ -59,6 +59,18 @@ static class KitButtons
         );
     }
 
+    /// <summary>Adds one of several alternatives. The chosen one is disabled, and drawn in amber.</summary>
+    public static ButtonContainer AddChoice(this SceneObject parent, string term)
+    {
+        var button = parent.AddButton(term);
+        ((StateGroup)button.States!).Elements =
+        [
+            button.GetComponent<Image>()!.Tints(("open", Widgets.Raised), ("chosen", Palette.Amber)),
+            button.ButtonLabel!.Tints(Palette.Bone, Widgets.Sunken),
+        ];
+        return button;
+    }
+
     public static Button AddIconButton(this SceneObject parent, Sprite icon, float size = Widgets.Height)
     {
         var root = Face(parent, icon.Name, isPrimary: false).Sized(size, size);

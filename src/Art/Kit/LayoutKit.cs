@@ -172,6 +172,18 @@ static class LayoutKit
         return track.AddArea("fill").Fill(color, height / 2);
     }
 
+    /// <summary>Adds a sunken column under a caption, with an optional second caption at the right.</summary>
+    public static SceneObject AddSection(this SceneObject parent, string term, string rightTerm = "")
+    {
+        var section = SceneObject.Rectangle("section", parent).AsColumn(10, padding: 20);
+        section.Fill(Widgets.Sunken.WithAlpha(0.4f));
+        var captions = section.AddRow();
+        captions.AddText(TextStyle.Caption, term).Object.FillWidth();
+        if (rightTerm != "")
+            captions.AddText(TextStyle.Caption, rightTerm);
+        return section;
+    }
+
     public static SceneObject AddDivider(this SceneObject parent)
     {
         var line = SceneObject.Rectangle("divider", parent).Sized(height: 2);

@@ -30,6 +30,7 @@ public static class AllStages
         .. HudStages.List,
         .. DialogStages.List,
         .. InventoryStages.List,
+        .. StationStages.List,
         .. LoadingStages.List,
         .. PaintingStages.List,
     ];

@@ -148,6 +148,9 @@ public sealed partial class AnalyticsManager
     public void SendBuilderPlace(string id, string category, int tier) =>
         Events?.BuilderPlace(id, category, tier, GetCurrentBuildLocationId());
 
+    public void SendOpenChestDialog(string locationId, string chestId, string colorId) =>
+        SendCustomEvent("base_for_sale", locationId, chestId, 1, colorId);
+
     public void SendBuilderUpgrade(string id, string category, int tier) =>
         Events?.BuilderUpgrade(id, category, tier, GetCurrentBuildLocationId());
 

@@ -183,6 +183,8 @@ public sealed class InventoryGestureTests : ScreenFixture
         Assert.False(box.Root.Active);
         Run(0.3);
         Assert.Equal("Damage: 8\nAttacks per second: 1.8\nDurability: 40/60", box.AdditionalTextLabel.Text);
+        var offset = World.Interface.WorldToScreen(box.Root.Rect.Position) - PositionOf(Worn("weapon"));
+        Assert.InRange(offset.Length(), 1, height / 10f);
         Scene.Battle.BattleUiController.TooltipService.ShowItemTooltip(
             "wood",
             World.Interface.ScreenToWorld(World.Screen.Size),

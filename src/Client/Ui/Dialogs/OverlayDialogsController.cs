@@ -2,6 +2,8 @@ using Emberhold.Client.App;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Healing;
+using Emberhold.Client.Ui.InventoryScreen.Loot;
+using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Settings;
 using Emberhold.Game.ModelViews;
@@ -56,6 +58,10 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
 
     public ActionStacksPayDialogController? ActionStacksPayDialog { get; set; }
 
+    public ConversionRecipesDialog? ConversionRecipesDialog { get; set; }
+
+    public ChestRecoloringDialog? ChestRecoloringDialog { get; set; }
+
     public ActionPayDialogController? RepairObjectDialog { get; set; }
 
     public HealerDialog? HealerDialog { get; set; }
@@ -105,6 +111,8 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
             CampfireDialog,
             UseTotemDialog,
             ActionStacksPayDialog,
+            ConversionRecipesDialog,
+            ChestRecoloringDialog,
             RepairObjectDialog,
             HealerDialog,
             HealerDialogDarkScreen,

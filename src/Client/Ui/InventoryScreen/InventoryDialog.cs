@@ -39,6 +39,10 @@ public abstract class InventoryDialog : FramedDialog
             useDoubleClick: lootInventories is not null
         );
 
+    protected T RequireParam<T>(string key)
+        where T : class =>
+        GetParam<T?>(key, null) ?? throw new ArgumentException($"The dialog '{DialogId}' needs the parameter '{key}'.");
+
     /// <summary>Binds a slot of the panel until the dialog closes.</summary>
     protected void BindCell(InventoryCellController view, IInventories inventories, IInventoryCell cell)
     {
@@ -60,9 +64,13 @@ public abstract class InventoryDialog : FramedDialog
     {
         Input.SplitButtonClick.Callback -= OnSplitKey;
         Input.DeleteButtonClick.Callback -= OnDeleteKey;
-        ButtonsHandler?.Dispose();
-        ButtonsHandler = null;
-        Unbind();
+        // Without a handler, Bind has failed.
+        if (ButtonsHandler is not null)
+        {
+            ButtonsHandler.Dispose();
+            ButtonsHandler = null;
+            Unbind();
+        }
         boundCells.ForEach(view => view.Dispose());
         boundCells.Clear();
         Panels.ForEach(panel => panel.Active = false);

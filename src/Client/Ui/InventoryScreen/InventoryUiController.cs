@@ -37,6 +37,13 @@ public sealed class InventoryUiContainer : Component
 
     public ButtonContainer MergeButton { get; set; } = null!;
 
+    public ButtonContainer ChestGradeUpButton { get; set; } = null!;
+
+    public ButtonContainer ChestPaintButton { get; set; } = null!;
+
+    /// <summary>Explains the gestures while nothing is selected.</summary>
+    public TermText Hint { get; set; } = null!;
+
     public DragAndDropCellController DragAndDropCellController { get; set; } = null!;
 }
 

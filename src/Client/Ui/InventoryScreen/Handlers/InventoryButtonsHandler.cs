@@ -41,6 +41,7 @@ public class InventoryButtonsHandler : InventoryHandler
         deleteStackLock =
             GameRoot.Current.Location is { } location
             && manager.References.LocationsView.GetValueOrDefault(location.Id)?.DeleteStackLock == true;
+        ui.Hint.Term = useDoubleClick ? "ui_inventory_hint" : "ui_inventory_drag_hint";
         ui.UseButton.Button.Clicked += CallUse;
         ui.SplitButton.Button.Clicked += CallSplit;
         ui.DeleteButton.Button.Clicked += CallDelete;

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Routines;
 
@@ -16,6 +17,7 @@ public sealed class LootDialog : InventoryDialog
 
     IInventories inventories = null!;
     string lootSource = "";
+    ChestButtonsController? chestButtons;
 
     public override string DialogId => "loot";
 
@@ -29,11 +31,16 @@ public sealed class LootDialog : InventoryDialog
 
     protected override InventoryButtonsHandler Bind()
     {
-        inventories = GetParam<IInventories?>("inventories", null) ?? throw new ArgumentException("Nothing to loot.");
+        inventories = RequireParam<IInventories>("inventories");
         lootSource = GetParam("loot_source", "");
         Ui.LootSlotsController.Init(Manager, inventories, ViewModel);
         Ui.LootTitleLabel.Text = GetParam("title_label", "");
         Ui.LootScroll.Position = new Vector2(0, 1);
+        if (GetParam<ContainerFurnitureBuilding?>("building", null) is { } chest)
+        {
+            chestButtons = new ChestButtonsController(Manager, Ui, chest, GetParam("gradable", false));
+            ReportOpening(chest);
+        }
         EmitFullLootIfBlocked();
         var handler = CreateHandler(inventories);
         handler.OnTakeAll += OnTakeAll;
@@ -41,7 +48,12 @@ public sealed class LootDialog : InventoryDialog
         return handler;
     }
 
-    protected override void Unbind() => Ui.LootSlotsController.Dispose();
+    protected override void Unbind()
+    {
+        chestButtons?.Dispose();
+        chestButtons = null;
+        Ui.LootSlotsController.Dispose();
+    }
 
     protected override bool OnSubmit()
     {
@@ -49,6 +61,13 @@ public sealed class LootDialog : InventoryDialog
             return base.OnSubmit();
         ButtonsHandler?.TakeAll();
         return true;
+    }
+
+    void ReportOpening(ContainerFurnitureBuilding chest)
+    {
+        var watched = Manager.References.Analytics.LootDialog;
+        if (LocationId is { } location && watched.HasChest(chest.Description.Id) && watched.HasLocation(location))
+            Manager.AnalyticsManager.SendOpenChestDialog(location, chest.Description.Id, chest.ColorId);
     }
 
     void EmitFullLootIfBlocked()

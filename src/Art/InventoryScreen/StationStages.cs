@@ -1,0 +1,105 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Storage;
+
+namespace Emberhold.Art.InventoryScreen;
+
+/// <summary>The screens of stations, chests, mannequins and traders.</summary>
+public static class StationStages
+{
+    internal static IReadOnlyList<Stage> List { get; } =
+    [
+        new ScreenStage("conversion", scene => OpenStation(scene, "conversion", "stove", ("raw_meat", 6), ("wood", 5))),
+        new ScreenStage("conversion_large", scene => OpenStation(scene, "conversion", "bloomery", ("bog_ore", 1), ("charcoal", 4))),
+        new ScreenStage("conversion_plain", scene => OpenStation(scene, "conversion", "sawhorse", ("wood", 12), null)),
+        new ScreenStage("weapon_stand", scene => OpenStation(scene, "weapon_stand", "oiling_rack", ("rusty_gear", 2), ("fat", 3))),
+        new ScreenStage("dialog_recipes", OpenRecipes),
+        new ScreenStage("trophy", OpenTrophy),
+        new ScreenStage("chest", scene => OpenChest(scene)),
+        new ScreenStage("dialog_chest_paint", OpenPaint),
+        new ScreenStage("equip_dummy", OpenDummy),
+        new ScreenStage("equip_npc", OpenNpc),
+        new ScreenStage("trade", scene => OpenTrade(scene, "arrows_for_feathers")),
+    ];
+
+    /// <summary>Creates a piece of furniture that belongs to the player but stands nowhere.</summary>
+    public static T CreateFurniture<T>(PlayScreens scene, string id)
+        where T : IFurnitureBuilding
+    {
+        var record = scene.Game.References.BuilderFurnitures[$"furniture_{id}"];
+        var piece = (T)FactoryManager.Factory.Build<IFurnitureBuilding>(record.Type, scene.Game.Player!.Context, record, new DataNode());
+        piece.Init();
+        return piece;
+    }
+
+    public static void OpenTrade(PlayScreens scene, string recipeId)
+    {
+        var (player, references) = (scene.Game.Player!, scene.Game.References);
+        player.PlayerTraderModel.SetTrader(references.Traders.Values.First());
+        player.PlayerTraderModel.SetRecipeId(recipeId);
+        references.TraderRecipes[recipeId].SetPriceReward.Award(player);
+        references.TraderRecipes[recipeId].SetRewardReward.Award(player);
+        player.Resources["trade_max_count"].SetAmount(references.TraderRecipesView[recipeId].TradeMaxCount);
+        scene.Open("trade");
+    }
+
+    static void OpenStation(PlayScreens scene, string dialogId, string id, (string Id, int Amount) input, (string Id, int Amount)? fuel)
+    {
+        var workbench = CreateFurniture<WorkbenchFurnitureBuilding>(scene, id).Workbench;
+        workbench.InputInventories.Give(input.Id, input.Amount);
+        if (fuel is var (fuelId, amount))
+            ((FuelWorkbench)workbench).FuelInventories.Give(fuelId, amount);
+        scene.Open(dialogId, ("workbench", workbench));
+    }
+
+    static void OpenRecipes(PlayScreens scene)
+    {
+        OpenStation(scene, "conversion", "stove", ("bone", 1), null);
+        var (dialog, references) = (scene.Overlays.ConversionRecipesDialog!, scene.Game.References);
+        dialog.Setup([.. references.Workbenches["stove"].Recipes.Keys.Select(id => references.WorkbenchRecipes[id])]);
+        dialog.Show();
+    }
+
+    static void OpenTrophy(PlayScreens scene)
+    {
+        var ward = CreateFurniture<ShredderBuilding>(scene, "ward");
+        ward.Attach();
+        ward.Workbench.FuelInventories.Give("fat", 9);
+        scene.Open("trophy", ("building", ward));
+    }
+
+    static ContainerFurnitureBuilding OpenChest(PlayScreens scene)
+    {
+        var chest = CreateFurniture<ContainerFurnitureBuilding>(scene, "chest_small");
+        chest.Inventories.Give("plank", 26);
+        var title = scene.Game.World.Texts.Translate(scene.Game.References.InventoryStackViews[chest.Description.Id].Name);
+        scene.Open("loot", ("inventories", chest.Inventories), ("title_label", title), ("building", chest), ("gradable", true));
+        return chest;
+    }
+
+    static void OpenPaint(PlayScreens scene)
+    {
+        var dialog = scene.Overlays.ChestRecoloringDialog!;
+        scene.Game.Player!.Character.Inventories.Give("berry_dye", 1);
+        dialog.Setup(OpenChest(scene));
+        dialog.SelectColor("green");
+        dialog.Show();
+    }
+
+    static void OpenDummy(PlayScreens scene)
+    {
+        var dummy = CreateFurniture<DummyBuilding>(scene, "coat_stand");
+        dummy.Inventories.Give("fur_cap", 1);
+        scene.Open("equip_dummy", ("building", dummy));
+    }
+
+    static void OpenNpc(PlayScreens scene)
+    {
+        var ally = scene.Battle.Location.SpawnNpcModel("raider", scene.Battle.Character.Position + new Vector3(0, 0, 30), 0, scene.Game.Player!)!;
+        scene.Open("equip_npc", ("character_controller", scene.Battle.Characters[ally]));
+    }
+}

@@ -1,0 +1,109 @@
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.InventoryScreen.Handlers;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Prices;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Items.Traders;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.InventoryScreen.Trading;
+
+/// <summary>Barter with the trader who is visiting the player: the wanted goods go on the counter, the product into the bag.</summary>
+public sealed class TradeDialog : InventoryDialog
+{
+    const string TradeNothingKey = "ui_inventory_trader_message_no";
+
+    IInventories? counter;
+
+    public override string DialogId => "trade";
+
+    public CustomText TraderMessageLabel { get; set; } = null!;
+
+    /// <summary>At least as many as the longest price.</summary>
+    public List<TradeSlot> PriceSlots { get; set; } = [];
+
+    public ItemAmountView Product { get; set; } = null!;
+
+    public CustomText ProductNameLabel { get; set; } = null!;
+
+    /// <summary>Holds the product and the limit; hidden once the trader has sold out.</summary>
+    public SceneObject OfferRoot { get; set; } = null!;
+
+    public CustomText TradeLimitLabel { get; set; } = null!;
+
+    public ButtonContainer TradeButton { get; set; } = null!;
+
+    PlayerTraderModel Trader => Player.PlayerTraderModel;
+
+    protected override void OnInit() => TradeButton.Button.Clicked += () => OnSubmit();
+
+    protected override InventoryButtonsHandler Bind()
+    {
+        if (!Trader.CheckTraderInfo())
+            throw new InvalidOperationException("No trader is visiting.");
+        foreach (var (index, slot) in PriceSlots.Index())
+        {
+            slot.Root.Active = index < Trader.RecipePriceItems!.Count;
+            if (index < Trader.RecipePriceItems.Count)
+                BindCell(slot.Cell, Trader.Inventories!, Trader.InventoryCells[index]);
+        }
+        var product = Trader.RecipeReward!;
+        Product.Show(product.ItemId, product.Amount);
+        Product.CountLabel.Object.Active = product.Amount > 1;
+        ProductNameLabel.Text = World.Texts.Translate(Manager.References.InventoryStackViews[product.ItemId].Name);
+        counter = Trader.Inventories!;
+        counter.InventoryChanged += UpdatePriceInfo;
+        Player.Character.Inventories.InventoryChanged += UpdatePriceInfo;
+        UpdatePriceInfo(counter);
+        return new InventoryTradeButtonsHandler(Manager, SceneController!, InventoryUiController, Trader);
+    }
+
+    protected override void Unbind()
+    {
+        counter?.InventoryChanged -= UpdatePriceInfo;
+        Player.Character.Inventories.InventoryChanged -= UpdatePriceInfo;
+    }
+
+    protected override bool OnSubmit()
+    {
+        if (ViewModel.IsDragging || !Trader.CheckTrade())
+            return false;
+        Trader.Trade();
+        Manager.PlaySound(UiSounds.TakeLoot);
+        Manager.AnalyticsManager.SendTraderBuy(Trader.RecipeId);
+        UpdatePriceInfo(counter!);
+        return true;
+    }
+
+    void UpdatePriceInfo(IInventories changed)
+    {
+        if (Trader.Inventories != counter || !Trader.CheckTraderInfo())
+            return;
+        var view = Manager.References.TraderRecipesView[Trader.RecipeId];
+        var isOnOffer = Manager.References.TraderRecipes[Trader.RecipeId].Requirement.Check(Player);
+        foreach (var (slot, cell, order) in PriceSlots.Zip(Trader.InventoryCells, Trader.RecipePriceItems!))
+            slot.Show(cell, isOnOffer ? order : null);
+        OfferRoot.Active = isOnOffer;
+        TraderMessageLabel.Text = World.Texts.Translate(isOnOffer ? view.TraderMessage : TradeNothingKey);
+        TradeLimitLabel.Text = $"{(int)Player.Resources["trade_max_count"].GetAmount()}/{view.TradeMaxCount}";
+        TradeButton.ChangeInteractable(Trader.CheckTrade());
+        TradeButton.SetLocalizeTerm(
+            TradeButton.Interactable ? "ui_trade_button"
+            : !isOnOffer ? "ui_trade_sold_out"
+            : Trader.RecipePriceItems!.All(counter!.CheckStackOrder) ? "ui_notify_inventory_is_full"
+            : "ui_trade_needs_goods"
+        );
+    }
+}
+
+/// <summary>A slot on the trader's counter, with a ghost of what belongs there and a count of how much of it is in.</summary>
+public sealed record TradeSlot(SceneObject Root, InventoryCellController Cell, ItemGhost Ghost, CustomText AmountLabel)
+{
+    /// <param name="order">Null when the trader wants nothing more.</param>
+    public void Show(IInventoryCell cell, IInventoryItemOrder? order)
+    {
+        Ghost.ItemId = cell.IsEmpty ? order?.ItemId : null;
+        var amount = cell.Stack is { } stack && order?.CheckStackQuality(stack) == true ? stack.GetAmount() : 0;
+        AmountLabel.Text = order is null ? "" : ActionStackPayItemController.FormatProgress(amount, order.Amount);
+    }
+}

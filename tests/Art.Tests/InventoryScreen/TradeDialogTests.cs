@@ -1,0 +1,50 @@
+using Emberhold.Art.InventoryScreen;
+using Emberhold.Client.Ui.InventoryScreen.Trading;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.InventoryScreen;
+
+[Collection(nameof(StageRun))]
+public sealed class TradeDialogTests : ScreenFixture
+{
+    public TradeDialogTests()
+    {
+        StationStages.OpenTrade(Scene, "cloth_for_hides");
+        Tick();
+    }
+
+    IInventories Counter => Player.PlayerTraderModel.Inventories!;
+
+    TradeDialog Dialog => Scene.Dialogs.GetDialogController<TradeDialog>("trade");
+
+    [Fact]
+    public void CounterTakesOnlyTheWantedGoods()
+    {
+        Fill(Bag, "wood:5 hide:6");
+        Drag(Bag.Cells[0], Counter.Cells[0]);
+        Assert.Equal("", Contents(Counter));
+        Drag(Bag.Cells[1], Counter.Cells[0]);
+        Assert.Equal((false, null), (Ui.SplitButton.Interactable, Dialog.PriceSlots[0].Ghost.ItemId));
+        Drag(Counter.Cells[0], Bag.Cells[0]);
+        Assert.Equal(("wood:5", "hide:6"), (Contents(Bag), Contents(Counter)));
+        Drag(Counter.Cells[0], Bag.Cells[2]);
+        Assert.Equal(("wood:5 - hide:6", "hide"), (Contents(Bag), Dialog.PriceSlots[0].Ghost.ItemId));
+    }
+
+    [Fact]
+    public void TradesUntilSoldOut()
+    {
+        var price = Player.PlayerTraderModel.RecipePriceItems![0].Amount;
+        Press(Key.F);
+        Assert.Equal("", Contents(Bag));
+        Fill(Counter, "hide:20");
+        Click(Dialog.TradeButton.Button);
+        Assert.Equal("2/3", Dialog.TradeLimitLabel.Text);
+        for (var i = 0; i < 3; i++)
+            Press(Key.F);
+        Assert.Equal(("cloth:12", $"hide:{20 - 3 * price}"), (Contents(Bag), Contents(Counter)));
+        Assert.Equal((false, false), (Dialog.TradeButton.Interactable, Dialog.OfferRoot.Active));
+    }
+}
