@@ -103,7 +103,13 @@ static class ItemDialogs
         var swatches = window.Panel.AddRow(align: 0.5f);
         dialog.Colors = [.. Enumerable.Range(0, MaxChestColors).Select(_ => AddSwatch(swatches))];
         var area = SceneObject.Rectangle("cost", window.Panel).Sized(height: 128);
-        dialog.NotifyLabel = area.AddText(TextStyle.Paragraph with { Alignment = TextAlignment.Centered }, "ui_chest_paint_hint").Object;
+        dialog.NotifyLabel = area.AddText(
+            TextStyle.Paragraph with
+            {
+                Alignment = TextAlignment.Centered,
+            },
+            "ui_chest_paint_hint"
+        ).Object;
         dialog.NotifyLabel.Rect.Stretch();
         dialog.CostRoot = area.AddArea("paints").AsColumn(0, padding: 4);
         dialog.PricePaintList = ItemTiles.PayItems(dialog.CostRoot, MaxPriceItems);

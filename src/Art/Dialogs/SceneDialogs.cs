@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Healing;
-using Emberhold.Art.Settings;
 using Emberhold.Art.InventoryScreen;
+using Emberhold.Art.Settings;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;

@@ -6,6 +6,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Presentation;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Routines;
 
 namespace Emberhold.Art.InventoryScreen;
@@ -37,6 +38,15 @@ static class InventoryStages
             "reset",
             scene => scene.Overlays.ConfirmResetDialog!,
             (dialog, _) => dialog.SetText("ui_reset_dialog_question", "20")
+        ),
+        Modal(
+            "donate",
+            scene => scene.Overlays.ConfirmDonateDialog!,
+            (dialog, _) =>
+            {
+                dialog.SetText("furniture_chest_medium", "15");
+                dialog.PayLabel.Text = dialog.World.Texts.Translate("ui_confirm_button");
+            }
         ),
         Modal(
             "repair",
@@ -98,6 +108,6 @@ static class InventoryStages
     {
         yield return Wait.Seconds(0.1f);
         cell.World.Interface.ArrangeNow(cell.Object.Rect);
-        cell.World.Input.Move(cell.World.Interface.WorldToScreen(cell.Object.Rect.Position));
+        cell.Container.Tooltip!.PointerEnter(new PointerEvent(0));
     }
 }

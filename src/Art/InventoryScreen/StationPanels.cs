@@ -41,7 +41,11 @@ static class StationPanels
         var dialog = new ConversionRecipesDialog();
         var window = new DialogWindow(dialog, KitIcons.Book, 760);
         window.Title("ui_conversion_recipes");
-        var scroll = dialog.Scroll = ItemCells.ScrollingGrid(window.Panel, new Vector2(680, ConversionRecipesDialog.RowHeight - ItemCells.Gap), 1);
+        var scroll = dialog.Scroll = ItemCells.ScrollingGrid(
+            window.Panel,
+            new Vector2(680, ConversionRecipesDialog.RowHeight - ItemCells.Gap),
+            1
+        );
         dialog.ScrollSize = scroll.Object.Sized(height: 0).GetComponent<LayoutElement>()!;
         dialog.AddRow = () => AddRecipeRow(scroll.Content.Object);
         window.Confirm("ui_button_ok");
@@ -101,7 +105,9 @@ static class StationPanels
 
     static void AddStatus(ConversionContainer container)
     {
-        container.StatusLabel = container.Root.AddText(TextStyle.Label.Centered with { Color = Palette.Amber }).Shrinking();
+        container.StatusLabel = container
+            .Root.AddText(TextStyle.Label.Centered with { Color = Palette.Amber })
+            .Shrinking();
         container.StatusLabel.Object.Sized(height: 40);
     }
 

@@ -14,9 +14,15 @@ public static class StationStages
     internal static IReadOnlyList<Stage> List { get; } =
     [
         new ScreenStage("conversion", scene => OpenStation(scene, "conversion", "stove", ("raw_meat", 6), ("wood", 5))),
-        new ScreenStage("conversion_large", scene => OpenStation(scene, "conversion", "bloomery", ("bog_ore", 1), ("charcoal", 4))),
+        new ScreenStage(
+            "conversion_large",
+            scene => OpenStation(scene, "conversion", "bloomery", ("bog_ore", 1), ("charcoal", 4))
+        ),
         new ScreenStage("conversion_plain", scene => OpenStation(scene, "conversion", "sawhorse", ("wood", 12), null)),
-        new ScreenStage("weapon_stand", scene => OpenStation(scene, "weapon_stand", "oiling_rack", ("rusty_gear", 2), ("fat", 3))),
+        new ScreenStage(
+            "weapon_stand",
+            scene => OpenStation(scene, "weapon_stand", "oiling_rack", ("rusty_gear", 2), ("fat", 3))
+        ),
         new ScreenStage("dialog_recipes", OpenRecipes),
         new ScreenStage("trophy", OpenTrophy),
         new ScreenStage("chest", scene => OpenChest(scene)),
@@ -31,7 +37,13 @@ public static class StationStages
         where T : IFurnitureBuilding
     {
         var record = scene.Game.References.BuilderFurnitures[$"furniture_{id}"];
-        var piece = (T)FactoryManager.Factory.Build<IFurnitureBuilding>(record.Type, scene.Game.Player!.Context, record, new DataNode());
+        var piece = (T)
+            FactoryManager.Factory.Build<IFurnitureBuilding>(
+                record.Type,
+                scene.Game.Player!.Context,
+                record,
+                new DataNode()
+            );
         piece.Init();
         return piece;
     }
@@ -47,7 +59,13 @@ public static class StationStages
         scene.Open("trade");
     }
 
-    static void OpenStation(PlayScreens scene, string dialogId, string id, (string Id, int Amount) input, (string Id, int Amount)? fuel)
+    static void OpenStation(
+        PlayScreens scene,
+        string dialogId,
+        string id,
+        (string Id, int Amount) input,
+        (string Id, int Amount)? fuel
+    )
     {
         var workbench = CreateFurniture<WorkbenchFurnitureBuilding>(scene, id).Workbench;
         workbench.InputInventories.Give(input.Id, input.Amount);
@@ -60,7 +78,7 @@ public static class StationStages
     {
         OpenStation(scene, "conversion", "stove", ("bone", 1), null);
         var (dialog, references) = (scene.Overlays.ConversionRecipesDialog!, scene.Game.References);
-        dialog.Setup([.. references.Workbenches["stove"].Recipes.Keys.Select(id => references.WorkbenchRecipes[id])]);
+        dialog.Setup(references.Workbenches["stove"].Recipes.Keys.Select(id => references.WorkbenchRecipes[id]));
         dialog.Show();
     }
 
@@ -76,8 +94,16 @@ public static class StationStages
     {
         var chest = CreateFurniture<ContainerFurnitureBuilding>(scene, "chest_small");
         chest.Inventories.Give("plank", 26);
-        var title = scene.Game.World.Texts.Translate(scene.Game.References.InventoryStackViews[chest.Description.Id].Name);
-        scene.Open("loot", ("inventories", chest.Inventories), ("title_label", title), ("building", chest), ("gradable", true));
+        var title = scene.Game.World.Texts.Translate(
+            scene.Game.References.InventoryStackViews[chest.Description.Id].Name
+        );
+        scene.Open(
+            "loot",
+            ("inventories", chest.Inventories),
+            ("title_label", title),
+            ("building", chest),
+            ("gradable", true)
+        );
         return chest;
     }
 
@@ -99,7 +125,12 @@ public static class StationStages
 
     static void OpenNpc(PlayScreens scene)
     {
-        var ally = scene.Battle.Location.SpawnNpcModel("raider", scene.Battle.Character.Position + new Vector3(0, 0, 30), 0, scene.Game.Player!)!;
+        var ally = scene.Battle.Location.SpawnNpcModel(
+            "raider",
+            scene.Battle.Character.Position + new Vector3(0, 0, 30),
+            0,
+            scene.Game.Player!
+        )!;
         scene.Open("equip_npc", ("character_controller", scene.Battle.Characters[ally]));
     }
 }

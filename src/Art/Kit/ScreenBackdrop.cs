@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -14,6 +15,7 @@ static class ScreenBackdrop
 
     // Drawn at half resolution; the soft edges read as depth of field behind the panels.
     static readonly Texture Picture = Paint();
+    static readonly Texture Mist = PaintMist();
 
     public static void Add(SceneObject root)
     {
@@ -21,7 +23,30 @@ static class ScreenBackdrop
         var picture = SceneObject.Rectangle("backdrop", root);
         picture.Rect.Size = Size * 2;
         picture.AddComponent(new Image { Texture = Picture });
+        var mist = SceneObject.Rectangle("mist", picture);
+        mist.Rect.Stretch(top: Size.Y);
+        var image = new Image
+        {
+            Texture = Mist,
+            Material = new Material(ParalaxEffect.Shader),
+            IsPointerTarget = false,
+        };
+        mist.AddComponent(new ParalaxEffect(mist.AddComponent(image)) { Period = 240 });
     }
+
+    /// <summary>Soft banks that stay clear of the left and right edges, so that the texture tiles.</summary>
+    static Texture PaintMist() =>
+        new Sprite(
+            "mist",
+            new Vector2(256, 64),
+            static canvas =>
+            {
+                using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 4);
+                using var paint = new SKPaint { Color = SKColor.Parse("#26AFBBD6"), MaskFilter = blur };
+                foreach (var (x, y, width) in new[] { (52, 30, 38), (104, 42, 46), (158, 26, 30), (204, 38, 38) })
+                    canvas.DrawOval(x, y, width, 5, paint);
+            }
+        ).ToTexture(64);
 
     static Texture Paint()
     {

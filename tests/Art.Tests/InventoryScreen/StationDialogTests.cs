@@ -1,4 +1,6 @@
+using Emberhold.Art.Construction;
 using Emberhold.Art.InventoryScreen;
+using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.InventoryScreen.Outfits;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Game.Model.Construction.Furniture;
@@ -76,7 +78,8 @@ public sealed class StationDialogTests : ScreenFixture
     [InlineData(30, "00:30")]
     [InlineData(1800, "30:00")]
     [InlineData(4200, "1h 10m")]
-    public void FormatsFuelTime(double seconds, string text) => Assert.Equal(text, WorkbenchDialog.FormatFuelTime(seconds));
+    public void FormatsFuelTime(double seconds, string text) =>
+        Assert.Equal(text, WorkbenchDialog.FormatFuelTime(seconds));
 
     [Fact]
     public void TrophyWearsOutAndClosesWhenItIsRemoved()
@@ -98,7 +101,11 @@ public sealed class StationDialogTests : ScreenFixture
     public void ChestIsEnlargedOnlyWhenConfirmed()
     {
         var chest = OpenChest();
-        foreach (var (id, amount) in ((InventoryStacksPrice)((GradableContainerFurnitureBuilding)chest).GetGradeUpPrice()).Stacks)
+        foreach (
+            var (id, amount) in (
+                (InventoryStacksPrice)((GradableContainerFurnitureBuilding)chest).GetGradeUpPrice()
+            ).Stacks
+        )
             Bag.Give(id, amount);
         var (dialog, cells) = (Scene.Overlays.ActionStacksPayDialog!, chest.Inventories.CellsCount());
         Click(Ui.ChestGradeUpButton.Button);
@@ -148,7 +155,10 @@ public sealed class StationDialogTests : ScreenFixture
         Click(Bag.Cells[1], times: 2);
         Click(dialog.FemaleButton.Button);
         Click(dialog.PrevPoseButton);
-        Assert.Equal(("fur_cap:1", "- wood:3", 1, 3), (Contents(dummy.Inventories), Contents(Bag), dummy.Gender, dummy.Pose));
+        Assert.Equal(
+            ("fur_cap:1", "- wood:3", 1, 3),
+            (Contents(dummy.Inventories), Contents(Bag), dummy.Gender, dummy.Pose)
+        );
         Click(dialog.NextPoseButton);
         Assert.Equal((1, true, false), (dummy.Pose, dialog.MaleButton.Interactable, dialog.FemaleButton.Interactable));
     }
@@ -163,7 +173,10 @@ public sealed class StationDialogTests : ScreenFixture
 
     ContainerFurnitureBuilding OpenChest()
     {
-        var chest = Place<ContainerFurnitureBuilding>("chest_small", 0);
+        HomeStages.BuildHouse(Scene.Battle);
+        Bag.ClearCells();
+        var chest = (ContainerFurnitureBuilding)
+            Scene.Battle.Location.Builder.Furnitures.OfKind("furniture_chest_small").First();
         Open("loot", ("inventories", chest.Inventories), ("building", chest), ("gradable", true));
         return chest;
     }

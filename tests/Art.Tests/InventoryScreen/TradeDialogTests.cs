@@ -1,4 +1,5 @@
 using Emberhold.Art.InventoryScreen;
+using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.InventoryScreen.Trading;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Hosting;
@@ -39,12 +40,15 @@ public sealed class TradeDialogTests : ScreenFixture
         var price = Player.PlayerTraderModel.RecipePriceItems![0].Amount;
         Press(Key.F);
         Assert.Equal("", Contents(Bag));
-        Fill(Counter, "hide:20");
+        Fill(Counter, "hide:6");
         Click(Dialog.TradeButton.Button);
-        Assert.Equal("2/3", Dialog.TradeLimitLabel.Text);
+        Assert.Equal(("2/3", 6 - price), (Dialog.TradeLimitLabel.Text, Counter.StackAmount("hide")));
         for (var i = 0; i < 3; i++)
+        {
+            Counter.Give("hide", price);
             Press(Key.F);
-        Assert.Equal(("cloth:12", $"hide:{20 - 3 * price}"), (Contents(Bag), Contents(Counter)));
+        }
+        Assert.Equal((12, 6), (Bag.StackAmount("cloth"), Counter.StackAmount("hide")));
         Assert.Equal((false, false), (Dialog.TradeButton.Interactable, Dialog.OfferRoot.Active));
     }
 }

@@ -16,7 +16,12 @@ sealed class ChestButtonsController : IDisposable
     /// <summary>The same chest, if it may be upgraded here.</summary>
     readonly GradableContainerFurnitureBuilding? gradable;
 
-    public ChestButtonsController(GameManager manager, InventoryUiContainer ui, ContainerFurnitureBuilding chest, bool gradableMode)
+    public ChestButtonsController(
+        GameManager manager,
+        InventoryUiContainer ui,
+        ContainerFurnitureBuilding chest,
+        bool gradableMode
+    )
     {
         (this.manager, this.ui, this.chest) = (manager, ui, chest);
         gradable = gradableMode ? chest as GradableContainerFurnitureBuilding : null;
@@ -47,7 +52,9 @@ sealed class ChestButtonsController : IDisposable
     void OnGradeChanged()
     {
         UpdateButtons();
-        ui.LootTitleLabel.Text = manager.World.Texts.Translate(manager.References.InventoryStackViews[chest.Description.Id].Name);
+        ui.LootTitleLabel.Text = manager.World.Texts.Translate(
+            manager.References.InventoryStackViews[chest.Description.Id].Name
+        );
     }
 
     void OfferGradeUp()

@@ -28,7 +28,9 @@ public sealed class ChestRecoloringDialog : YesNowNotifyDialog
     Descriptions<ChestPaintView> Paints => Manager.References.ChestPaintViews;
 
     bool CanBuy =>
-        colorId != "" && colorId != chest.ColorId && chest.Description.PaintPrices[colorId].Check(Manager.Player!, Arguments.None);
+        colorId != ""
+        && colorId != chest.ColorId
+        && chest.Description.PaintPrices[colorId].Check(Manager.Player!, Arguments.None);
 
     /// <summary>Colours without a paint view are not offered.</summary>
     public void Setup(ContainerFurnitureBuilding target)
@@ -54,7 +56,8 @@ public sealed class ChestRecoloringDialog : YesNowNotifyDialog
         if (isNew)
             ActionStackPayItemController.ShowAll(
                 PricePaintList,
-                Paints[id].Paints.Select(paint => (paint.Id, Manager.Player!.Character.OwnedAmount(paint.Id), paint.Count))
+                Paints[id]
+                    .Paints.Select(paint => (paint.Id, Manager.Player!.Character.OwnedAmount(paint.Id), paint.Count))
             );
     }
 

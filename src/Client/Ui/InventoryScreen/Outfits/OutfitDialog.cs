@@ -27,7 +27,9 @@ public abstract class OutfitDialog : InventoryDialog
     protected override void Unbind() => EquipSlots.Dispose();
 
     void OnCellIgnored(IInventoryCell cell) =>
-        ViewModel.Slots.GetValueOrDefault(cell)?.ShowNotice(World.Texts.Translate("wave_event_npc_can_not_equip_stack"), NotifyHudType.Bad);
+        ViewModel
+            .Slots.GetValueOrDefault(cell)
+            ?.ShowNotice(World.Texts.Translate("wave_event_npc_can_not_equip_stack"), NotifyHudType.Bad);
 }
 
 /// <summary>Equips an ally, whose view is given as the "character_controller" parameter.</summary>

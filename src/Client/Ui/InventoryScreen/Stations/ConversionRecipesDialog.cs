@@ -3,12 +3,13 @@ using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.InventoryScreen.Stations;
 
-/// <summary>Lists what a workbench can make, and from what.</summary>
+/// <summary>Lists what a workbench or the mechanic can make, and from what.</summary>
 public sealed class ConversionRecipesDialog : OkNotifyDialog
 {
     public const float RowHeight = 102;
@@ -24,16 +25,27 @@ public sealed class ConversionRecipesDialog : OkNotifyDialog
     /// <summary>Adds one more row to the list.</summary>
     public Func<RecipeItemContainer> AddRow { get; set; } = null!;
 
-    public void Setup(IReadOnlyList<WorkbenchRecipeDescription> recipes)
+    public void Setup(IEnumerable<WorkbenchRecipeDescription> recipes) =>
+        Fill([
+            .. from recipe in recipes where recipe.RewardStack.StackId != "" select (recipe.RewardStack, recipe.Price),
+        ]);
+
+    public void Setup(IEnumerable<MechanicRecipeDescription> recipes) =>
+        Fill([
+            .. from recipe in recipes
+            let price = recipe.Price.Select(static item => new InventoryStackAmountPair(item.Key, item.Value))
+            select (new InventoryStackAmountPair(recipe.Id, recipe.RewardAmount), price.ToList()),
+        ]);
+
+    void Fill(List<(InventoryStackAmountPair Product, List<InventoryStackAmountPair> Price)> shown)
     {
-        var shown = recipes.Where(static recipe => recipe.RewardStack.StackId != "").ToList();
         while (rows.Count < shown.Count)
             rows.Add(AddRow());
         foreach (var (index, row) in rows.Index())
         {
             row.Object.Active = index < shown.Count;
             if (index < shown.Count)
-                row.Show(shown[index]);
+                row.Show(shown[index].Product, shown[index].Price);
         }
         ScrollSize.MinHeight = ScrollSize.PreferredHeight = Math.Min(shown.Count, MaxVisibleRows) * RowHeight;
         Scroll.Position = new Vector2(0, 1);
@@ -50,16 +62,15 @@ public sealed class RecipeItemContainer : Component
 
     public CustomText ResultName { get; set; } = null!;
 
-    public void Show(WorkbenchRecipeDescription recipe)
+    public void Show(InventoryStackAmountPair product, List<InventoryStackAmountPair> price)
     {
-        var (product, amount) = recipe.RewardStack;
-        Result.Show(product, amount);
-        ResultName.Text = World.Texts.Translate(GameRoot.Current.References.InventoryStackViews[product].Name);
+        Result.Show(product.StackId, product.Amount);
+        ResultName.Text = World.Texts.Translate(GameRoot.Current.References.InventoryStackViews[product.StackId].Name);
         foreach (var (index, slot) in Materials.Index())
         {
-            slot.Object.Active = index < recipe.Price.Count;
-            if (index < recipe.Price.Count)
-                slot.Show(recipe.Price[index].StackId, recipe.Price[index].Amount);
+            slot.Object.Active = index < price.Count;
+            if (index < price.Count)
+                slot.Show(price[index].StackId, price[index].Amount);
         }
     }
 }

@@ -51,7 +51,8 @@ public sealed class TrophyDialog : WorkbenchDialog
     protected override void UpdateUi()
     {
         base.UpdateUi();
-        ExpiringTime.FillAmount = 1 - (float)(building.Workbench.WorkingTime / lifetime.Generate(Player, Arguments.None));
+        ExpiringTime.FillAmount =
+            1 - (float)(building.Workbench.WorkingTime / lifetime.Generate(Player, Arguments.None));
     }
 
     protected override string StatusTerm(WorkbenchRecipeDescription? recipe) =>

@@ -60,11 +60,17 @@ public abstract class WorkbenchDialog : InventoryDialog
     {
         Panel.ProgressBar?.FillAmount = (float)Workbench.GetClampProgress(Player);
         // One second is added so that the countdown never reads zero while work remains.
-        Panel.ProgressBarAmountLabel?.Text =
-            Workbench.Progress > 0 ? TextHelper.ParsTime(Workbench.GetInverseProgress(Player) + 1).TrimEnd() : "";
+        Panel
+            .ProgressBarAmountLabel
+            ?.Text =
+                Workbench.Progress > 0 ? TextHelper.ParsTime(Workbench.GetInverseProgress(Player) + 1).TrimEnd() : "";
         var recipe = FindMatchingRecipe();
-        Panel.ResultInfo?.ItemId =
-            Workbench.OutputInventories.IsEmpty && recipe?.RewardStack.StackId is { Length: > 0 } product ? product : null;
+        Panel
+            .ResultInfo
+            ?.ItemId =
+                Workbench.OutputInventories.IsEmpty && recipe?.RewardStack.StackId is { Length: > 0 } product
+                    ? product
+                    : null;
         Panel.StatusLabel.Text = World.Texts.Translate(StatusTerm(recipe));
         UpdateSpeedUps();
         if (Workbench is not FuelWorkbench burner)
@@ -77,7 +83,8 @@ public abstract class WorkbenchDialog : InventoryDialog
     protected virtual string StatusTerm(WorkbenchRecipeDescription? recipe) =>
         Workbench.Working ? "ui_conversion_working"
         : recipe is null && Workbench.InputInventories.IsEmpty ? "ui_conversion_needs_materials"
-        : recipe?.Price.TrueForAll(item => Workbench.InputInventories.CheckStackAmount(item.StackId, item.Amount)) != true
+        : recipe?.Price.TrueForAll(item => Workbench.InputInventories.CheckStackAmount(item.StackId, item.Amount))
+        != true
             ? "ui_conversion_needs_more_materials"
         : !recipe.CheckAward(Workbench.OutputInventories) ? "ui_conversion_output_full"
         : "ui_conversion_needs_fuel";
@@ -133,7 +140,7 @@ public abstract class WorkbenchDialog : InventoryDialog
         if (Manager.OverlayDialogs?.ConversionRecipesDialog is not { CanBeUsed: true } dialog)
             return;
         Manager.PlaySound(UiSounds.Click);
-        dialog.Setup([.. Recipes()]);
+        dialog.Setup(Recipes());
         dialog.Show();
     }
 
@@ -149,7 +156,10 @@ public abstract class WorkbenchDialog : InventoryDialog
             return;
         }
         Manager.PlaySound(UiSounds.Click);
-        Manager.AnalyticsManager.SendWorkbenchSkip(Workbench.Description.Id, Workbench.SkipPriceAmount(Player, TimerId));
+        Manager.AnalyticsManager.SendWorkbenchSkip(
+            Workbench.Description.Id,
+            Workbench.SkipPriceAmount(Player, TimerId)
+        );
         Workbench.Skip(Player, TimerId);
         UpdateUi();
     }

@@ -17,7 +17,9 @@ public sealed class InventoryTradeButtonsHandler(
 {
     // A swap also moves the target's stack into the source cell.
     protected override bool CanDrop(InventoryCellController source, InventoryCellController target) =>
-        base.CanDrop(source, target) && Accepts(target, source.CellModel!.Stack) && Accepts(source, target.CellModel!.Stack);
+        base.CanDrop(source, target)
+        && Accepts(target, source.CellModel!.Stack)
+        && Accepts(source, target.CellModel!.Stack);
 
     // Overflow must not spill into the counter's other cells, which want other goods.
     protected override void DropItem(InventoryCellController source, InventoryCellController target, bool create) =>

@@ -19,6 +19,7 @@ sealed class InventoryRewardTypes : TypeTable<IReward>
             "entity_weapon_inventory_stack",
             "weapon_preset_stack"
         );
+        Add<ForceEquipStackReward>("force_equip_stack");
         Add<InboxStackTakeReward>("inbox_stack_take");
         Add<AddStackAmountReward>("add_stack_amount");
         Add<AddInventoryReward>("add_inventory");
