@@ -19,9 +19,14 @@ public static class HomeStages
     public static IEnumerable<Stage> List =>
         [
             new PlayStage("house", battle => BuildHouse(battle)),
-            new PlayStage("house_dusk", ShowAtDusk, static game => game.DayNightTimeManager.SetDeviceTime(false, 20)),
+            new PlayStage(
+                "house_dusk",
+                ShowAtDusk,
+                static game => game.DayNightTimeManager.SetDeviceTime(false, 19.3f)
+            ),
             new PlayStage("house_roof", static battle => BuildHouse(battle).ShowRoof(true)),
             new PlayStage("house_draft", ShowDraft),
+            new PlayStage("house_selection", ShowSelection),
         ];
 
     /// <summary>Builds a furnished house with a yard of working stations, and puts the player in it.</summary>
@@ -52,8 +57,8 @@ public static class HomeStages
         }
 
         Place("bed", 0, 2);
-        Place("stool", 2, 1);
-        Place("coat_stand", 1, 2, "fur_coat");
+        Place("stool", 1, 1);
+        ((DummyBuilding)Place("coat_stand", 1, 2, "fur_coat")).SetPose(3);
         Fill(battle.Character.Inventories, "berry_dye");
         ((ContainerFurnitureBuilding)Place("chest_medium", 3, 0, "wood", rotation: 1)).BuyColor(player, "red");
         Place("chest_small", 3, 1, "berries", rotation: 1);
@@ -62,9 +67,13 @@ public static class HomeStages
         Place("sawhorse", -2, 2, "wood");
         Place("bloomery", 4, -2, "bog_ore", "charcoal");
         Place("tanning_frame", 2, -2, "hide");
-        Place("ward", -1, -1, fuel: "boar_skull");
-        battle.Character.Move(battle.Location.Description.GridPointToReal(X + 1, Y + 1), new Vector3(0, 200, 0));
-        battle.PlayerView.SetStartPosition();
+        Place("ward", 0, -2, fuel: "fat");
+        battle.Character.SetPosition(
+            battle.Location.Description.GridPointToReal(X + 2, Y + 1),
+            sendEvent: true,
+            strictConfirm: true
+        );
+        battle.Character.SetRotation(new Vector3(0, 200, 0), true);
         return battle.BuilderController;
 
         void Wall(int x, int y, string kind, int grade) =>
@@ -87,12 +96,25 @@ public static class HomeStages
             inventories.Add(references.InventoryStacks[item].CreateStack(new DataNode { ["amount"] = 3 }));
     }
 
+    /// <summary>The picture of the README, docs/house.jpg, at 1600x900.</summary>
     static void ShowAtDusk(BattleController battle)
     {
         BuildHouse(battle);
-        battle.CameraSystemController.SetCameraDistance(32);
+        battle.CameraSystemController.SetCameraDistance(30);
         battle.CameraSystemController.PitchAngle = 48;
         battle.BattleUiController.EnableUi(false);
+        battle.PlayerView.UseTargetChecker.SetActiveVisual(false);
+        battle.Manager.ModelView.CameraModelView.FollowTransform = false;
+        battle.CameraSystemController.FollowPosition =
+            battle.Location.Description.GridPointToReal(X + 2, Y + 1) - new Vector3(0.5f, 0, 1.5f);
+    }
+
+    static void ShowSelection(BattleController battle)
+    {
+        var builder = BuildHouse(battle);
+        battle.BattleUiModelView.UiSelection.Item = UiState.Builder;
+        builder.ChangeBuilderMode(true);
+        builder.SelectStructure(builder.BuilderGridWall.FromModel(2 * X + 5, 2 * Y), builder.BuilderGridWall);
     }
 
     static void ShowDraft(BattleController battle)

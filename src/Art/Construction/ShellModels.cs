@@ -13,7 +13,7 @@ static class ShellModels
     const float DoorHeight = 1.76f;
 
     static readonly Color Masonry = Color.Lerp(Palette.Stone, Palette.Bone, 0.14f);
-    static readonly Color Turf = Color.Lerp(Palette.Moss, Palette.Spruce, 0.35f);
+    static readonly Color Turf = Color.Lerp(Carpentry.Straw, Timber.Bark, 0.42f);
     static readonly Color LogColor = Color.Lerp(Timber.Bark, Timber.Wood, 0.6f);
 
     static readonly Opening Doorway = new(0.55f, 0, DoorHeight);
@@ -224,7 +224,7 @@ static class ShellModels
         }
     }
 
-    /// <summary>A turf roof. Its eaves slope down and outwards, so they disappear under neighbouring tiles.</summary>
+    /// <summary>A roof of dry turf. Its eaves slope down and outwards, so they disappear under neighbouring tiles.</summary>
     static void Roof(MeshBuilder mesh)
     {
         const float Top = WallHeight + 0.44f;

@@ -126,6 +126,7 @@ static class StructureTemplates
             [_, "coat", "stand"] => new DummyStructureController
             {
                 FigureTint = Color.Lerp(Carpentry.Straw, Color.White, 0.45f),
+                PoseEmotions = new Dictionary<int, int> { [2] = 4, [3] = 0 },
             },
             [_, "ward"] => new TotemStructureController(),
             [_, "herb", "bed"] => new WorkbenchProductionController

@@ -21,6 +21,7 @@ public sealed class PlaythroughTests
         new ArrivalChapter(),
         new GatheringChapter(),
         new SurvivalChapter(),
+        new BuildingChapter(),
         new DepartureChapter(),
         new RoundTripChapter(),
     ];

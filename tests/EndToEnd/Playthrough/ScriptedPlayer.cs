@@ -9,6 +9,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -151,6 +152,23 @@ sealed class ScriptedPlayer(GameSession session)
         Wait(0.05);
     }
 
+    /// <summary>Clicks the ground at a point, or within a metre of it if a widget is in the way.</summary>
+    public void ClickAt(Vector3 point)
+    {
+        for (var yaw = 0; yaw <= 360; yaw += 45)
+        {
+            var aim = yaw == 0 ? point : point + Angles.Direction(yaw) * 0.9f;
+            Input.Move(Battle.LocationCamera.WorldToScreen(aim).AsVector2());
+            session.Tick();
+            if (!World.Interface.IsPointerOver(Input.Mouse))
+                break;
+        }
+        Input.Press(PointerButton.Primary);
+        Wait(0.05);
+        Input.Release(PointerButton.Primary);
+        Wait(0.5);
+    }
+
     public void Drag(Component from, Component to)
     {
         PointAt(from);
@@ -195,6 +213,7 @@ sealed class ScriptedPlayer(GameSession session)
     /// <summary>Moves the mouse onto a widget, waiting until nothing covers it.</summary>
     public void PointAt(Component widget)
     {
+        ScrollTo(widget);
         var hits = new List<SceneObject>();
         WaitUntil(
             () =>
@@ -235,6 +254,25 @@ sealed class ScriptedPlayer(GameSession session)
         Steer(Vector3.Zero);
         Wait(0.2);
         return !isStuck;
+    }
+
+    /// <summary>Turns the wheel over the widget's list, if it is in one, until the widget is in view.</summary>
+    void ScrollTo(Component widget)
+    {
+        if (widget.Object.GetComponentInParents<ScrollView>() is not { } list)
+            return;
+        var rect = list.Object.Rect;
+        var halfHeight =
+            World.Interface.WorldToScreen(rect.PointToWorld(new Vector3(rect.Max, 0))).Y - CenterOf(list).Y;
+        for (var notch = 0; notch < 100; notch++)
+        {
+            var offset = CenterOf(widget).Y - CenterOf(list).Y;
+            if (Math.Abs(offset) < Math.Abs(halfHeight) * 0.95f)
+                return;
+            Input.Move(CenterOf(list));
+            Input.Scroll(new Vector2(0, Math.Sign(offset)));
+            Wait(0.2);
+        }
     }
 
     Vector2 CenterOf(Component widget)

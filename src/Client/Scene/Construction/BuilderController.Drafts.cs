@@ -92,7 +92,7 @@ public sealed partial class BuilderController
         Draft = null;
     }
 
-    /// <summary>Moves the draft and colours it by whether it can be built there.</summary>
+    /// <summary>Moves the draft, and updates its colour and buttons for the new cell.</summary>
     public void MoveDraft(BuilderCellCoords cell)
     {
         if (Draft is null)
@@ -102,6 +102,12 @@ public sealed partial class BuilderController
         camera.Focus(Draft.Transform.Position);
         Draft.Container.SetMaterial(
             IsDraftAvailable ? BuilderContainer.DraftAvailableMaterial : BuilderContainer.DraftUnavailableMaterial
+        );
+        PointAt(
+            Draft,
+            Draft.StructureView.StructureType != StructureType.Furniture ? BuildButtons.Build
+                : moved is null ? BuildButtons.ItemPlace
+                : BuildButtons.ItemMove
         );
     }
 
@@ -182,12 +188,6 @@ public sealed partial class BuilderController
         Draft.SetDraft();
         Draft.Container.RotationIndex = rotationIndex;
         MoveDraft(cell);
-        PointAt(
-            Draft,
-            view.StructureType != StructureType.Furniture ? BuildButtons.Build
-                : moved is null ? BuildButtons.ItemPlace
-                : BuildButtons.ItemMove
-        );
     }
 
     void PointAt(BuilderStructureControllerBase structure, BuildButtons mode)

@@ -48,19 +48,23 @@ public sealed class BuilderRotationController : Component
     const float DegreesPerSecond = 300;
 
     float angle;
+    float target;
 
-    public void SetRotation(float target, bool instant)
+    public void SetRotation(float yaw, bool instant)
     {
+        target = yaw;
         StopRoutines();
         if (instant)
             Apply(target);
         else
-            StartRoutine(Turn(target));
+            StartRoutine(Turn());
     }
+
+    protected override void OnDisabled() => SetRotation(target, instant: true);
 
     void Apply(float yaw) => Transform.LocalRotation = Angles.FromYaw(angle = yaw);
 
-    IEnumerator Turn(float target)
+    IEnumerator Turn()
     {
         for (var left = Angles.Difference(angle, target); left != 0; )
         {

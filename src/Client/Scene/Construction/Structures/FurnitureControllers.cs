@@ -1,7 +1,9 @@
 using Emberhold.Client.Scene.Actors.Appearance;
+using Emberhold.Client.Scene.Locations;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Construction.Structures;
@@ -42,11 +44,17 @@ public sealed class CleanlinessStructureController : UsableStructureController
 /// <summary>A stand that shows a figure in the clothes it holds.</summary>
 public sealed class DummyStructureController : UsableStructureController
 {
+    /// <summary>Seconds for which a gesture plays before the figure freezes in it.</summary>
+    const float PoseSeconds = 0.7f;
+
     CharacterPreview? figure;
-    CharacterGenerationData? shown;
+    (CharacterGenerationData? Body, int Pose) shown;
 
     /// <summary>Multiplies the figure's colours, so that it does not pass for a person.</summary>
     public required Color FigureTint { get; init; }
+
+    /// <summary>The emotion that each pose freezes. Other poses stand at ease.</summary>
+    public required IReadOnlyDictionary<int, int> PoseEmotions { get; init; }
 
     public override string ControllerTag => Building!.Id;
 
@@ -55,11 +63,13 @@ public sealed class DummyStructureController : UsableStructureController
     protected override void OnAttach()
     {
         Dummy.Changed += OnChanged;
-        Dummy.OnGenderChanged += OnGenderChanged;
+        Dummy.OnGenderChanged += OnStyleChanged;
+        Dummy.OnPoseChanged += OnStyleChanged;
         Cleanup.Add(() =>
         {
             Dummy.Changed -= OnChanged;
-            Dummy.OnGenderChanged -= OnGenderChanged;
+            Dummy.OnGenderChanged -= OnStyleChanged;
+            Dummy.OnPoseChanged -= OnStyleChanged;
             figure?.Dispose();
         });
     }
@@ -72,7 +82,7 @@ public sealed class DummyStructureController : UsableStructureController
 
     void OnChanged(IBuilding building) => UpdateView();
 
-    void OnGenderChanged(int gender) => UpdateView();
+    void OnStyleChanged(int value) => UpdateView();
 
     void UpdateView()
     {
@@ -81,9 +91,9 @@ public sealed class DummyStructureController : UsableStructureController
                 ? null
                 : (CharacterGenerationData?)CharacterGenerationData.OfDummy(Dummy);
         Container.Renderers.ForEach(renderer => renderer.Enabled = !IsBroken && body is null);
-        if (body == shown)
+        if ((body, Dummy.Pose) == shown)
             return;
-        shown = body;
+        shown = (body, Dummy.Pose);
         figure?.Dispose();
         if (body is not { } dressed)
             return;
@@ -91,6 +101,12 @@ public sealed class DummyStructureController : UsableStructureController
         figure.SetLayer(Layers.Default);
         figure.GenerateBody(dressed);
         figure.Container!.Transform.LocalRotation = Angles.FromYaw(180);
-        figure.MeshRenderer!.Tint = FigureTint;
+        var skin = figure.MeshRenderer!;
+        // Without the x-ray tag of characters, so that it does not show through walls.
+        skin.Material = new Material("lit", "dummy") { Texture = skin.Material!.Texture, Color = FigureTint };
+        var animator = figure.Container.AnimatorController;
+        if (PoseEmotions.TryGetValue(Dummy.Pose, out var emotion))
+            animator.ShowEmotion(emotion);
+        animator.After(PoseSeconds, () => animator.Animator.Speed = 0);
     }
 }

@@ -76,6 +76,10 @@ public sealed class BuildButtonsController : ControllerBase
             {
                 BuildButtons.ItemEdit => null,
                 BuildButtons.BuildingEdit => structure.GetNextStructureView()?.RequirementString,
+                _ when builder.IsDraftAvailable => null,
+                BuildButtons.Build
+                    when builder.TryCompleteBuildingInModel(structure.StructureView, out _, checkOnly: true)
+                        == ECheckBuilding.ERROR_PRICE => "build_button_not_enough_materials",
                 _ => structure.StructureView.RequirementString,
             }
         );

@@ -1,0 +1,133 @@
+using System.Numerics;
+using Emberhold.Art.Tests.Play;
+using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Construction;
+
+/// <summary>Drives base building in the play scene. Cells are model cells.</summary>
+sealed class BaseFixture : IDisposable
+{
+    /// <summary>The first cell of the old hut, whose ground is clear of trees.</summary>
+    public const int X = 17;
+    public const int Y = 20;
+
+    public BaseFixture()
+    {
+        Model.GetBuildings().ForEach(Model.Demolish);
+        Play.Run(0.1);
+    }
+
+    public PlayFixture Play { get; } = new();
+
+    public BattleController Battle => Play.Battle;
+
+    public BuilderController Builder => Battle.BuilderController;
+
+    public BuilderModel Model => Battle.Location.Builder;
+
+    public References References => Play.Game.References;
+
+    public IInventories Bag => Battle.Character.Inventories;
+
+    Player Player => Play.Game.Player!;
+
+    public void Dispose() => Play.Dispose();
+
+    public void Give(string item, int amount, IInventories? target = null) =>
+        (target ?? Bag).Add(References.InventoryStacks[item].CreateStack(new DataNode { ["amount"] = amount }));
+
+    public void AddFloor(int x, int y, int grade = 0) =>
+        Model.BuildGradeFoundament(Player, x, y, References.BuilderFoundaments["default"], grade, sendEvent: true);
+
+    public GradeableBuilding AddWall(int side, string kind = "simple")
+    {
+        var (x, y) = WallLattice.FoundamentToWallCoords(X, Y, side);
+        Model.BuildGradeWall(Player, x, y, References.BuilderWalls[kind], 0, sendEvent: true);
+        return Model.GetWallModel(x, y)!;
+    }
+
+    public IFurnitureBuilding AddFurniture(string id, int x = X, int y = Y) =>
+        Model.BuildFurniture(Player, Battle.Location, x, y, 0, References.BuilderFurnitures[id], sendEvent: true);
+
+    public T ViewOf<T>(IBuilding building) => Assert.IsAssignableFrom<T>(Builder.GetBuildingController(building));
+
+    public void Break(IBuilding building) => building.DamageBuilding(Player, Battle.Location, int.MaxValue, false);
+
+    public Vector3 PositionOf(int x, int y) => Battle.Location.Description.GridPointToReal(x, y);
+
+    public void Teleport(Vector3 position)
+    {
+        Battle.Character.SetPosition(position, sendEvent: true, strictConfirm: true);
+        Battle.Character.SetRotation(Vector3.Zero, true);
+        Play.Run(0.3);
+    }
+
+    /// <summary>Clicks the point of the screen that shows a point of the world.</summary>
+    public void Click(Vector3 point)
+    {
+        var input = Play.World.Input;
+        input.Move(Battle.LocationCamera.WorldToScreen(point).AsVector2());
+        input.Press(PointerButton.Primary);
+        Play.Run(0.05);
+        input.Release(PointerButton.Primary);
+        Play.Run(0.4);
+    }
+
+    /// <summary>Steps up to a building from the south and presses the use key.</summary>
+    public void Use(IBuilding building, double seconds = 1)
+    {
+        Teleport(Battle.Location.GetWorldPosition(building) - Vector3.UnitZ * 1.4f);
+        Assert.Same(building, Battle.Character.UseTarget.Item);
+        Play.World.Input.Press(Key.E);
+        Play.Run(0.1);
+        Play.World.Input.Release(Key.E);
+        Play.Run(seconds);
+    }
+
+    /// <summary>Builds the draft if the model accepts it, and starts the next one.</summary>
+    public IBuilding? Confirm()
+    {
+        if (Builder.Draft is not { StructureView: var view, Container.RotationIndex: var rotation })
+            return null;
+        IBuilding? building;
+        if (view.StructureType == StructureType.Furniture)
+            Builder.TryCompleteFurnitureBuildingInModel(view, rotation, out building, checkOnly: false);
+        else
+            Builder.TryCompleteBuildingInModel(view, out building, checkOnly: false);
+        if (building is null)
+            return null;
+        Builder.CompleteBuilding(building);
+        Builder.StartBuilding(view, firstTime: false);
+        return building;
+    }
+
+    public void ConfirmMove()
+    {
+        var draft = Builder.Draft!;
+        if (
+            Builder.TryCompleteFurnitureTranslateInModel(
+                draft.StructureView,
+                draft.Container.RotationIndex,
+                out _,
+                checkOnly: false
+            )
+        )
+            Builder.CompleteMoving();
+    }
+
+    public int CountRoofTiles()
+    {
+        while (!Builder.Roof.IsUpToDate)
+            Play.Run(0.02);
+        return Builder.Roof.Covered.Count;
+    }
+}

@@ -1,0 +1,252 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+using Xunit;
+using static Emberhold.Art.Tests.Construction.BaseFixture;
+
+namespace Emberhold.Art.Tests.Construction;
+
+[Collection(nameof(StageRun))]
+public sealed class BuildModeTests : IDisposable
+{
+    readonly BaseFixture home = new();
+
+    BuilderController Builder => home.Builder;
+
+    public void Dispose() => home.Dispose();
+
+    [Fact]
+    public void SceneMatchesModelAfterRandomOperations()
+    {
+        var random = new Random(7);
+        string[] grades = ["floor_wattle", "floor_wattle", "wall_wattle", "door_wattle"];
+        string[] furniture = ["furniture_stool", "furniture_basket", "furniture_sawhorse"];
+        Builder.ChangeBuilderMode(true);
+        for (var step = 0; step < 600; step++)
+        {
+            foreach (var item in (string[])["wood", "plank", "stone", "rope", .. furniture])
+                if (home.Bag.StackAmount(item) < 5)
+                    home.Give(item, 5);
+            var cell = Builder.BuilderGridFoundation.FromModel(X + random.Next(4), Y + random.Next(3));
+            if (random.Next(2) == 0)
+            {
+                var view =
+                    random.Next(4) == 0
+                        ? home.References.FurnitureViews[furniture[random.Next(furniture.Length)]]
+                        : home.References.GradesViews[grades[random.Next(grades.Length)]];
+                Builder.StartBuilding(view, firstTime: true);
+                if (view.StructureType != StructureType.Wall)
+                    Builder.MoveDraft(cell);
+                Builder.RotateBuilding();
+                home.Confirm();
+            }
+            else if (home.Model.GetBuildings() is { Count: > 0 } buildings)
+                Edit(buildings[random.Next(buildings.Count)], random.Next(4), cell);
+        }
+        Builder.ChangeBuilderMode(false);
+        home.Play.Run(0.5);
+
+        var shown = Builder.Object.GetComponentsInChildren<BuilderStructureControllerBase>(includeInactive: true);
+        Assert.All(
+            (int[])[home.Model.Foundaments.Count, home.Model.Walls.Count, home.Model.Furnitures.Count],
+            count => Assert.True(count > 0)
+        );
+        Assert.Equal(home.Model.GetBuildings().Count, shown.Count);
+        foreach (var building in home.Model.GetBuildings())
+        {
+            var view = Assert.Single(shown, view => view.Building == building);
+            Assert.True(view.Object.Active);
+            Assert.Equal(building.Description.Id, view.StructureView.Id);
+            Assert.Equal(home.Battle.Location.GetWorldPosition(building), view.Transform.Position with { Y = 0 });
+            if (building is IFurnitureBuilding piece)
+                Assert.Equal(
+                    0,
+                    Angles.Difference(piece.Rotation * 90, view.Container.RotatorController.Transform.Yaw),
+                    0.1
+                );
+        }
+    }
+
+    [Fact]
+    public void RepeatedConfirmationWallsInTheOutlineAndRoofsIt()
+    {
+        home.AddFloor(X, Y);
+        home.AddFloor(X + 1, Y);
+        home.Give("wood", 20);
+        Builder.ChangeBuilderMode(true);
+        Builder.StartBuilding(home.References.GradesViews["wall_wattle"], firstTime: true);
+        var walls = Enumerable.Range(0, 6).Select(_ => home.Confirm()!).ToList();
+
+        Assert.All(
+            walls.Zip(walls.Skip(1)),
+            pair => Assert.Equal(2, Math.Abs(pair.First.X - pair.Second.X) + Math.Abs(pair.First.Y - pair.Second.Y))
+        );
+        Assert.Equal(2, home.CountRoofTiles());
+        // The inner wall comes last.
+        Assert.Equal((2 * X + 2, 2 * Y + 1), home.Confirm() is { } inner ? (inner.X, inner.Y) : default);
+        Assert.False(Builder.HasDraft);
+    }
+
+    [Fact]
+    public void ClicksMoveTheDraftAndColourItByTheModelsCheck()
+    {
+        home.AddFloor(X, Y);
+        home.AddFloor(X + 1, Y);
+        home.AddFurniture("furniture_stool", X + 1, Y);
+        home.Give("furniture_chest_small", 1);
+        EnterAtHut(category: 1);
+        Builder.StartBuilding(home.References.FurnitureViews["furniture_chest_small"], firstTime: true);
+        var (draft, materials) = (Builder.Draft!, Builder.BuilderContainer);
+
+        home.Click(home.PositionOf(X, Y + 1));
+        Assert.Same(materials.DraftUnavailableMaterial, draft.Container.Renderers[0].Material);
+        Assert.Null(home.Confirm());
+
+        home.Click(home.PositionOf(X, Y));
+        Assert.Same(materials.DraftAvailableMaterial, draft.Container.Renderers[0].Material);
+
+        // An occupied cell neither takes the draft nor gets selected.
+        home.Click(home.PositionOf(X + 1, Y));
+        Assert.Null(Builder.SelectedStructure);
+        Assert.Equal((X, Y), home.Confirm() is { } chest ? (chest.X, chest.Y) : default);
+    }
+
+    [Fact]
+    public void ClickSelectsOnlyTheActiveCategory()
+    {
+        home.AddFloor(X, Y);
+        var stool = home.AddFurniture("furniture_stool");
+        var point = home.PositionOf(X, Y) + Vector3.UnitY * 0.3f;
+        EnterAtHut(category: 0);
+        home.Click(point);
+        Assert.Same(home.Model.GetFoundamentModel(X, Y), Builder.SelectedStructure?.Building);
+
+        Builder.ChangeStructureCategory(1);
+        home.Click(point);
+        Assert.Same(stool, Builder.SelectedStructure?.Building);
+
+        home.Click(home.PositionOf(X + 1, Y + 1));
+        Assert.Null(Builder.SelectedStructure);
+    }
+
+    [Fact]
+    public void LeavingDuringAMovePutsTheFurnitureBackAndFreesTheInput()
+    {
+        var stool = home.AddFurniture("furniture_stool");
+        EnterAtHut(category: 1);
+        var grid = Builder.BuilderGridFurniture;
+        Builder.SelectStructure(grid.FromModel(X, Y), grid);
+        Builder.PrepareMoving();
+        Builder.MoveDraft(grid.FromModel(X + 1, Y));
+        Builder.RotateBuilding();
+        Builder.ChangeBuilderMode(false);
+        home.Play.Run(1);
+
+        Assert.Equal((X, Y, 0), (stool.X, stool.Y, stool.Rotation));
+        Assert.True(Builder.GetBuildingController(stool)!.Object.Active);
+        Assert.False(Builder.HasDraft);
+        Assert.False(home.Play.Game.InputController.InputContext.DisableBattleInput);
+        Assert.False(home.Battle.Character.States[StateIds.Busy].Activated);
+    }
+
+    [Fact]
+    public void RemovingAFloorSalvagesTheWallsThatFallWithIt()
+    {
+        home.AddFloor(X, Y);
+        home.AddFloor(X + 1, Y);
+        var shared = home.AddWall(side: 3);
+        home.AddWall(side: 0);
+        home.AddWall(side: 1);
+        var before = home.Bag.StackAmount("wood");
+        Builder.ChangeBuilderMode(true);
+        Edit(home.Model.GetFoundamentModel(X, Y)!, operation: 0, default);
+
+        Assert.Same(shared, Assert.Single(Builder.BuilderGridWall.Grid).Value.Building);
+        Assert.Equal(before + 2, home.Bag.StackAmount("wood"));
+    }
+
+    [Fact]
+    public void FloorDraftAvoidsCellsUnderTrees()
+    {
+        home.Give("wood", 5);
+        var (grid, slots) = (Builder.BuilderGridFoundation, home.Battle.LocationController.BlockedSlots);
+        var cell = grid.FromModel(X + 1, Y + 1);
+        slots.AddSlot(cell.X, cell.Z);
+
+        Assert.Equal(cell.Shifted(0, 1), grid.GetFreeCellCoords(cell));
+        Assert.Equal(
+            ECheckBuilding.ERROR,
+            Builder.TryCompleteBuildingInModel(
+                home.References.GradesViews["floor_wattle"],
+                out _,
+                checkOnly: false,
+                cell
+            )
+        );
+    }
+
+    [Fact]
+    public void DraggingAndZoomingStayWithinTheirLimits()
+    {
+        EnterAtHut(category: 0);
+        var (input, rig) = (home.Play.World.Input, home.Battle.CameraSystemController);
+        var center = home.Play.World.Screen.Size / 2;
+        for (var drag = 0; drag < 30; drag++)
+        {
+            input.Move(center);
+            input.Scroll(new Vector2(0, -2));
+            input.Press(PointerButton.Primary);
+            for (var step = 0; step < 4; step++)
+            {
+                input.Move(center + new Vector2(0, step * 60));
+                home.Play.Run(0.02);
+            }
+            input.Release(PointerButton.Primary);
+            home.Play.Run(0.02);
+        }
+
+        Assert.Equal(new Vector3(-38, 0, -38), rig.FollowPosition with { Y = 0 });
+        Assert.Equal(rig.MaximumCameraDistance, rig.TargetCameraDistance);
+    }
+
+    void EnterAtHut(int category)
+    {
+        home.Teleport(home.PositionOf(X + 1, Y - 1));
+        Builder.ChangeBuilderMode(true);
+        Builder.ChangeStructureCategory(category);
+        home.Play.Run(1);
+    }
+
+    /// <param name="operation">0 removes; the others upgrade a floor or wall, and turn or move furniture.</param>
+    void Edit(IBuilding building, int operation, BuilderCellCoords destination)
+    {
+        var type = Builder.GetBuildingStructureView(building).StructureType;
+        var grid = Builder.GetGrid(type);
+        Builder.SelectStructure(grid.FromModel(building.X, building.Y), grid);
+        if (operation == 0)
+        {
+            if (Builder.TryDestroyBuildingInModel(type, checkOnly: false) == ECheckBuilding.OK)
+                Builder.DestroySelectedBuilding(useSfx: false);
+        }
+        else if (type != StructureType.Furniture)
+        {
+            if (Builder.TryUpgradeBuildingInModel(type, out _, checkOnly: false) == ECheckBuilding.OK)
+                Builder.UpgradeSelectedBuilding();
+        }
+        else if (operation == 1)
+            Builder.RotateBuilding();
+        else
+        {
+            Builder.PrepareMoving();
+            Builder.MoveDraft(destination);
+            Builder.RotateBuilding();
+            home.ConfirmMove();
+        }
+    }
+}

@@ -1,0 +1,209 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Platform.Hosting;
+using Xunit;
+using static Emberhold.Art.Tests.Construction.BaseFixture;
+
+namespace Emberhold.Art.Tests.Construction;
+
+[Collection(nameof(StageRun))]
+public sealed class StructureTests : IDisposable
+{
+    readonly BaseFixture home = new();
+
+    public void Dispose() => home.Dispose();
+
+    [Fact]
+    public void EveryKindCanBeShownBrokenAndRepaired()
+    {
+        home.Teleport(home.PositionOf(X, Y - 2));
+        foreach (var id in home.References.BuilderFurnitures.Keys)
+        {
+            var furniture = home.AddFurniture(id);
+            var view = home.ViewOf<BuilderStructureControllerBase>(furniture);
+            home.Break(furniture);
+            Assert.Equal(furniture.IsBroken, view.Container.BrokenRenderer.Enabled);
+            furniture.Repair();
+            Assert.All(view.Container.Renderers, renderer => Assert.True(renderer.Enabled));
+            home.Model.Demolish(furniture);
+        }
+    }
+
+    [Fact]
+    public void BrokenWallOpensTheRoofUntilItIsRepaired()
+    {
+        home.AddFloor(X, Y);
+        var walls = Enumerable.Range(0, 4).Select(side => home.AddWall(side)).ToList();
+        Assert.Equal(1, home.CountRoofTiles());
+        home.Break(walls[2]);
+        Assert.Equal(0, home.CountRoofTiles());
+        walls[2].Repair();
+        Assert.Equal(1, home.CountRoofTiles());
+        Assert.False(home.Builder.BuilderContainer.Roof.Active);
+    }
+
+    [Theory]
+    [InlineData("simple", false)]
+    [InlineData("window", false)]
+    [InlineData("door", true)]
+    public void OnlyADoorLetsThePlayerThrough(string kind, bool passes)
+    {
+        home.AddFloor(X, Y);
+        home.AddWall(side: 0, kind);
+        home.Teleport(home.PositionOf(X, Y) - Vector3.UnitZ * 3);
+        home.Play.World.Input.Press(Key.W);
+        home.Play.World.Input.Press(Key.A);
+        home.Play.Run(1.2);
+        Assert.Equal(passes, home.Battle.Character.Position.Z > home.PositionOf(X, Y).Z - 1);
+    }
+
+    [Fact]
+    public void DoorSwingsAwayFromThePlayerAndBlocksAgainAfterARepair()
+    {
+        home.AddFloor(X, Y);
+        var door = home.AddWall(side: 0, "door");
+        var hatch = home.ViewOf<WallStructureController>(door).Hatch!;
+        foreach (var side in (int[])[-1, 1])
+        {
+            home.Teleport(hatch.Transform.Position + Vector3.UnitZ * side);
+            Assert.True(hatch.Leaf.PointToWorld(Vector3.UnitX).Z * side < hatch.Transform.Position.Z * side - 0.5f);
+            home.Teleport(home.PositionOf(X + 2, Y));
+            Assert.True(hatch.Blocker.Active);
+        }
+        home.Break(door);
+        Assert.False(hatch.Blocker.Active);
+        door.Repair();
+        Assert.True(hatch.Blocker.Active);
+    }
+
+    [Fact]
+    public void UsingJunkOrABrokenWallClearsItAndUsingBrokenFurnitureRepairsIt()
+    {
+        home.Use(home.AddFurniture("junk_beams"), seconds: 3);
+        Assert.Empty(home.Builder.BuilderGridFurniture.Grid);
+        Assert.True(home.Bag.StackAmount("wood") > 0);
+
+        home.AddFloor(X, Y);
+        var wall = home.AddWall(side: 0);
+        home.Break(wall);
+        home.Use(wall, seconds: 3);
+        Assert.Empty(home.Builder.BuilderGridWall.Grid);
+
+        var stove = home.AddFurniture("furniture_stove");
+        home.Break(stove);
+        home.Use(stove, seconds: 3);
+        Assert.False(stove.IsBroken);
+    }
+
+    [Theory]
+    [InlineData("furniture_basket", "loot")]
+    [InlineData("furniture_chest_small", "loot")]
+    [InlineData("furniture_strongbox", "loot")]
+    [InlineData("furniture_stove", "conversion")]
+    [InlineData("furniture_oiling_rack", "weapon_stand")]
+    [InlineData("furniture_ward", "trophy")]
+    [InlineData("furniture_coat_stand", "equip_dummy")]
+    public void UsingFurnitureOpensItsScreen(string id, string dialogId)
+    {
+        home.Use(home.AddFurniture(id));
+        Assert.Equal(dialogId, (home.Battle.DialogsController.CurrentDialog as DialogController)?.DialogId);
+    }
+
+    [Fact]
+    public void SaunaSteamsWhileThePlayerWashes()
+    {
+        var sauna = home.AddFurniture("furniture_sauna");
+        var steam = home.ViewOf<CleanlinessStructureController>(sauna).Container.WorkEffects!;
+        home.Give("full_waterskin", 1);
+        var water = home.Bag.StackAmount("full_waterskin");
+        home.Battle.Character.Stats["cleanliness"].SetAmount(80);
+        home.Use(sauna);
+        home.Battle.BattleUiController.Container.OverlayDialogsController.CompleteCleanliness!.ConfirmButton!.Click();
+        home.Play.Run(2);
+        Assert.True(steam.Active);
+        home.Play.Run(9);
+
+        Assert.False(steam.Active);
+        Assert.Equal(0, home.Battle.Character.Stats["cleanliness"].GetAmount(), 1.0);
+        Assert.Equal((water - 1, 1), (home.Bag.StackAmount("full_waterskin"), home.Bag.StackAmount("waterskin")));
+    }
+
+    [Fact]
+    public void UpgradedChestGetsANewViewAndKeepsItsContentsPaintAndRotation()
+    {
+        home.AddFloor(X, Y, grade: 2);
+        var chest = (GradableContainerFurnitureBuilding)home.AddFurniture("furniture_chest_small");
+        chest.Rotation = 3;
+        home.Give("berry_dye", 5);
+        chest.BuyColor(home.Play.Game.Player!, "red");
+        foreach (var item in (string[])["berries", "wood", "plank"])
+            home.Give(item, 1, chest.Inventories);
+        chest.GradeUp(new Arguments { ["player"] = home.Play.Game.Player!, ["building"] = chest });
+        home.Play.Run(0.5);
+
+        var view = home.ViewOf<BuilderChestController>(chest);
+        Assert.Equal(
+            ("furniture_chest_medium", 3, "timber"),
+            (view.StructureView.Id, view.Container.RotationIndex, view.GetContentCategory())
+        );
+        Assert.NotNull(view.ContentToken!.Mesh);
+        Assert.Equal((Color)home.References.ChestPaintViews["red"].Color32, view.Container.Renderers[0].Tint);
+        Assert.Same(chest, home.Model.GetFurnitureModel(X, Y));
+    }
+
+    [Fact]
+    public void StoveBurnsUntilItsFuelIsGoneWithoutADialogOpen()
+    {
+        var building = (WorkbenchFurnitureBuilding)home.AddFurniture("furniture_stove");
+        var (stove, fire) = (
+            (FuelWorkbench)building.Workbench,
+            home.ViewOf<WorkbenchStructureController>(building).Container.WorkEffects!
+        );
+        home.Give("raw_meat", 10, stove.InputInventories);
+        home.Play.Run(1.1);
+        Assert.False(fire.Active);
+        home.Give("wood", 1, stove.FuelInventories);
+        home.Play.Run(1.1);
+        Assert.True(fire.Active);
+        home.Play.Run(stove.Fuel + 2);
+        Assert.False(fire.Active);
+    }
+
+    [Fact]
+    public void HerbBedShowsGrownPlantsBeforeSeedlings()
+    {
+        var building = (WorkbenchFurnitureBuilding)home.AddFurniture("furniture_herb_bed");
+        var view = home.ViewOf<WorkbenchProductionController>(building);
+        home.Give("herbs", 2, building.Workbench.OutputInventories);
+        home.Give("herbs", 1, building.Workbench.InputInventories);
+        home.Play.Run(0.1);
+        Assert.Equal(
+            "GGsss-------",
+            string.Concat(
+                view.Slots.Select(slot =>
+                    slot.Mesh is null ? '-'
+                    : slot.Mesh == view.PendingMesh ? 's'
+                    : 'G'
+                )
+            )
+        );
+    }
+
+    [Fact]
+    public void PlayerWhoWakesInABedCanWalkAway()
+    {
+        home.AddFloor(X, Y);
+        home.AddFurniture("furniture_bed");
+        home.Teleport(home.PositionOf(X, Y));
+        home.Play.World.Input.Press(Key.D);
+        home.Play.Run(1);
+        var offset = home.Battle.Character.Position - home.PositionOf(X, Y);
+        Assert.True(offset.Length() > 2 && offset.Y < 0.2f, $"The player is at {offset}");
+    }
+}

@@ -1,0 +1,76 @@
+using Emberhold.Client.Ui.Hud.Builder;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>The player clears the old hut, closes its walls, and adds a porch with a bed.</summary>
+sealed class BuildingChapter : IChapter
+{
+    public string Name => "building";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        var (home, builder) = (player.Battle.Location, player.Battle.BuilderController);
+        var model = home.Builder;
+        foreach (
+            var wreck in model.GetBuildings().Where(static building => building.IsBroken || building.Id == "junk_beams")
+        )
+        {
+            player.Approach(wreck, home.GetWorldPosition(wreck));
+            player.HoldUntil(Key.E, () => !model.Contains(wreck));
+        }
+        player.Gather("spruce", "wood", 14);
+        player.Gather("nettles", "fibre", 4);
+        player.Craft("furniture_bed");
+        player.WalkTo(home.Description.GridPointToReal(19, 19));
+
+        player.Press(Key.B);
+        player.Wait(1);
+        Assert.Empty(builder.Roof.Covered);
+        Choose(player, "wall_wattle");
+        player.Screenshot("wall draft");
+        // Three gaps adjoin, so the draft follows them by itself. The fourth is across the room.
+        for (var gap = 0; gap < 3; gap++)
+            Press<OkBuildButton>(player);
+        player.ClickAt(home.GetWallWorldPosition(34, 43));
+        Press<OkBuildButton>(player);
+        var hud = player.FindAll<BuilderUiController>().Single().Container;
+        player.Click(hud.RoofButtonController.Button);
+        player.WaitUntil(() => builder.Roof.Covered.Count == model.Foundaments.Count);
+        player.Screenshot("roof");
+        player.Click(hud.RoofButtonController.Button);
+
+        Choose(player, "floor_wattle");
+        player.ClickAt(home.Description.GridPointToReal(17, 19));
+        Press<OkBuildButton>(player);
+        Assert.NotNull(model.GetFoundamentModel(17, 19));
+
+        player.Click(hud.InventoryTab.Button);
+        Choose(player, "furniture_bed");
+        player.ClickAt(home.Description.GridPointToReal(17, 19));
+        Press<RotateBuildButton>(player);
+        player.Screenshot("bed draft");
+        Press<OkBuildButton>(player);
+        Assert.True(model.GetFurnitureModel(17, 19) is { Id: "furniture_bed", Rotation: 1 });
+
+        player.Press(Key.Escape);
+        Assert.False(builder.BuilderMode);
+        player.Wait(1);
+        player.WalkTo(home.Description.GridPointToReal(18, 19));
+    }
+
+    static void Choose(ScriptedPlayer player, string viewId)
+    {
+        player.Click(player.FindAll<BuilderPanelItem>().Single(item => item.View.Id == viewId).Button);
+        player.Wait(0.5);
+    }
+
+    static void Press<T>(ScriptedPlayer player)
+        where T : BuildButtonController
+    {
+        player.Click(player.FindAll<T>().Single().Button);
+        player.Wait(0.5);
+    }
+}
