@@ -1,0 +1,180 @@
+using System.Runtime.CompilerServices;
+using Emberhold.Art.Tests.Play;
+
+namespace Emberhold.Art.Tests.WorldMap;
+
+public sealed class MapSceneTests : IDisposable
+{
+    readonly PlayFixture play = new(static game =>
+    {
+        game.Context.TsNow!.Sync(100_000);
+        game.Player!.Resources["map_visits"].SetAmount(2);
+    });
+
+    public MapSceneTests() => Switch(() => play.Game.GameSceneManager.SwitchLevel(GameSceneManager.MapScene));
+
+    GlobalMapController Map => (GlobalMapController)play.Game.GameSceneManager.CurrentScene!.SceneController!;
+
+    GlobalMapMovement Movement => play.Game.Player!.GlobalMapMovement;
+
+    public void Dispose() => play.Dispose();
+
+    [Theory]
+    [InlineData(1, 10)]
+    [InlineData(11, 20)]
+    public void RefillIsPaidOnlyIfTheWalkIsStillUnderWay(double hesitation, double amberLeft)
+    {
+        var amber = play.Game.Player!.Resources["donut"];
+        amber.SetAmount(20);
+        Movement.Energy.SetAmount(0);
+        Movement.MoveToPoint(Place("Trees_01_1"));
+        Map.GlobalMapUiController.Container.SpeedUpButtonController.Button.Click();
+        play.Run(hesitation);
+
+        Map.Overlays.BuyEnergyDialog.ConfirmButton!.Click();
+
+        Assert.Equal((amberLeft, Movement.IsMoving), (amber.GetAmount(), Movement.IsBoosted));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WarningEntersOnlyWhenConfirmed(bool isConfirmed)
+    {
+        Arrive("wolf_fell");
+        Map.EnterLocation();
+        play.Run(0.6);
+        var warning = Map.Overlays.CustomNotifyWarningDialog!;
+
+        (isConfirmed ? warning.ConfirmButton : warning.BackgroundButton)!.Click();
+
+        Assert.Equal(isConfirmed, play.Game.GameSceneManager.IsSwitching);
+    }
+
+    [Fact]
+    public void EventShowsUntilItEndsAndCanThenNoLongerBeChosen()
+    {
+        Movement.TrySpawnEvent("lost_sledge");
+        var marker = Assert.Single(EventMarkers());
+        marker.Button.Click();
+        Movement.Events["lost_sledge"].SetTs(1);
+        play.Run(1.1);
+        Assert.Empty(EventMarkers());
+
+        Map.Overlays.GoToDialog.MovementControllers[0].MoveButton.Click();
+        Assert.False(Movement.IsMoving);
+
+        Movement.TrySpawnEvent("herbwife_tent");
+        Assert.Same(marker, Assert.Single(EventMarkers()));
+
+        List<GlobalMapEventPointContainer> EventMarkers() =>
+            Map.Object.GetComponentsInChildren<GlobalMapEventPointContainer>().FindAll(view => view.Root.Active);
+    }
+
+    [Fact]
+    public void MovingTurnsOneTutorialPageAtATime()
+    {
+        var tutorial = Map.Overlays.TutorialDialog;
+        tutorial.Process(Map.CameraDrag, ["tutorial_dialog_1", "tutorial_dialog_2", "tutorial_dialog_3"], enableSound: false);
+        play.Run(0.6);
+        play.World.Input.Press(Key.W);
+        play.Run(0.1);
+        Assert.Equal(play.World.Texts.Translate("ui_map_tutorial_2_caption"), tutorial.Title.Text);
+    }
+
+    [Fact]
+    public void DragKeepsTheGroundUnderThePointerAndFocusEndsAtTheBounds()
+    {
+        var (drag, input) = (Map.CameraDrag, play.World.Input);
+        var grabbed = new Vector3(5, 0, -6);
+        var start = drag.Camera.WorldToScreen(grabbed).AsVector2();
+        input.Move(start);
+        input.Press(PointerButton.Primary);
+        play.Run(0.05);
+        input.Move(start + new Vector2(-120, 60));
+        play.Run(0.05);
+        Assert.Equal(0, Vector2.Distance(input.Position, drag.Camera.WorldToScreen(grabbed).AsVector2()), 0.5f);
+        input.Release(PointerButton.Primary);
+
+        drag.Focus(new Vector3(500, 0, 0));
+        play.Run(1);
+        Assert.Equal((false, drag.ClampX.Y), (drag.IsFocusing, drag.Transform.Position.X));
+    }
+
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(0.5f, 1)]
+    [InlineData(1.01f, 4)]
+    [InlineData(30, 2)]
+    public void RoadEndsAtItsGoalWhetherShortOrOffTheBorder(float length, int positions)
+    {
+        var roads = Map.Container.RoadController;
+        var goal = new Vector3(length, RoadController.Height, 0);
+        roads.Generate(Vector3.Zero, goal with { Y = 0 }, 1, -1, isRun: false);
+        Assert.Equal(positions, roads.Positions.Length);
+        Assert.Equal(goal, new GlobalMapRoad(roads.Positions).GetPosition(1.5f));
+        Assert.True(float.IsFinite(new GlobalMapRoad(roads.Positions).GetPosition(0.3f).X));
+    }
+
+    [Fact]
+    public void BrewIsGivenOnceAfterTheDarkScreen()
+    {
+        var player = play.Game.Player!;
+        Movement.TrySpawnEvent("herbwife_tent");
+        Arrive("herbwife_tent");
+        Switch(Map.EnterLocation);
+        var dialogs = play.Battle.BattleUiController.Container.OverlayDialogsController;
+        Assert.True(player.References.Requirements["healer_check_use"].Check(player));
+        var armour = player.Character.Stats["armor"].GetAmount();
+
+        dialogs.HealerDialog!.Show();
+        play.Run(0.6);
+        dialogs.HealerDialog.Items[player.Healer.Indices.ToList().IndexOf(2)].Button.Click();
+        dialogs.HealerDialog.ConfirmButton!.Click();
+        play.Run(7);
+
+        Assert.True(dialogs.HealerItemRewardDialog!.IsShow);
+        Assert.Equal(armour + 6, player.Character.Stats["armor"].GetAmount());
+        Assert.False(player.References.Requirements["healer_check_use"].Check(player));
+    }
+
+    /// <summary>A subscription, system or pooled object that outlives its scene keeps the scene's controller reachable.</summary>
+    [Fact]
+    public void TwentyTripsLeaveNoSceneBehind()
+    {
+        List<WeakReference> scenes = [];
+        for (var trip = 0; trip < 20; trip++)
+            Visit(trip % 2 == 0 ? "Trees_01_1" : "home", scenes);
+        GC.Collect();
+        // Models keep the last view of each of the two places until the next visit.
+        Assert.DoesNotContain(scenes.SkipLast(4), scene => scene.IsAlive);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    void Visit(string id, List<WeakReference> scenes)
+    {
+        scenes.Add(new WeakReference(Map));
+        Arrive(id);
+        Switch(Map.EnterLocation);
+        scenes.Add(new WeakReference(play.Battle));
+        Switch(() => play.Battle.BattleContext.AddAction("player_leave_location", play.Battle.Character));
+    }
+
+    GlobalMapLocationDescription Place(string id) => Movement.GlobalMapDescription.Locations[id];
+
+    void Arrive(string id)
+    {
+        Movement.MoveToPoint(Place(id));
+        play.Game.Context.TsNow!.Sync(Movement.TsEnd);
+        play.Run(0.1);
+    }
+
+    void Switch(Action start)
+    {
+        start();
+        play.Run(0.1);
+        for (var frame = 0; frame < 600 && play.Game.GameSceneManager.IsSwitching; frame++)
+            play.Tick(0.1);
+        play.Run(1);
+    }
+}
