@@ -1,4 +1,4 @@
-#pragma keywords REFLECTIONS BAKED_AO
+#pragma keywords REFLECTIONS BAKED_AO GROUND_PAINT
 #include common
 #include lighting
 #include border
@@ -61,8 +61,11 @@ uniform vec4 _LayerMix_ST = vec4(1.0);
 #ifdef BAKED_AO
 uniform sampler2D _AOTexture;
 uniform float _AOOpacity = 0.0;
-uniform float _WorldSize = 1.0;
 #endif
+#ifdef GROUND_PAINT
+uniform sampler2D _RoadSystemBlendTex;
+#endif
+uniform float _WorldSize = 1.0;
 
 void main() {
     vec3 facet = texture(_LayerMix, worldPosition.xz * _LayerMix_ST.xy).rgb - 0.5;
@@ -71,6 +74,9 @@ void main() {
     surface = applyBorder(surface * (1.0 + facet.b * 0.06), worldPosition);
 #ifdef BAKED_AO
     surface *= max(texture(_AOTexture, worldPosition.xz * vec2(1.0, -1.0) / _WorldSize + 0.5).r, _AOOpacity);
+#endif
+#ifdef GROUND_PAINT
+    surface *= mix(vec3(1.0), vec3(0.76, 0.8, 0.88), texture(_RoadSystemBlendTex, worldPosition.xz / _WorldSize + 0.5).r);
 #endif
     vec3 surfaceNormal = normalize(cross(dFdx(worldPosition), dFdy(worldPosition)));
     vec3 light = toLinear(surface) * computeLighting(drawnPosition(worldPosition), surfaceNormal * sign(surfaceNormal.y));

@@ -1,5 +1,11 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Emberhold.Art.Tests.Play;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Game.Model.WorldMap;
+using Emberhold.Platform.Hosting;
+using Xunit;
 
 namespace Emberhold.Art.Tests.WorldMap;
 

@@ -518,6 +518,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (!IsPlaced)
             return;
         Model.Bounds = GetBounds();
+        LocationController.RoadsSystem?.Paint(Transform);
         BattleController.Location.HysteresisZone.Process(
             BattleController.Character,
             Model,

@@ -127,6 +127,9 @@ public sealed class LocationController : ControllerBase
 
     public LocationSoundsController LocationSoundsController { get; } = new();
 
+    /// <summary>Null where characters leave no tracks.</summary>
+    public RoadsSystem? RoadsSystem { get; private set; }
+
     public SinRandomModel DecorationsRandom { get; private set; } = null!;
 
     public void Init(GameManager manager, ILocationHost host, LocationModel model)
@@ -140,6 +143,8 @@ public sealed class LocationController : ControllerBase
         InitSunLight(size);
         InitWorldSize(size.ToInt());
         cleanup.Add(LocationSoundsController).Init(manager, model);
+        if (ViewDescription.HasRoadSystem)
+            cleanup.Add(RoadsSystem ??= Object.AddComponent<RoadsSystem>()).Init(manager, size);
         InitCameraEffects();
         // The first path query builds the visibility graph; pay for it behind the loading screen.
         World.Navigation.FindPath(default, Vector3.One, new NavigationPath());
