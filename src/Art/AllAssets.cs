@@ -22,6 +22,7 @@ public static class AllAssets
         StandIns.Register(assets);
         AllSounds.Register(assets);
         AllCharacters.Register(assets);
+        Villagers.Register(assets);
         LocationScene.Register(assets);
         AllItems.Register(assets);
         StructureModels.Register(assets);

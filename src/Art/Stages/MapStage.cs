@@ -32,6 +32,9 @@ public sealed class MapStage(string name, Action<GlobalMapController>? arrange =
         new MapStage("map_go_to", static map => map.Container.LocationPoints.Get("black_mire").Button.Click()),
         new MapStage("map_tutorial", prepare: static player => player.Resources["map_visits"].SetAmount(1)),
         new MapStage("map_event", prepare: static player => SpawnEvents(player.GlobalMapMovement)),
+        Visit("ferry_landing", new Vector3(-2.5f, 0, 3)),
+        Visit("herbwife_tent", new Vector3(-1, 0, -0.5f)),
+        Visit("wolf_fell", new Vector3(3, 0, 3)),
         new PlayStage(
             "healer_offer",
             static battle => battle.BattleUiController.Container.OverlayDialogsController.HealerDialog!.Show(),
@@ -61,6 +64,19 @@ public sealed class MapStage(string name, Action<GlobalMapController>? arrange =
         var map = Enter(game);
         arrange?.Invoke(map);
     }
+
+    static PlayStage Visit(string mapLocationId, Vector3 position) =>
+        new(
+            $"visit_{mapLocationId}",
+            battle => battle.Character.SetPosition(position, sendEvent: true, strictConfirm: true),
+            game =>
+            {
+                var movement = game.Player!.GlobalMapMovement;
+                game.Context.TsNow!.Sync(100_000);
+                SpawnEvents(movement);
+                movement.SetLocation(movement.GlobalMapDescription.Locations[mapLocationId], 0, "");
+            }
+        );
 
     static void SpawnEvents(GlobalMapMovement movement)
     {

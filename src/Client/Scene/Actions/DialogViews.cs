@@ -77,6 +77,12 @@ sealed class UseTraderLocationActionView(
     protected override void OnActionComplete() => OpenDialog("trade");
 }
 
+sealed class UseHealerLocationActionView(GameManager manager, BattleController battleController, UseCharacterLocationAction action)
+    : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
+{
+    protected override void OnActionComplete() => Ui.Container.OverlayDialogsController.HealerDialog?.Show();
+}
+
 sealed class UseMechanicLocationActionView(
     GameManager manager,
     BattleController battleController,
@@ -141,6 +147,7 @@ sealed class DialogViewTypes : TypeTable<ILocationActionView>
         Add<EquipDummyLocationActionView>("equip_dummy");
         Add<EquipEventNpcLocationActionView>("equip_event_npc");
         Add<UseTraderLocationActionView>("use_trader");
+        Add<UseHealerLocationActionView>("use_healer");
         Add<UseMechanicLocationActionView>("mechanic");
         Add<UseCollectionLocationActionView>("use_collection");
         Add<ShowNotifyMessageLocationActionView>("show_notify_message");

@@ -121,6 +121,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         Container.MiniMapRenderer.SetupRenderer(Container.MainUiController.Container.RadarRenderer);
         cleanup.Add(Container.EmotionsController).Init(manager, battle);
         cleanup.Add(Container.SpeechController).Init(manager, MainCamera);
+        cleanup.Add(Object.AddComponent<CharacterSpeechController>()).Init(battle);
         SingleDpadProducer = new SingleDpadProducer(battle);
         cleanup.Add(Container.DpadController).Init(manager, SingleDpadProducer);
         cleanup.Add(Container.VirtualCursorController).Init(manager);

@@ -90,7 +90,7 @@ public sealed class GlobalMapLocationViewDescription(string id, DataNode node) :
 
     public float SpeechInterval { get; } = node.GetFloat("speech_interval");
 
-    public List<DataNode> Speeches { get; } = node.GetNodeList("speeches");
+    public List<LocationSpeechDescription> Speeches { get; } = [.. node.GetNodeList("speeches").Select(speech => new LocationSpeechDescription(speech))];
 
     public GlobalMapLocationStatsViewDescription Stats { get; } = new(node.TryGetNode("stats"));
 
@@ -118,6 +118,21 @@ public sealed class GlobalMapLocationViewDescription(string id, DataNode node) :
     [DslField("overlay_icons")]
     public List<GlobalMapLocationIconsOverlayViewDescription> IconOverlays { get; } =
     [.. node.GetNodeList("overlay_icons").Select(icon => new GlobalMapLocationIconsOverlayViewDescription(icon))];
+}
+
+/// <summary>A remark of the player's character about a place.</summary>
+public sealed class LocationSpeechDescription(DataNode node)
+{
+    [DslField(type: "terms")]
+    public string Text { get; } = node.GetString("text");
+
+    public float Duration { get; } = node.GetFloat("duration", 4);
+
+    public int Weight { get; } = node.GetInt("weight", 1);
+
+    [DslEntityScope(EntityScope.Player)]
+    [DslGivesArgument("player", "location")]
+    public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
 }
 
 /// <summary>Content views, one icon each.</summary>
