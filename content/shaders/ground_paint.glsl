@@ -13,7 +13,7 @@ uniform float _LerpCoef = 0.0;
 
 void main()
 {
-    float stamp = _BrushStrength * (1.0 - smoothstep(0.0, 2.0 * _BrushScale, distance(texCoord, _PaintUV.xy)));
+    float stamp = _BrushStrength * (1.0 - smoothstep(0.0, 1.3 * _BrushScale, distance(texCoord, _PaintUV.xy)));
     float worn = texture(_MainTex, texCoord).r - _LerpCoef;
     fragColor = vec4(vec3(clamp(worn + stamp * (1.0 - worn), 0.0, 1.0)), 1.0);
 }

@@ -13,14 +13,41 @@ namespace Emberhold.Art.Actors;
 /// <summary>Templates of the peaceful people, each in a costume of wardrobe parts.</summary>
 static class Villagers
 {
-    static readonly CharacterGenerationData Pedlar = new(0, 2, 2, 0, 1, new ClothesSlots(Head: 0, Mask: -1, Torso: 3, Legs: 0, Feet: 2, Backpack: 0));
-    static readonly CharacterGenerationData Tinker = new(0, 0, 4, 0, 2, new ClothesSlots(Head: 3, Mask: -1, Torso: 4, Legs: 0, Feet: 2, Backpack: -1));
-    static readonly CharacterGenerationData Herbwife = new(1, 1, 5, 3, -1, new ClothesSlots(Head: 4, Mask: -1, Torso: 5, Legs: 0, Feet: 1, Backpack: 1));
+    static readonly CharacterGenerationData Pedlar = new(
+        0,
+        2,
+        2,
+        0,
+        1,
+        new ClothesSlots(Head: 0, Mask: -1, Torso: 3, Legs: 0, Feet: 2, Backpack: 0)
+    );
+    static readonly CharacterGenerationData Tinker = new(
+        0,
+        0,
+        4,
+        0,
+        2,
+        new ClothesSlots(Head: 3, Mask: -1, Torso: 4, Legs: 2, Feet: 2, Backpack: -1)
+    );
+    static readonly CharacterGenerationData Herbwife = new(
+        1,
+        1,
+        5,
+        3,
+        -1,
+        new ClothesSlots(Head: 4, Mask: -1, Torso: 5, Legs: 0, Feet: 1, Backpack: 1)
+    );
 
     public static void Register(AssetLibrary assets)
     {
-        assets.AddTemplate(AllCharacters.ViewFolder + "pedlar", static () => Build<TraderCharacterController>(Pedlar).Object);
-        assets.AddTemplate(AllCharacters.ViewFolder + "tinker", static () => Build<TraderCharacterController>(Tinker).Object);
+        assets.AddTemplate(
+            AllCharacters.ViewFolder + "pedlar",
+            static () => Build<TraderCharacterController>(Pedlar).Object
+        );
+        assets.AddTemplate(
+            AllCharacters.ViewFolder + "tinker",
+            static () => Build<TraderCharacterController>(Tinker).Object
+        );
         assets.AddTemplate(AllCharacters.ViewFolder + "herbwife", BuildHerbwife);
     }
 
@@ -35,8 +62,20 @@ static class Villagers
     static SceneObject BuildHerbwife()
     {
         var view = Build<HealerCharacterController>(Herbwife);
-        view.GreetingZone = view.Object.AddChild("greeting zone").AddComponent(new SphereCollider { Radius = 5, IsTrigger = true, Receiver = view.Object });
-        view.WorkEmitters.Add(view.Object.AddChild("embers", new Vector3(0, 0.9f, 0.4f)).AddComponent(new Particles(ParticleLooks.Sparks) { PlayOnEnable = false }));
+        view.GreetingZone = view
+            .Object.AddChild("greeting zone")
+            .AddComponent(
+                new SphereCollider
+                {
+                    Radius = 5,
+                    IsTrigger = true,
+                    Receiver = view.Object,
+                }
+            );
+        view.WorkEmitters.Add(
+            view.Object.AddChild("embers", new Vector3(0, 0.9f, 0.4f))
+                .AddComponent(new Particles(ParticleLooks.Sparks) { PlayOnEnable = false })
+        );
         return view.Object;
     }
 }

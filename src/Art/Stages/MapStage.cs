@@ -3,6 +3,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.WorldMap;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
@@ -34,7 +35,7 @@ public sealed class MapStage(string name, Action<GlobalMapController>? arrange =
         new MapStage("map_event", prepare: static player => SpawnEvents(player.GlobalMapMovement)),
         Visit("ferry_landing", new Vector3(-2.5f, 0, 3)),
         Visit("herbwife_tent", new Vector3(-1, 0, -0.5f)),
-        Visit("wolf_fell", new Vector3(3, 0, 3)),
+        Visit("wolf_fell", new Vector3(3, 0, 3), walks: true),
         new PlayStage(
             "healer_offer",
             static battle => battle.BattleUiController.Container.OverlayDialogsController.HealerDialog!.Show(),
@@ -65,10 +66,18 @@ public sealed class MapStage(string name, Action<GlobalMapController>? arrange =
         arrange?.Invoke(map);
     }
 
-    static PlayStage Visit(string mapLocationId, Vector3 position) =>
+    static PlayStage Visit(string mapLocationId, Vector3 position, bool walks = false) =>
         new(
             $"visit_{mapLocationId}",
-            battle => battle.Character.SetPosition(position, sendEvent: true, strictConfirm: true),
+            battle =>
+            {
+                battle.Character.SetPosition(position, sendEvent: true, strictConfirm: true);
+                if (!walks)
+                    return;
+                // Tracks in the snow need the top quality.
+                battle.Manager.CurrentQuality.Item = GraphicsQuality.Ultra;
+                battle.World.Input.Press(Key.A);
+            },
             game =>
             {
                 var movement = game.Player!.GlobalMapMovement;

@@ -3,6 +3,8 @@ using System.Runtime.CompilerServices;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -81,7 +83,11 @@ public sealed class MapSceneTests : IDisposable
     public void MovingTurnsOneTutorialPageAtATime()
     {
         var tutorial = Map.Overlays.TutorialDialog;
-        tutorial.Process(Map.CameraDrag, ["tutorial_dialog_1", "tutorial_dialog_2", "tutorial_dialog_3"], enableSound: false);
+        tutorial.Process(
+            Map.CameraDrag,
+            ["tutorial_dialog_1", "tutorial_dialog_2", "tutorial_dialog_3"],
+            enableSound: false
+        );
         play.Run(0.6);
         play.World.Input.Press(Key.W);
         play.Run(0.1);
@@ -133,15 +139,46 @@ public sealed class MapSceneTests : IDisposable
         Assert.True(player.References.Requirements["healer_check_use"].Check(player));
         var armour = player.Character.Stats["armor"].GetAmount();
 
-        dialogs.HealerDialog!.Show();
-        play.Run(0.6);
-        dialogs.HealerDialog.Items[player.Healer.Indices.ToList().IndexOf(2)].Button.Click();
+        player.Character.SetPosition(new Vector3(0.3f, 0, 0.6f), sendEvent: true, strictConfirm: true);
+        play.Run(0.5);
+        play.World.Input.Press(Key.E);
+        play.Run(0.1);
+        play.World.Input.Release(Key.E);
+        play.Run(2);
+        dialogs.HealerDialog!.Items[player.Healer.Indices.ToList().IndexOf(2)].Button.Click();
         dialogs.HealerDialog.ConfirmButton!.Click();
         play.Run(7);
 
         Assert.True(dialogs.HealerItemRewardDialog!.IsShow);
         Assert.Equal(armour + 6, player.Character.Stats["armor"].GetAmount());
         Assert.False(player.References.Requirements["healer_check_use"].Check(player));
+
+        // A second cup on a later visit does not add to the first.
+        player.Healer.Generate();
+        player.References.Actions["drink_brew_armour"].Make(player, Arguments.None);
+        play.Run(0.1);
+        Assert.Equal(armour + 6, player.Character.Stats["armor"].GetAmount());
+    }
+
+    [Fact]
+    public void MireKeepsItsLayoutUntilTheNextTripAndDrawsBoth()
+    {
+        HashSet<int> layouts = [];
+        RandomSource.World.Seed(1);
+        for (var trip = 0; trip < 12; trip++)
+        {
+            Movement.MoveToPoint(Place("black_mire"));
+            var enter = new RandomLevelEnterAction(play.Game);
+            enter.Do();
+            var level = Movement.CurrentLevel;
+            layouts.Add(level);
+            Movement.LeaveCurrentLocation();
+            enter.Do();
+            Assert.Equal(level, Movement.CurrentLevel);
+            // Drops the queued scene switches.
+            play.Game.GameSceneManager.UnloadScene();
+        }
+        Assert.Equal([0, 1], layouts.Order());
     }
 
     /// <summary>A subscription, system or pooled object that outlives its scene keeps the scene's controller reachable.</summary>

@@ -1,3 +1,4 @@
+using Emberhold.Platform.Hosting;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
@@ -37,7 +38,14 @@ sealed class RoundTripChapter : IChapter
         Assert.Equal(before + 3, amber.GetAmount());
 
         player.TravelTo("ferry_landing");
-        player.Screenshot("ferry_landing");
+        var pedlar = player.Battle.Location.Characters.Single(character => character.AvatarDescription.Id == "pedlar");
+        player.Approach(pedlar, pedlar.Position);
+        player.Press(Key.E);
+        player.WaitUntil(() => player.Dialog?.DialogId == "trade", 5);
+        player.Wait(0.6);
+        player.Screenshot("trade");
+        player.Press(Key.Escape);
+        player.WaitUntil(() => player.Dialog is null, 5);
         player.TravelTo("home");
         Assert.Same(home, player.Battle.Location);
     }

@@ -77,8 +77,11 @@ sealed class UseTraderLocationActionView(
     protected override void OnActionComplete() => OpenDialog("trade");
 }
 
-sealed class UseHealerLocationActionView(GameManager manager, BattleController battleController, UseCharacterLocationAction action)
-    : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
+sealed class UseHealerLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UseCharacterLocationAction action
+) : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
 {
     protected override void OnActionComplete() => Ui.Container.OverlayDialogsController.HealerDialog?.Show();
 }

@@ -3,6 +3,7 @@ using Emberhold.Client.App.Pools;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.Hud.Pointers;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -39,6 +40,31 @@ public sealed class MapFollowPointer : FollowPointer
     {
         cameraDrag?.Focus(Target!.Position);
         OnClickEvent?.Invoke();
+    }
+}
+
+/// <summary>The variant for a target that is a widget.</summary>
+public sealed class MapFollowUiPointer : FollowUiPointer
+{
+    public required Button Button { get; init; }
+
+    /// <summary>Without it, clicks do nothing.</summary>
+    public CameraDrag? CameraDrag { get; set; }
+
+    public override void ActivateIcons(bool state)
+    {
+        base.ActivateIcons(state);
+        Button.Object.Active = state;
+    }
+
+    protected override void OnAwake() => Button.Clicked += () => CameraDrag?.Focus(ToGround(CameraDrag.Camera));
+
+    protected override void OnUpdatePosition() => Button.Transform.Rotation = Quaternion.Identity;
+
+    Vector3 ToGround(Camera camera)
+    {
+        var (origin, direction) = camera.ScreenToRay(World.Interface.WorldToScreen(Target!.Position));
+        return origin - direction * (origin.Y / direction.Y);
     }
 }
 

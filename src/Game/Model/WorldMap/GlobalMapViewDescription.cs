@@ -90,7 +90,8 @@ public sealed class GlobalMapLocationViewDescription(string id, DataNode node) :
 
     public float SpeechInterval { get; } = node.GetFloat("speech_interval");
 
-    public List<LocationSpeechDescription> Speeches { get; } = [.. node.GetNodeList("speeches").Select(speech => new LocationSpeechDescription(speech))];
+    public List<LocationSpeechDescription> Speeches { get; } =
+    [.. node.GetNodeList("speeches").Select(speech => new LocationSpeechDescription(speech))];
 
     public GlobalMapLocationStatsViewDescription Stats { get; } = new(node.TryGetNode("stats"));
 

@@ -66,7 +66,9 @@ public sealed class HealerCharacterController : DressedCharacterController, ITri
     protected override void OnCharacterLeaveLocation() => SetPointedAt(false);
 
     bool IsPlayerInZone(Collider trigger, Collider other) =>
-        InitedController && trigger == GreetingZone && other.GetComponent<DoorTriggerController>()?.CharacterModel == BattleController.Character;
+        InitedController
+        && trigger == GreetingZone
+        && other.GetComponent<DoorTriggerController>()?.CharacterModel == BattleController.Character;
 
     IEnumerator Greet()
     {
