@@ -3,6 +3,7 @@ using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Navigation;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
@@ -29,10 +30,34 @@ static class Travelling
         public void LeaveForMap()
         {
             var (position, size) = (player.Character.Position, player.Battle.Location.Description);
-            var outward =
-                MathF.Abs(position.X) > MathF.Abs(position.Z)
-                    ? new Vector3(MathF.CopySign(size.MaxBorderX + size.LeaveBorder + 0.6f, position.X), 0, position.Z)
-                    : new Vector3(position.X, 0, MathF.CopySign(size.MaxBorderZ + size.LeaveBorder + 0.6f, position.Z));
+            var (x, z) = (size.MaxBorderX + size.LeaveBorder + 0.6f, size.MaxBorderZ + size.LeaveBorder + 0.6f);
+            Vector3[] exits =
+            [
+                position with
+                {
+                    X = x,
+                },
+                position with
+                {
+                    X = -x,
+                },
+                position with
+                {
+                    Z = z,
+                },
+                position with
+                {
+                    Z = -z,
+                },
+            ];
+            var path = new NavigationPath();
+            // Water or cliffs can close a side.
+            var outward = exits
+                .OrderBy(player.GroundDistance)
+                .First(exit =>
+                    player.World.Navigation.FindPath(position, exit, path)
+                    && Vector3.Distance(path.Corners[^1] with { Y = 0 }, exit with { Y = 0 }) < 0.55f
+                );
             player.WalkTo(outward, 0, () => player.Movement.ToGlobalMap && player.Game.GameSceneManager.IsSwitching);
             player.WaitUntil(() => !player.Game.GameSceneManager.IsSwitching && player.IsInScene, 120);
             player.Wait(0.6);
