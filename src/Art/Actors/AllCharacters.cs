@@ -1,7 +1,9 @@
+using System.Numerics;
 using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Actors.Wardrobe;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Appearance;
+using Emberhold.Client.Scene.Actors.Npcs;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -24,6 +26,8 @@ public static class AllCharacters
         new ClothesSlots(1, -1, 3, 0, 2, -1, Hands: 1)
     );
 
+    static readonly CharacterGenerationData ThiefLook = new(0, 1, 1, 0, 1, new ClothesSlots(4, -1, 1, 1, 1, 1, Hands: 0));
+
     internal static Figure Survivor => new("survivor", HumanBody.Skeleton, null, HumanMachines.Survivor, 0.3f, 1.8f);
 
     static Figure Raider =>
@@ -38,6 +42,7 @@ public static class AllCharacters
     {
         BodyCatalogue.Register(assets);
         CharacterEffects.Register(assets);
+CombatEffects.Register(assets);
         HeldItems.Register(assets);
         assets.AddTemplate("Characters/survivor", static () => Dress(Survivor.Build(), PosterLook));
         assets.AddTemplate(
@@ -53,15 +58,22 @@ public static class AllCharacters
         AddAnimal("deer", static () => Deer.Figure);
         AddAnimal("bear", static () => Bear.Figure);
         AddAnimal("hare", static () => Hare.Figure);
+        AddAnimal("hound", static () => Wolf.Figure with { Name = "hound", Mesh = WolfBody.Hound });
+        AddCreature("boar", static () => Boar.Figure.Build(), BuildBoar);
+        AddCreature("puffball", static () => Fungi.Puffball.Build(), BuildPuffball);
+        AddCreature("spitcap", static () => Fungi.Spitcap.Build(), BuildSpitcap);
+        AddCreature("mother_stump", MotherStump.Build, MotherStump.BuildView);
+        AddCreature("powder_keg", static () => PowderKeg.Figure.Build(), PowderKeg.BuildView);
+        AddCreature("thief", static () => Dress(Survivor.Build(), ThiefLook), BuildThief);
 
-        void AddAnimal(string name, Func<Figure> figure)
+        void AddCreature(string name, Func<SceneObject> plain, Func<SceneObject> view)
         {
-            assets.AddTemplate($"Characters/{name}", () => figure().Build());
-            assets.AddTemplate(
-                ViewFolder + name,
-                () => CharacterViews.Build<CharacterController>(figure()).WithMinimapIcons().Object
-            );
+            assets.AddTemplate($"Characters/{name}", plain);
+            assets.AddTemplate(ViewFolder + name, view);
         }
+
+        void AddAnimal(string name, Func<Figure> figure) =>
+            AddCreature(name, () => figure().Build(), () => CharacterViews.Build<CharacterController>(figure()).WithMinimapIcons().Object);
     }
 
     internal static SceneObject Dress(SceneObject human, CharacterGenerationData look)
@@ -85,6 +97,39 @@ public static class AllCharacters
     {
         var view = CharacterViews.Build<BotCharacterController>(Raider).WithMinimapIcons();
         view.CharacterContainer.CombineBodyMesh = view.CharacterContainer.CombineBodyTexture = false;
+        return view.Object;
+    }
+
+    static SceneObject BuildThief()
+    {
+        var view = CharacterViews.Build<RaiderCharacterController>(Survivor).WithMinimapIcons();
+        ((DressedCharacterController)view).Costume = ThiefLook;
+        return view.Object;
+    }
+
+    static SceneObject BuildBoar()
+    {
+        var view = CharacterViews.Build<CharacterController>(Boar.Figure).WithMinimapIcons();
+        view.CharacterContainer.AttackSplashSfx = CharacterViews.AddEffect(view.Object, "dust", lifetime: 1);
+        return view.Object;
+    }
+
+    static SceneObject BuildPuffball()
+    {
+        var view = CharacterViews.Build<CharacterController, BlastCharacterContainer>(Fungi.Puffball).WithMinimapIcons();
+        var body = (BlastCharacterContainer)view.CharacterContainer;
+        body.BurnSfx = CharacterViews.AddEffect(body.HitTransfrom.Object, "stink");
+        body.BloodSfx = CharacterViews.AddEffect(body.HitTransfrom.Object, "dust", lifetime: 1);
+        body.DeathSplashSfx = CharacterViews.AddEffect(view.Object, "spore_burst", lifetime: 1.5f);
+        return view.Object;
+    }
+
+    static SceneObject BuildSpitcap()
+    {
+        var view = CharacterViews.Build<CharacterController>(Fungi.Spitcap).WithMinimapIcons();
+        var spout = Figure.Anchor("spout", view.Object, new Vector3(0, 0.6f, 0.5f), new Vector3(90, 0, 0));
+        view.CharacterContainer.AttackSplashSfx = CharacterViews.AddEffect(spout.Object, "spore_jet", lifetime: 1);
+        view.CharacterContainer.BloodSfx = CharacterViews.AddEffect(view.CharacterContainer.HitTransfrom.Object, "dust", lifetime: 1);
         return view.Object;
     }
 }

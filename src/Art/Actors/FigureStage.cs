@@ -4,6 +4,7 @@ using Emberhold.Art.Stages;
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Actors.Appearance;
+using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
@@ -17,7 +18,7 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
     const float RowDepth = 3.2f;
 
     public static IReadOnlyList<Stage> List { get; } =
-    [new FigureStage("wardrobe", 7, Wardrobe), new FigureStage("poses", 8, Poses)];
+    [new FigureStage("wardrobe", 7, Wardrobe), new FigureStage("poses", 9, Poses), new FigureStage("creatures", 7, Creatures)];
 
     public override string Name => name;
 
@@ -42,6 +43,29 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
         camera.Transform.Position = new Vector3(0, 13, -24);
         camera.Transform.LookAt(new Vector3(0, 0.8f, -3));
         camera.AddComponent(new Camera { FieldOfView = 2.1f * columns });
+    }
+
+    /// <summary>One row at rest and one attacking.</summary>
+    static IEnumerable<SceneObject> Creatures(World world)
+    {
+        string[] names = ["thief", "hound", "boar", "puffball", "spitcap", "powder_keg", "mother_stump"];
+        foreach (var attacks in (bool[])[true, false])
+        foreach (var name in names)
+        {
+            var figure = world.Assets.Find<Template>($"Characters/{name}")!.Create(world.Scene.Create(name));
+            figure.Transform.Yaw = attacks ? 130 : 205;
+            var animator = figure.GetComponent<Animator>()!;
+            if (attacks)
+                animator.StartRoutine(Repeat(() => Strike(animator)));
+            yield return figure;
+        }
+
+        static void Strike(Animator animator)
+        {
+            animator.SetFloat(CharacterParameters.ActionSpeed, 1);
+            animator.SetTrigger(CharacterParameters.ActionAttackMeleeFists);
+            animator.SetTrigger(CharacterParameters.ActionProcess);
+        }
     }
 
     static IEnumerable<SceneObject> Wardrobe(World world)

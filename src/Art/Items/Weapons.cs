@@ -9,6 +9,7 @@ namespace Emberhold.Art.Items;
 /// <summary>Weapons of iron and steel. The grip is at the origin, they point along +z, and +y is up.</summary>
 static class Weapons
 {
+    public static readonly Vector3 CrankAxle = new(0, 0.08f, 0);
     public static void BarbedSpear(MeshBuilder item)
     {
         Rod(item, Timber.Bark * 1.2f, -0.55f, 0.72f, 0.023f);
@@ -100,10 +101,25 @@ static class Weapons
 
     public static void CrankGun(MeshBuilder item)
     {
+        CrankGunFrame(item);
+        using (item.At(CrankAxle))
+            CrankGunBarrels(item);
+    }
+
+    public static void CrankGunBarrels(MeshBuilder item)
+    {
+        item.Color = Carpentry.Iron;
+        for (var roll = 0; roll < 360; roll += 60)
+            using (item.At(Vector3.Zero, new Vector3(0, 0, roll)))
+                item.Post(new(0, 0.052f, 0.26f), new(0, 0.052f, 0.74f), 0.018f, 0.018f, 5);
+    }
+
+    public static void CrankGunFrame(MeshBuilder item)
+    {
         Stock(item, Timber.Bark * 1.2f, 0.2f);
-        using (item.At(new Vector3(0, 0.08f, 0)))
-        {
-            Rod(item, Metals.Brass, 0.02f, 0.26f, 0.09f);
+        using (item.At(CrankAxle))
+{
+Rod(item, Metals.Brass, 0.02f, 0.26f, 0.09f);
             Rod(item, Metals.Brass, 0.62f, 0.66f, 0.08f);
             item.Box(new Vector3(0, 0.15f, 0.14f), new Vector3(0.05f, 0.17f, 0.1f));
             item.Color = Carpentry.Iron;
@@ -111,10 +127,7 @@ static class Weapons
                 [new(0, 0, 0.08f), new(0.14f, 0, 0.08f), new(0.14f, 0.1f, 0.02f), new(0.22f, 0.1f, 0.02f)],
                 [0.012f, 0.012f, 0.012f, 0.02f],
                 5
-            );
-            for (var roll = 0; roll < 360; roll += 60)
-                using (item.At(Vector3.Zero, new Vector3(0, 0, roll)))
-                    item.Post(new(0, 0.052f, 0.26f), new(0, 0.052f, 0.74f), 0.018f, 0.018f, 5);
+);
         }
     }
 

@@ -1,3 +1,4 @@
+using Emberhold.Art.Actors;
 using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Death;
@@ -60,6 +61,7 @@ public static class PlayScene
                         [
                             .. PlayMarkers.Pools(hud.Container.HudCanvas),
                             .. HeldItems.CreatePools(),
+.. CombatEffects.CreatePools(),
                             .. HudOverlays.Pools(hud.Container.HudCanvas.Object, notices.Object),
                         ],
                     }

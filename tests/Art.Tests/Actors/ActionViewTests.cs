@@ -31,6 +31,9 @@ public sealed class ActionViewTests
     sealed record Case(string Target = "", string Action = "", string View = "");
 
     const string Proxy = "\"proxy_location_action_id\": \"deactivate_pressed_state\", ";
+    const string Area = "\"radius\": 1, \"angle\": 40";
+    const string Arrow = "\"arrow_speed\": 20, \"min_charge_time\": 0.6, \"miss_overcharge_time\": 1";
+    const string Pool = "\"effect_path\": \"Prefabs/LocationScreen/Sfx/spore_pool\"";
 
     /// <summary>Keys of the empty view, which holds nothing.</summary>
     static readonly string[] EmptyViews =
@@ -46,6 +49,23 @@ public sealed class ActionViewTests
     /// <summary>Every view key that needs more than an action without keys and target.</summary>
     static readonly Dictionary<string, Case> Cases = new()
     {
+        ["simple_attack"] = new("npc"),
+        ["simple_attack_and_use_action"] = new("npc", "\"action_id\": \"stagger\""),
+        ["radius_attack"] = new("npc", Area),
+        ["self_radius_attack"] = new("npc", Area),
+        ["cone_attack"] = new("npc", Area),
+        ["cone_attack_spawn"] = new("npc", Area + ", \"action_id\": \"stagger\""),
+        ["grenade_launcher_attack"] = new("npc", Area),
+        ["bombardier_attack"] = new("npc", "\"distance_range\": [1, 2], \"amount\": 3, \"shell_radius\": 1"),
+        ["charge_attack"] = new("npc", Area + ", \"speed\": 8, \"acceleration\": 20, \"distance\": 4, \"bounds\": [-40, -40, 80, 80]"),
+        ["bow_attack"] = new("npc", Arrow),
+        ["crossbow_attack"] = new("npc", Arrow),
+        ["use_crossbow_slot"] = new("npc", Arrow + ", \"slot\": \"crossbow\""),
+        ["attack_wall"] = new("wall"),
+        ["stun_character"] = new("npc", "\"duration\": 1", "\"run_animation\": true, \"animation\": \"Stun\""),
+        ["push_character"] = new("npc", "\"curve_name\": \"CharacterPush\", \"duration\": 1, \"stun_action_id\": \"stagger\""),
+        ["player_damage_area"] = new("", "\"time\": 1, \"tick_time\": 1", Pool),
+        ["player_damage_area_static"] = new("", "\"time\": 1, \"tick_time\": 1", Pool),
         ["follow_target"] = new("npc"),
         ["follow_bounced_target"] = new("npc"),
         ["gather"] = new("resource"),
@@ -139,6 +159,7 @@ public sealed class ActionViewTests
             battle.Object.GetComponentsInChildren<LootChestProgressBarController>(),
             bar => bar.IsPlaing
         );
+        Assert.Empty(battle.Object.GetComponentsInChildren<CircleAreaFieldController>());
         Assert.Equal(cameraDistance, battle.CameraSystemController.TargetCameraDistance);
         Assert.False(player.IsWorking(), "The action's pose is still playing");
     }
@@ -242,6 +263,7 @@ public sealed class ActionViewTests
             "npc" => play.Spawn("deer").Model,
             "resource" => location.ResourceObjects["deadwood"].First(),
             "loot" => location.LootObjects.First(),
+            "wall" => BuildWall(play.Battle),
             "terminal" => CreateTerminal(),
             "lying" => new LyingObjectModel(
                 "test",
@@ -251,6 +273,12 @@ public sealed class ActionViewTests
             ),
             _ => PlaceFurniture(location, target),
         };
+    }
+
+    static GradeableBuilding BuildWall(BattleController battle)
+    {
+        HomeStages.BuildHouse(battle);
+        return battle.Location.Builder.WallBuildings.First();
     }
 
     static SimpleLocationObject CreateTerminal()

@@ -56,12 +56,18 @@ static class HeldItems
             Kind = AddKind<TorchEquipmentController, TorchWeaponContainer>,
             Effects = [new(Sfx.LightSfx, new Template("torch flame", BuildFlame), new Vector3(0, 0, 0.38f))],
         },
-        new("bow", Tools.Bow, 0, Attack.Bow)
-        {
-            Handing = EWeaponHanding.Left,
-            Movement = WeaponMovementAnimation.Bow,
-            Kind = AddBow,
-        },
+        new("barbed_spear", Weapons.BarbedSpear, 1, Attack.TwoHands) { SecondGrip = 0.24f },
+        new("scythe", Weapons.Scythe, 0.85f, Attack.OneHand),
+        Bow("bow", Tools.Bow),
+        Bow("masterwork_bow", Weapons.MasterworkBow),
+        new("crossbow", Weapons.BeltCrossbow, 0.3f, Attack.Pistol),
+        LongGun("arbalest", Weapons.Arbalest, 0.5f, Attack.ScoutRifle) with { Effects = [] },
+        new("signal_pistol", Weapons.SignalPistol, 0.25f, Attack.Pistol) { Effects = Firing(0.25f) },
+        LongGun("scattergun", Weapons.Scattergun, 0.68f, Attack.Shotgun),
+        LongGun("masterwork_scattergun", Weapons.MasterworkScattergun, 0.68f, Attack.Shotgun),
+        LongGun("mortar", Weapons.Mortar, 0.54f, Attack.Heavy),
+        LongGun("masterwork_mortar", Weapons.MasterworkMortar, 0.54f, Attack.Heavy),
+        LongGun("crank_gun", Weapons.CrankGunFrame, 0.74f, Attack.Minigun) with { Kind = AddCrankGun },
     ];
 
     public static void Register(AssetLibrary assets)
@@ -92,6 +98,32 @@ static class HeldItems
                 return particles.Object.AddComponent(new SfxController { Particles = particles }).Object;
             }
         );
+
+    static HeldItem Bow(string id, Action<MeshBuilder> draw) =>
+        new(id, draw, 0, Attack.Bow) { Handing = EWeaponHanding.Left, Movement = WeaponMovementAnimation.Bow, Kind = AddBow };
+
+    static HeldItem LongGun(string id, Action<MeshBuilder> draw, float length, Attack attack) =>
+        new(id, draw, length, attack) { Movement = WeaponMovementAnimation.Rifle, SecondGrip = 0.22f, Effects = Firing(length) };
+
+    /// <summary>Flash and smoke at the muzzle, pointing along the barrel.</summary>
+    static WeaponGenerationModuleSfx[] Firing(float length)
+    {
+        var (muzzle, forward) = (new Vector3(0, 0.08f, length), new Vector3(90, 0, 0));
+        return
+        [
+            new(Sfx.AttackSfx, Effect(CombatEffects.MuzzleFlash), muzzle, forward),
+            new(Sfx.BulletShellSfx, Effect(CharacterEffects.Puff with { Spread = 20, Speed = (1, 3) }), muzzle, forward),
+        ];
+    }
+
+    static EquipmentController AddCrankGun(SceneObject root)
+    {
+        var controller = AddKind<MinigunEquipmentController, MinigunContainer>(root);
+        ((MinigunContainer)controller.WeaponContainer).Barrels = Figure
+            .Anchor("barrels", root.Find("model")!, Weapons.CrankAxle)
+            .Object.AddComponent(new MeshRenderer(Build("barrels", Weapons.CrankGunBarrels), Material));
+        return controller;
+    }
 
     static WeaponGenerationWeaponAsset Describe(HeldItem item)
     {

@@ -198,12 +198,18 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     {
         if (AvatarView is not { Shake: true })
             return;
-        var camera = BattleController.CameraSystemController;
-        var falloff = 1 - Vector3.Distance(Transform.Position, camera.Transform.Position) / ShakeRange;
-        camera.Shake(Math.Clamp(falloff, 0, 1) * shakePower, amplitude: 0.15f, frequency: 10);
+        var falloff = 1 - Vector3.Distance(Transform.Position, BattleController.Character.Position) / ShakeRange;
+        BattleController.CameraSystemController.Shake(Math.Clamp(falloff, 0, 1) * shakePower, amplitude: 0.15f, frequency: 10);
     }
 
     public void SetTarget(CharacterController? target) => Target.Item = target;
+
+    /// <summary>Sprays blood away from <paramref name="source"/>.</summary>
+    public void Bleed(Vector3 source)
+    {
+        var wound = CharacterContainer.HitTransfrom.Position;
+        CharacterContainer.BloodSfx?.Play(wound, source with { Y = wound.Y });
+    }
 
     public void TargetHit(int hitState, bool blankShot) =>
         AnimatorController.PlayWeaponSfx(hitState, Target.Item, blankShot);
@@ -551,7 +557,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         return Transform.Position;
     }
 
-    Transform GetPart(int index) =>
+    internal Transform GetPart(int index) =>
         index switch
         {
             -3 => AnimatorController.WeaponContainer?.ShootTransform,

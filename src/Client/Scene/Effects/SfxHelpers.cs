@@ -185,6 +185,8 @@ public sealed class SfxDissolveController : Component
 /// <summary>A pooled arrow that bounces off a target.</summary>
 public sealed class RicochetArrowFx : PoolItemController, IUpdate
 {
+    public const string PoolKey = "arrow_ricochet";
+
     const float MaxYaw = 75;
 
     float timeLeft;

@@ -5,38 +5,66 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Props;
 
-/// <summary>An arrow model and how it is held.</summary>
-public sealed class ArrowContainer : Component
-{
-    public FollowObject FollowObject { get; set; } = null!;
-
-    public Quaternion BasePalmRotation { get; set; } = Quaternion.Identity;
-
-    /// <summary>Euler angles while it is drawn from the quiver.</summary>
-    public Vector3 TakeRotation { get; set; }
-
-    public Vector3 TakeOffset { get; set; }
-}
-
-/// <summary>A pooled arrow, with one pose for each body type.</summary>
+/// <summary>A pooled arrow, on the string or in flight. Its origin is the nock.</summary>
 public sealed class ArrowController : PoolItemController
 {
     public const string PoolKey = "arrow";
 
-    int genderIndex;
+    /// <summary>Follows the drawing hand, turned from the grip's axis to the line of fire.</summary>
+    public required FollowObject FollowObject { get; init; }
 
-    public ArrowContainer ManContainer { get; set; } = null!;
-
-    public ArrowContainer WomanContainer { get; set; } = null!;
-
-    public ArrowContainer Container => genderIndex == 0 ? ManContainer : WomanContainer;
-
-    public void SetGenderView(int index) => genderIndex = index;
-
-    /// <summary>Detaches the arrow and moves it out of sight.</summary>
-    public void ClearPosition()
+    public void Hold(Transform palm)
     {
-        Container.Transform.SetWorldPose(new Vector3(0, -100000, 0), Quaternion.Identity);
-        Container.FollowObject.ResetFollow();
+        FollowObject.Target = palm;
+        FollowObject.SetRotationOffset(Angles.ToRotation(90, 0, 0));
+        Object.Active = true;
+    }
+
+    public void Fly(Vector3 position, Vector3 target)
+    {
+        Transform.Position = position;
+        if (Vector3.DistanceSquared(position, target) > 1e-4f)
+            Transform.LookAt(target);
+        Object.Active = true;
+    }
+
+    public override void Prepare()
+    {
+        FollowObject.ResetFollow();
+        Object.Active = false;
+    }
+}
+
+/// <summary>An arrow that stays stuck in a body or in the ground for a while.</summary>
+public sealed class AttachedArrowFx : PoolItemController, IUpdate
+{
+    public const string PoolKey = "arrow_attached";
+
+    float timeLeft;
+
+    public required FollowObject FollowObject { get; init; }
+
+    /// <summary>Starts at a world pose and from then on moves with <paramref name="body"/>, if there is one.</summary>
+    public void Init(Transform? body, Vector3 position, Quaternion rotation, float effectTime)
+    {
+        Transform.SetWorldPose(position, rotation);
+        (timeLeft, Object.Active) = (effectTime, true);
+        if (body is null)
+            return;
+        FollowObject.Target = body;
+        FollowObject.Offset = Vector3.Transform(position - body.Position, Quaternion.Inverse(rotation));
+        FollowObject.SetRotationOffset(Quaternion.Inverse(body.Rotation) * rotation);
+    }
+
+    public void Update()
+    {
+        if ((timeLeft -= World.Time.Delta) < 0 || FollowObject.Target is { } body && !body.Object.Exists())
+            Dispose();
+    }
+
+    public override void Prepare()
+    {
+        FollowObject.ResetFollow();
+        Object.Active = false;
     }
 }

@@ -337,7 +337,7 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
 
     public void UseTerminal() => StartBareHanded(P.ActionTerminal);
 
-    public void UseCrossbow() => StartBareHanded(P.ActionArbalet);
+    public void UseCrossbow() => StartAction(P.ActionArbalet);
 
     public void Roll() => StartAction(P.ActionRoll);
 
@@ -529,7 +529,7 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
         weapon?.WeaponHitSfx?.Activate(true, to, from);
         // Teeth and claws have no weapon view but draw blood too.
         if (!blankShot && (weapon?.UseTargetBloodSfx ?? true))
-            target.CharacterContainer.BloodSfx?.Play(to, from);
+            target.Bleed(from);
     }
 
     public void PlayToolSfx() => tool?.ToolContainer?.ToolWorkSfx?.Activate();

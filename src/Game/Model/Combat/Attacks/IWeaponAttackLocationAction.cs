@@ -44,6 +44,9 @@ public interface IWeaponAttackLocationAction : ICharacterLocationAction
     /// <summary>True once the blow has landed.</summary>
     bool CastCompleted { get; }
 
+    /// <summary>Seconds from the start to the damage moment.</summary>
+    float AttackDamageSpeed { get; }
+
     float GetAttackRange();
 
     float GetAttackSpeedModifier();

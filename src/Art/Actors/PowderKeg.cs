@@ -1,0 +1,52 @@
+using System.Numerics;
+using Emberhold.Art.Construction;
+using Emberhold.Art.Homestead;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Actors;
+
+/// <summary>A keg that can be shot: its fuse lights at the first hit, and it blows up when its health runs out.</summary>
+static class PowderKeg
+{
+    static readonly Skeleton Skeleton = new(new Bone("Hips", null, new Vector3(0, 0.5f, 0)));
+
+    public static Figure Figure { get; } = new("powder_keg", Skeleton, Build(), BuildMachine(), 0.42f, 1);
+
+    public static SceneObject BuildView()
+    {
+        var view = CharacterViews.Build<BarrelExplosiveController, BarrelExplosiveContainer>(Figure);
+        var keg = (BarrelExplosiveContainer)view.CharacterContainer;
+        keg.Bounds = Bounds.Between(new Vector3(-0.42f, 0, -0.42f), new Vector3(0.42f, 1, 0.42f));
+        keg.BloodSfx = CharacterViews.AddEffect(keg.HitTransfrom.Object, "dust", lifetime: 1.2f);
+        keg.BurnSfx = CharacterViews.AddEffect(Figure.Anchor("fuse", view.Object, new Vector3(0.14f, 1.2f, 0)).Object, "fuse");
+        keg.DestructionSfx = CharacterViews.AddEffect(Figure.Anchor("blast", view.Object, new Vector3(0, 0.5f, 0)).Object, "explosion");
+        return view.Object;
+    }
+
+    static AnimatorMachine BuildMachine()
+    {
+        var still = new ClipBuilder("still", 1, loops: true).Pose(0, new KeyPose { { "Hips", PartPose.Rest } }).Build();
+        var gone = new ClipBuilder("gone", 0.1f)
+            .Pose(0, new KeyPose { { "Hips", PartPose.Rest with { Scale = new Vector3(0.001f) } } })
+            .Build();
+        return CharacterMachine.Make(new BodyClips(still, still, still, still, gone) { WalkFraction = 0.5f });
+    }
+
+    static Mesh Build()
+    {
+        var keg = new MeshBuilder { Color = Timber.Wood };
+        keg.Lathe([new(0.33f, 0), new(0.41f, 0.35f), new(0.41f, 0.65f), new(0.33f, 1)], 10);
+        keg.Paint(static (at, _, color) => at.Y is > 0.36f and < 0.64f ? Color.FromHex("#B23A28") : color);
+        keg.Color = Carpentry.Iron;
+        foreach (var height in (ReadOnlySpan<float>)[0.16f, 0.78f])
+            keg.Lathe([new(0.395f, height), new(0.395f, height + 0.06f)], 10);
+        keg.Color = Palette.Bone;
+        keg.Tube([new(0, 0.98f, 0), new(0.03f, 1.14f, 0), new(0.14f, 1.2f, 0)], [0.022f, 0.02f, 0.018f], 4);
+        keg.Weigh(static _ => BoneWeights.Rigid(0));
+        return AnimalParts.Finish(keg, Skeleton, "powder keg");
+    }
+}

@@ -1,0 +1,240 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Scene.Props;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions.Views;
+using Emberhold.Game.Model.Combat.Projectiles;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Actions;
+
+/// <summary>Aims for as long as the action charges, and looses when it launches the arrow.</summary>
+public abstract class ArrowAttackLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    ArrowAttackLocationAction action
+) : WeaponAttackLocationActionView<ArrowAttackLocationAction>(manager, battleController, action)
+{
+    const int DrawSound = 0;
+    const int ReleaseSound = 1;
+
+    protected sealed override void OnStart()
+    {
+        Action.OnArrowLaunched += OnArrowLaunched;
+        UntilEnd.Add(() => Action.OnArrowLaunched -= OnArrowLaunched);
+        Aim();
+        PlayStartSound(DrawSound);
+    }
+
+    protected override void OnActionComplete()
+    {
+        if (!Action.ShotComplete)
+            OnAborted();
+    }
+
+    protected abstract void Aim();
+
+    protected abstract void Loose();
+
+    void OnArrowLaunched(ArrowLocationAction arrow)
+    {
+        Loose();
+        PlayStartSound(ReleaseSound);
+    }
+}
+
+public sealed class BowLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    BowAttackLocationAction action
+) : ArrowAttackLocationActionView(manager, battleController, action)
+{
+    const double NockSeconds = 0.3;
+
+    ArrowController? heldArrow;
+
+    BowAttackLocationAction Bow => (BowAttackLocationAction)Action;
+
+    protected override void Aim()
+    {
+        AnimatorController.FullStopRangeAttackAnimation();
+        AnimatorController.AttackSpeed = Action.GetAttackSpeedModifier();
+        AnimatorController.Attack(Action.HitState);
+        ObserveUpdate(_ => Nock());
+        Bow.OnOverchargeStarted += OnOverchargeStarted;
+        UntilEnd.Add(() => Bow.OnOverchargeStarted -= OnOverchargeStarted);
+        UntilEnd.Add(ReturnArrow);
+    }
+
+    protected override void Loose()
+    {
+        ReturnArrow();
+        AnimatorController.FireRangeAttackAnimation(Action.HitState);
+    }
+
+    void OnOverchargeStarted() => AnimatorController.StartOverchargeAnimation(Action.HitState);
+
+    void Nock()
+    {
+        if (heldArrow is not null || Action.ShotComplete || Action.ElapsedTime < NockSeconds)
+            return;
+        heldArrow = Take<ArrowController>(ArrowController.PoolKey);
+        heldArrow.Hold(AnimatorController.RightHandTransform ?? Character.Transform);
+    }
+
+    void ReturnArrow()
+    {
+        heldArrow?.Dispose();
+        heldArrow = null;
+    }
+}
+
+public sealed class CrossBowAttackLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    CrossBowWeaponAttackLocationAction action
+) : ArrowAttackLocationActionView(manager, battleController, action)
+{
+    const double RecoilSeconds = 0.15;
+
+    // A shot that never strikes holds the first frame of the clip, which is the aim.
+    protected override void Aim() => PlayAttack(double.PositiveInfinity);
+
+    protected override void Loose() => PlayAttack(RecoilSeconds);
+
+    protected override void OnActionComplete()
+    {
+        if (!Action.ShotComplete)
+            AnimatorController.StopActionStance();
+    }
+}
+
+/// <summary>Swaps the held weapon for the belt crossbow for one shot.</summary>
+public sealed class UseCrossbowSlotLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    UseCrossbowSlotLocationAction action
+) : ArrowAttackLocationActionView(manager, battleController, action)
+{
+    protected override void Aim()
+    {
+        AnimatorController.SetWeapon(WeaponView.PoolId, Character, null, isUi: false, updateActionStance: true);
+        AnimatorController.UseCrossbow();
+        UntilEnd.Add(() => Character.UpdateCurrentWeapon());
+    }
+
+    protected override void Loose() => AnimatorController.PlayWeaponSfx(Action.HitState, null, blankShot: true);
+}
+
+/// <summary>Carries an arrow along its flight and leaves it stuck in the ground.</summary>
+public class ArrowLocationActionView(GameManager manager, BattleController battleController, ArrowLocationAction action)
+    : LocationActionView<ArrowLocationAction, ArrowLocationActionViewDescription>(manager, battleController, action)
+{
+    ArrowController arrow = null!;
+
+    protected override void OnInit()
+    {
+        arrow = UntilEnd.Add(Take<ArrowController>(ArrowController.PoolKey));
+        Fly(Action.Position);
+        Action.OnArrowPositionChanged += Fly;
+        Action.OnTargetReached += OnTargetReached;
+        UntilEnd.Add(() =>
+        {
+            Action.OnArrowPositionChanged -= Fly;
+            Action.OnTargetReached -= OnTargetReached;
+        });
+    }
+
+    protected virtual void Land(Quaternion rotation) =>
+        Take<AttachedArrowFx>(AttachedArrowFx.PoolKey)
+            .Init(
+                null,
+                Action.Position with { Y = ViewDescription.AttachHeight },
+                rotation * Angles.ToRotation(20, 0, 0),
+                ViewDescription.AttachTime
+            );
+
+    void Fly(Vector3 position) => arrow.Fly(position, Action.TargetPosition);
+
+    void OnTargetReached() => Land(arrow.Transform.Rotation);
+}
+
+/// <summary>An arrow that sticks in a character or glances off its armour.</summary>
+public sealed class HitTargetArrowLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    HitArrowLocationAction action
+) : ArrowLocationActionView(manager, battleController, action)
+{
+    protected override void Land(Quaternion rotation)
+    {
+        var hit = (HitArrowLocationAction)Action;
+        if (!BattleController.Characters.TryGetValue(hit.TargetCharacterModel, out var target))
+            return;
+        target.Sounds.PlayRandom(Manager.References.WeaponViews[hit.WeaponDescription.Id].HitSounds);
+        target.Bleed(hit.OwnerCharacterModel.Position);
+        if (hit.Ricochet)
+        {
+            Take<RicochetArrowFx>(RicochetArrowFx.PoolKey).Init(hit.Position, rotation, ViewDescription.AttachTime);
+            return;
+        }
+        var part = target.GetPart(hit.PartIndex);
+        var position = part.Position - Vector3.Transform(Vector3.UnitZ * ViewDescription.AttachDepth, rotation);
+        Take<AttachedArrowFx>(AttachedArrowFx.PoolKey).Init(part, position, rotation, ViewDescription.AttachTime);
+    }
+}
+
+/// <summary>A flare flies to its target and keeps burning there.</summary>
+public sealed class FlareLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    FlareLocationAction action
+) : LocationActionView<FlareLocationAction, LocationActionViewDescriptionBase>(manager, battleController, action)
+{
+    FlareController flare = null!;
+
+    protected override void OnInit()
+    {
+        flare = UntilEnd.Add(Take<FlareController>(FlareController.PoolKey));
+        Move(Action.CurrentPosition);
+        flare.Bullet.Play();
+        Action.OnChangePosition += Move;
+        Action.OnHit += OnHit;
+        UntilEnd.Add(() =>
+        {
+            Action.OnChangePosition -= Move;
+            Action.OnHit -= OnHit;
+        });
+    }
+
+    void Move(Vector3 position) => flare.Transform.Position = position;
+
+    void OnHit(bool critical, bool blankShot)
+    {
+        flare.Bullet.Stop();
+        Manager.SoundManager?.PlaySound("sounds_weapons_flaregun_fire", flare.Transform);
+        if (blankShot)
+            flare.MissFire.Play();
+        else if (Action.Target is { } model && BattleController.Characters.TryGetValue(model, out var target))
+        {
+            target.Bleed(Action.Owner.Position);
+            flare.Hitting.Play();
+            flare.HittingFire.Play();
+        }
+    }
+}
+
+sealed class ProjectileViewTypes : TypeTable<ILocationActionView>
+{
+    public ProjectileViewTypes()
+    {
+        Add<BowLocationActionView>("bow_attack");
+        Add<CrossBowAttackLocationActionView>("crossbow_attack");
+        Add<UseCrossbowSlotLocationActionView>("use_crossbow_slot");
+        Add<ArrowLocationActionView>("arrow_miss");
+        Add<HitTargetArrowLocationActionView>("arrow_hit");
+        Add<FlareLocationActionView>("flare");
+    }
+}

@@ -1,0 +1,182 @@
+using Emberhold.Client.App;
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Client.Scene.Equipment;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions.Views;
+using Emberhold.Game.Model.Combat.Attacks;
+using Emberhold.Game.Model.Combat.Projectiles;
+using Emberhold.Game.Model.Combat.Weapons;
+
+namespace Emberhold.Client.Scene.Actions;
+
+/// <summary>
+/// Animation, trail, sounds and target marker of a weapon attack. The view has no clock of its own: the clip is
+/// retimed to strike at the action's damage moment, and everything else follows the action's events.
+/// </summary>
+public abstract class WeaponAttackLocationActionView<TAction>(
+    GameManager manager,
+    BattleController battleController,
+    TAction action
+) : CharacterActionView<TAction>(manager, battleController, action)
+    where TAction : IWeaponAttackLocationAction
+{
+    ISoundUnit? startSound;
+
+    protected WeaponView WeaponView => Manager.References.WeaponViews[Action.Weapon.Id];
+
+    protected CharacterController? TargetView =>
+        Action.Target is { } target ? BattleController.Characters.GetValueOrDefault(target) : null;
+
+    protected override void OnInit()
+    {
+        Action.OnHit += OnHit;
+        Action.OnMissRound += OnMissRound;
+        Action.OnBreakWeapon += EquipSpareWeapon;
+        Action.OnCancelled += OnAborted;
+        UntilEnd.Add(() =>
+        {
+            Action.OnHit -= OnHit;
+            Action.OnMissRound -= OnMissRound;
+            Action.OnBreakWeapon -= EquipSpareWeapon;
+            Action.OnCancelled -= OnAborted;
+            Character.SetTarget(null);
+            AnimatorController.DisableTrail();
+        });
+        FollowSpeed();
+        AnimatorController.EnableTrail();
+        Character.UpdateCurrentWeapon();
+        Character.SetTarget(TargetView);
+        OnStart();
+    }
+
+    protected virtual void OnStart()
+    {
+        PlayAttack(Action.AttackDamageSpeed);
+        PlayStartSound(Action.CurrentIndexState);
+    }
+
+    protected virtual void OnHit(bool critical, bool blankShot)
+    {
+        Character.PlaySound(WeaponView.FireSound);
+        if (!blankShot && TargetView is { } target)
+            target.PlaySound(WeaponView.HitSounds.ElementAtOrDefault(Action.CurrentIndexState) ?? "");
+        if (ViewDescription is WeaponAttackLocationActionViewDescription { Kamikaze: true })
+            Character.CharacterContainer.DeathSplashSfx?.Play();
+        Character.TargetHit(Action.HitState, blankShot);
+    }
+
+    protected override void OnAborted()
+    {
+        if (!Action.CastCompleted)
+            startSound?.Stop(fadeTime: 0.2f);
+        AnimatorController.StopAnyAttackAnimation();
+    }
+
+    protected void PlayAttack(double secondsToStrike)
+    {
+        AnimatorController.AttackSpeed = CharacterAnimatorController.SpeedToStrikeAfter(secondsToStrike);
+        AnimatorController.Attack(Action.HitState);
+    }
+
+    /// <summary>Plays one of the sounds the weapon makes whether or not it hits.</summary>
+    protected void PlayStartSound(int index) =>
+        startSound = Character.PlaySound(WeaponView.HitEmptySounds.ElementAtOrDefault(index) ?? "");
+
+    void OnMissRound() => TargetView?.ShowHud(Translate("weapon_miss"), HpHudType.Miss);
+
+    /// <summary>Replaces a broken weapon with one from a quick slot.</summary>
+    void EquipSpareWeapon()
+    {
+        if (Model.WeaponCell is not { } hands)
+            return;
+        var cells = Model.Equip.InventoryParts[0].Cells.ToList();
+        foreach (var tag in (ReadOnlySpan<string>)["quick", "second_quick"])
+            if (Model.TaggedEquip.GetValueOrDefault(tag) is { Stack: { } spare } slot && hands.Check(spare))
+            {
+                Model.Equip.DragItemTo(0, cells.IndexOf(slot), Model.Equip, 0, cells.IndexOf(hands), create: true);
+                PlaySound("sounds_other_take_loot");
+                return;
+            }
+    }
+}
+
+public sealed class WeaponAttackLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    IWeaponAttackLocationAction action
+) : WeaponAttackLocationActionView<IWeaponAttackLocationAction>(manager, battleController, action);
+
+/// <summary>Only fires the gun. The impact belongs to the flare's own view.</summary>
+public sealed class FlaregunAttackLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    FlaregunAttackLocationAction action
+) : WeaponAttackLocationActionView<FlaregunAttackLocationAction>(manager, battleController, action)
+{
+    protected override void OnHit(bool critical, bool blankShot) => base.OnHit(critical, blankShot: true);
+}
+
+/// <summary>Recoils on every shot of a burst.</summary>
+public sealed class MinigunAttackLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    MinigunAttackLocationAction action
+) : WeaponAttackLocationActionView<MinigunAttackLocationAction>(manager, battleController, action)
+{
+    protected override void OnStart()
+    {
+        Action.OnMisfire += OnMisfire;
+        UntilEnd.Add(() => Action.OnMisfire -= OnMisfire);
+        Recoil();
+    }
+
+    protected override void OnHit(bool critical, bool blankShot)
+    {
+        Character.SetTarget(TargetView);
+        Recoil();
+        base.OnHit(critical, blankShot);
+    }
+
+    void Recoil() => PlayAttack(CharacterAnimatorController.ImpactSeconds / Action.GetAttackSpeedModifier());
+
+    void OnMisfire() => PlayStartSound(MinigunEquipmentController.MisfireSound);
+}
+
+/// <summary>Plays the blows of a character that batters a wall.</summary>
+public sealed class AttackWallLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    AttackWallLocationAction action
+) : CharacterActionView<AttackWallLocationAction>(manager, battleController, action)
+{
+    protected override void OnInit()
+    {
+        ObserveUpdate(Swing);
+        StopPoseAtEnd();
+    }
+
+    /// <summary>Runs right after a blow, so the swing is timed to land with the next one.</summary>
+    void Swing(double untilNextBlow)
+    {
+        var hitStates = Action.WeaponDescription.HitStateSelector.HitStates;
+        Character.UpdateCurrentWeapon();
+        AnimatorController.AttackSpeed = CharacterAnimatorController.SpeedToStrikeAfter(untilNextBlow * 0.85);
+        AnimatorController.Attack(hitStates[RandomSource.Cosmetic.Range(0, hitStates.Count)]);
+    }
+}
+
+sealed class WeaponAttackViewTypes : TypeTable<ILocationActionView>
+{
+    public WeaponAttackViewTypes()
+    {
+        Add<WeaponAttackLocationActionView>("simple_attack", "simple_attack_and_use_action");
+        Add<FlaregunAttackLocationActionView>("flaregun_attack");
+        Add<MinigunAttackLocationActionView>("minigun_attack");
+        Add<AttackWallLocationActionView>("attack_wall");
+    }
+}

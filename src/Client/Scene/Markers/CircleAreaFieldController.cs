@@ -1,0 +1,73 @@
+using System.Numerics;
+using Emberhold.Client.App.Pools;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Markers;
+
+/// <summary>
+/// The danger zone of an attack: an outline that fills up until the blow lands, then fades. Whoever takes it from the
+/// pool gives it back.
+/// </summary>
+public sealed class CircleAreaFieldController : PoolItemController, IUpdate
+{
+    public const string PoolKey = "circle_area_field";
+
+    const float SectorsPerDegree = 0.1f;
+    const float FadeSeconds = 0.2f;
+
+    Transform? followed;
+    Vector3 emptyScale;
+    Vector3 fullScale;
+    float duration;
+    float elapsed;
+
+    /// <summary>The whole zone.</summary>
+    public required MeshRenderer MaxCircle { get; init; }
+
+    /// <summary>The part that grows.</summary>
+    public required MeshRenderer CurrentCircle { get; init; }
+
+    /// <summary>Shows a sector of <paramref name="angle"/> degrees, centred on the forward axis.</summary>
+    public void Init(Vector3 position, Vector3 rotation, double seconds, float radius, float angle, Transform? follow)
+    {
+        (followed, emptyScale, fullScale) = (follow, Vector3.UnitY, new Vector3(radius, 1, radius));
+        Show(ProceduralMeshHelper.GenerateCircleMesh(angle, SectorsPerDegree, 1.01f), position, rotation, seconds);
+    }
+
+    /// <summary>Shows an arrow of the given width and length.</summary>
+    public void Init(Vector3 position, Vector3 rotation, double seconds, Vector2 size)
+    {
+        (followed, emptyScale, fullScale) = (null, new Vector3(1, 1, 0), Vector3.One);
+        Show(ProceduralMeshHelper.GenerateArrowMesh(size), position, rotation, seconds);
+    }
+
+    public void Update()
+    {
+        elapsed += World.Time.Delta;
+        if (followed is not null && followed.Object.Exists())
+            Transform.Position = followed.Position;
+        Draw();
+    }
+
+    public override void Prepare() => (followed, Object.Active) = (null, false);
+
+    void Show(Mesh mesh, Vector3 position, Vector3 rotation, double seconds)
+    {
+        MaxCircle.Mesh = CurrentCircle.Mesh = mesh;
+        MaxCircle.Transform.LocalScale = fullScale;
+        Transform.SetWorldPose(position, Angles.FromYaw(rotation.Y));
+        (duration, elapsed, Object.Active) = ((float)seconds, 0, true);
+        Draw();
+    }
+
+    void Draw()
+    {
+        var filled = elapsed < duration ? elapsed / duration : 1;
+        CurrentCircle.Transform.LocalScale = Vector3.Lerp(emptyScale, fullScale, Math.Max(filled, 0.01f));
+        var opacity = Math.Clamp(1 - (elapsed - duration) / FadeSeconds, 0, 1);
+        MaxCircle.Tint = CurrentCircle.Tint = Color.White.WithAlpha(opacity);
+    }
+}

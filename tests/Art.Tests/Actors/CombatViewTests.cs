@@ -1,0 +1,90 @@
+namespace Emberhold.Art.Tests.Actors;
+
+[Collection(nameof(StageRun))]
+public sealed class CombatViewTests
+{
+    [Theory]
+    [InlineData("knife", 1.2f)]
+    [InlineData("barbed_spear", 1.5f)]
+    [InlineData("scythe", 1.5f)]
+    [InlineData("bow", 6)]
+    [InlineData("masterwork_bow", 6)]
+    [InlineData("arbalest", 6)]
+    [InlineData("scattergun", 4)]
+    [InlineData("signal_pistol", 6)]
+    [InlineData("mortar", 7)]
+    [InlineData("crank_gun", 6)]
+    public void WeaponIsSeenInUseAndLeavesNothingInTheScene(string weapon, float distance)
+    {
+        using var play = new PlayFixture();
+        var player = play.Battle.PlayerView;
+        player.Model.Wear(weapon);
+        var bear = play.Spawn("bear", distance).Model;
+        var health = bear.Stats["health"].GetAmount();
+
+        player.Model.States.Activate(StateIds.AttackPressed);
+        Attack(play, bear);
+        play.Run(0.2);
+        Assert.Equal((weapon, true), (player.Holding(), player.IsInAction()));
+        play.Run(1.3);
+        player.Model.States.Deactivate(StateIds.AttackPressed);
+        play.Run(9);
+
+        Assert.True(bear.Stats["health"].GetAmount() < health);
+        Assert.False(player.IsWorking());
+        Assert.Empty(Shown<ArrowController>(play));
+        Assert.Empty(Shown<AttachedArrowFx>(play));
+        Assert.Empty(Shown<CircleAreaFieldController>(play));
+    }
+
+    [Fact]
+    public void DangerZoneGoesWhenTheAttackerDiesDuringTheWindUp()
+    {
+        using var play = new PlayFixture();
+        var bear = play.Spawn("bear", 6).Model;
+        play.Battle.BattleContext.AddAction("mother_stump_attack", bear, play.Battle.Character);
+        play.Run(0.2);
+        Assert.Equal(5, Shown<CircleAreaFieldController>(play).Count);
+
+        bear.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, null, default));
+
+        Assert.Empty(Shown<CircleAreaFieldController>(play));
+    }
+
+    [Fact]
+    public void PushCarriesTheTargetTheWholeWay()
+    {
+        using var play = new PlayFixture();
+        var bear = play.Spawn("bear").Model;
+        var start = play.Battle.Character.Position;
+
+        play.Battle.BattleContext.AddAction("knock_back", bear, play.Battle.Character);
+        play.Run(1.5);
+
+        Assert.Equal(2, Vector3.Distance(start, play.Battle.Character.Position), 0.2);
+        Assert.False(play.Battle.PlayerView.IsInAction());
+    }
+
+    [Theory]
+    [InlineData("knife", "knife")]
+    [InlineData("berries", "")]
+    public void BrokenWeaponIsReplacedOnlyByAWeaponFromTheQuickSlot(string spare, string heldAfterwards)
+    {
+        using var play = new PlayFixture();
+        var player = play.Battle.PlayerView;
+        var club = (IDurabilityInventoryStack)player.Model.Wear("club");
+        club.AddDurability(1 - club.Durability);
+        player.Model.TaggedEquip["quick"].Add(play.Game.References.InventoryStacks[spare].CreateStack());
+
+        Attack(play, play.Spawn("bear", 1.5f).Model);
+        play.Run(2);
+
+        Assert.Equal(heldAfterwards, player.Holding());
+    }
+
+    static void Attack(PlayFixture play, CharacterModel target) =>
+        play.Battle.BattleContext.AddAction(play.Battle.Character.Weapon.AttackActionDescriptionId, play.Battle.Character, target);
+
+    static List<T> Shown<T>(PlayFixture play)
+        where T : Component => [.. play.Battle.Object.GetComponentsInChildren<T>()];
+}
