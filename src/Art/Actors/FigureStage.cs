@@ -14,11 +14,12 @@ namespace Emberhold.Art.Actors;
 /// <summary>Rows of characters on a meadow, for checking looks and clips.</summary>
 sealed class FigureStage(string name, int columns, Func<World, IEnumerable<SceneObject>> cast) : Stage
 {
-    const float Spacing = 1.5f;
-    const float RowDepth = 3.2f;
+    float Spacing { get; init; } = 1.5f;
+
+    float RowDepth => Spacing * 2.1f;
 
     public static IReadOnlyList<Stage> List { get; } =
-    [new FigureStage("wardrobe", 7, Wardrobe), new FigureStage("poses", 9, Poses), new FigureStage("creatures", 7, Creatures)];
+    [new FigureStage("wardrobe", 7, Wardrobe), new FigureStage("poses", 9, Poses), new FigureStage("creatures", 7, Creatures) { Spacing = 2.4f }];
 
     public override string Name => name;
 
@@ -42,7 +43,7 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
         var camera = world.Scene.Create("camera");
         camera.Transform.Position = new Vector3(0, 13, -24);
         camera.Transform.LookAt(new Vector3(0, 0.8f, -3));
-        camera.AddComponent(new Camera { FieldOfView = 2.1f * columns });
+        camera.AddComponent(new Camera { FieldOfView = 1.5f * Spacing * columns });
     }
 
     /// <summary>One row at rest and one attacking.</summary>

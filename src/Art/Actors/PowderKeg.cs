@@ -40,7 +40,8 @@ static class PowderKeg
     {
         var keg = new MeshBuilder { Color = Timber.Wood };
         keg.Lathe([new(0.33f, 0), new(0.41f, 0.35f), new(0.41f, 0.65f), new(0.33f, 1)], 10);
-        keg.Paint(static (at, _, color) => at.Y is > 0.36f and < 0.64f ? Color.FromHex("#B23A28") : color);
+        keg.Color = Color.FromHex("#B23A28");
+        keg.Lathe([new(0.415f, 0.36f), new(0.415f, 0.64f)], 10);
         keg.Color = Carpentry.Iron;
         foreach (var height in (ReadOnlySpan<float>)[0.16f, 0.78f])
             keg.Lathe([new(0.395f, height), new(0.395f, height + 0.06f)], 10);

@@ -14,6 +14,7 @@ public static class AllStages
         new GatherablesStage(),
         new CharactersStage(),
         .. FigureStage.List,
+        .. WeaponStages.List,
         CustomizationScreen.Stage,
         new ItemsStage(showsModels: false),
         new ItemsStage(showsModels: true),

@@ -1,15 +1,18 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actions;
 using Emberhold.Client.Scene.Markers;
+using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Stacks;
@@ -278,7 +281,7 @@ public sealed class ActionViewTests
     static GradeableBuilding BuildWall(BattleController battle)
     {
         HomeStages.BuildHouse(battle);
-        return battle.Location.Builder.WallBuildings.First();
+        return battle.Location.Builder.Walls.First();
     }
 
     static SimpleLocationObject CreateTerminal()

@@ -1,3 +1,13 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Play;
+using Emberhold.Client.Scene.Markers;
+using Emberhold.Client.Scene.Props;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Actors;
 
 [Collection(nameof(StageRun))]
