@@ -26,7 +26,14 @@ public static class AllCharacters
         new ClothesSlots(1, -1, 3, 0, 2, -1, Hands: 1)
     );
 
-    static readonly CharacterGenerationData ThiefLook = new(0, 1, 1, 0, 1, new ClothesSlots(4, -1, 1, 1, 1, 1, Hands: 0));
+    static readonly CharacterGenerationData ThiefLook = new(
+        0,
+        1,
+        1,
+        0,
+        1,
+        new ClothesSlots(4, -1, 1, 1, 1, 1, Hands: 0)
+    );
 
     internal static Figure Survivor => new("survivor", HumanBody.Skeleton, null, HumanMachines.Survivor, 0.3f, 1.8f);
 
@@ -42,7 +49,7 @@ public static class AllCharacters
     {
         BodyCatalogue.Register(assets);
         CharacterEffects.Register(assets);
-CombatEffects.Register(assets);
+        CombatEffects.Register(assets);
         HeldItems.Register(assets);
         assets.AddTemplate("Characters/survivor", static () => Dress(Survivor.Build(), PosterLook));
         assets.AddTemplate(
@@ -73,7 +80,11 @@ CombatEffects.Register(assets);
         }
 
         void AddAnimal(string name, Func<Figure> figure) =>
-            AddCreature(name, () => figure().Build(), () => CharacterViews.Build<CharacterController>(figure()).WithMinimapIcons().Object);
+            AddCreature(
+                name,
+                () => figure().Build(),
+                () => CharacterViews.Build<CharacterController>(figure()).WithMinimapIcons().Object
+            );
     }
 
     internal static SceneObject Dress(SceneObject human, CharacterGenerationData look)
@@ -116,7 +127,9 @@ CombatEffects.Register(assets);
 
     static SceneObject BuildPuffball()
     {
-        var view = CharacterViews.Build<CharacterController, BlastCharacterContainer>(Fungi.Puffball).WithMinimapIcons();
+        var view = CharacterViews
+            .Build<CharacterController, BlastCharacterContainer>(Fungi.Puffball)
+            .WithMinimapIcons();
         var body = (BlastCharacterContainer)view.CharacterContainer;
         body.BurnSfx = CharacterViews.AddEffect(body.HitTransfrom.Object, "stink");
         body.BloodSfx = CharacterViews.AddEffect(body.HitTransfrom.Object, "dust", lifetime: 1);
@@ -129,7 +142,11 @@ CombatEffects.Register(assets);
         var view = CharacterViews.Build<CharacterController>(Fungi.Spitcap).WithMinimapIcons();
         var spout = Figure.Anchor("spout", view.Object, new Vector3(0, 0.6f, 0.5f), new Vector3(90, 0, 0));
         view.CharacterContainer.AttackSplashSfx = CharacterViews.AddEffect(spout.Object, "spore_jet", lifetime: 1);
-        view.CharacterContainer.BloodSfx = CharacterViews.AddEffect(view.CharacterContainer.HitTransfrom.Object, "dust", lifetime: 1);
+        view.CharacterContainer.BloodSfx = CharacterViews.AddEffect(
+            view.CharacterContainer.HitTransfrom.Object,
+            "dust",
+            lifetime: 1
+        );
         return view.Object;
     }
 }

@@ -113,7 +113,11 @@ static class Boar
         {
             var z = 0.52f - i * 0.11f;
             var root = new Vector3((i % 3 - 1) * 0.05f, 0.94f - Math.Abs(z - 0.2f) * 0.3f, z);
-            body.Bone = Skeleton[z > 0.35f ? "Neck" : z > 0 ? "Chest" : "Spine"];
+            body.Bone = Skeleton[
+                z > 0.35f ? "Neck"
+                : z > 0 ? "Chest"
+                : "Spine"
+            ];
             body.Color = Rime * (0.85f + i % 2 * 0.15f);
             body.Post(root, root + new Vector3(root.X, 0.26f - i * 0.014f, -0.1f), 0.075f, 0, 4);
         }

@@ -44,7 +44,8 @@ static class CombatEffects
 
     static readonly Dictionary<string, Func<SceneObject>> Pooled = new()
     {
-        [ArrowController.PoolKey] = static () => Arrow(root => new ArrowController { FollowObject = root.AddComponent<FollowObject>() }, nock: 0),
+        [ArrowController.PoolKey] = static () =>
+            Arrow(root => new ArrowController { FollowObject = root.AddComponent<FollowObject>() }, nock: 0),
         [AttachedArrowFx.PoolKey] = static () =>
             Arrow(root => new AttachedArrowFx { FollowObject = root.AddComponent<FollowObject>() }, nock: -0.6f),
         [RicochetArrowFx.PoolKey] = static () => Arrow(Ricochet, nock: -ArrowLength / 2),
@@ -54,7 +55,14 @@ static class CombatEffects
 
     /// <summary>A jet of flame along the emitter's y axis.</summary>
     public static ParticleLook MuzzleFlash { get; } =
-        Flash with { Bursts = [new Burst(0, 9)], Life = (0.08f, 0.16f), Size = (0.2f, 0.4f), Speed = (2, 9), Spread = 14 };
+        Flash with
+        {
+            Bursts = [new Burst(0, 9)],
+            Life = (0.08f, 0.16f),
+            Size = (0.2f, 0.4f),
+            Speed = (2, 9),
+            Spread = 14,
+        };
 
     public static void Register(AssetLibrary assets)
     {
@@ -63,13 +71,36 @@ static class CombatEffects
         assets.AddTemplate(Explosion.TemplatePath, BuildExplosion);
         assets.AddTemplate(SfxInstanceController.TemplateFolder + "explosion", BuildExplosion);
         assets.AddTemplate(SfxInstanceController.TemplateFolder + "spore_pool", BuildSporePool);
-        Add("spore_burst", Spores with { Bursts = [new Burst(0, 26)], Size = (0.8f, 1.4f), Speed = (2, 5), Spread = 95, Drag = 3 });
+        Add(
+            "spore_burst",
+            Spores with
+            {
+                Bursts = [new Burst(0, 26)],
+                Size = (0.8f, 1.4f),
+                Speed = (2, 5),
+                Spread = 95,
+                Drag = 3,
+            }
+        );
         Add("spore_jet", Spores with { Bursts = [new Burst(0, 22)], Speed = (3, 10), Spread = 18 });
         Add("dust", CharacterEffects.Puff with { Speed = (1, 3), Spread = 85 });
-        Add("fuse", ParticleLooks.Sparks with { Prewarm = false, Rate = 60, Life = (0.2f, 0.6f), Area = default, Spread = 50 });
+        Add(
+            "fuse",
+            ParticleLooks.Sparks with
+            {
+                Prewarm = false,
+                Rate = 60,
+                Life = (0.2f, 0.6f),
+                Area = default,
+                Spread = 50,
+            }
+        );
 
         void Add(string id, ParticleLook look) =>
-            assets.AddTemplate(SfxInstanceController.TemplateFolder + id, () => CharacterEffects.Emitter(id, look).Object);
+            assets.AddTemplate(
+                SfxInstanceController.TemplateFolder + id,
+                () => CharacterEffects.Emitter(id, look).Object
+            );
     }
 
     public static IEnumerable<ObjectPoolController> CreatePools() =>
@@ -89,7 +120,9 @@ static class CombatEffects
         root.Layer = Layers.Ragdoll;
         return new RicochetArrowFx
         {
-            Collider = root.AddComponent(new BoxCollider { Size = new Vector3(0.05f, 0.05f, ArrowLength), Enabled = false }),
+            Collider = root.AddComponent(
+                new BoxCollider { Size = new Vector3(0.05f, 0.05f, ArrowLength), Enabled = false }
+            ),
             Rigidbody = root.AddComponent(new Body { IsKinematic = true }),
         };
     }
@@ -107,7 +140,13 @@ static class CombatEffects
     static SceneObject BuildFlare()
     {
         var root = new SceneObject("flare");
-        var sparks = ParticleLooks.Sparks with { Prewarm = false, Life = (0.3f, 0.8f), Size = (0.03f, 0.06f), Spread = 90 };
+        var sparks = ParticleLooks.Sparks with
+        {
+            Prewarm = false,
+            Life = (0.3f, 0.8f),
+            Size = (0.03f, 0.06f),
+            Spread = 90,
+        };
         var fire = ParticleLooks.Fire with { Prewarm = false, Life = (0.25f, 0.5f), Size = (0.25f, 0.5f) };
         root.AddComponent(
             new FlareController
@@ -131,7 +170,9 @@ static class CombatEffects
     static SceneObject BuildDangerZone()
     {
         var root = new SceneObject("danger zone") { Active = false };
-        root.AddComponent(new CircleAreaFieldController { MaxCircle = Layer(0.1f, 0.28f), CurrentCircle = Layer(0.11f, 0.4f) });
+        root.AddComponent(
+            new CircleAreaFieldController { MaxCircle = Layer(0.1f, 0.28f), CurrentCircle = Layer(0.11f, 0.4f) }
+        );
         return root;
 
         MeshRenderer Layer(float height, float opacity)
@@ -144,16 +185,53 @@ static class CombatEffects
                 Blend = Blend.Transparent,
                 VisibleSides = Sides.Both,
             };
-            return layer.AddComponent(new MeshRenderer { Material = material, CastsShadow = false, ReceivesShadow = false });
+            return layer.AddComponent(
+                new MeshRenderer
+                {
+                    Material = material,
+                    CastsShadow = false,
+                    ReceivesShadow = false,
+                }
+            );
         }
     }
 
     static SceneObject BuildExplosion()
     {
         var root = new SceneObject("explosion");
-        AddEmitter(root, Flash with { Bursts = [new Burst(0, 30)], Life = (0.25f, 0.5f), Size = (0.9f, 1.7f), Speed = (2, 8), Spread = 100, Drag = 4 });
-        AddEmitter(root, CharacterEffects.Puff with { Bursts = [new Burst(0.05f, 20)], Life = (1, 2), Size = (1.2f, 2), Speed = (1, 4), Spread = 80 });
-        AddEmitter(root, CharacterEffects.Debris with { Bursts = [new Burst(0, 24)], Size = (0.08f, 0.2f), Speed = (4, 8), Life = (0.7f, 1.2f) });
+        AddEmitter(
+            root,
+            Flash with
+            {
+                Bursts = [new Burst(0, 30)],
+                Life = (0.25f, 0.5f),
+                Size = (0.9f, 1.7f),
+                Speed = (2, 8),
+                Spread = 100,
+                Drag = 4,
+            }
+        );
+        AddEmitter(
+            root,
+            CharacterEffects.Puff with
+            {
+                Bursts = [new Burst(0.05f, 20)],
+                Life = (1, 2),
+                Size = (1.2f, 2),
+                Speed = (1, 4),
+                Spread = 80,
+            }
+        );
+        AddEmitter(
+            root,
+            CharacterEffects.Debris with
+            {
+                Bursts = [new Burst(0, 24)],
+                Size = (0.08f, 0.2f),
+                Speed = (4, 8),
+                Life = (0.7f, 1.2f),
+            }
+        );
         root.AddComponent(new AutoDestruct { StopTime = 0.2f, DeadTime = 3 });
         return root;
     }
@@ -171,15 +249,37 @@ static class CombatEffects
             var size = 0.6f + 0.2f * (i % 3);
             slime.Ball(Angles.Direction(i * 40) * (Radius - size / 2), new Vector3(size, 0.22f, size));
         }
-        pool.AddComponent(new MeshRenderer(slime.Build("spore pool"), new Material("lit", "slime") { Glow = 0.08f }) { CastsShadow = false });
-        AddEmitter(pool, Spores with { Loops = true, Bursts = [], Rate = 12, Area = new Vector3(1, 0, 1), Speed = (0.3f, 0.8f), Spread = 10 });
+        pool.AddComponent(
+            new MeshRenderer(slime.Build("spore pool"), new Material("lit", "slime") { Glow = 0.08f })
+            {
+                CastsShadow = false,
+            }
+        );
+        AddEmitter(
+            pool,
+            Spores with
+            {
+                Loops = true,
+                Bursts = [],
+                Rate = 12,
+                Area = new Vector3(1, 0, 1),
+                Speed = (0.3f, 0.8f),
+                Spread = 10,
+            }
+        );
         var parameters = new AnimatorParameters { Triggers = ["start", "end"] };
         var layer = new AnimatorLayer(
             "Base",
             [new AnimatorState("dry", Sized(0.01f)), new AnimatorState("wet", Sized(1))],
             [new("dry", "wet", 0.35f, Condition.Is("start")), new("wet", "dry", 0.6f, Condition.Is("end"))]
         );
-        root.AddComponent(new ToxicPuddleController { Animator = root.AddComponent(new Animator(new AnimatorMachine(parameters, layer))), DestroyTime = 0.7f });
+        root.AddComponent(
+            new ToxicPuddleController
+            {
+                Animator = root.AddComponent(new Animator(new AnimatorMachine(parameters, layer))),
+                DestroyTime = 0.7f,
+            }
+        );
         return root;
 
         static AnimationClip Sized(float scale) =>

@@ -19,7 +19,11 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
     float RowDepth => Spacing * 2.1f;
 
     public static IReadOnlyList<Stage> List { get; } =
-    [new FigureStage("wardrobe", 7, Wardrobe), new FigureStage("poses", 9, Poses), new FigureStage("creatures", 7, Creatures) { Spacing = 2.4f }];
+    [
+        new FigureStage("wardrobe", 7, Wardrobe),
+        new FigureStage("poses", 9, Poses),
+        new FigureStage("creatures", 7, Creatures) { Spacing = 2.4f },
+    ];
 
     public override string Name => name;
 

@@ -34,17 +34,37 @@ static class Fungi
 
     static AnimatorMachine BuildMachine()
     {
-        var idle = new ClipBuilder("idle", 2.4f, loops: true).Pose(0, Lean(0, 0.96f)).Pose(0.5f, Lean(-2, 1.04f)).Build();
+        var idle = new ClipBuilder("idle", 2.4f, loops: true)
+            .Pose(0, Lean(0, 0.96f))
+            .Pose(0.5f, Lean(-2, 1.04f))
+            .Build();
         var spit = new ClipBuilder("spit", 1)
             .Pose(0, Lean(0, 1))
             .Pose(0.42f, Lean(-24, 0.8f))
             .Pose(0.52f, Lean(24, 1.2f))
             .Pose(1, Lean(0, 1))
             .Build();
-        var hit = new ClipBuilder("hit", 0.4f).Pose(0, Lean(0, 1)).Pose(0.25f, Lean(-18, 0.8f)).Pose(1, Lean(0, 1)).Build();
+        var hit = new ClipBuilder("hit", 0.4f)
+            .Pose(0, Lean(0, 1))
+            .Pose(0.25f, Lean(-18, 0.8f))
+            .Pose(1, Lean(0, 1))
+            .Build();
         var die = new ClipBuilder("die", 0.7f)
             .Pose(0, Lean(0, 1))
-            .Pose(1, new KeyPose { { "Hips", new PartPose(Angles.ToRotation(0, 0, 8), new Vector3(0, -0.12f, 0), new Vector3(1.1f, 0.3f, 1.1f)) } })
+            .Pose(
+                1,
+                new KeyPose
+                {
+                    {
+                        "Hips",
+                        new PartPose(
+                            Angles.ToRotation(0, 0, 8),
+                            new Vector3(0, -0.12f, 0),
+                            new Vector3(1.1f, 0.3f, 1.1f)
+                        )
+                    },
+                }
+            )
             .Build();
         return CharacterMachine.Make(
             new BodyClips(idle, Waddle(0.7f), Waddle(0.4f), hit, die) { WalkFraction = 0.5f },
@@ -86,7 +106,11 @@ static class Fungi
         }
         Eyes(body, new Vector3(0.12f, 0.5f, 0.35f));
         var mesh = AnimalParts.Finish(body, Skeleton, "puffball");
-        mesh.SetSwelling([.. mesh.Positions.ToArray().Select(static at => at.Y < 0.22f ? default : (at - new Vector3(0, 0.22f, 0)) * 0.8f)]);
+        mesh.SetSwelling([
+            .. mesh
+                .Positions.ToArray()
+                .Select(static at => at.Y < 0.22f ? default : (at - new Vector3(0, 0.22f, 0)) * 0.8f),
+        ]);
         return mesh;
     }
 

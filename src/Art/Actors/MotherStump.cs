@@ -53,7 +53,12 @@ static class MotherStump
             Night = gloom,
         };
         container.AttackSplashSfx = new SceneObject("pods", view.Object).AddComponent(
-            new SfxMultipleInstanceController { TemplateId = "spore_burst", AutoDestruction = true, DestructionDelay = 1.5f }
+            new SfxMultipleInstanceController
+            {
+                TemplateId = "spore_burst",
+                AutoDestruction = true,
+                DestructionDelay = 1.5f,
+            }
         );
         return view.Object;
     }
@@ -65,7 +70,9 @@ static class MotherStump
         container.Renderers.Add(bough);
         var cut = new SceneObject("cut bough", container.Object) { Active = false, Layer = Layers.Ragdoll };
         AddBough(cut, side);
-        cut.AddComponent(new BoxCollider { Center = new Vector3(side * 0.6f, 0, 0.3f), Size = new Vector3(1.2f, 0.4f, 0.8f) });
+        cut.AddComponent(
+            new BoxCollider { Center = new Vector3(side * 0.6f, 0, 0.3f), Size = new Vector3(1.2f, 0.4f, 0.8f) }
+        );
         cut.AddComponent<Body>();
         return new SeverableHand(
             bough,
@@ -85,7 +92,11 @@ static class MotherStump
         for (var finger = -1; finger <= 1; finger++)
         {
             var spread = new Vector3(finger * 0.3f, 0.1f, 0.25f - finger * finger * 0.15f);
-            bough.Tube([wrist, wrist + spread, wrist + spread * 1.3f + new Vector3(0, 0.4f, 0)], [0.09f, 0.06f, 0.005f], 4);
+            bough.Tube(
+                [wrist, wrist + spread, wrist + spread * 1.3f + new Vector3(0, 0.4f, 0)],
+                [0.09f, 0.06f, 0.005f],
+                4
+            );
         }
         bough.Color = Spore * 0.85f;
         bough.Ball(wrist + new Vector3(0, 0.28f, 0.08f), new Vector3(0.36f));
@@ -94,8 +105,14 @@ static class MotherStump
 
     static AnimatorMachine BuildMachine()
     {
-        var idle = new ClipBuilder("idle", 4, loops: true).Pose(0, Swaying(0, -2, 0)).Pose(0.5f, Swaying(3, 2, 10)).Build();
-        var walk = new ClipBuilder("walk", 1.4f, loops: true).Pose(0, Swaying(6, -7, 14)).Pose(0.5f, Swaying(6, 7, -8)).Build();
+        var idle = new ClipBuilder("idle", 4, loops: true)
+            .Pose(0, Swaying(0, -2, 0))
+            .Pose(0.5f, Swaying(3, 2, 10))
+            .Build();
+        var walk = new ClipBuilder("walk", 1.4f, loops: true)
+            .Pose(0, Swaying(6, -7, 14))
+            .Pose(0.5f, Swaying(6, 7, -8))
+            .Build();
         var lob = new ClipBuilder("lob", 1.6f)
             .Pose(0, Swaying(0, 0, 0))
             .Pose(0.2f, Swaying(-16, 0, -85))
@@ -103,7 +120,11 @@ static class MotherStump
             .Pose(0.6f, Swaying(10, 0, 24))
             .Pose(1, Swaying(0, 0, 0))
             .Build();
-        var hit = new ClipBuilder("hit", 0.6f).Pose(0, Swaying(0, 0, 0)).Pose(0.2f, Swaying(-8, 4, -20)).Pose(1, Swaying(0, 0, 0)).Build();
+        var hit = new ClipBuilder("hit", 0.6f)
+            .Pose(0, Swaying(0, 0, 0))
+            .Pose(0.2f, Swaying(-8, 4, -20))
+            .Pose(1, Swaying(0, 0, 0))
+            .Build();
         var die = new ClipBuilder("die", 2)
             .Pose(0, Swaying(0, 0, 0))
             .Pose(0.3f, Swaying(-14, 0, -70))
@@ -132,18 +153,34 @@ static class MotherStump
         {
             var outward = Angles.Direction(i * 360f / 11);
             body.Color = Bark * (0.8f + i % 3 * 0.14f);
-            body.Post(outward * 0.6f + Vector3.UnitY * 2.4f, outward * 0.78f + Vector3.UnitY * (2.95f + i * 7 % 5 * 0.13f), 0.22f, 0, 4);
+            body.Post(
+                outward * 0.6f + Vector3.UnitY * 2.4f,
+                outward * 0.78f + Vector3.UnitY * (2.95f + i * 7 % 5 * 0.13f),
+                0.22f,
+                0,
+                4
+            );
             if (i % 3 != 1)
-                body.Tube([outward * 0.6f + Vector3.UnitY * 0.8f, outward * 1.25f + Vector3.UnitY * 0.38f, outward * 1.8f], [0.3f, 0.2f, 0.04f], 5);
+                body.Tube(
+                    [outward * 0.6f + Vector3.UnitY * 0.8f, outward * 1.25f + Vector3.UnitY * 0.38f, outward * 1.8f],
+                    [0.3f, 0.2f, 0.04f],
+                    5
+                );
         }
         body.Shake(0.03f, 7);
-        body.Paint(static (at, normal, color) => at.Y < 1 && normal.Y > 0.6f ? Color.Lerp(color, Palette.Moss, 0.7f) : color);
+        body.Paint(
+            static (at, normal, color) => at.Y < 1 && normal.Y > 0.6f ? Color.Lerp(color, Palette.Moss, 0.7f) : color
+        );
         for (var i = 0; i < 7; i++)
         {
             body.Color = Spore * (0.7f + i % 3 * 0.12f);
             body.Ball(Angles.Direction(i * 137.5f) * (0.1f + i * 0.05f) + Vector3.UnitY * 2.68f, new Vector3(0.42f));
             body.Color = Color.FromHex("#B9774A");
-            body.Ball(Angles.Direction(60 + i * 40) * 0.8f + Vector3.UnitY * (1 + i * 3 % 7 * 0.17f), new Vector3(0.5f, 0.13f, 0.5f), detail: 0);
+            body.Ball(
+                Angles.Direction(60 + i * 40) * 0.8f + Vector3.UnitY * (1 + i * 3 % 7 * 0.17f),
+                new Vector3(0.5f, 0.13f, 0.5f),
+                detail: 0
+            );
         }
         Face(body);
         var (hips, chest) = (Skeleton["Hips"], Skeleton["Chest"]);

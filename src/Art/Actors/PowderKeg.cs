@@ -22,8 +22,14 @@ static class PowderKeg
         var keg = (BarrelExplosiveContainer)view.CharacterContainer;
         keg.Bounds = Bounds.Between(new Vector3(-0.42f, 0, -0.42f), new Vector3(0.42f, 1, 0.42f));
         keg.BloodSfx = CharacterViews.AddEffect(keg.HitTransfrom.Object, "dust", lifetime: 1.2f);
-        keg.BurnSfx = CharacterViews.AddEffect(Figure.Anchor("fuse", view.Object, new Vector3(0.14f, 1.2f, 0)).Object, "fuse");
-        keg.DestructionSfx = CharacterViews.AddEffect(Figure.Anchor("blast", view.Object, new Vector3(0, 0.5f, 0)).Object, "explosion");
+        keg.BurnSfx = CharacterViews.AddEffect(
+            Figure.Anchor("fuse", view.Object, new Vector3(0.14f, 1.2f, 0)).Object,
+            "fuse"
+        );
+        keg.DestructionSfx = CharacterViews.AddEffect(
+            Figure.Anchor("blast", view.Object, new Vector3(0, 0.5f, 0)).Object,
+            "explosion"
+        );
         return view.Object;
     }
 

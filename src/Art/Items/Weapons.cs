@@ -10,6 +10,7 @@ namespace Emberhold.Art.Items;
 static class Weapons
 {
     public static readonly Vector3 CrankAxle = new(0, 0.08f, 0);
+
     public static void BarbedSpear(MeshBuilder item)
     {
         Rod(item, Timber.Bark * 1.2f, -0.55f, 0.72f, 0.023f);
@@ -118,8 +119,8 @@ static class Weapons
     {
         Stock(item, Timber.Bark * 1.2f, 0.2f);
         using (item.At(CrankAxle))
-{
-Rod(item, Metals.Brass, 0.02f, 0.26f, 0.09f);
+        {
+            Rod(item, Metals.Brass, 0.02f, 0.26f, 0.09f);
             Rod(item, Metals.Brass, 0.62f, 0.66f, 0.08f);
             item.Box(new Vector3(0, 0.15f, 0.14f), new Vector3(0.05f, 0.17f, 0.1f));
             item.Color = Carpentry.Iron;
@@ -127,7 +128,7 @@ Rod(item, Metals.Brass, 0.02f, 0.26f, 0.09f);
                 [new(0, 0, 0.08f), new(0.14f, 0, 0.08f), new(0.14f, 0.1f, 0.02f), new(0.22f, 0.1f, 0.02f)],
                 [0.012f, 0.012f, 0.012f, 0.02f],
                 5
-);
+            );
         }
     }
 

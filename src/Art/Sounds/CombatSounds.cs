@@ -57,13 +57,17 @@ static class CombatSounds
 
     public static AudioClip Growl(int variant) => Voice(920 + variant, 0.8f, 78 + 9 * variant, fall: 0.85f, rasp: 0.5f);
 
-    public static AudioClip Yelp(int variant) => Voice(930 + variant, 0.22f, 620 + 70 * variant, fall: 0.6f, rasp: 0.1f);
+    public static AudioClip Yelp(int variant) =>
+        Voice(930 + variant, 0.22f, 620 + 70 * variant, fall: 0.6f, rasp: 0.1f);
 
-    public static AudioClip Snort(int variant) => Voice(940 + variant, 0.3f, 105 + 14 * variant, fall: 0.6f, rasp: 0.8f);
+    public static AudioClip Snort(int variant) =>
+        Voice(940 + variant, 0.3f, 105 + 14 * variant, fall: 0.6f, rasp: 0.8f);
 
-    public static AudioClip ManHurt(int variant) => Voice(950 + variant, 0.2f, 135 + 12 * variant, fall: 0.72f, rasp: 0.2f);
+    public static AudioClip ManHurt(int variant) =>
+        Voice(950 + variant, 0.2f, 135 + 12 * variant, fall: 0.72f, rasp: 0.2f);
 
-    public static AudioClip WomanHurt(int variant) => Voice(960 + variant, 0.2f, 260 + 20 * variant, fall: 0.78f, rasp: 0.15f);
+    public static AudioClip WomanHurt(int variant) =>
+        Voice(960 + variant, 0.2f, 260 + 20 * variant, fall: 0.78f, rasp: 0.15f);
 
     /// <summary>A train of throat pulses, each ringing at two formants, over breath noise.</summary>
     static AudioClip Voice(int seed, float seconds, float pitch, float fall, float rasp) =>
@@ -79,7 +83,8 @@ static class CombatSounds
                     var gain = 0.4f * MathF.Sin(MathF.PI * MathF.Sqrt(progress));
                     voice.Strike(at, formant, 0.014f, gain);
                     voice.Strike(at, formant * 2.1f, 0.009f, gain * 0.5f);
-                    at += voice.Random.Range(1 - rasp * 0.4f, 1 + rasp * 0.4f) / (pitch * float.Lerp(1, fall, progress));
+                    at +=
+                        voice.Random.Range(1 - rasp * 0.4f, 1 + rasp * 0.4f) / (pitch * float.Lerp(1, fall, progress));
                 }
                 voice.Rustle(0, seconds * 0.25f, seconds * 0.75f, 250, 1800, rasp * 0.5f);
             }

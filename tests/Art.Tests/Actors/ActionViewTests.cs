@@ -60,13 +60,19 @@ public sealed class ActionViewTests
         ["cone_attack_spawn"] = new("npc", Area + ", \"action_id\": \"stagger\""),
         ["grenade_launcher_attack"] = new("npc", Area),
         ["bombardier_attack"] = new("npc", "\"distance_range\": [1, 2], \"amount\": 3, \"shell_radius\": 1"),
-        ["charge_attack"] = new("npc", Area + ", \"speed\": 8, \"acceleration\": 20, \"distance\": 4, \"bounds\": [-40, -40, 80, 80]"),
+        ["charge_attack"] = new(
+            "npc",
+            Area + ", \"speed\": 8, \"acceleration\": 20, \"distance\": 4, \"bounds\": [-40, -40, 80, 80]"
+        ),
         ["bow_attack"] = new("npc", Arrow),
         ["crossbow_attack"] = new("npc", Arrow),
         ["use_crossbow_slot"] = new("npc", Arrow + ", \"slot\": \"crossbow\""),
         ["attack_wall"] = new("wall"),
         ["stun_character"] = new("npc", "\"duration\": 1", "\"run_animation\": true, \"animation\": \"Stun\""),
-        ["push_character"] = new("npc", "\"curve_name\": \"CharacterPush\", \"duration\": 1, \"stun_action_id\": \"stagger\""),
+        ["push_character"] = new(
+            "npc",
+            "\"curve_name\": \"CharacterPush\", \"duration\": 1, \"stun_action_id\": \"stagger\""
+        ),
         ["player_damage_area"] = new("", "\"time\": 1, \"tick_time\": 1", Pool),
         ["player_damage_area_static"] = new("", "\"time\": 1, \"tick_time\": 1", Pool),
         ["follow_target"] = new("npc"),

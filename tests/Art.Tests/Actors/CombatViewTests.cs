@@ -93,7 +93,11 @@ public sealed class CombatViewTests
     }
 
     static void Attack(PlayFixture play, CharacterModel target) =>
-        play.Battle.BattleContext.AddAction(play.Battle.Character.Weapon.AttackActionDescriptionId, play.Battle.Character, target);
+        play.Battle.BattleContext.AddAction(
+            play.Battle.Character.Weapon.AttackActionDescriptionId,
+            play.Battle.Character,
+            target
+        );
 
     static List<T> Shown<T>(PlayFixture play)
         where T : Component => [.. play.Battle.Object.GetComponentsInChildren<T>()];

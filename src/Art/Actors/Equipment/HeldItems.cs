@@ -61,13 +61,19 @@ static class HeldItems
         Bow("bow", Tools.Bow),
         Bow("masterwork_bow", Weapons.MasterworkBow),
         new("crossbow", Weapons.BeltCrossbow, 0.3f, Attack.Pistol),
-        LongGun("arbalest", Weapons.Arbalest, 0.5f, Attack.ScoutRifle) with { Effects = [] },
+        LongGun("arbalest", Weapons.Arbalest, 0.5f, Attack.ScoutRifle) with
+        {
+            Effects = [],
+        },
         new("signal_pistol", Weapons.SignalPistol, 0.25f, Attack.Pistol) { Effects = Firing(0.25f) },
         LongGun("scattergun", Weapons.Scattergun, 0.68f, Attack.Shotgun),
         LongGun("masterwork_scattergun", Weapons.MasterworkScattergun, 0.68f, Attack.Shotgun),
         LongGun("mortar", Weapons.Mortar, 0.54f, Attack.Heavy),
         LongGun("masterwork_mortar", Weapons.MasterworkMortar, 0.54f, Attack.Heavy),
-        LongGun("crank_gun", Weapons.CrankGunFrame, 0.74f, Attack.Minigun) with { Kind = AddCrankGun },
+        LongGun("crank_gun", Weapons.CrankGunFrame, 0.74f, Attack.Minigun) with
+        {
+            Kind = AddCrankGun,
+        },
     ];
 
     public static void Register(AssetLibrary assets)
@@ -100,10 +106,20 @@ static class HeldItems
         );
 
     static HeldItem Bow(string id, Action<MeshBuilder> draw) =>
-        new(id, draw, 0, Attack.Bow) { Handing = EWeaponHanding.Left, Movement = WeaponMovementAnimation.Bow, Kind = AddBow };
+        new(id, draw, 0, Attack.Bow)
+        {
+            Handing = EWeaponHanding.Left,
+            Movement = WeaponMovementAnimation.Bow,
+            Kind = AddBow,
+        };
 
     static HeldItem LongGun(string id, Action<MeshBuilder> draw, float length, Attack attack) =>
-        new(id, draw, length, attack) { Movement = WeaponMovementAnimation.Rifle, SecondGrip = 0.22f, Effects = Firing(length) };
+        new(id, draw, length, attack)
+        {
+            Movement = WeaponMovementAnimation.Rifle,
+            SecondGrip = 0.22f,
+            Effects = Firing(length),
+        };
 
     /// <summary>Flash and smoke at the muzzle, pointing along the barrel.</summary>
     static WeaponGenerationModuleSfx[] Firing(float length)
@@ -112,7 +128,12 @@ static class HeldItems
         return
         [
             new(Sfx.AttackSfx, Effect(CombatEffects.MuzzleFlash), muzzle, forward),
-            new(Sfx.BulletShellSfx, Effect(CharacterEffects.Puff with { Spread = 20, Speed = (1, 3) }), muzzle, forward),
+            new(
+                Sfx.BulletShellSfx,
+                Effect(CharacterEffects.Puff with { Spread = 20, Speed = (1, 3) }),
+                muzzle,
+                forward
+            ),
         ];
     }
 

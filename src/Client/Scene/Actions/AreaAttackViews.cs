@@ -226,7 +226,9 @@ public sealed class PlayerDamageAreaLocationActionView(
 {
     protected override void OnInit()
     {
-        var effect = Character.World.Assets.FindOrPlaceholder<Template>(ViewDescription.EffectPath).Create(Character.Object);
+        var effect = Character
+            .World.Assets.FindOrPlaceholder<Template>(ViewDescription.EffectPath)
+            .Create(Character.Object);
         effect.Transform.LocalPosition = new Vector3(0, ViewDescription.Height, 0);
         UntilEnd.Add(effect.Destroy);
         AnimatorController.Attack(ViewDescription.Animation);

@@ -151,7 +151,10 @@ public class ArrowLocationActionView(GameManager manager, BattleController battl
         Take<AttachedArrowFx>(AttachedArrowFx.PoolKey)
             .Init(
                 null,
-                Action.Position with { Y = ViewDescription.AttachHeight },
+                Action.Position with
+                {
+                    Y = ViewDescription.AttachHeight,
+                },
                 rotation * Angles.ToRotation(20, 0, 0),
                 ViewDescription.AttachTime
             );

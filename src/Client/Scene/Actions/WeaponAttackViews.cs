@@ -132,6 +132,7 @@ public sealed class MinigunAttackLocationActionView(
     {
         Action.OnMisfire += OnMisfire;
         UntilEnd.Add(() => Action.OnMisfire -= OnMisfire);
+        StopPoseAtEnd();
         Recoil();
     }
 

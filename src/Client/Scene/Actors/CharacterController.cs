@@ -199,7 +199,11 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (AvatarView is not { Shake: true })
             return;
         var falloff = 1 - Vector3.Distance(Transform.Position, BattleController.Character.Position) / ShakeRange;
-        BattleController.CameraSystemController.Shake(Math.Clamp(falloff, 0, 1) * shakePower, amplitude: 0.15f, frequency: 10);
+        BattleController.CameraSystemController.Shake(
+            Math.Clamp(falloff, 0, 1) * shakePower,
+            amplitude: 0.15f,
+            frequency: 10
+        );
     }
 
     public void SetTarget(CharacterController? target) => Target.Item = target;

@@ -14,7 +14,9 @@ public static class Explosion
     /// <summary>The shake weakens with the player's distance from the blast.</summary>
     public static void Play(BattleController battle, Vector3 position, float shakePower)
     {
-        var effect = battle.World.Assets.FindOrPlaceholder<Template>(TemplatePath).Create(battle.LocationController.Object);
+        var effect = battle
+            .World.Assets.FindOrPlaceholder<Template>(TemplatePath)
+            .Create(battle.LocationController.Object);
         effect.Transform.Position = position + new Vector3(0, 0.5f, 0);
         battle.Manager.SoundManager?.PlaySound("sounds_weapons_grenade_m32_hit", effect.Transform);
         var falloff = Math.Max(0, 1 - Vector3.Distance(position, battle.Character.Position) / ShakeRange);
