@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
@@ -6,7 +7,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Presentation;
-using Emberhold.Platform.Interface;
 using Emberhold.Platform.Routines;
 
 namespace Emberhold.Art.InventoryScreen;
@@ -101,13 +101,24 @@ static class InventoryStages
             chest.Give(id, amount);
         scene.Open("loot", ("inventories", chest), ("title_label", "Trapper's crate"));
         var bow = scene.Game.InventoryViewModel.Slots[chest.Cells.First(cell => cell.Stack?.Id == "bow")];
-        scene.Battle.StartRoutine(Hover(bow));
+        scene.Battle.StartRoutine(ShowTooltip(scene, bow));
     }
 
-    static IEnumerator Hover(InventoryCellController cell)
+    /// <summary>Pictures are taken with the screen at its real size for only the last few frames, too few for the usual delay.</summary>
+    static IEnumerator ShowTooltip(PlayScreens scene, InventoryCellController cell)
     {
-        yield return Wait.Seconds(0.1f);
-        cell.World.Interface.ArrangeNow(cell.Object.Rect);
-        cell.Container.Tooltip!.PointerEnter(new PointerEvent(0));
+        yield return Wait.EndOfFrame;
+        yield return Wait.Until(() => cell.World.Screen.Size.X > 0);
+        cell.World.Interface.ArrangeNow(scene.InventoryUi.Frame.Root.Rect);
+        var stack = cell.CellModel!.Stack!;
+        var view = scene.Game.References.InventoryStackViews[stack.Id];
+        scene.Battle.BattleUiController.TooltipService.ShowTooltip(
+            view.Name,
+            view.Description,
+            cell.Transform.Position,
+            new Vector3(0, 60, 0),
+            showDelay: 0,
+            stackIdForDurability: stack.Id
+        );
     }
 }

@@ -58,6 +58,36 @@ public sealed class ImageToolTests : IDisposable
         Assert.Equal(1 / 255f, hidden.Color.R, 0.001);
     }
 
+    [Fact]
+    public void NativeSizeImageFollowsItsSprite()
+    {
+        var image = root.AddComponent(new NativeSizeImage());
+        foreach (var size in (Vector2[])[new(30, 20), new(8, 64)])
+        {
+            image.Sprite = new Sprite("mark", size, static _ => { });
+            Assert.Equal(size, root.Rect.Size);
+        }
+    }
+
+    [Fact]
+    public void PointerIsOverTheUiOnlyAboveATarget()
+    {
+        test.World.Screen.Resize(new Vector2(1920, 1080));
+        var canvas = SceneObject.Rectangle("canvas", test.World.Scene.Create("ui"));
+        canvas.AddComponent<Canvas>();
+        var panel = SceneObject.Rectangle("panel", canvas);
+        panel.Rect.Size = new Vector2(100);
+        panel.AddComponent<Image>();
+        Assert.Equal([true, false], ((Vector2[])[new(960, 540), new(100, 100)]).Select(IsOver));
+
+        bool IsOver(Vector2 position)
+        {
+            test.World.Input.Move(position);
+            test.Run(0.05);
+            return UIUtility.AnyOver();
+        }
+    }
+
     Image AddImage(bool isEnabled = true) =>
         SceneObject.Rectangle("image", root).AddComponent(new Image { Enabled = isEnabled });
 }
