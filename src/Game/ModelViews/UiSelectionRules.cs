@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Rules;
 
@@ -112,11 +113,40 @@ public sealed class UiCraftRecipeSelectedRequirementObserver(
     }
 }
 
+/// <summary>Passes while a structure of the type is chosen in build mode's palette.</summary>
+public sealed class UiBuilderStructureSelectedRequirement(DataNode node) : Requirement(node)
+{
+    readonly StructureType structureType = Enum.Parse<StructureType>(
+        node.GetString("structure_type", "none"),
+        ignoreCase: true
+    );
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.Context.ModelView.BuilderModeModelView.CurrentStructure.Item?.StructureType == structureType;
+}
+
+public sealed class UiBuilderStructureSelectedRequirementObserver(
+    IEntity player,
+    UiBuilderStructureSelectedRequirement requirement
+) : RequirementObserver<UiBuilderStructureSelectedRequirement>(player, requirement)
+{
+    protected override Action? Subscribe()
+    {
+        var selection = Player.Context.ModelView.BuilderModeModelView.CurrentStructure;
+        selection.Selected += OnSelected;
+        return () => selection.Selected -= OnSelected;
+    }
+
+    void OnSelected(Selection<StructureView> selection, StructureView? oldView, StructureView? newView) =>
+        NotifyIfChanged();
+}
+
 sealed class UiSelectionRequirementTypes : TypeTable<IRequirement>
 {
     public UiSelectionRequirementTypes()
     {
         Add<UiInventoryStackSelectedRequirement>("ui_inventory_stack_selected");
+        Add<UiBuilderStructureSelectedRequirement>("ui_builder_structure_selected");
         Add<UiCraftRecipeSelectedRequirement>("ui_craft_recipe_selected");
     }
 }
@@ -126,6 +156,7 @@ sealed class UiSelectionObserverTypes : TypeTable<IRequirementObserver>
     public UiSelectionObserverTypes()
     {
         Add<UiInventoryStackSelectedRequirementObserver>("ui_inventory_stack_selected");
+        Add<UiBuilderStructureSelectedRequirementObserver>("ui_builder_structure_selected");
         Add<UiCraftRecipeSelectedRequirementObserver>("ui_craft_recipe_selected");
     }
 }

@@ -2,9 +2,13 @@ using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -213,6 +217,20 @@ public sealed class BuildModeTests : IDisposable
 
         Assert.Equal(new Vector3(-38, 0, -38), rig.FollowPosition with { Y = 0 });
         Assert.Equal(rig.MaximumCameraDistance, rig.TargetCameraDistance);
+    }
+
+    [Fact]
+    public void SelectionRequirementFollowsThePalette()
+    {
+        var node = JsonReader.ReadNode("""{"type": "ui_builder_structure_selected", "structure_type": "wall"}""");
+        var observer = new UiBuilderStructureSelectedRequirement(node).Observe(home.Play.Game.Player!);
+        List<bool> events = [];
+        observer.Completed += _ => events.Add(true);
+        observer.Incompleted += _ => events.Add(false);
+        observer.Attach();
+        foreach (var id in (string[])["floor_wattle", "wall_wattle", "door_wattle", "floor_wattle"])
+            home.Play.Game.ModelView.BuilderModeModelView.CurrentStructure.Item = home.References.GradesViews[id];
+        Assert.Equal([true, false], events);
     }
 
     void EnterAtHut(int category)

@@ -118,6 +118,7 @@ public sealed partial class BuilderController
         if (grid.GetBuilderStructure(cell) is not { } structure)
             return;
         (SelectedStructure, selectCoords) = (structure, cell);
+        camera.Focus(structure.Transform.Position);
         BuilderContainer.Selector.Show(
             structure.Container.RotatorController.Transform,
             structure.Container.SelectorSize
@@ -171,7 +172,6 @@ public sealed partial class BuilderController
         if (moved is not var (structure, source))
             return;
         startCoords = source;
-        camera.Focus(structure.Transform.Position);
         EndMove(structure, source);
     }
 
@@ -231,9 +231,7 @@ public sealed partial class BuilderController
         foreach (var grid in (ReadOnlySpan<BuilderGrid>)[BuilderGridFoundation, BuilderGridWall, BuilderGridFurniture])
             if (grid.Pick(origin, direction, ref distance) is { } cell)
                 nearest = (grid, cell);
-        if (nearest is not { } picked)
-            return;
-        SelectStructure(picked.Cell, picked.Grid);
-        camera.Focus(SelectedStructure!.Transform.Position);
+        if (nearest is { } picked)
+            SelectStructure(picked.Cell, picked.Grid);
     }
 }
