@@ -2,6 +2,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.RewardTracks;
 
 namespace Emberhold.Game.Model;
@@ -23,6 +24,8 @@ public sealed partial class References
 
     public Descriptions<RewardTrackSelectorDescription> RewardTrackSelector { get; } =
         Family.Records<RewardTrackSelectorDescription>("reward_track_selector");
+
+    public Descriptions<QuestDescription> Quests { get; } = Family.Records<QuestDescription>("quests");
 
     public Descriptions<VersionDescription> Versions { get; } = Family.Records<VersionDescription>("versions");
 

@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Items.Traders;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Healing;
 using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Rules.Flags;
 using Emberhold.Game.Model.Rules.Randoms;
 using Emberhold.Game.Model.WorldMap;
@@ -30,6 +31,8 @@ public static class EntityParts
     public static RandomModels Randoms(this IEntity entity) => entity.Get<RandomModels>("randoms");
 
     public static BoolFlags BoolFlags(this IEntity entity) => entity.Get<BoolFlags>("bool_flags");
+
+    public static Quests Quests(this IEntity entity) => entity.Get<Quests>("quests");
 
     public static IEffects Effects(this IEntity entity) => entity.Get<IEffects>("effects");
 

@@ -13,6 +13,7 @@ using Emberhold.Game.Model.Items.Traders;
 using Emberhold.Game.Model.Players.Healing;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.RewardTracks;
 using Emberhold.Game.Model.Rules.Flags;
 using Emberhold.Game.Model.Rules.Randoms;
@@ -58,7 +59,7 @@ public sealed partial class Player : Entity, IDisposable
         FirstSession = ServerName == "";
         SocialConnect = new SocialConnect(saved.TryGetNode("social_connect"));
         SocialConnect.OnChange += Save;
-        preserved = new PreservedEntries(saved, "quests", "_contract_boards");
+        preserved = new PreservedEntries(saved, "_contract_boards");
     }
 
     /// <summary>Raised with the term of a notification to display.</summary>
@@ -152,6 +153,8 @@ public sealed partial class Player : Entity, IDisposable
 
     public Gifts Gifts { get; private set; } = null!;
 
+    public Quests Quests { get; private set; } = null!;
+
     public RewardTrack DailyLoginRewardTrack { get; private set; } = null!;
 
     /// <summary>Builds all parts from the save. Call once.</summary>
@@ -205,6 +208,7 @@ public sealed partial class Player : Entity, IDisposable
             new BoolFlags(References.BoolFlags["0"], node.GetStringList("bool_flags"))
         );
         Gifts = AddProperty("gifts", new Gifts(node.GetStringList("gifts")));
+        Quests = AddProperty("quests", new Quests(References.Quests, node.TryGetNode("quests")));
         DailyLoginRewardTrack = AddProperty(
             "daily_login_reward_track",
             new RewardTrack(
@@ -325,7 +329,7 @@ public sealed partial class Player : Entity, IDisposable
         writer.WriteKeyValue("perk_slots", PerkSlots);
         writer.WriteKeyValue("bool_flags", BoolFlags);
         writer.WriteKeyValue("gifts", Gifts);
-        preserved.Write(writer, "quests");
+        writer.WriteKeyValue("quests", Quests);
         writer.WriteKeyValue("daily_login_reward_track", DailyLoginRewardTrack);
         preserved.Write(writer, "_contract_boards");
         writer.WriteDictionaryEnd();

@@ -25,6 +25,7 @@ public sealed class PlayersManager : IPlayerSaveManager
         Self = player;
         context.References.Rewards["reset_player_character"].Award(player.Character, Arguments.None);
         GiveGifts(player);
+        FixQuests(player);
     }
 
     /// <summary>Offers the player every active version.</summary>
@@ -38,6 +39,20 @@ public sealed class PlayersManager : IPlayerSaveManager
     public void OnUpdate() => Self?.UpdateTime();
 
     public void Serialize(ISerializeWriter writer) => Self?.Serialize(writer);
+
+    /// <summary>A completion reward that throws is logged and retried on the next launch.</summary>
+    static void FixQuests(Player player)
+    {
+        foreach (var quest in player.Quests.Values)
+            try
+            {
+                quest.TryFixCompleted(player);
+            }
+            catch (Exception exception)
+            {
+                AnalyticsService.TrackExceptionWithLog(exception, $"The quest '{quest.Id}' could not be completed");
+            }
+    }
 
     /// <summary>A gift that throws is logged and retried on the next launch.</summary>
     static void GiveGifts(Player player)

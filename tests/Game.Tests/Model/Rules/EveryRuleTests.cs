@@ -14,6 +14,7 @@ using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Healing;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.RewardTracks;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
@@ -38,7 +39,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "requirement": {}, "reward": {}, "else_reward": {}, "true_requirement": {}, "false_requirement": {},
             "resource": "coins", "stat": "health", "state": "busy", "effect": "itch", "flag": "seen", "random": "loot",
             "stack": "wood", "stack_id": "wood", "reward_stack": "wood", "tool_tag": "tool", "stacks": {"wood": 1},
-            "trader": "ane", "recipe": "salt", "research": "hearth",
+            "trader": "ane", "recipe": "salt", "research": "hearth", "quest": "hunt",
             "point": {"type": "player"}, "start_point": {"type": "player"}, "end_point": {"type": "owner"},
             "requirement_point": {"type": "player"}, "requirement_else_point": {"type": "player"}, "points": [{"type": "player"}],
             "entity_id": "player", "location_1_argument": "location", "location_2_argument": "location"
@@ -91,6 +92,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "researches": {"hearth": {
                 "start_requirement": {}, "level_requirement": {}, "requirement": {}, "price": {}, "clear_reward": {}
             } },
+            "quests": {"hunt": {"task": {} } },
             "pet_colors": {"red": {} },
             "pet_colors_view": {"red": {} },
             "versions": {"second": {"requirement": {} } },
@@ -146,6 +148,7 @@ public sealed class EveryRuleTests : CharacterFixture
         player.Add("shop_dota_gachas", new ShopDotaGachas(references.ShopDotaGachasDescriptions, []));
         player.Add("shop_cumulative_boxes", new ShopCumulativeBoxes(references.ShopCumulativeBoxDescriptions, []));
         player.Add("offers", new OfferService(Game.Context, []));
+        player.Add("quests", new Quests(references.Quests, []));
         player.Add("versions", new VersionsModel(references.Versions, []));
         player.Add("researches", new Researches(player, references.Researches, []));
         player.Add(

@@ -1,0 +1,142 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Progression.Contracts;
+using Emberhold.Game.Persistence;
+using Emberhold.Game.Telemetry;
+
+namespace Emberhold.Game.Model.Progression.Questing;
+
+/// <summary>The player's progress in one quest. Rewards and contracts drive it.</summary>
+public sealed class Quest(QuestDescription description, DataNode saved) : IModel
+{
+    /// <summary>Raised with the quest id, after <see cref="OnCompleted"/> if the count completed the quest.</summary>
+    public event Action<string>? OnCounterChanged;
+
+    public event Action<Quest>? OnActivated;
+
+    public event Action<Quest>? OnCompleted;
+
+    public event Action<Quest>? OnReset;
+
+    public string Id => description.Id;
+
+    public QuestDescription Description => description;
+
+    public QuestTaskDescription CurrentTask => description.Task;
+
+    // Older saves stored the current task's id instead of the flag.
+    public bool Activated { get; private set; } = saved.GetBool("activated") || saved.GetString("task") != "";
+
+    /// <summary>May exceed the task's amount.</summary>
+    public int Counter { get; private set; } = saved.GetInt("counter");
+
+    public bool Completed { get; private set; } = saved.GetBool("completed");
+
+    public bool IsInProgress => Activated && !Completed;
+
+    public bool CheckActivate() => !Activated && !Completed;
+
+    public void Activate()
+    {
+        (Counter, Activated) = (0, true);
+        MarkChanged();
+        Track(static (analytics, id) => analytics.SendQuestTake(id));
+        OnActivated?.Invoke(this);
+    }
+
+    public bool CheckIncCounter() => Counter < CurrentTask.CompleteAmount;
+
+    public void IncCounter(IEntity player, int amount)
+    {
+        Counter += amount;
+        TryAutoComplete(player, fireEvents: true, sendAnalytics: true);
+        MarkChanged();
+        OnCounterChanged?.Invoke(Id);
+    }
+
+    public bool CheckComplete() => !Completed && Counter >= CurrentTask.CompleteAmount;
+
+    public bool TryAutoComplete(IEntity player, bool fireEvents, bool sendAnalytics)
+    {
+        if (!CheckComplete() || !CurrentTask.AutoComplete)
+            return false;
+        CurrentTask.CompleteReward.Award(player);
+        Completed = true;
+        if (sendAnalytics)
+            Track(static (analytics, id) => analytics.SendQuestComplete(id));
+        if (fireEvents)
+            OnCompleted?.Invoke(this);
+        return true;
+    }
+
+    /// <summary>Completes a loaded quest whose counter is already high enough, as after a lowered amount.</summary>
+    public void TryFixCompleted(IEntity player)
+    {
+        if (!Activated || !TryAutoComplete(player, fireEvents: false, sendAnalytics: false))
+            return;
+        MarkChanged();
+        AnalyticsService.TrackClientError($"Quest '{Id}' was fixed.");
+    }
+
+    public void Reset()
+    {
+        (Activated, Counter, Completed) = (false, 0, false);
+        MarkChanged();
+        OnReset?.Invoke(this);
+    }
+
+    public static void MarkChanged() => CryptoManager.MarkDirtyAndBumpVersion();
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        writer.WriteKeyValue("activated", Activated);
+        if (Counter > 0)
+            writer.WriteKeyValue("counter", Counter);
+        if (Completed)
+            writer.WriteKeyValue("completed", true);
+        writer.WriteDictionaryEnd();
+    }
+
+    void Track(Action<AnalyticsManager, string> send)
+    {
+        try
+        {
+            if (GameRoot.Current.AnalyticsManager is { } analytics)
+                send(analytics, Id);
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackException(exception);
+        }
+    }
+}
+
+/// <summary>The player's quests by id, one for every record. Only activated quests are saved.</summary>
+public sealed class Quests : OrderedDictionary<string, Quest>, IContractQuests
+{
+    readonly PreservedEntries unknown;
+
+    public Quests(Descriptions<QuestDescription> descriptions, DataNode saved)
+    {
+        foreach (var (id, description) in descriptions)
+            Add(id, new Quest(description, saved.TryGetNode(id)));
+        unknown = new PreservedEntries(saved, ContainsKey);
+    }
+
+    void IContractQuests.Activate(string questId) => this[questId].Activate();
+
+    bool IContractQuests.IsCompleted(string questId) => this[questId].Completed;
+
+    public void Serialize(ISerializeWriter writer)
+    {
+        writer.WriteDictionaryStart();
+        foreach (var (id, quest) in this)
+            if (quest.Activated)
+                writer.WriteKeyValue(id, quest);
+        unknown.WriteAll(writer);
+        writer.WriteDictionaryEnd();
+    }
+}

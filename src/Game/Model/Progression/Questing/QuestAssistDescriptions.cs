@@ -1,0 +1,205 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Progression.Questing;
+
+/// <summary>The kind of scene in which guidance is shown.</summary>
+public enum QuestAssistScope
+{
+    Location = 0,
+    GlobalMap = 1,
+    Any = 2,
+}
+
+public static class QuestAssistScopeExtensions
+{
+    public static bool IsCompatibleWith(this QuestAssistScope assistScope, QuestAssistScope contextScope) =>
+        assistScope == QuestAssistScope.Any || assistScope == contextScope;
+
+    public static QuestAssistScope ParseFromDsl(string raw, QuestAssistScope defaultValue) =>
+        raw.ToLowerInvariant() switch
+        {
+            "any" => QuestAssistScope.Any,
+            "location" => QuestAssistScope.Location,
+            "global_map" => QuestAssistScope.GlobalMap,
+            _ => defaultValue,
+        };
+}
+
+/// <summary>Describes how a quest is guided. Its "type" also selects the client's handler.</summary>
+public class QuestAssistDescription(DataNode node) : TypedDescription(node.GetString("type"), node)
+{
+    public virtual QuestAssistScope Scope => QuestAssistScope.Location;
+}
+
+/// <summary>Guidance to a point in the location, with a marker above it and a path to it.</summary>
+public abstract class PointOfInterestAssistDescription(DataNode node) : QuestAssistDescription(node)
+{
+    /// <summary>Metres above the ground; 0 hides the marker.</summary>
+    public float MarkerHeight { get; } = node.GetFloat("marker_height", 1.5f);
+}
+
+public sealed class ResourceObjectAssistDescription(DataNode node) : PointOfInterestAssistDescription(node)
+{
+    [DslField("resource", "resource_objects")]
+    public string ResourceName { get; } = node.GetString("resource");
+}
+
+public sealed class NpcAssistDescription(DataNode node) : PointOfInterestAssistDescription(node)
+{
+    [DslField("npc_avatar", "avatars")]
+    public string NpcAvatarId { get; } = node.GetString("npc_avatar");
+}
+
+public sealed class WorldPointAssistDescription(DataNode node) : PointOfInterestAssistDescription(node)
+{
+    public Vector3 Position { get; } = node.GetVector3("position");
+
+    /// <summary>Empty shows the point in every location.</summary>
+    [DslField(type: "locations")]
+    public string LocationId { get; } = node.GetString("location_id");
+}
+
+public sealed class LootObjectAssistDescription(DataNode node) : PointOfInterestAssistDescription(node)
+{
+    [DslField("loot_object", "loot_objects")]
+    public string LootObjectName { get; } = node.GetString("loot_object");
+
+    public int LootObjectIndex { get; } = node.GetInt("loot_object_index");
+}
+
+public sealed class FurnitureAssistDescription(DataNode node) : PointOfInterestAssistDescription(node)
+{
+    [DslField(type: "builder_furnitures")]
+    public string FurnitureId { get; } = node.GetString("furniture_id");
+}
+
+public sealed class MapLocationAssistDescription(DataNode node) : QuestAssistDescription(node)
+{
+    /// <summary>A key of the world map's locations.</summary>
+    public string LocationId { get; } = node.GetString("location_id");
+
+    public override QuestAssistScope Scope => QuestAssistScope.GlobalMap;
+}
+
+/// <summary>Guidance that addresses a named widget.</summary>
+public abstract class UiTargetAssistDescription(DataNode node) : QuestAssistDescription(node)
+{
+    public string UiTargetId { get; } = node.GetString("ui_target_id");
+
+    [DslField("scope")]
+    public override QuestAssistScope Scope { get; } =
+        QuestAssistScopeExtensions.ParseFromDsl(node.GetString("scope"), QuestAssistScope.Location);
+}
+
+public sealed class UiHighlightAssistDescription(DataNode node) : UiTargetAssistDescription(node);
+
+public sealed class ConsumeLegacyTutorialPulsationAssistDescription(DataNode node) : UiTargetAssistDescription(node);
+
+public sealed class UiStackCellPlayerInventoryAssistDescription(DataNode node) : QuestAssistDescription(node)
+{
+    [DslField(type: "inventory_stacks")]
+    public string StackId { get; } = node.GetString("stack_id");
+}
+
+public sealed class UiStackCellLootAssistDescription(DataNode node) : QuestAssistDescription(node)
+{
+    [DslField(type: "inventory_stacks")]
+    public string StackId { get; } = node.GetString("stack_id");
+}
+
+public sealed class UiCraftItemAssistDescription(DataNode node) : QuestAssistDescription(node)
+{
+    [DslField(type: "recipes")]
+    public string RecipeId { get; } = node.GetString("recipe_id");
+}
+
+public sealed class UiInboxTakeButtonAssistDescription(DataNode node) : QuestAssistDescription(node)
+{
+    public string ItemId { get; } = node.GetString("item_id");
+
+    public override QuestAssistScope Scope => QuestAssistScope.Any;
+}
+
+/// <summary>Guidance that highlights an item's cell and then, once it is selected, the use button.</summary>
+public abstract class StackSelectionAssistDescription(DataNode node) : QuestAssistDescription(node)
+{
+    public const string DefaultUseButtonTargetId = "ui_inventory_use_button";
+
+    public string UiScope { get; } = node.GetString("ui_scope", "all");
+
+    public string UseButtonTargetId { get; } = node.GetString("use_button_target_id", DefaultUseButtonTargetId);
+}
+
+public sealed class UseInventoryItemAssistDescription(DataNode node) : StackSelectionAssistDescription(node)
+{
+    [DslField(type: "inventory_stacks")]
+    public string StackId { get; } = node.GetString("stack_id");
+}
+
+public sealed class EquipItemAssistDescription(DataNode node) : StackSelectionAssistDescription(node)
+{
+    [DslField(type: "inventory_stacks")]
+    public List<string> Items { get; } = node.GetStringList("items");
+
+    public bool SkipEquipped { get; } = node.GetBool("skip_equipped", true);
+}
+
+/// <summary>Guidance in steps; only the first step that has started and is not complete is shown.</summary>
+public sealed class AssistSequenceDescription(DataNode node) : QuestAssistDescription(node)
+{
+    public List<AssistSequenceStepDescription> Steps { get; } =
+        node.GetNodeList("steps").ConvertAll(step => new AssistSequenceStepDescription(step));
+
+    public override QuestAssistScope Scope => QuestAssistScope.Any;
+}
+
+/// <summary>One step of a sequence. Its requirements must be of types that have an observer.</summary>
+public sealed class AssistSequenceStepDescription(DataNode node)
+{
+    public IRequirement StartRequirement { get; } = Read(node, "start_requirement") ?? Requirement.TrueRequirement;
+
+    public IRequirement CompleteRequirement { get; } =
+        Read(node, "complete_requirement") ?? Requirement.FalseRequirement;
+
+    public List<QuestAssistDescription> Assists { get; } =
+        node.GetDescriptionList<QuestAssistDescription>("assists").FindAll(assist => assist.Type != "");
+
+    [DslField("scope")]
+    public QuestAssistScope StepScope { get; } =
+        QuestAssistScopeExtensions.ParseFromDsl(node.GetString("scope"), QuestAssistScope.Any);
+
+    static IRequirement? Read(DataNode node, string key)
+    {
+        var type = node.TryGetNode(key).GetString("type");
+        if (type == "")
+            return null;
+        FactoryManager.Factory.Demand<IRequirementObserver>(type);
+        return node.GetDescription<IRequirement>(key);
+    }
+}
+
+sealed class QuestAssistDescriptionTypes : TypeTable<QuestAssistDescription>
+{
+    public QuestAssistDescriptionTypes()
+    {
+        Add<QuestAssistDescription>("");
+        Add<ResourceObjectAssistDescription>("resource_object");
+        Add<NpcAssistDescription>("npc");
+        Add<WorldPointAssistDescription>("world_point");
+        Add<MapLocationAssistDescription>("global_map_location");
+        Add<LootObjectAssistDescription>("loot_object");
+        Add<FurnitureAssistDescription>("furniture");
+        Add<UiHighlightAssistDescription>("ui_highlight");
+        Add<UiStackCellPlayerInventoryAssistDescription>("ui_stack_cell_player_inventory");
+        Add<UiStackCellLootAssistDescription>("ui_stack_cell_loot");
+        Add<UiCraftItemAssistDescription>("ui_craft_item");
+        Add<UiInboxTakeButtonAssistDescription>("ui_inbox_take_button");
+        Add<EquipItemAssistDescription>("equip_items");
+        Add<UseInventoryItemAssistDescription>("use_inventory_item");
+        Add<AssistSequenceDescription>("assist_sequence");
+        Add<ConsumeLegacyTutorialPulsationAssistDescription>("consume_legacy_tutorial_pulsation");
+    }
+}

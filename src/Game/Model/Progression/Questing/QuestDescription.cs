@@ -1,0 +1,39 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Game.Model.Progression.Questing;
+
+/// <summary>A quest: one counted task.</summary>
+public sealed class QuestDescription(string id, DataNode node) : Description(id)
+{
+    public const string TutorialQuestIdPrefix = "quest_tutorial_step";
+
+    public QuestTaskDescription Task { get; } = new("task", node.GetNode("task"));
+
+    /// <summary>Id of the task's text in "content_view/quest_tasks".</summary>
+    public string ViewDescriptionId => Task.ViewDescriptionId == "" ? Id : Task.ViewDescriptionId;
+
+    /// <summary>True for quests that the HUD lists and that guidance follows.</summary>
+    public bool IsGuided => Task.PostTutorialGuidance || Id.StartsWith(TutorialQuestIdPrefix, StringComparison.Ordinal);
+}
+
+[DslEntityScope(EntityScope.Player)]
+public sealed class QuestTaskDescription(string id, DataNode node) : Description(id)
+{
+    /// <summary>Without it the quest counts but never completes.</summary>
+    [DslField("autocomplete")]
+    public bool AutoComplete { get; } = node.GetBool("autocomplete");
+
+    public int CompleteAmount { get; } = node.GetInt("complete_amount");
+
+    public IReward CompleteReward { get; } = node.TryGetDescription<IReward>("complete_reward");
+
+    public string ViewDescriptionId { get; } = node.GetString("view_description_id");
+
+    public bool PostTutorialGuidance { get; } = node.GetBool("post_tutorial_guidance");
+
+    [DslField("assist")]
+    public QuestAssistDescription? QuestAssistDescription { get; } =
+        node.ContainsKey("assist") ? node.GetDescription<QuestAssistDescription>("assist") : null;
+}
