@@ -14,6 +14,8 @@ namespace Emberhold.Art.Actors;
 /// <summary>Rows of characters on a meadow, for checking looks and clips.</summary>
 sealed class FigureStage(string name, int columns, Func<World, IEnumerable<SceneObject>> cast) : Stage
 {
+    const int StrumEmotion = 5;
+
     float Spacing { get; init; } = 1.5f;
 
     float RowDepth => Spacing * 2.1f;
@@ -146,6 +148,8 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
         else
         {
             actor.SetTool(item.Id);
+            if (item.Work == ToolWorkAnimation.Guitar)
+                actor.StartAction(CharacterParameters.ActionEmotion, StrumEmotion);
             actor.Gather();
         }
     }

@@ -50,13 +50,18 @@ public static class StationStages
 
     public static void OpenTrade(PlayScreens scene, string recipeId)
     {
-        var (player, references) = (scene.Game.Player!, scene.Game.References);
+        OfferTrade(scene.Game, recipeId);
+        scene.Open("trade");
+    }
+
+    public static void OfferTrade(GameManager game, string recipeId)
+    {
+        var (player, references) = (game.Player!, game.References);
         player.PlayerTraderModel.SetTrader(references.Traders.Values.First());
         player.PlayerTraderModel.SetRecipeId(recipeId);
         references.TraderRecipes[recipeId].SetPriceReward.Award(player);
         references.TraderRecipes[recipeId].SetRewardReward.Award(player);
         player.Resources["trade_max_count"].SetAmount(references.TraderRecipesView[recipeId].TradeMaxCount);
-        scene.Open("trade");
     }
 
     static void OpenStation(

@@ -102,7 +102,7 @@ public sealed class ActionViewTests
         ["use_lying_minigun"] = new("lying", "\"delay\": 1, \"take_reward_id\": \"test\""),
         ["equip_event_npc"] = new("npc"),
         ["character_use_default"] = new("npc"),
-        ["use_trader"] = new("npc"),
+        ["use_trader"] = new("trader"),
         ["mechanic"] = new("npc"),
         ["process_proxy"] = new("loot", Proxy + "\"duration\": 1", "\"bar_sound\": \"sounds_tools_drill\""),
         ["feedback_process_proxy"] = new("loot", Proxy + "\"duration\": 1", "\"animation_id\": \"ActionTerminal\""),
@@ -273,6 +273,7 @@ public sealed class ActionViewTests
             "resource" => location.ResourceObjects["deadwood"].First(),
             "loot" => location.LootObjects.First(),
             "wall" => BuildWall(play.Battle),
+            "trader" => InviteTrader(play),
             "terminal" => CreateTerminal(),
             "lying" => new LyingObjectModel(
                 "test",
@@ -288,6 +289,12 @@ public sealed class ActionViewTests
     {
         HomeStages.BuildHouse(battle);
         return battle.Location.Builder.Walls.First();
+    }
+
+    static CharacterModel InviteTrader(PlayFixture play)
+    {
+        StationStages.OfferTrade(play.Game, "arrows_for_feathers");
+        return play.Spawn("deer").Model;
     }
 
     static SimpleLocationObject CreateTerminal()
@@ -310,6 +317,7 @@ public sealed class ActionViewTests
             description,
             EmptyRaw.Default
         );
+        furniture.Init();
         location.Builder.AddExistingFurnitureBuilding(furniture, 8, 8, sendEvent: true);
         return furniture;
     }

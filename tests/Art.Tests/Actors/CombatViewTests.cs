@@ -56,7 +56,7 @@ public sealed class CombatViewTests
         play.Run(0.2);
         Assert.Equal(5, Shown<CircleAreaFieldController>(play).Count);
 
-        bear.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, null, default));
+        Kill(bear);
 
         Assert.Empty(Shown<CircleAreaFieldController>(play));
     }
@@ -91,6 +91,57 @@ public sealed class CombatViewTests
 
         Assert.Equal(heldAfterwards, player.Holding());
     }
+
+    [Theory]
+    [InlineData("boar", "simple_attack")]
+    [InlineData("puffball", "puffball_attack")]
+    [InlineData("spitcap", "spitcap_attack")]
+    [InlineData("mother_stump", "mother_stump_attack")]
+    [InlineData("thief", "simple_attack")]
+    [InlineData("hound", "simple_attack")]
+    public void CreatureAttacksAndFalls(string template, string attack)
+    {
+        using var play = new PlayFixture(data: BearLookingLike(template));
+        var creature = play.Spawn("bear", 4);
+        var standing = creature.CharacterContainer.Animator;
+
+        play.Battle.BattleContext.AddAction(attack, creature.Model, play.Battle.Character);
+        play.Run(0.4);
+        Assert.True(creature.IsWorking());
+        play.Run(2);
+        Kill(creature.Model);
+        play.Run(0.5);
+
+        Assert.True(creature.IsDead);
+        Assert.False(standing.Exists() && standing.Enabled && creature.IsInAction());
+    }
+
+    [Fact]
+    public void MotherStumpLosesTheBoughWhoseTriggerFires()
+    {
+        using var play = new PlayFixture(data: BearLookingLike("mother_stump"));
+        var boughs = ((WitchCharacterContainer)play.Spawn("bear", 5).CharacterContainer).WitchAnimatorController;
+
+        play.Battle.Location.SetTrigger("cut", true);
+        play.Run(3);
+
+        Assert.Equal((false, true), (boughs.Left.SelfRenderer.Enabled, boughs.Right.SelfRenderer.Enabled));
+        Assert.InRange(boughs.Left.CutObject.Transform.Position.Y, -0.5f, 1.3f);
+    }
+
+    static string BearLookingLike(string template) =>
+        $$"""
+            {
+              "avatars": {"bear": {"behaviour": {"type": "null"} } },
+              "avatars_view": {"bear": {
+                "prefabs_location": [{"man": "{{AllCharacters.ViewFolder}}{{template}}"}],
+                "params": {"left_hand_trigger": "cut"}
+              } }
+            }
+            """;
+
+    static void Kill(CharacterModel character) =>
+        character.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, null, default));
 
     static void Attack(PlayFixture play, CharacterModel target) =>
         play.Battle.BattleContext.AddAction(

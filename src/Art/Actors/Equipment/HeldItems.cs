@@ -39,7 +39,8 @@ static class HeldItems
     /// <summary>Slightly oversized, like the hands that hold them.</summary>
     const float Scale = 1.15f;
 
-    static readonly Material Material = new("lit", "held items");
+    public static readonly Material Material = new("lit", "held items");
+    public static readonly Mesh BeltCrossbow = Build("belt crossbow", Weapons.BeltCrossbow);
     static readonly Mesh QuiverMesh = Build("quiver", DrawQuiver);
     static readonly Mesh ArrowsMesh = Build("arrows", Tools.Arrow);
 
@@ -58,6 +59,7 @@ static class HeldItems
         },
         new("barbed_spear", Weapons.BarbedSpear, 1, Attack.TwoHands) { SecondGrip = 0.24f },
         new("scythe", Weapons.Scythe, 0.85f, Attack.OneHand),
+        new("zither", DrawZitherOnLap, 0, Attack.Fists) { Work = ToolWorkAnimation.Guitar, Handing = EWeaponHanding.Back },
         Bow("bow", Tools.Bow),
         Bow("masterwork_bow", Weapons.MasterworkBow),
         new("crossbow", Weapons.BeltCrossbow, 0.3f, Attack.Pistol),
@@ -276,6 +278,13 @@ static class HeldItems
                 }
             )
             .Object;
+    }
+
+    /// <summary>Hangs from the back anchor, so that it stays still while both hands play.</summary>
+    static void DrawZitherOnLap(MeshBuilder item)
+    {
+        using (item.At(new Vector3(0, -0.14f, 0.42f), new Vector3(-14, 0, 0)))
+            Gear.Zither(item);
     }
 
     static Mesh Build(string name, Action<MeshBuilder> draw)
