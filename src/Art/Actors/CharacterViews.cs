@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Hud;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
@@ -6,6 +7,7 @@ using Emberhold.Client.Scene.Actors.Extensions;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Targets;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 

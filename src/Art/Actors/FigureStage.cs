@@ -4,6 +4,7 @@ using Emberhold.Art.Stages;
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Actors.Appearance;
+using Emberhold.Client.Scene.Equipment;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Routines;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Client.App;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Construction.Furniture;

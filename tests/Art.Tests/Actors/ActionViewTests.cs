@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Emberhold.Art.Construction;
+using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.App;

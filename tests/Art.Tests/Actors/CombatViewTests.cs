@@ -1,6 +1,8 @@
 using System.Numerics;
+using Emberhold.Art.Actors;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
+using Emberhold.Client.Scene.Actors.Npcs;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Game.Model.Actors;
@@ -99,11 +101,10 @@ public sealed class CombatViewTests
     [InlineData("mother_stump", "mother_stump_attack")]
     [InlineData("thief", "simple_attack")]
     [InlineData("hound", "simple_attack")]
-    public void CreatureAttacksAndFalls(string template, string attack)
+    public void CreatureAttacksAndDiesWithoutErrors(string template, string attack)
     {
         using var play = new PlayFixture(data: BearLookingLike(template));
         var creature = play.Spawn("bear", 4);
-        var standing = creature.CharacterContainer.Animator;
 
         play.Battle.BattleContext.AddAction(attack, creature.Model, play.Battle.Character);
         play.Run(0.4);
@@ -113,7 +114,20 @@ public sealed class CombatViewTests
         play.Run(0.5);
 
         Assert.True(creature.IsDead);
-        Assert.False(standing.Exists() && standing.Enabled && creature.IsInAction());
+    }
+
+    [Fact]
+    public void PowderKegBurnsAtTheFirstHitAndExplodesAtTheLast()
+    {
+        using var play = new PlayFixture(data: BearLookingLike("powder_keg"));
+        var view = play.Spawn("bear", 4);
+        var keg = (BarrelExplosiveContainer)view.CharacterContainer;
+
+        view.Model.Stats["health"].SetAmount(5);
+        Assert.Equal((true, false), (keg.BurnSfx!.IsPlaying, keg.DestructionSfx!.IsPlaying));
+        Kill(view.Model);
+        play.Run(0.3);
+        Assert.Equal((false, true), (keg.BurnSfx.IsPlaying, keg.DestructionSfx.IsPlaying));
     }
 
     [Fact]

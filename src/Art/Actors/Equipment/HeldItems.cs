@@ -46,7 +46,6 @@ static class HeldItems
 
     public static IReadOnlyList<HeldItem> List { get; } =
     [
-        new("zither", Gear.Zither, 0, Attack.OneHand) { Work = ToolWorkAnimation.Hatchet },
         new("hatchet", Tools.Hatchet, 0.42f, Attack.OneHand) { Work = ToolWorkAnimation.Hatchet },
         new("pickaxe", Tools.Pickaxe, 0.5f, Attack.OneHand) { Work = ToolWorkAnimation.Pickaxe, SecondGrip = -0.16f },
         new("knife", Tools.Knife, 0.26f, Attack.OneHand) { Work = ToolWorkAnimation.Hatchet },
