@@ -73,7 +73,14 @@ static class CharacterViews
             new CommandBufferPixelate { GenTransform = container.UrineSfx.Transform }
         );
         BuildingPlan.AddTo(container);
-        var crossbow = Figure.Anchor("belt crossbow", view.Object.Find("Hips")!, new Vector3(0.2f, -0.02f, -0.06f), new Vector3(80, 0, 90)).Object;
+        var crossbow = Figure
+            .Anchor(
+                "belt crossbow",
+                view.Object.Find("Hips")!,
+                new Vector3(0.2f, -0.02f, -0.06f),
+                new Vector3(80, 0, 90)
+            )
+            .Object;
         crossbow.AddComponent(new MeshRenderer(HeldItems.BeltCrossbow, HeldItems.Material));
         view.Object.AddComponent(new CharacterCrossbowController(crossbow));
         return view;

@@ -176,12 +176,12 @@ static class HumanGestures
                     { "Spine", 16, 0, 0 },
                     { "Chest", 12 + breath * 1.5f, 0, 0 },
                     { "Head", -2, breath * 6, 0 },
-{ "LeftThigh", -98, -16, 0 },
-{ "LeftShin", 52, 0, 0 },
-{ "LeftFoot", 45, 0, 0 },
-{ "RightThigh", -98, 16, 0 },
-{ "RightShin", 52, 0, 0 },
-{ "RightFoot", 45, 0, 0 },
+                    { "LeftThigh", -98, -16, 0 },
+                    { "LeftShin", 52, 0, 0 },
+                    { "LeftFoot", 45, 0, 0 },
+                    { "RightThigh", -98, 16, 0 },
+                    { "RightShin", 52, 0, 0 },
+                    { "RightFoot", 45, 0, 0 },
                 }
             );
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Actors;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
+using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Npcs;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Props;
@@ -61,6 +62,21 @@ public sealed class CombatViewTests
         Kill(bear);
 
         Assert.Empty(Shown<CircleAreaFieldController>(play));
+    }
+
+    [Fact]
+    public void WeaponMakesWayForTheZither()
+    {
+        using var play = new PlayFixture();
+        var player = play.Battle.PlayerView;
+        player.Model.Wear("bow");
+
+        play.Battle.BattleContext.AddAction("play_guitar", player.Model);
+        play.Run(0.5);
+        Assert.Equal("zither", player.Holding());
+        player.CancelActions();
+        play.Run(0.5);
+        Assert.Equal("bow", player.Holding());
     }
 
     [Fact]

@@ -58,7 +58,11 @@ static class HeldItems
         },
         new("barbed_spear", Weapons.BarbedSpear, 1, Attack.TwoHands) { SecondGrip = 0.24f },
         new("scythe", Weapons.Scythe, 0.85f, Attack.OneHand),
-        new("zither", DrawZitherOnLap, 0, Attack.Fists) { Work = ToolWorkAnimation.Guitar, Handing = EWeaponHanding.Back },
+        new("zither", DrawZitherOnLap, 0, Attack.Fists)
+        {
+            Work = ToolWorkAnimation.Guitar,
+            Handing = EWeaponHanding.Back,
+        },
         Bow("bow", Tools.Bow),
         Bow("masterwork_bow", Weapons.MasterworkBow),
         new("crossbow", Weapons.BeltCrossbow, 0.3f, Attack.Pistol),
