@@ -4,6 +4,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Ai.Graphs;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Languages;
@@ -82,6 +83,7 @@ public sealed class ContentCheck
         }
         var check = new ContentCheck(document, assets);
         check.CheckFamilies(new References().Families);
+        check.CheckGraphs();
         check.errors.AddRange(ItemCheck.Run(document));
         check.errors.AddRange(
             TranslationCheck.Run(TextService.Languages.ToDictionary(language => language, TextService.Read))
@@ -114,6 +116,23 @@ public sealed class ContentCheck
         finally
         {
             Log.MinLevels = level;
+        }
+    }
+
+    void CheckGraphs()
+    {
+        foreach (var name in IdsOf("graphs")!)
+        {
+            record = $"graphs/{name}";
+            try
+            {
+                foreach (var (family, id) in new BehaviourGraph(BehaviourGraph.Load(name)!).ReferencedIds)
+                    CheckId(family, id, "root");
+            }
+            catch (Exception exception)
+            {
+                AddError("root", exception.Message);
+            }
         }
     }
 
@@ -291,6 +310,8 @@ public sealed class ContentCheck
             [
                 .. document.TryGetNode("inbox_items").TryGetNode(family == "inbox_groups" ? "groups" : "items").Keys,
             ];
+        if (family == "graphs")
+            return [.. Directory.EnumerateFiles(BehaviourGraph.Folder, "*.json").Select(file => Path.GetFileNameWithoutExtension(file))];
         if (JoinedIds.TryGetValue(family, out var families))
             return [.. families.SelectMany(part => document.TryGetNode(part).Keys)];
         HashSet<string>? known = References.Keys.Contains(family) ? [.. document.TryGetNode(family).Keys] : null;

@@ -5,6 +5,10 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Ai;
+using Emberhold.Game.Model.Ai.Behaviours;
+using Emberhold.Game.Model.Ai.Conditions;
+using Emberhold.Game.Model.Ai.Graphs;
+using Emberhold.Game.Model.Ai.Nodes;
 
 namespace Emberhold.Game.Model;
 
@@ -31,6 +35,20 @@ public sealed partial class References
     /// <summary>Behaviours that are shared between avatars or added at runtime.</summary>
     public Descriptions<IBehaviourDescription> Behaviours { get; } =
         Family.TypedRecords<IBehaviourDescription>("behaviours");
+
+    /// <summary>State machine nodes that several behaviours share.</summary>
+    public Descriptions<IBehaviourNodeDescription> ExternalBehaviourNodes { get; } =
+        Family.TypedRecords<IBehaviourNodeDescription>("external_behaviour_nodes");
+
+    public Descriptions<IBehaviourTreeNodeDescription> BehaviourTreeNodes { get; } =
+        Family.Rules<IBehaviourTreeNodeDescription>("behaviour_tree_nodes");
+
+    public Descriptions<IBehaviourNodeConditionDescription> BehaviourTreeConditions { get; } =
+        Family.Rules<IBehaviourNodeConditionDescription>("behaviour_tree_conditions");
+
+    public Descriptions<BlackboardDescription> Blackboards { get; } = Family.Records<BlackboardDescription>("blackboards");
+
+    public Descriptions<TargetProfileDescription> TargetProfiles { get; } = Family.Records<TargetProfileDescription>("target_profiles");
 
     /// <summary>Looks up a base avatar or a variant.</summary>
     public bool TryGetAvatarDescription(string id, [MaybeNullWhen(false)] out AvatarDescription avatar) =>

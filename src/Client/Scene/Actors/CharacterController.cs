@@ -433,6 +433,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         Model.AnimatorSetInteger += OnAnimatorSetInteger;
         Model.ToolSet += OnToolSet;
         Model.Talk += OnTalk;
+Model.SpeechCancelled += OnSpeechCancelled;
         Model.OnHit += OnHit;
         Model.OnCharacterLookAngleChange += OnLookAngleChanged;
         StealthState.Changed += OnStealthStateChanged;
@@ -443,6 +444,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             Model.AnimatorSetInteger -= OnAnimatorSetInteger;
             Model.ToolSet -= OnToolSet;
             Model.Talk -= OnTalk;
+Model.SpeechCancelled -= OnSpeechCancelled;
             Model.OnHit -= OnHit;
             Model.OnCharacterLookAngleChange -= OnLookAngleChanged;
             StealthState.Changed -= OnStealthStateChanged;
@@ -583,6 +585,8 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             CharacterContainer.FxPlaces.ElementAtOrDefault(effect)?.Play();
         PlaySound(soundId ?? "");
     }
+
+    void OnSpeechCancelled() => BattleController.BattleUiController.Container.SpeechController.Cancel(Transform);
 
     void OnAnimatorSetInteger(int parameterHash, int value) => AnimatorController.Animator.SetInt(parameterHash, value);
 

@@ -20,6 +20,7 @@ sealed class BattleSystems
     readonly UseDurabilitySystem useDurability = new(["weapon"]);
     readonly ConsumableSystem consumables = new(StarvationDamage);
     readonly TemperatureSystem temperature;
+    readonly AiSystem ai;
     readonly LocationActionsSystem actions = new();
     readonly List<ISystem> all;
 
@@ -28,9 +29,10 @@ sealed class BattleSystems
         engine = manager.Engine;
         location = context.LocationModel;
         temperature = new TemperatureSystem(location.Description);
+        ai = new AiSystem(context);
         var seconds = new SecondsRateSystem(manager.TsNow);
         seconds.Add(manager.ModelView.SecondsRate);
-        all = [effects, useDurability, consumables, temperature, actions, seconds, new TimerSystem()];
+        all = [effects, useDurability, consumables, temperature, ai, actions, seconds, new TimerSystem()];
         foreach (var system in all)
             engine.Add(system);
     }
@@ -45,6 +47,7 @@ sealed class BattleSystems
         }
         effects.Add(character);
         useDurability.Add(character);
+        ai.Add(character);
     }
 
     /// <summary>Adds a character other than the player. Corpses join no system.</summary>
@@ -53,6 +56,7 @@ sealed class BattleSystems
         if (character.IsDead)
             return;
         character.Behaviour.Reset();
+        ai.Add(character);
         useDurability.Add(character);
         effects.Add(character);
         temperature.Add(character);
@@ -61,6 +65,7 @@ sealed class BattleSystems
     public void Unregister(CharacterModel character)
     {
         character.Behaviour.Reset();
+        ai.Remove(character);
         useDurability.Remove(character);
         effects.Remove(character);
         temperature.Remove(character);

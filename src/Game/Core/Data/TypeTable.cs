@@ -18,6 +18,13 @@ public abstract class TypeTable<TBase> : TypeTable
         foreach (var key in keys)
             Rows.Add((key, builder));
     }
+
+    /// <summary>Adds, under each key of a table of runtime classes, the record that its constructor takes.</summary>
+    protected void AddDescriptionsOf(TypeTable runtimeClasses)
+    {
+        foreach (var (key, builder) in runtimeClasses.Rows)
+            Rows.Add((key, new ClassBuilder(builder.Type.GetConstructors()[0].GetParameters()[0].ParameterType)));
+    }
 }
 
 public abstract class TypeTable

@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Ai.Graphs;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.ModelViews;
 
@@ -37,10 +38,14 @@ public sealed partial class CharacterModel
 
     public void ClearTarget() => (TargetPlayer, TargetIndex) = (false, null);
 
-    public void SetParties(string party) => parties.Add(party);
+    public void SetParties(string party)
+    {
+        if (!parties.Contains(party))
+            parties.Add(party);
+    }
 
-    /// <summary>Sets a behaviour variable, clamped to at least 0.</summary>
-    public void SetVar(string key, double value) => behaviourVariables[key] = Math.Max(value, 0);
+    /// <summary>Sets a behaviour variable, clamped to a finite number of at least 0.</summary>
+    public void SetVar(string key, double value) => behaviourVariables[key] = value > 0 ? Math.Min(value, float.MaxValue) : 0;
 
     public double GetVar(string key) => behaviourVariables.GetValueOrDefault(key);
 
@@ -80,5 +85,6 @@ public sealed partial class CharacterModel
         writer.WriteKeyValue("behaviour", Behaviour.Description.Id);
         writer.WriteKeyValue("parties", parties);
         writer.WriteKeyValue("behaviour_vars", behaviourVariables);
+        IBehaviourBlackboardSync.GetFromBehaviour(Behaviour)?.SerializeBlackboard(writer.WriteKey("ai_bb"), BlackboardDescription.BlackboardScope.Character);
     }
 }

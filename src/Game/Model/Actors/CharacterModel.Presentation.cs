@@ -15,6 +15,8 @@ public sealed partial class CharacterModel
 
     public event CharacterSpeechHandler? Talk;
 
+ public event Action? SpeechCancelled;
+
     public event CharacterLookAngle? OnCharacterLookAngleChange;
 
     public void CallAnimation(string animation, int index, string soundId, int effect) =>
@@ -31,4 +33,6 @@ public sealed partial class CharacterModel
     public void CallPhrase(string phrase, NotifyHudType type, float duration) => Talk?.Invoke(phrase, type, duration);
 
     public void SetLookAngle(Vector3 rotation) => OnCharacterLookAngleChange?.Invoke(rotation);
+
+    public void CancelSpeech() => SpeechCancelled?.Invoke();
 }

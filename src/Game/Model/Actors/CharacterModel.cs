@@ -6,6 +6,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Actors.Modifiers;
 using Emberhold.Game.Model.Ai;
+using Emberhold.Game.Model.Ai.Graphs;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Stacks;
@@ -71,7 +72,8 @@ public sealed partial class CharacterModel : LocationObjectModel
         CurrentDefaultWeaponDescription = avatar.DefaultWeapon;
         DefaultToolDescription = avatar.DefaultTool;
         Behaviour = BuildBehaviour(
-            references.Behaviours.GetValueOrDefault(saved.GetString("behaviour")) ?? avatar.BehaviourDescription
+            references.Behaviours.GetValueOrDefault(saved.GetString("behaviour")) ?? avatar.BehaviourDescription,
+ saved.TryGetNode("ai_bb")
         );
 
         health = Stats["health"];
@@ -168,9 +170,10 @@ public sealed partial class CharacterModel : LocationObjectModel
         AvatarDescription.CreationReward.Award(this, arguments);
     }
 
-    public void SetBehaviour(IBehaviourDescription description)
+    /// <param name="blackboard">Initial values for the variables of a behaviour graph.</param>
+    public void SetBehaviour(IBehaviourDescription description, DataNode? blackboard = null)
     {
-        Behaviour = BuildBehaviour(description);
+        Behaviour = BuildBehaviour(description, blackboard);
         OnBehaviourChanged?.Invoke(Behaviour);
     }
 
@@ -237,8 +240,22 @@ public sealed partial class CharacterModel : LocationObjectModel
         return stats;
     }
 
-    static IBehaviour BuildBehaviour(IBehaviourDescription description) =>
-        FactoryManager.Factory.Build<IBehaviour>(description.Type, description);
+    static IBehaviour BuildBehaviour(IBehaviourDescription description, DataNode? blackboard)
+    {
+        IBehaviour behaviour;
+        try
+        {
+            behaviour = description.Build();
+        }
+        catch (Exception exception) when (exception is FormatException or KeyNotFoundException or InvalidCastException)
+        {
+            // The factory has reported it. The character and its loot stay in the game.
+            return new NullBehaviour(new BehaviourDescription(description.Id, []));
+        }
+        if (blackboard is { Count: > 0 })
+            IBehaviourBlackboardSync.GetFromBehaviour(behaviour)?.LoadBlackboard(blackboard, BlackboardDescription.BlackboardScope.Character);
+        return behaviour;
+    }
 
     void InitInventory(IInventories inventories, List<AvatarInventoryItemDescription> items)
     {

@@ -1,20 +1,20 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Ai.Behaviours;
+using Emberhold.Game.Model.Ai.Graphs;
 
 namespace Emberhold.Game.Model.Ai;
 
 public interface IBehaviourDescription : ITypedDescription;
 
-public class BehaviourDescription : TypedDescription, IBehaviourDescription
-{
-    public BehaviourDescription(string id, DataNode node)
-        : base(id, node) => FactoryManager.Factory.Demand<IBehaviour>(Type);
-}
+public class BehaviourDescription(string id, DataNode node) : TypedDescription(id, node), IBehaviourDescription;
 
 /// <summary>A character's AI. Each character has its own instance.</summary>
 public interface IBehaviour
 {
     IBehaviourDescription Description { get; }
+
+    void Update(double deltaTime, Agent npc);
 
     /// <summary>Restarts the behaviour.</summary>
     void Reset();
@@ -23,22 +23,44 @@ public interface IBehaviour
     void Skip();
 }
 
-/// <summary>No-op behaviour for player-controlled and idle characters.</summary>
-public sealed class NullBehaviour(BehaviourDescription description) : IBehaviour
+public abstract class Behaviour<TDescription>(TDescription description) : IBehaviour
+    where TDescription : IBehaviourDescription
 {
-    public IBehaviourDescription Description => description;
+    IBehaviourDescription IBehaviour.Description => description;
 
-    public void Reset() { }
+    protected TDescription Description => description;
 
-    public void Skip() { }
+    public abstract void Update(double deltaTime, Agent npc);
+
+    public virtual void Reset() { }
+
+    public virtual void Skip() { }
+}
+
+/// <summary>No-op behaviour for player-controlled and idle characters.</summary>
+public sealed class NullBehaviour(BehaviourDescription description) : Behaviour<BehaviourDescription>(description)
+{
+    public override void Update(double deltaTime, Agent npc) { }
 }
 
 sealed class BehaviourTypes : TypeTable<IBehaviour>
 {
-    public BehaviourTypes() => Add<NullBehaviour>("null");
+    public BehaviourTypes()
+    {
+        Add<NullBehaviour>("null");
+        Add<StateMachineBehaviour>("state_machine");
+        Add<RequirementElseBehaviour>("requirement_else");
+        Add<ExternalBehaviour>("external");
+        Add<DetectPlayerBehaviour>("detect_player");
+        Add<FollowPlayerBehaviour>("follow_player");
+        Add<SwitchWeaponFollowBehaviour>("switch_weapon_follow");
+        Add<SwitchWeaponDetectBehaviour>("switch_weapon_detect");
+        Add<SwitchWeaponFollowAttackBehaviour>("switch_weapon_follow_attack");
+        Add<BtBehaviour>("graph_behavior_tree");
+    }
 }
 
 sealed class BehaviourDescriptionTypes : TypeTable<IBehaviourDescription>
 {
-    public BehaviourDescriptionTypes() => Add<BehaviourDescription>("null");
+    public BehaviourDescriptionTypes() => AddDescriptionsOf(new BehaviourTypes());
 }

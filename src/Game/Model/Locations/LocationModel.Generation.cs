@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
@@ -65,7 +66,8 @@ public sealed partial class LocationModel
 
     public void AddToParty(string id, CharacterModel character)
     {
-        GetOrCreateParty(id).Add(character);
+        if (GetOrCreateParty(id) is var members && !members.Contains(character))
+ members.Add(character);
         character.SetParties(id);
     }
 
@@ -84,7 +86,8 @@ public sealed partial class LocationModel
         IBehaviourDescription? behaviour = null,
         IReward? reward = null,
         IArguments? rewardArguments = null,
-        bool initPosition = false
+        bool initPosition = false,
+ DataNode? blackboard = null
     )
     {
         if (Characters.CreateAvatar(avatarId, position, player, rotation, luid) is not { } character)
@@ -95,7 +98,7 @@ public sealed partial class LocationModel
             character.SetTriggerAssociations(triggerAssociations);
         reward?.Award(character, rewardArguments ?? Arguments.None);
         if (behaviour is not null)
-            character.SetBehaviour(behaviour);
+            character.SetBehaviour(behaviour, blackboard);
         if (initPosition)
             character.InitPosition();
         return character;

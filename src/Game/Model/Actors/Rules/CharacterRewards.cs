@@ -2,7 +2,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 
@@ -36,18 +35,7 @@ public sealed class SelfHitReward(DataNode node) : Reward(node)
     {
         var character = (CharacterModel)entity;
         if (!character.IsDead)
-            character.Harm(
-                amount.Generate(entity).ToInt(),
-                CharacterDamageHit.FromCharacter(
-                    character,
-                    entity.Context.HasPlayer ? entity.Context.Player.TryCharacter() : null,
-                    DamageDeliveryKind.Ability,
-                    CharacterDamageHit.SelfHitDeliveryId,
-                    character.Position,
-                    character.CurrentDefaultWeaponDescription,
-                    0
-                )
-            );
+            character.HarmSelf(amount.Generate(entity).ToInt());
         return EmptyResult();
     }
 }

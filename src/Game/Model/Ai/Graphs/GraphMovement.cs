@@ -1,0 +1,80 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Movement;
+using Emberhold.Game.Model.Actors;
+
+namespace Emberhold.Game.Model.Ai.Graphs;
+
+// These nodes start location actions and watch them. An aborted node leaves its action running.
+
+public sealed class MoveToPoint(GraphFields fields) : GraphNode
+{
+    readonly Field<string> pointId = fields.GetText("point_id");
+    readonly Field<float> indent = fields.Get("indent", 0.5f);
+    readonly Field<float> speedModifier = fields.Get("speed_modifier", 1f);
+    readonly Field<MoveToPointMode> mode = fields.Get<MoveToPointMode>("mode");
+    ILocationAction? move;
+
+    protected override NodeStatus OnUpdate(Agent npc)
+    {
+        if (pointId.Value == "")
+            return NodeStatus.Failure;
+        if (!npc.Owner.CheckPointOfInterest(pointId.Value))
+        {
+            AnalyticsService.TrackClientError($"bt_move_poi_missing_{npc.Owner.Id}_{pointId.Value}");
+            return NodeStatus.Failure;
+        }
+        if (move is { CurrentStatus: not LocationActionStatus.Complete })
+            return NodeStatus.Running;
+        var approach = new PointApproach(npc.Owner.GetPointOfInterest(pointId.Value).OnGround(), indent.Value, mode.Value);
+        if (approach.HasArrived(npc.Position))
+            return NodeStatus.Success;
+        if (!npc.IsIdle || approach.FindPath(npc.Position.OnGround()) is not { } path)
+            return NodeStatus.Failure;
+        move = npc.Walk(path, speedModifier.Value);
+        return NodeStatus.Running;
+    }
+
+    protected override void OnEnd() => move = null;
+}
+
+/// <summary>Makes one attempt to get within reach of the target.</summary>
+public sealed class ChaseTarget(GraphFields fields) : GraphNode
+{
+    readonly Field<CharacterModel?> target = fields.GetTarget();
+    FollowTargetLocationAction? chase;
+
+    protected override NodeStatus OnUpdate(Agent npc)
+    {
+        if (target.Value is not { } quarry || chase is null && !npc.IsIdle)
+            return NodeStatus.Failure;
+        if (chase is null && npc.CanReach(quarry))
+            return NodeStatus.Success;
+        chase ??= npc.Follow(quarry);
+        return chase.CurrentStatus != LocationActionStatus.Complete ? NodeStatus.Running
+            : chase.Followed ? NodeStatus.Success
+            : NodeStatus.Failure;
+    }
+
+    protected override void OnEnd() => chase = null;
+}
+
+public sealed class AttackTarget(GraphFields fields) : GraphNode
+{
+    readonly Field<CharacterModel?> target = fields.GetTarget();
+    bool started;
+
+    protected override NodeStatus OnUpdate(Agent npc)
+    {
+        if (started)
+            return npc.IsIdle ? NodeStatus.Success : NodeStatus.Running;
+        if (!npc.IsIdle || target.Value is not { } victim)
+            return NodeStatus.Failure;
+        npc.Attack(victim);
+        started = true;
+        return NodeStatus.Running;
+    }
+
+    protected override void OnEnd() => started = false;
+}
