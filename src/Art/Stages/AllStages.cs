@@ -15,6 +15,7 @@ public static class AllStages
         new CharactersStage(),
         .. FigureStage.List,
         .. WeaponStages.List,
+        .. FightStages.List,
         CustomizationScreen.Stage,
         new ItemsStage(showsModels: false),
         new ItemsStage(showsModels: true),
@@ -37,5 +38,5 @@ public static class AllStages
     ];
 
     public static Stage? Find(string name) =>
-        List.FirstOrDefault(stage => stage.Name == name) ?? LocationStage.Parse(name);
+        List.FirstOrDefault(stage => stage.Name == name) ?? LocationStage.Parse(name) ?? FightStages.Parse(name);
 }

@@ -3,6 +3,7 @@ using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Systems;
+using Emberhold.Game.Model.Ai;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.ModelViews;
