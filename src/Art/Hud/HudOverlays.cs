@@ -161,7 +161,17 @@ static class HudOverlays
             ("searching", Danger),
             ("alerted", Blood)
         );
-        return row.AddComponent(new StealthStatusController { Root = eye.Object.Parent!, Levels = levels, Locations = ((string[])["Trees_01_1", "black_mire_1", "black_mire_2", "wolf_fell", "old_quarry", "reaver_stockade"]).ToDictionary(static id => id, static _ => "alertness") });
+        return row.AddComponent(
+            new StealthStatusController
+            {
+                Root = eye.Object.Parent!,
+                Levels = levels,
+                Locations = (
+                    (string[])
+                        ["Trees_01_1", "black_mire_1", "black_mire_2", "wolf_fell", "old_quarry", "reaver_stockade"]
+                ).ToDictionary(static id => id, static _ => "alertness"),
+            }
+        );
     }
 
     static FollowNotifyItemController FollowNotice(SceneObject parent, float height)

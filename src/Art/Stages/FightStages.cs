@@ -1,3 +1,9 @@
+using System.Numerics;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Art.Stages;
 
 /// <summary>Fights to try out in the real play scene.</summary>
@@ -11,14 +17,23 @@ public static class FightStages
     /// <summary>Parses "fight:WEAPON:AVATAR[:COUNT]". The weapon is an item id or "fist".</summary>
     public static Stage? Parse(string name) =>
         name.Split(':') is ["fight", var weapon, var avatar, .. var rest]
-            ? new PlayStage(name, battle =>
-            {
-                if (weapon != "fist")
-                    battle.Character.WeaponCell!.Add(battle.Manager.References.InventoryStacks[weapon].CreateStack());
-                var count = rest is [var text] ? int.Parse(text) : 1;
-                for (var i = 0; i < count; i++)
-                    Spawn(battle, avatar, battle.Character.Position + Angles.Direction(135 + 360f * i / Math.Max(count, 9)) * Distance);
-            })
+            ? new PlayStage(
+                name,
+                battle =>
+                {
+                    if (weapon != "fist")
+                        battle.Character.WeaponCell!.Add(
+                            battle.Manager.References.InventoryStacks[weapon].CreateStack()
+                        );
+                    var count = rest is [var text] ? int.Parse(text) : 1;
+                    for (var i = 0; i < count; i++)
+                        Spawn(
+                            battle,
+                            avatar,
+                            battle.Character.Position + Angles.Direction(135 + 360f * i / Math.Max(count, 9)) * Distance
+                        );
+                }
+            )
             : null;
 
     /// <summary>Spawns a creature on the navmesh near the position, facing the player.</summary>
@@ -27,7 +42,8 @@ public static class FightStages
         if (NavMeshHelper.TrySnapToNavMesh(position, NavMeshHelper.SpawnSnapRadius, out var snapped))
             position = snapped;
         var yaw = Angles.YawOf(battle.Character.Position - position);
-        var creature = battle.Location.SpawnNpcModel(avatar, position, yaw, battle.Manager.Player!, initPosition: true)
+        var creature =
+            battle.Location.SpawnNpcModel(avatar, position, yaw, battle.Manager.Player!, initPosition: true)
             ?? throw new ArgumentException($"There is no avatar \"{avatar}\".");
         creature.SetPosition(position, sendEvent: true, strictConfirm: true);
         return creature;
@@ -38,11 +54,25 @@ public static class FightStages
     {
         var (model, references, player) = (battle.Location.Builder, battle.Manager.References, battle.Manager.Player!);
         for (var i = 0; i < 4; i++)
-            model.BuildGradeFoundament(player, cellX + i % 2, cellY + i / 2, references.BuilderFoundaments["default"], 1, true);
+            model.BuildGradeFoundament(
+                player,
+                cellX + i % 2,
+                cellY + i / 2,
+                references.BuilderFoundaments["default"],
+                1,
+                true
+            );
         foreach (var along in (int[])[1, 3])
         foreach (var across in (int[])[0, 4])
         foreach (var (x, y) in ((int, int)[])[(along, across), (across, along)])
-            model.BuildGradeWall(player, 2 * cellX + x, 2 * cellY + y, references.BuilderWalls["simple"], 1, sendEvent: true);
+            model.BuildGradeWall(
+                player,
+                2 * cellX + x,
+                2 * cellY + y,
+                references.BuilderWalls["simple"],
+                1,
+                sendEvent: true
+            );
         return battle.Location.GetWallWorldPosition(2 * cellX + 2, 2 * cellY + 2);
     }
 }

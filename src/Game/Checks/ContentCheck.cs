@@ -311,7 +311,12 @@ public sealed class ContentCheck
                 .. document.TryGetNode("inbox_items").TryGetNode(family == "inbox_groups" ? "groups" : "items").Keys,
             ];
         if (family == "graphs")
-            return [.. Directory.EnumerateFiles(BehaviourGraph.Folder, "*.json").Select(file => Path.GetFileNameWithoutExtension(file))];
+            return
+            [
+                .. Directory
+                    .EnumerateFiles(BehaviourGraph.Folder, "*.json")
+                    .Select(file => Path.GetFileNameWithoutExtension(file)),
+            ];
         if (JoinedIds.TryGetValue(family, out var families))
             return [.. families.SelectMany(part => document.TryGetNode(part).Keys)];
         HashSet<string>? known = References.Keys.Contains(family) ? [.. document.TryGetNode(family).Keys] : null;

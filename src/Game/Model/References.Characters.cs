@@ -46,9 +46,11 @@ public sealed partial class References
     public Descriptions<IBehaviourNodeConditionDescription> BehaviourTreeConditions { get; } =
         Family.Rules<IBehaviourNodeConditionDescription>("behaviour_tree_conditions");
 
-    public Descriptions<BlackboardDescription> Blackboards { get; } = Family.Records<BlackboardDescription>("blackboards");
+    public Descriptions<BlackboardDescription> Blackboards { get; } =
+        Family.Records<BlackboardDescription>("blackboards");
 
-    public Descriptions<TargetProfileDescription> TargetProfiles { get; } = Family.Records<TargetProfileDescription>("target_profiles");
+    public Descriptions<TargetProfileDescription> TargetProfiles { get; } =
+        Family.Records<TargetProfileDescription>("target_profiles");
 
     /// <summary>Looks up a base avatar or a variant.</summary>
     public bool TryGetAvatarDescription(string id, [MaybeNullWhen(false)] out AvatarDescription avatar) =>

@@ -433,7 +433,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         Model.AnimatorSetInteger += OnAnimatorSetInteger;
         Model.ToolSet += OnToolSet;
         Model.Talk += OnTalk;
-Model.SpeechCancelled += OnSpeechCancelled;
+        Model.SpeechCancelled += OnSpeechCancelled;
         Model.OnHit += OnHit;
         Model.OnCharacterLookAngleChange += OnLookAngleChanged;
         StealthState.Changed += OnStealthStateChanged;
@@ -444,7 +444,7 @@ Model.SpeechCancelled += OnSpeechCancelled;
             Model.AnimatorSetInteger -= OnAnimatorSetInteger;
             Model.ToolSet -= OnToolSet;
             Model.Talk -= OnTalk;
-Model.SpeechCancelled -= OnSpeechCancelled;
+            Model.SpeechCancelled -= OnSpeechCancelled;
             Model.OnHit -= OnHit;
             Model.OnCharacterLookAngleChange -= OnLookAngleChanged;
             StealthState.Changed -= OnStealthStateChanged;

@@ -81,7 +81,18 @@ public sealed partial class CharacterModel
 
     /// <summary>Deals damage that is credited to the character itself.</summary>
     public void HarmSelf(int damage) =>
-        Harm(damage, CharacterDamageHit.FromCharacter(this, Context.HasPlayer ? Context.Player.TryCharacter() : null, DamageDeliveryKind.Ability, CharacterDamageHit.SelfHitDeliveryId, Position, CurrentDefaultWeaponDescription, 0));
+        Harm(
+            damage,
+            CharacterDamageHit.FromCharacter(
+                this,
+                Context.HasPlayer ? Context.Player.TryCharacter() : null,
+                DamageDeliveryKind.Ability,
+                CharacterDamageHit.SelfHitDeliveryId,
+                Position,
+                CurrentDefaultWeaponDescription,
+                0
+            )
+        );
 
     /// <summary>Raises <see cref="OnHit"/> without applying damage.</summary>
     public void CallHit(int damage, Vector3 sourcePosition, WeaponDescription? weapon, int hitState, string avatarId) =>

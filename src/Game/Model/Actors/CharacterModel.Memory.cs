@@ -45,7 +45,8 @@ public sealed partial class CharacterModel
     }
 
     /// <summary>Sets a behaviour variable, clamped to a finite number of at least 0.</summary>
-    public void SetVar(string key, double value) => behaviourVariables[key] = value > 0 ? Math.Min(value, float.MaxValue) : 0;
+    public void SetVar(string key, double value) =>
+        behaviourVariables[key] = value > 0 ? Math.Min(value, float.MaxValue) : 0;
 
     public double GetVar(string key) => behaviourVariables.GetValueOrDefault(key);
 
@@ -85,6 +86,8 @@ public sealed partial class CharacterModel
         writer.WriteKeyValue("behaviour", Behaviour.Description.Id);
         writer.WriteKeyValue("parties", parties);
         writer.WriteKeyValue("behaviour_vars", behaviourVariables);
-        IBehaviourBlackboardSync.GetFromBehaviour(Behaviour)?.SerializeBlackboard(writer.WriteKey("ai_bb"), BlackboardDescription.BlackboardScope.Character);
+        IBehaviourBlackboardSync
+            .GetFromBehaviour(Behaviour)
+            ?.SerializeBlackboard(writer.WriteKey("ai_bb"), BlackboardDescription.BlackboardScope.Character);
     }
 }

@@ -15,7 +15,7 @@ public sealed partial class CharacterModel
 
     public event CharacterSpeechHandler? Talk;
 
- public event Action? SpeechCancelled;
+    public event Action? SpeechCancelled;
 
     public event CharacterLookAngle? OnCharacterLookAngleChange;
 

@@ -73,7 +73,7 @@ public sealed partial class CharacterModel : LocationObjectModel
         DefaultToolDescription = avatar.DefaultTool;
         Behaviour = BuildBehaviour(
             references.Behaviours.GetValueOrDefault(saved.GetString("behaviour")) ?? avatar.BehaviourDescription,
- saved.TryGetNode("ai_bb")
+            saved.TryGetNode("ai_bb")
         );
 
         health = Stats["health"];
@@ -253,7 +253,9 @@ public sealed partial class CharacterModel : LocationObjectModel
             return new NullBehaviour(new BehaviourDescription(description.Id, []));
         }
         if (blackboard is { Count: > 0 })
-            IBehaviourBlackboardSync.GetFromBehaviour(behaviour)?.LoadBlackboard(blackboard, BlackboardDescription.BlackboardScope.Character);
+            IBehaviourBlackboardSync
+                .GetFromBehaviour(behaviour)
+                ?.LoadBlackboard(blackboard, BlackboardDescription.BlackboardScope.Character);
         return behaviour;
     }
 

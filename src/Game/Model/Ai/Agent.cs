@@ -61,7 +61,12 @@ public readonly record struct Agent(BattleContext Context, CharacterModel Owner)
 
     /// <summary>Returns whether the weapon reaches the target's centre or bounds on the ground plane.</summary>
     public bool CanReach(CharacterModel target) =>
-        AttackRangeCheck.IsTargetInRange(Position.OnGround(), target.Position.OnGround(), target.Bounds, Owner.GetAttackRange());
+        AttackRangeCheck.IsTargetInRange(
+            Position.OnGround(),
+            target.Position.OnGround(),
+            target.Bounds,
+            Owner.GetAttackRange()
+        );
 
     /// <summary>Returns whether the owner has the point and <paramref name="from"/> is within the distance of it.</summary>
     public bool IsNearPoint(Vector3 from, string key, float distance) =>
@@ -73,7 +78,12 @@ public readonly record struct Agent(BattleContext Context, CharacterModel Owner)
         CharacterModel? nearest = null;
         var best = float.PositiveInfinity;
         foreach (var candidate in Everyone)
-            if (candidate != Owner && SquaredDistanceTo(candidate) is var distance && distance < best && passes(state, this, candidate))
+            if (
+                candidate != Owner
+                && SquaredDistanceTo(candidate) is var distance
+                && distance < best
+                && passes(state, this, candidate)
+            )
                 (nearest, best) = (candidate, distance);
         return nearest;
     }
@@ -110,7 +120,14 @@ public readonly record struct Agent(BattleContext Context, CharacterModel Owner)
         LocationActionHandler? completed = null
     )
     {
-        var action = new AIFollowTargetLocationAction(Record(FollowActionId), Context, Owner, target, speedModifier, arrivalIndent);
+        var action = new AIFollowTargetLocationAction(
+            Record(FollowActionId),
+            Context,
+            Owner,
+            target,
+            speedModifier,
+            arrivalIndent
+        );
         action.OnComplete += completed;
         Location.Actions.AddAction(action);
         return action;
@@ -119,9 +136,11 @@ public readonly record struct Agent(BattleContext Context, CharacterModel Owner)
     public void FollowStraight(CharacterModel target) =>
         Location.Actions.AddAction(new StraightFollowLocationAction(Record(FollowActionId), Context, Owner, target));
 
-    public void Attack(CharacterModel target) => Context.AddAction(Owner.Weapon.AttackActionDescriptionId, Owner, target);
+    public void Attack(CharacterModel target) =>
+        Context.AddAction(Owner.Weapon.AttackActionDescriptionId, Owner, target);
 
-    SimpleLocationActionDescription Record(string id) => References.LocationActions.Get<SimpleLocationActionDescription>(id);
+    SimpleLocationActionDescription Record(string id) =>
+        References.LocationActions.Get<SimpleLocationActionDescription>(id);
 }
 
 /// <summary>Enumerates a location's characters and then one more, without allocating.</summary>

@@ -15,7 +15,9 @@ static class AiRandom
 
     /// <summary>Reads a [min, max] pair. Throws if it is incomplete.</summary>
     public static Vector2 GetRange(this DataNode node, string key) =>
-        node.GetFloatList(key) is [var min, var max, ..] ? new(min, max) : throw new FormatException($"\"{key}\" needs two numbers.");
+        node.GetFloatList(key) is [var min, var max, ..]
+            ? new(min, max)
+            : throw new FormatException($"\"{key}\" needs two numbers.");
 
     public static float Draw(this Vector2 range) => RandomSource.World.Range(range.X, range.Y);
 

@@ -67,13 +67,16 @@ public sealed class NpcSpawn(DataNode node)
         if (NavMeshHelper.TrySnapToNavMesh(position, NavMeshHelper.SpawnSnapRadius, out var snapped))
             return snapped;
         AnalyticsService.TrackClientError(
-            FormattableString.Invariant($"[{caller}] NavMesh snap failed: avatar='{AvatarId}' position=({position.X:F1},{position.Z:F1})")
+            FormattableString.Invariant(
+                $"[{caller}] NavMesh snap failed: avatar='{AvatarId}' position=({position.X:F1},{position.Z:F1})"
+            )
         );
         return position;
     }
 }
 
-public sealed record LocationObjectModelsRewardResult(string Type, IReadOnlyList<ILocationObject> Models) : RewardResult(Type);
+public sealed record LocationObjectModelsRewardResult(string Type, IReadOnlyList<ILocationObject> Models)
+    : RewardResult(Type);
 
 /// <summary>Spawns NPCs. The point is relative to the "character" argument, or to the player without one.</summary>
 [DslRequiresArgument("location", "player")]
@@ -86,7 +89,12 @@ public sealed class SpawnCharacterReward(DataNode node) : Reward(node)
     {
         var player = arguments.GetEntity("player")!;
         var owner = arguments.ContainsKey("character") ? arguments.GetEntity("character") as CharacterModel : null;
-        var query = new PointQuery(player, (LocationModel)arguments.GetEntity("location")!, owner ?? player.Character(), arguments);
+        var query = new PointQuery(
+            player,
+            (LocationModel)arguments.GetEntity("location")!,
+            owner ?? player.Character(),
+            arguments
+        );
         return new LocationObjectModelsRewardResult(Type, Spawn.Spawn(query, "SpawnCharacter:reward"));
     }
 }

@@ -65,5 +65,6 @@ public readonly record struct PointApproach(Vector3 Point, float Indent, MoveToP
     }
 
     /// <summary>Returns the fraction of the step after which the offset is within the indent on one axis.</summary>
-    float Entry(float offset, float step) => Math.Abs(offset) <= Indent ? 0 : (Math.Abs(offset) - Indent) / Math.Abs(step);
+    float Entry(float offset, float step) =>
+        Math.Abs(offset) <= Indent ? 0 : (Math.Abs(offset) - Indent) / Math.Abs(step);
 }

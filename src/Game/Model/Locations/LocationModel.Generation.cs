@@ -67,7 +67,7 @@ public sealed partial class LocationModel
     public void AddToParty(string id, CharacterModel character)
     {
         if (GetOrCreateParty(id) is var members && !members.Contains(character))
- members.Add(character);
+            members.Add(character);
         character.SetParties(id);
     }
 
@@ -87,7 +87,7 @@ public sealed partial class LocationModel
         IReward? reward = null,
         IArguments? rewardArguments = null,
         bool initPosition = false,
- DataNode? blackboard = null
+        DataNode? blackboard = null
     )
     {
         if (Characters.CreateAvatar(avatarId, position, player, rotation, luid) is not { } character)

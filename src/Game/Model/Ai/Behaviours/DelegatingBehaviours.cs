@@ -7,17 +7,21 @@ namespace Emberhold.Game.Model.Ai.Behaviours;
 
 public sealed class RequirementElseBehaviourDescription(string id, DataNode node) : BehaviourDescription(id, node)
 {
-public ITargetSelectorDescription RequirementTarget { get; } = node.GetDescription<ITargetSelectorDescription>("requirement_target");
+    public ITargetSelectorDescription RequirementTarget { get; } =
+        node.GetDescription<ITargetSelectorDescription>("requirement_target");
 
-public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
+    public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
 
-    public IBehaviourDescription Regular { get; } = BuildTypedDescription<IBehaviourDescription>("regular", node.GetNode("regular"));
+    public IBehaviourDescription Regular { get; } =
+        BuildTypedDescription<IBehaviourDescription>("regular", node.GetNode("regular"));
 
-    public IBehaviourDescription Critical { get; } = BuildTypedDescription<IBehaviourDescription>("critical", node.GetNode("critical"));
+    public IBehaviourDescription Critical { get; } =
+        BuildTypedDescription<IBehaviourDescription>("critical", node.GetNode("critical"));
 }
 
 /// <summary>Steps "critical" while a requirement holds for the selected character, otherwise "regular".</summary>
-public sealed class RequirementElseBehaviour(RequirementElseBehaviourDescription description) : Behaviour<RequirementElseBehaviourDescription>(description)
+public sealed class RequirementElseBehaviour(RequirementElseBehaviourDescription description)
+    : Behaviour<RequirementElseBehaviourDescription>(description)
 {
     readonly ITargetSelector selector = AiBuilder.Build<ITargetSelector>(description.RequirementTarget);
     readonly IBehaviour regular = description.Regular.Build();
@@ -44,13 +48,13 @@ public sealed class RequirementElseBehaviour(RequirementElseBehaviourDescription
 
 public sealed class ExternalBehaviourDescription(string id, DataNode node) : BehaviourDescription(id, node)
 {
-[DslField("id", "behaviours")]
-public string BehaviourId { get; } = node.GetString("id");
-
+    [DslField("id", "behaviours")]
+    public string BehaviourId { get; } = node.GetString("id");
 }
 
 /// <summary>A private copy of a shared behaviour.</summary>
-public sealed class ExternalBehaviour(ExternalBehaviourDescription description) : Behaviour<ExternalBehaviourDescription>(description)
+public sealed class ExternalBehaviour(ExternalBehaviourDescription description)
+    : Behaviour<ExternalBehaviourDescription>(description)
 {
     public IBehaviour Behaviour { get; } = References.Instance.Behaviours[description.BehaviourId].Build();
 
@@ -60,4 +64,3 @@ public sealed class ExternalBehaviour(ExternalBehaviourDescription description) 
 
     public override void Skip() => Behaviour.Skip();
 }
-

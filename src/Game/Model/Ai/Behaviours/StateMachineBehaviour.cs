@@ -7,9 +7,10 @@ namespace Emberhold.Game.Model.Ai.Behaviours;
 
 public sealed class StateMachineBehaviourDescription(string id, DataNode node) : BehaviourDescription(id, node)
 {
-public string StartNode { get; } = node.GetString("start_node");
+    public string StartNode { get; } = node.GetString("start_node");
 
-    public Descriptions<IBehaviourNodeDescription> Nodes { get; } = CreateTypedDescriptions<IBehaviourNodeDescription>(node.GetNode("nodes"));
+    public Descriptions<IBehaviourNodeDescription> Nodes { get; } =
+        CreateTypedDescriptions<IBehaviourNodeDescription>(node.GetNode("nodes"));
 }
 
 /// <summary>Runs the tree of one named node and switches node when one of its transitions passes.</summary>
@@ -52,23 +53,27 @@ public sealed class StateMachineBehaviour : Behaviour<StateMachineBehaviourDescr
 
 public interface IBehaviourNodeDescription : ITypedDescription;
 
-public sealed class BehaviourNodeDescription(string id, DataNode node) : TypedDescription(id, node), IBehaviourNodeDescription
+public sealed class BehaviourNodeDescription(string id, DataNode node)
+    : TypedDescription(id, node),
+        IBehaviourNodeDescription
 {
     /// <summary>Test the transitions before the tree runs instead of after it.</summary>
-public bool CheckBefore { get; } = node.GetBool("check_before");
+    public bool CheckBefore { get; } = node.GetBool("check_before");
 
     /// <summary>Conditions by target node, in order of priority.</summary>
-    public Descriptions<IBehaviourNodeConditionDescription> Transitions { get; } = CreateRules<IBehaviourNodeConditionDescription>(node.GetNode("transitions"));
+    public Descriptions<IBehaviourNodeConditionDescription> Transitions { get; } =
+        CreateRules<IBehaviourNodeConditionDescription>(node.GetNode("transitions"));
 
-public IBehaviourTreeNodeDescription BehaviourTree { get; } = node.GetDescription<IBehaviourTreeNodeDescription>("behaviour_tree");
-
+    public IBehaviourTreeNodeDescription BehaviourTree { get; } =
+        node.GetDescription<IBehaviourTreeNodeDescription>("behaviour_tree");
 }
 
-public sealed class ExternalBehaviourNodeDescription(string id, DataNode node) : TypedDescription(id, node), IBehaviourNodeDescription
+public sealed class ExternalBehaviourNodeDescription(string id, DataNode node)
+    : TypedDescription(id, node),
+        IBehaviourNodeDescription
 {
-[DslField("id", "external_behaviour_nodes")]
-public string NodeId { get; } = node.GetString("id");
-
+    [DslField("id", "external_behaviour_nodes")]
+    public string NodeId { get; } = node.GetString("id");
 }
 
 /// <summary>A state of a <see cref="StateMachineBehaviour"/>.</summary>
@@ -86,7 +91,10 @@ public interface IBehaviourNode
 
 public class BehaviourNode(BehaviourNodeDescription description) : IBehaviourNode
 {
-    readonly (string Target, IBehaviourNodeCondition Condition)[] transitions = [.. description.Transitions.Select(pair => (pair.Key, pair.Value.Build()))];
+    readonly (string Target, IBehaviourNodeCondition Condition)[] transitions =
+    [
+        .. description.Transitions.Select(pair => (pair.Key, pair.Value.Build())),
+    ];
     readonly IBehaviourTreeNode tree = description.BehaviourTree.Build();
 
     public IEnumerable<string> Targets => description.Transitions.Keys;
@@ -136,4 +144,3 @@ sealed class BehaviourNodeDescriptionTypes : TypeTable<IBehaviourNodeDescription
 {
     public BehaviourNodeDescriptionTypes() => AddDescriptionsOf(new BehaviourNodeTypes());
 }
-

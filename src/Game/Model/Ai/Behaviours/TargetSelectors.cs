@@ -9,14 +9,13 @@ public interface ITargetSelectorDescription : ITyped;
 
 public class TargetSelectorDescription(DataNode node) : ITargetSelectorDescription
 {
-public string Type { get; } = node.GetString("type");
-
+    public string Type { get; } = node.GetString("type");
 }
 
 public class EnemyTargetSelectorDescription(DataNode node) : TargetSelectorDescription(node)
 {
-[DslField("avatars_detect", "avatars")]
-public HashSet<string> AvatarIds { get; } = node.GetHashSetList("avatars_detect");
+    [DslField("avatars_detect", "avatars")]
+    public HashSet<string> AvatarIds { get; } = node.GetHashSetList("avatars_detect");
 
     public virtual bool Matches(CharacterModel character) => AvatarIds.Contains(character.AvatarDescription.Id);
 
@@ -26,7 +25,7 @@ public HashSet<string> AvatarIds { get; } = node.GetHashSetList("avatars_detect"
 
 public sealed class ClosestEnemyTargetSelectorDescription(DataNode node) : EnemyTargetSelectorDescription(node)
 {
-public bool AllAvatars { get; } = node.GetBool("all_avatars");
+    public bool AllAvatars { get; } = node.GetBool("all_avatars");
 
     public override bool Matches(CharacterModel character) => AllAvatars || base.Matches(character);
 }
@@ -52,28 +51,33 @@ public abstract class TargetSelector<TDescription>(TDescription description) : I
     protected abstract CharacterModel? Select(Agent npc);
 }
 
-public sealed class PlayerTargetSelector(TargetSelectorDescription description) : TargetSelector<TargetSelectorDescription>(description)
+public sealed class PlayerTargetSelector(TargetSelectorDescription description)
+    : TargetSelector<TargetSelectorDescription>(description)
 {
     protected override CharacterModel Select(Agent npc) => LivingTarget ?? npc.PlayerCharacter;
 }
 
-public sealed class PlayerCharacterTargetSelector(TargetSelectorDescription description) : TargetSelector<TargetSelectorDescription>(description)
+public sealed class PlayerCharacterTargetSelector(TargetSelectorDescription description)
+    : TargetSelector<TargetSelectorDescription>(description)
 {
     protected override CharacterModel Select(Agent npc) => npc.PlayerCharacter;
 }
 
-public sealed class CharacterTargetSelector(TargetSelectorDescription description) : TargetSelector<TargetSelectorDescription>(description)
+public sealed class CharacterTargetSelector(TargetSelectorDescription description)
+    : TargetSelector<TargetSelectorDescription>(description)
 {
     protected override CharacterModel Select(Agent npc) => npc.Owner;
 }
 
 /// <summary>Keeps its target until it dies.</summary>
-public sealed class EnemyTargetSelector(EnemyTargetSelectorDescription description) : TargetSelector<EnemyTargetSelectorDescription>(description)
+public sealed class EnemyTargetSelector(EnemyTargetSelectorDescription description)
+    : TargetSelector<EnemyTargetSelectorDescription>(description)
 {
     protected override CharacterModel? Select(Agent npc) => LivingTarget ?? Description.FindClosestMatch(npc);
 }
 
-public sealed class ClosestEnemyTargetSelector(ClosestEnemyTargetSelectorDescription description) : TargetSelector<ClosestEnemyTargetSelectorDescription>(description)
+public sealed class ClosestEnemyTargetSelector(ClosestEnemyTargetSelectorDescription description)
+    : TargetSelector<ClosestEnemyTargetSelectorDescription>(description)
 {
     protected override CharacterModel? Select(Agent npc) => Description.FindClosestMatch(npc);
 }
@@ -94,4 +98,3 @@ sealed class TargetSelectorDescriptionTypes : TypeTable<ITargetSelectorDescripti
 {
     public TargetSelectorDescriptionTypes() => AddDescriptionsOf(new TargetSelectorTypes());
 }
-

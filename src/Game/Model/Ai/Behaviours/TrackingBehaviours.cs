@@ -9,17 +9,17 @@ namespace Emberhold.Game.Model.Ai.Behaviours;
 
 public class AttackBehaviourDescription(string id, DataNode node) : BehaviourDescription(id, node)
 {
-public ITargetSelectorDescription Target { get; } = node.GetDescription<ITargetSelectorDescription>("target");
+    public ITargetSelectorDescription Target { get; } = node.GetDescription<ITargetSelectorDescription>("target");
 
-public float SpeedModifier { get; } = node.GetFloat("speed_modifier", 1);
+    public float SpeedModifier { get; } = node.GetFloat("speed_modifier", 1);
 
-[DslField(type: "states")]
-public List<string> ActivateStates { get; } = node.GetStringList("activate_states");
-
+    [DslField(type: "states")]
+    public List<string> ActivateStates { get; } = node.GetStringList("activate_states");
 }
 
 /// <summary>Picks a target, walks up to it and strikes, over and over.</summary>
-public abstract class AttackPlayerBehaviour<TDescription>(TDescription description) : Behaviour<TDescription>(description)
+public abstract class AttackPlayerBehaviour<TDescription>(TDescription description)
+    : Behaviour<TDescription>(description)
     where TDescription : AttackBehaviourDescription
 {
     const float ReachMargin = 0.3f;
@@ -41,7 +41,14 @@ public abstract class AttackPlayerBehaviour<TDescription>(TDescription descripti
             npc.Context.CancelActions(npc.Owner);
         else if (!npc.IsIdle)
             return;
-        else if (AttackRangeCheck.IsTargetInRange(npc.Position, target.Position, target.Bounds, npc.Owner.GetAttackRange() + ReachMargin))
+        else if (
+            AttackRangeCheck.IsTargetInRange(
+                npc.Position,
+                target.Position,
+                target.Bounds,
+                npc.Owner.GetAttackRange() + ReachMargin
+            )
+        )
             MakeAttackAction(npc, target);
         else
             Chase(npc, target);
@@ -51,7 +58,8 @@ public abstract class AttackPlayerBehaviour<TDescription>(TDescription descripti
 
     public override void Skip() => IsSkip = true;
 
-    protected virtual bool CheckPlayerDetected(CharacterModel owner, CharacterModel target, Arguments arguments) => true;
+    protected virtual bool CheckPlayerDetected(CharacterModel owner, CharacterModel target, Arguments arguments) =>
+        true;
 
     protected virtual void PostAttackAction(CharacterModel owner) { }
 
@@ -64,25 +72,29 @@ public abstract class AttackPlayerBehaviour<TDescription>(TDescription descripti
     }
 
     void Chase(Agent npc, CharacterModel target) =>
-        npc.Follow(target, Description.SpeedModifier, completed: action =>
-        {
-            if (((FollowTargetLocationAction)action).Followed)
-                MakeAttackAction(npc, target);
-        });
+        npc.Follow(
+            target,
+            Description.SpeedModifier,
+            completed: action =>
+            {
+                if (((FollowTargetLocationAction)action).Followed)
+                    MakeAttackAction(npc, target);
+            }
+        );
 }
 
 public sealed class DetectPlayerBehaviourDescription(string id, DataNode node) : AttackBehaviourDescription(id, node)
 {
-public IRequirement DetectRequirement { get; } = node.GetDescription<IRequirement>("detect_requirement");
+    public IRequirement DetectRequirement { get; } = node.GetDescription<IRequirement>("detect_requirement");
 
-public IReward DetectReward { get; } = node.GetDescription<IReward>("detect_reward");
+    public IReward DetectReward { get; } = node.GetDescription<IReward>("detect_reward");
 
-public IReward UndetectReward { get; } = node.GetDescription<IReward>("undetect_reward");
-
+    public IReward UndetectReward { get; } = node.GetDescription<IReward>("undetect_reward");
 }
 
 /// <summary>Attacks while a requirement holds. Awards one of two rewards on every step.</summary>
-public sealed class DetectPlayerBehaviour(DetectPlayerBehaviourDescription description) : AttackPlayerBehaviour<DetectPlayerBehaviourDescription>(description)
+public sealed class DetectPlayerBehaviour(DetectPlayerBehaviourDescription description)
+    : AttackPlayerBehaviour<DetectPlayerBehaviourDescription>(description)
 {
     protected override bool CheckPlayerDetected(CharacterModel owner, CharacterModel target, Arguments arguments)
     {
@@ -93,7 +105,8 @@ public sealed class DetectPlayerBehaviour(DetectPlayerBehaviourDescription descr
 }
 
 /// <summary>Always knows where its target is.</summary>
-public sealed class FollowPlayerBehaviour(AttackBehaviourDescription description) : AttackPlayerBehaviour<AttackBehaviourDescription>(description)
+public sealed class FollowPlayerBehaviour(AttackBehaviourDescription description)
+    : AttackPlayerBehaviour<AttackBehaviourDescription>(description)
 {
     bool statesActivated;
 
@@ -121,20 +134,22 @@ public class SwitchWeaponFollowBehaviourDescription(string id, DataNode node) : 
 }
 
 /// <summary>Draws a new default weapon after every strike.</summary>
-public class SwitchWeaponFollowBehaviour(SwitchWeaponFollowBehaviourDescription description) : AttackPlayerBehaviour<SwitchWeaponFollowBehaviourDescription>(description)
+public class SwitchWeaponFollowBehaviour(SwitchWeaponFollowBehaviourDescription description)
+    : AttackPlayerBehaviour<SwitchWeaponFollowBehaviourDescription>(description)
 {
     protected override void PostAttackAction(CharacterModel owner) => owner.SwitchWeaponByWeight(Description.Weapons);
 }
 
-public sealed class SwitchWeaponDetectBehaviourDescription(string id, DataNode node) : SwitchWeaponFollowBehaviourDescription(id, node)
+public sealed class SwitchWeaponDetectBehaviourDescription(string id, DataNode node)
+    : SwitchWeaponFollowBehaviourDescription(id, node)
 {
-public IRequirement DetectRequirement { get; } = node.GetDescription<IRequirement>("detect_requirement");
+    public IRequirement DetectRequirement { get; } = node.GetDescription<IRequirement>("detect_requirement");
 
-public IReward DetectReward { get; } = node.GetDescription<IReward>("detect_reward");
-
+    public IReward DetectReward { get; } = node.GetDescription<IReward>("detect_reward");
 }
 
-public sealed class SwitchWeaponDetectBehaviour(SwitchWeaponDetectBehaviourDescription description) : SwitchWeaponFollowBehaviour(description)
+public sealed class SwitchWeaponDetectBehaviour(SwitchWeaponDetectBehaviourDescription description)
+    : SwitchWeaponFollowBehaviour(description)
 {
     protected override bool CheckPlayerDetected(CharacterModel owner, CharacterModel target, Arguments arguments)
     {
@@ -146,7 +161,8 @@ public sealed class SwitchWeaponDetectBehaviour(SwitchWeaponDetectBehaviourDescr
 }
 
 /// <summary>Stands still and strikes at the player from any distance.</summary>
-public sealed class SwitchWeaponFollowAttackBehaviour(SwitchWeaponFollowBehaviourDescription description) : SwitchWeaponFollowBehaviour(description)
+public sealed class SwitchWeaponFollowAttackBehaviour(SwitchWeaponFollowBehaviourDescription description)
+    : SwitchWeaponFollowBehaviour(description)
 {
     public override void Update(double deltaTime, Agent npc)
     {
@@ -154,4 +170,3 @@ public sealed class SwitchWeaponFollowAttackBehaviour(SwitchWeaponFollowBehaviou
             MakeAttackAction(npc, npc.PlayerCharacter);
     }
 }
-

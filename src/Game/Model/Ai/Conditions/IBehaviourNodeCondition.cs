@@ -7,8 +7,7 @@ public interface IBehaviourNodeConditionDescription : ITyped;
 
 public abstract class BehaviourNodeConditionDescription(DataNode node) : IBehaviourNodeConditionDescription
 {
-public string Type { get; } = node.GetString("type");
-
+    public string Type { get; } = node.GetString("type");
 }
 
 public sealed class SimpleBehaviourNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node);
@@ -35,4 +34,3 @@ public abstract class BehaviourNodeCondition<TDescription>(TDescription descript
 
     public virtual void Update(double deltaTime, Agent npc) { }
 }
-

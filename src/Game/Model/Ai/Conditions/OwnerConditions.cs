@@ -8,63 +8,65 @@ namespace Emberhold.Game.Model.Ai.Conditions;
 
 public sealed class VarNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
-public string Key { get; } = node.GetString("key");
+    public string Key { get; } = node.GetString("key");
 
-public double Value { get; } = node.GetDouble("value");
-
+    public double Value { get; } = node.GetDouble("value");
 }
 
-public sealed class VarNodeCondition(VarNodeConditionDescription description) : BehaviourNodeCondition<VarNodeConditionDescription>(description)
+public sealed class VarNodeCondition(VarNodeConditionDescription description)
+    : BehaviourNodeCondition<VarNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Owner.GetVar(Description.Key) >= Description.Value;
 }
 
-public sealed class VarEqualNodeCondition(VarNodeConditionDescription description) : BehaviourNodeCondition<VarNodeConditionDescription>(description)
+public sealed class VarEqualNodeCondition(VarNodeConditionDescription description)
+    : BehaviourNodeCondition<VarNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Owner.GetVar(Description.Key) == Description.Value;
 }
 
 public sealed class VarPeriodNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
-public string Key { get; } = node.GetString("key");
+    public string Key { get; } = node.GetString("key");
 
-public double Period { get; } = node.GetDouble("period");
-
+    public double Period { get; } = node.GetDouble("period");
 }
 
 /// <summary>Passes during the period that began at the time stored in a variable.</summary>
-public sealed class VarPeriodNodeCondition(VarPeriodNodeConditionDescription description) : BehaviourNodeCondition<VarPeriodNodeConditionDescription>(description)
+public sealed class VarPeriodNodeCondition(VarPeriodNodeConditionDescription description)
+    : BehaviourNodeCondition<VarPeriodNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Now < npc.Owner.GetVar(Description.Key) + Description.Period;
 }
 
 public sealed class ExpiringVarNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
-public string Var { get; } = node.GetString("var");
-
+    public string Var { get; } = node.GetString("var");
 }
 
 /// <summary>Passes once the time stored in a variable is in the past.</summary>
-public sealed class ExpiringVarNodeCondition(ExpiringVarNodeConditionDescription description) : BehaviourNodeCondition<ExpiringVarNodeConditionDescription>(description)
+public sealed class ExpiringVarNodeCondition(ExpiringVarNodeConditionDescription description)
+    : BehaviourNodeCondition<ExpiringVarNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Owner.GetVar(Description.Var) < npc.Now;
 }
 
 public class StatConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
-[DslField(type: "stats")]
-public string Stat { get; } = node.GetString("stat");
+    [DslField(type: "stats")]
+    public string Stat { get; } = node.GetString("stat");
 
-    public bool IsAtLeast(CharacterModel character, double amount) => character.Stats.TryGetValue(Stat, out var stat) && stat.GetAmount() >= amount;
+    public bool IsAtLeast(CharacterModel character, double amount) =>
+        character.Stats.TryGetValue(Stat, out var stat) && stat.GetAmount() >= amount;
 }
 
 public sealed class StatNodeConditionDescription(DataNode node) : StatConditionDescription(node)
 {
-public float Amount { get; } = node.GetFloat("amount");
-
+    public float Amount { get; } = node.GetFloat("amount");
 }
 
-public sealed class StatNodeCondition(StatNodeConditionDescription description) : BehaviourNodeCondition<StatNodeConditionDescription>(description)
+public sealed class StatNodeCondition(StatNodeConditionDescription description)
+    : BehaviourNodeCondition<StatNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => Description.IsAtLeast(npc.Owner, Description.Amount);
 }
@@ -72,56 +74,58 @@ public sealed class StatNodeCondition(StatNodeConditionDescription description) 
 public sealed class StatAmountNodeConditionDescription(DataNode node) : StatConditionDescription(node)
 {
     [DslEntityScope(EntityScope.Character)]
-public IAmount Amount { get; } = node.GetAmount("amount");
-
+    public IAmount Amount { get; } = node.GetAmount("amount");
 }
 
-public sealed class StatAmountNodeCondition(StatAmountNodeConditionDescription description) : BehaviourNodeCondition<StatAmountNodeConditionDescription>(description)
+public sealed class StatAmountNodeCondition(StatAmountNodeConditionDescription description)
+    : BehaviourNodeCondition<StatAmountNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => Description.IsAtLeast(npc.Owner, Description.Amount.Generate(npc.Owner));
 }
 
-public sealed class StatMaxNodeCondition(StatConditionDescription description) : BehaviourNodeCondition<StatConditionDescription>(description)
+public sealed class StatMaxNodeCondition(StatConditionDescription description)
+    : BehaviourNodeCondition<StatConditionDescription>(description)
 {
-    public override bool Check(Agent npc) => Description.IsAtLeast(npc.Owner, npc.Owner.Stats.Get<LimitedResource>(Description.Stat).Maximum);
+    public override bool Check(Agent npc) =>
+        Description.IsAtLeast(npc.Owner, npc.Owner.Stats.Get<LimitedResource>(Description.Stat).Maximum);
 }
 
 public sealed class StateNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
-[DslField(type: "states")]
-public string State { get; } = node.GetString("state");
-
+    [DslField(type: "states")]
+    public string State { get; } = node.GetString("state");
 }
 
-public sealed class StateNodeCondition(StateNodeConditionDescription description) : BehaviourNodeCondition<StateNodeConditionDescription>(description)
+public sealed class StateNodeCondition(StateNodeConditionDescription description)
+    : BehaviourNodeCondition<StateNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Owner.States[Description.State].Activated;
 }
 
-public sealed class NoActionsBehaviourNodeCondition(SimpleBehaviourNodeConditionDescription description) : BehaviourNodeCondition<SimpleBehaviourNodeConditionDescription>(description)
+public sealed class NoActionsBehaviourNodeCondition(SimpleBehaviourNodeConditionDescription description)
+    : BehaviourNodeCondition<SimpleBehaviourNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.IsIdle;
 }
 
 public sealed class AggressionNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
-public int Amount { get; } = node.GetInt("amount");
-
+    public int Amount { get; } = node.GetInt("amount");
 }
 
-public sealed class AggressionNodeCondition(AggressionNodeConditionDescription description) : BehaviourNodeCondition<AggressionNodeConditionDescription>(description)
+public sealed class AggressionNodeCondition(AggressionNodeConditionDescription description)
+    : BehaviourNodeCondition<AggressionNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Owner.AggressionLevel >= Description.Amount;
 }
 
 public sealed class TriggerNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
-public string Trigger { get; } = node.GetString("trigger");
-
+    public string Trigger { get; } = node.GetString("trigger");
 }
 
-public sealed class TriggerNodeCondition(TriggerNodeConditionDescription description) : BehaviourNodeCondition<TriggerNodeConditionDescription>(description)
+public sealed class TriggerNodeCondition(TriggerNodeConditionDescription description)
+    : BehaviourNodeCondition<TriggerNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Location.CheckTrigger(npc.Owner.GetTrigger(Description.Trigger));
 }
-

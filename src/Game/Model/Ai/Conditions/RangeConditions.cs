@@ -9,32 +9,40 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Ai.Conditions;
 
-public class StuckInPathToTargetBehaviourNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
+public class StuckInPathToTargetBehaviourNodeConditionDescription(DataNode node)
+    : BehaviourNodeConditionDescription(node)
 {
-public float Indent { get; } = node.GetFloat("indent", 0.2f);
-
+    public float Indent { get; } = node.GetFloat("indent", 0.2f);
 }
 
 /// <summary>Passes if no path leads to the target. Each check searches the navmesh.</summary>
-public class StuckInPathToTargetBehaviourNodeCondition(StuckInPathToTargetBehaviourNodeConditionDescription description) : BehaviourNodeCondition<StuckInPathToTargetBehaviourNodeConditionDescription>(description)
+public class StuckInPathToTargetBehaviourNodeCondition(StuckInPathToTargetBehaviourNodeConditionDescription description)
+    : BehaviourNodeCondition<StuckInPathToTargetBehaviourNodeConditionDescription>(description)
 {
     const float EndTolerance = 0.5f;
 
-    public override bool Check(Agent npc) => npc.Target is { } target && npc.SquaredDistanceTo(target) > Description.Indent * Description.Indent && !CanApproach(npc, target);
+    public override bool Check(Agent npc) =>
+        npc.Target is { } target
+        && npc.SquaredDistanceTo(target) > Description.Indent * Description.Indent
+        && !CanApproach(npc, target);
 
     protected virtual bool CanApproach(Agent npc, CharacterModel target) => HasPath(npc, target.Position);
 
-    protected static bool HasPath(Agent npc, Vector3 goal) => NavMeshHelper.FindPath(npc.Position, goal, EndTolerance) is { Length: >= 2 };
+    protected static bool HasPath(Agent npc, Vector3 goal) =>
+        NavMeshHelper.FindPath(npc.Position, goal, EndTolerance) is { Length: >= 2 };
 }
 
-public sealed class HDStuckInPathToTargetBehaviourNodeConditionDescription(DataNode node) : StuckInPathToTargetBehaviourNodeConditionDescription(node)
+public sealed class HDStuckInPathToTargetBehaviourNodeConditionDescription(DataNode node)
+    : StuckInPathToTargetBehaviourNodeConditionDescription(node)
 {
     /// <summary>Number of spots tried around the target.</summary>
     public int Definition { get; } = Math.Clamp(node.GetInt("definition", 10), 1, 360);
 }
 
 /// <summary>Passes if no path leads to the target or to any spot from which the weapon would reach it.</summary>
-public sealed class HDStuckInPathToTargetBehaviourNodeCondition(HDStuckInPathToTargetBehaviourNodeConditionDescription description) : StuckInPathToTargetBehaviourNodeCondition(description)
+public sealed class HDStuckInPathToTargetBehaviourNodeCondition(
+    HDStuckInPathToTargetBehaviourNodeConditionDescription description
+) : StuckInPathToTargetBehaviourNodeCondition(description)
 {
     protected override bool CanApproach(Agent npc, CharacterModel target)
     {
@@ -50,31 +58,41 @@ public sealed class HDStuckInPathToTargetBehaviourNodeCondition(HDStuckInPathToT
     }
 }
 
-public sealed class TargetInWeaponRangeBehaviourNodeCondition(SimpleBehaviourNodeConditionDescription description) : BehaviourNodeCondition<SimpleBehaviourNodeConditionDescription>(description)
+public sealed class TargetInWeaponRangeBehaviourNodeCondition(SimpleBehaviourNodeConditionDescription description)
+    : BehaviourNodeCondition<SimpleBehaviourNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Target is { } target && npc.CanReach(target);
 }
 
-public sealed class ChargeHasRoomBehaviourNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
+public sealed class ChargeHasRoomBehaviourNodeConditionDescription(DataNode node)
+    : BehaviourNodeConditionDescription(node)
 {
-[DslField(type: "location_actions")]
-public string Action { get; } = node.GetString("action");
+    [DslField(type: "location_actions")]
+    public string Action { get; } = node.GetString("action");
 
-public float MinimumDistance { get; } = node.GetFloat("minimum_distance", 4);
-
+    public float MinimumDistance { get; } = node.GetFloat("minimum_distance", 4);
 }
 
 /// <summary>Passes if the lane towards the target is long enough for a charge to get there.</summary>
-public sealed class ChargeHasRoomBehaviourNodeCondition(ChargeHasRoomBehaviourNodeConditionDescription description) : BehaviourNodeCondition<ChargeHasRoomBehaviourNodeConditionDescription>(description)
+public sealed class ChargeHasRoomBehaviourNodeCondition(ChargeHasRoomBehaviourNodeConditionDescription description)
+    : BehaviourNodeCondition<ChargeHasRoomBehaviourNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc)
     {
         if (npc.Target is not { } target)
             return false;
-        var charge = npc.References.LocationActions.Get<ChargeWeaponAttackLocationActionDescription>(Description.Action);
+        var charge = npc.References.LocationActions.Get<ChargeWeaponAttackLocationActionDescription>(
+            Description.Action
+        );
         var direction = ChargeLane.ResolveDirection(npc.Position, target.Position);
         var reach = ChargeLane.ResolveReach(
-            ChargeLane.ResolveObstacleDistance(npc.Position, direction, charge.SweepRadius, charge.Distance, ChargeLane.ObstacleLayerMask),
+            ChargeLane.ResolveObstacleDistance(
+                npc.Position,
+                direction,
+                charge.SweepRadius,
+                charge.Distance,
+                ChargeLane.ObstacleLayerMask
+            ),
             ChargeLane.ResolveBoundsDistance(charge.Bounds, npc.Position, direction),
             charge.Distance
         );
@@ -82,31 +100,41 @@ public sealed class ChargeHasRoomBehaviourNodeCondition(ChargeHasRoomBehaviourNo
     }
 }
 
-public sealed class SpecificAvatarsInAvatarRelativeRectangleNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
+public sealed class SpecificAvatarsInAvatarRelativeRectangleNodeConditionDescription(DataNode node)
+    : BehaviourNodeConditionDescription(node)
 {
-[DslField(type: "avatars")]
-public HashSet<string> Avatars { get; } = node.GetHashSetList("avatars");
+    [DslField(type: "avatars")]
+    public HashSet<string> Avatars { get; } = node.GetHashSetList("avatars");
 
     /// <summary>The full length.</summary>
-public float RectForwardExtends { get; } = node.GetFloat("rect_forward_extends");
+    public float RectForwardExtends { get; } = node.GetFloat("rect_forward_extends");
 
     /// <summary>The full width.</summary>
-public float RectSideExtends { get; } = node.GetFloat("rect_side_extends");
+    public float RectSideExtends { get; } = node.GetFloat("rect_side_extends");
 
-    public Vector3 RectCenter { get; } = node.GetFloatList("rect_center") is [var x, var y, var z] ? new(x, y, z) : default;
+    public Vector3 RectCenter { get; } =
+        node.GetFloatList("rect_center") is [var x, var y, var z] ? new(x, y, z) : default;
 }
 
 /// <summary>Passes if a listed avatar stands in a box in the owner's local space.</summary>
-public sealed class SpecificAvatarsInAvatarRelativeRectangleNodeCondition(SpecificAvatarsInAvatarRelativeRectangleNodeConditionDescription description) : BehaviourNodeCondition<SpecificAvatarsInAvatarRelativeRectangleNodeConditionDescription>(description)
+public sealed class SpecificAvatarsInAvatarRelativeRectangleNodeCondition(
+    SpecificAvatarsInAvatarRelativeRectangleNodeConditionDescription description
+) : BehaviourNodeCondition<SpecificAvatarsInAvatarRelativeRectangleNodeConditionDescription>(description)
 {
     const float Height = 10;
 
     public override bool Check(Agent npc)
     {
-        var box = new Bounds(Description.RectCenter, new Vector3(Description.RectSideExtends, Height, Description.RectForwardExtends) / 2);
+        var box = new Bounds(
+            Description.RectCenter,
+            new Vector3(Description.RectSideExtends, Height, Description.RectForwardExtends) / 2
+        );
         var toLocal = Quaternion.Inverse(Angles.ToRotation(npc.Owner.Rotation));
         foreach (var other in npc.Everyone)
-            if (Description.Avatars.Contains(other.AvatarDescription.Id) && box.Contains(Vector3.Transform(other.Position - npc.Position, toLocal)))
+            if (
+                Description.Avatars.Contains(other.AvatarDescription.Id)
+                && box.Contains(Vector3.Transform(other.Position - npc.Position, toLocal))
+            )
                 return true;
         return false;
     }
@@ -121,30 +149,32 @@ public sealed class InsideBoundsNodeConditionDescription(DataNode node) : Behavi
             : throw new FormatException("\"bounds\" needs four numbers.");
 }
 
-public sealed class InsideBoundsNodeCondition(InsideBoundsNodeConditionDescription description) : BehaviourNodeCondition<InsideBoundsNodeConditionDescription>(description)
+public sealed class InsideBoundsNodeCondition(InsideBoundsNodeConditionDescription description)
+    : BehaviourNodeCondition<InsideBoundsNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => Description.Bounds.Contains(npc.Position.OnGround());
 }
 
 public class DistanceConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
-public float Distance { get; } = node.GetFloat("distance");
-
+    public float Distance { get; } = node.GetFloat("distance");
 }
 
-public sealed class DistanceToPlayerCondition(DistanceConditionDescription description) : BehaviourNodeCondition<DistanceConditionDescription>(description)
+public sealed class DistanceToPlayerCondition(DistanceConditionDescription description)
+    : BehaviourNodeCondition<DistanceConditionDescription>(description)
 {
-    public override bool Check(Agent npc) => npc.Position.GroundDistance(npc.PlayerCharacter.Position) <= Description.Distance;
+    public override bool Check(Agent npc) =>
+        npc.Position.GroundDistance(npc.PlayerCharacter.Position) <= Description.Distance;
 }
 
 public sealed class DistanceToUniqueAvatarConditionDescription(DataNode node) : DistanceConditionDescription(node)
 {
-[DslField(type: "avatars")]
-public string Avatar { get; } = node.GetString("avatar");
-
+    [DslField(type: "avatars")]
+    public string Avatar { get; } = node.GetString("avatar");
 }
 
-public sealed class DistanceToUniqueAvatarCondition(DistanceToUniqueAvatarConditionDescription description) : BehaviourNodeCondition<DistanceToUniqueAvatarConditionDescription>(description)
+public sealed class DistanceToUniqueAvatarCondition(DistanceToUniqueAvatarConditionDescription description)
+    : BehaviourNodeCondition<DistanceToUniqueAvatarConditionDescription>(description)
 {
     public override bool Check(Agent npc)
     {
@@ -157,33 +187,35 @@ public sealed class DistanceToUniqueAvatarCondition(DistanceToUniqueAvatarCondit
 
 public sealed class PointOfInterestDistanceConditionDescription(DataNode node) : DistanceConditionDescription(node)
 {
-public string Key { get; } = node.GetString("key");
-
+    public string Key { get; } = node.GetString("key");
 }
 
-public sealed class PointOfInterestDistanceCondition(PointOfInterestDistanceConditionDescription description) : BehaviourNodeCondition<PointOfInterestDistanceConditionDescription>(description)
+public sealed class PointOfInterestDistanceCondition(PointOfInterestDistanceConditionDescription description)
+    : BehaviourNodeCondition<PointOfInterestDistanceConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.IsNearPoint(npc.Position, Description.Key, Description.Distance);
 }
 
-public sealed class PointOfInterestPlayerDistanceCondition(PointOfInterestDistanceConditionDescription description) : BehaviourNodeCondition<PointOfInterestDistanceConditionDescription>(description)
+public sealed class PointOfInterestPlayerDistanceCondition(PointOfInterestDistanceConditionDescription description)
+    : BehaviourNodeCondition<PointOfInterestDistanceConditionDescription>(description)
 {
-    public override bool Check(Agent npc) => npc.IsNearPoint(npc.PlayerCharacter.Position, Description.Key, Description.Distance);
+    public override bool Check(Agent npc) =>
+        npc.IsNearPoint(npc.PlayerCharacter.Position, Description.Key, Description.Distance);
 }
 
 public sealed class HasPointConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
-public string PointId { get; } = node.GetString("point_id");
-
+    public string PointId { get; } = node.GetString("point_id");
 }
 
-public sealed class HasPointNodeCondition(HasPointConditionDescription description) : BehaviourNodeCondition<HasPointConditionDescription>(description)
+public sealed class HasPointNodeCondition(HasPointConditionDescription description)
+    : BehaviourNodeCondition<HasPointConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Owner.CheckPointOfInterest(Description.PointId);
 }
 
-public sealed class LocationHasPointNodeCondition(HasPointConditionDescription description) : BehaviourNodeCondition<HasPointConditionDescription>(description)
+public sealed class LocationHasPointNodeCondition(HasPointConditionDescription description)
+    : BehaviourNodeCondition<HasPointConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Location.CheckPointOfInterest(Description.PointId);
 }
-

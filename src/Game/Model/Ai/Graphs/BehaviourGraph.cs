@@ -33,7 +33,8 @@ public sealed class BehaviourGraph
     public static DataNode? Load(string path) =>
         Assets.GetOrAdd(
             Path.Combine(Folder, path + ".json"),
-            static file => File.Exists(file) ? (DataNode?)JsonReader.Read(File.ReadAllText(file), refuseRepeatedKeys: true) : null
+            static file =>
+                File.Exists(file) ? (DataNode?)JsonReader.Read(File.ReadAllText(file), refuseRepeatedKeys: true) : null
         );
 
     /// <summary>Runs one step, starting from the root if the graph is not running.</summary>

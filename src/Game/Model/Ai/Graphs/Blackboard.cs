@@ -40,12 +40,21 @@ public sealed class Blackboard : OrderedDictionary<string, BlackboardVariable>
         {
             var declaration = declarations.GetNode(name);
             var type = ParseType(declaration.GetString("type"));
-            Add(name, new(type, declaration.TryGetValue("value", out var raw) ? BlackboardSerializer.Convert(type, raw) : type.IsValueType ? Activator.CreateInstance(type) : null));
+            Add(
+                name,
+                new(
+                    type,
+                    declaration.TryGetValue("value", out var raw) ? BlackboardSerializer.Convert(type, raw)
+                        : type.IsValueType ? Activator.CreateInstance(type)
+                        : null
+                )
+            );
         }
     }
 
     static Type ParseType(string name) =>
-        Types.GetValueOrDefault(name) ?? name.Split('_') switch
+        Types.GetValueOrDefault(name)
+        ?? name.Split('_') switch
         {
             [var element, "list"] => typeof(List<>).MakeGenericType(Types[element]),
             [var element, "set"] => typeof(HashSet<>).MakeGenericType(Types[element]),
@@ -64,10 +73,11 @@ public sealed class BlackboardDescription(string id, DataNode node) : Descriptio
     }
 
     /// <summary>Variables that are neither saved nor restored in this scope.</summary>
-[DslField("vars_blacklist")]
-public HashSet<string> VariablesBlacklist { get; } = node.GetHashSetList("vars_blacklist");
+    [DslField("vars_blacklist")]
+    public HashSet<string> VariablesBlacklist { get; } = node.GetHashSetList("vars_blacklist");
 
     public static string ScopeToString(BlackboardScope scope) =>
-        Enum.IsDefined(scope) ? scope.ToString().ToLowerInvariant() : throw new ArgumentOutOfRangeException(nameof(scope));
+        Enum.IsDefined(scope)
+            ? scope.ToString().ToLowerInvariant()
+            : throw new ArgumentOutOfRangeException(nameof(scope));
 }
-

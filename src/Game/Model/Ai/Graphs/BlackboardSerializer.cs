@@ -11,7 +11,11 @@ namespace Emberhold.Game.Model.Ai.Graphs;
 /// <summary>Saves and restores the plain values of a blackboard. References to characters are left out.</summary>
 public static class BlackboardSerializer
 {
-    public static void SerializeBlackboard(ISerializeWriter writer, Blackboard blackboard, BlackboardDescription.BlackboardScope scope)
+    public static void SerializeBlackboard(
+        ISerializeWriter writer,
+        Blackboard blackboard,
+        BlackboardDescription.BlackboardScope scope
+    )
     {
         writer.WriteDictionaryStart();
         foreach (var (name, variable) in blackboard)
@@ -48,7 +52,9 @@ public static class BlackboardSerializer
     {
         if (type.IsEnum)
             return raw is string name
-                ? Enum.IsDefined(type, name) ? Enum.Parse(type, name) : throw new FormatException($"\"{name}\" is no {type.Name}.")
+                ? Enum.IsDefined(type, name)
+                    ? Enum.Parse(type, name)
+                    : throw new FormatException($"\"{name}\" is no {type.Name}.")
                 : Enum.ToObject(type, raw!);
         if (type == typeof(Vector3))
             return raw is List<object?> and [var x, var y, var z, ..]
@@ -58,7 +64,9 @@ public static class BlackboardSerializer
             return type.IsValueType ? Activator.CreateInstance(type) : null;
         if (type == typeof(char[]))
             return RawValue.ToText(raw).ToCharArray();
-        return type.IsGenericType ? ConvertCollection(type, raw) : System.Convert.ChangeType(raw, type, CultureInfo.InvariantCulture);
+        return type.IsGenericType
+            ? ConvertCollection(type, raw)
+            : System.Convert.ChangeType(raw, type, CultureInfo.InvariantCulture);
     }
 
     static object ConvertCollection(Type type, object raw)
@@ -84,14 +92,18 @@ public static class BlackboardSerializer
         {
             variable.Value = Convert(variable.Type, raw);
         }
-        catch (Exception exception) when (exception is FormatException or InvalidCastException or OverflowException or ArgumentException)
+        catch (Exception exception)
+            when (exception is FormatException or InvalidCastException or OverflowException or ArgumentException)
         {
-            Log.Error($"BlackboardSerializer: failed to convert variable '{name}' from {raw.GetType().Name}: {exception.Message}");
+            Log.Error(
+                $"BlackboardSerializer: failed to convert variable '{name}' from {raw.GetType().Name}: {exception.Message}"
+            );
         }
     }
 
     static bool IsBlacklisted(string name, BlackboardDescription.BlackboardScope scope) =>
-        References.Instance.Blackboards.TryGetValue(BlackboardDescription.ScopeToString(scope), out var record) && record.VariablesBlacklist.Contains(name);
+        References.Instance.Blackboards.TryGetValue(BlackboardDescription.ScopeToString(scope), out var record)
+        && record.VariablesBlacklist.Contains(name);
 
     static void Write(ISerializeWriter writer, object? value)
     {

@@ -7,9 +7,8 @@ namespace Emberhold.Game.Model.Ai.Graphs;
 
 public sealed class BtBehaviourDescription(string id, DataNode node) : BehaviourDescription(id, node)
 {
-[DslField("graph", "graphs")]
-public string GraphPath { get; } = node.GetString("graph");
-
+    [DslField("graph", "graphs")]
+    public string GraphPath { get; } = node.GetString("graph");
 }
 
 /// <summary>A behaviour whose blackboard is saved with the character.</summary>
@@ -20,7 +19,9 @@ public interface IBehaviourBlackboardSync
     void LoadBlackboard(DataNode node, BlackboardDescription.BlackboardScope scope);
 
     static IBehaviourBlackboardSync? GetFromBehaviour(IBehaviour behaviour) =>
-        behaviour is ExternalBehaviour external ? GetFromBehaviour(external.Behaviour) : behaviour as IBehaviourBlackboardSync;
+        behaviour is ExternalBehaviour external
+            ? GetFromBehaviour(external.Behaviour)
+            : behaviour as IBehaviourBlackboardSync;
 }
 
 /// <summary>Runs a private instance of a behaviour graph. Without a graph it does nothing.</summary>
@@ -52,4 +53,3 @@ public sealed class BtBehaviour : Behaviour<BtBehaviourDescription>, IBehaviourB
             BlackboardSerializer.LoadBlackboard(node, Graph.Blackboard, scope);
     }
 }
-

@@ -40,7 +40,8 @@ public sealed class AddPointOfInterest(GraphFields fields) : InstantGraphNode
         var record = new DataNode { ["type"] = type };
         List<object?> coordinates = [point.Value.X, point.Value.Y, point.Value.Z];
         if (point.IsBound)
-            record["point"] = type == "random_shift" ? new DataNode { ["type"] = "point", ["point"] = coordinates } : coordinates;
+            record["point"] =
+                type == "random_shift" ? new DataNode { ["type"] = "point", ["point"] = coordinates } : coordinates;
         if (enemies.Value is { } ids)
             record["enemies"] = new List<object?>(ids);
         if (safeDistance.IsBound)
@@ -58,7 +59,10 @@ public sealed class ApplyReward(GraphFields fields) : InstantGraphNode
 
     protected override bool TryApply(Agent npc)
     {
-        if (!npc.References.Rewards.TryGetValue(rewardId.Value, out var reward) || entity.Resolve(npc) is not { } subject)
+        if (
+            !npc.References.Rewards.TryGetValue(rewardId.Value, out var reward)
+            || entity.Resolve(npc) is not { } subject
+        )
             return false;
         reward.Award(subject, npc.CreateArguments());
         return true;
@@ -95,7 +99,10 @@ public sealed class DetectTarget(GraphFields fields) : InstantGraphNode
 
     protected override bool TryApply(Agent npc)
     {
-        if (!npc.References.TargetProfiles.TryGetValue(profileId.Value, out var profile) || TargetingService.SelectTarget(npc, profile) is not { } found)
+        if (
+            !npc.References.TargetProfiles.TryGetValue(profileId.Value, out var profile)
+            || TargetingService.SelectTarget(npc, profile) is not { } found
+        )
             return false;
         target.Value = found;
         return target.IsBound;
@@ -109,7 +116,8 @@ public sealed class GameTimeWait(GraphFields fields) : GraphNode
 
     protected override void OnStart(Agent npc) => startTime = npc.Now;
 
-    protected override NodeStatus OnUpdate(Agent npc) => npc.Now - startTime < seconds.Value ? NodeStatus.Running : NodeStatus.Success;
+    protected override NodeStatus OnUpdate(Agent npc) =>
+        npc.Now - startTime < seconds.Value ? NodeStatus.Running : NodeStatus.Success;
 }
 
 public sealed class IncrementIntVariable(GraphFields fields) : InstantGraphNode
@@ -175,10 +183,13 @@ public sealed class SayPhraseAndWait(GraphFields fields) : GraphNode
     readonly Speech speech = new(fields, defaultDuration: 0);
     double? endTime;
 
-    protected override void OnStart(Agent npc) => endTime = speech.TrySay(npc.Owner) ? npc.Now + speech.Duration.Value : null;
+    protected override void OnStart(Agent npc) =>
+        endTime = speech.TrySay(npc.Owner) ? npc.Now + speech.Duration.Value : null;
 
     protected override NodeStatus OnUpdate(Agent npc) =>
-        endTime is null ? NodeStatus.Failure : npc.Now < endTime ? NodeStatus.Running : NodeStatus.Success;
+        endTime is null ? NodeStatus.Failure
+        : npc.Now < endTime ? NodeStatus.Running
+        : NodeStatus.Success;
 }
 
 public sealed class SetAnimation(GraphFields fields) : InstantGraphNode

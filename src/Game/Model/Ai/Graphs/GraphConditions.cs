@@ -72,7 +72,9 @@ public sealed class LocationTriggerCondition(GraphFields fields) : IGraphConditi
     readonly Field<string> triggerId = fields.GetText("trigger_id");
     readonly Field<bool> expectedValue = fields.Get("expected_value", true);
 
-    public bool IsTrue(Agent npc) => triggerId.Value != "" && npc.Location.CheckTrigger(npc.Owner.GetTrigger(triggerId.Value)) == expectedValue.Value;
+    public bool IsTrue(Agent npc) =>
+        triggerId.Value != ""
+        && npc.Location.CheckTrigger(npc.Owner.GetTrigger(triggerId.Value)) == expectedValue.Value;
 }
 
 public sealed class PointOfInterestDistanceCondition(GraphFields fields) : IGraphCondition

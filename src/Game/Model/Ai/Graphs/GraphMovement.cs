@@ -27,7 +27,11 @@ public sealed class MoveToPoint(GraphFields fields) : GraphNode
         }
         if (move is { CurrentStatus: not LocationActionStatus.Complete })
             return NodeStatus.Running;
-        var approach = new PointApproach(npc.Owner.GetPointOfInterest(pointId.Value).OnGround(), indent.Value, mode.Value);
+        var approach = new PointApproach(
+            npc.Owner.GetPointOfInterest(pointId.Value).OnGround(),
+            indent.Value,
+            mode.Value
+        );
         if (approach.HasArrived(npc.Position))
             return NodeStatus.Success;
         if (!npc.IsIdle || approach.FindPath(npc.Position.OnGround()) is not { } path)

@@ -13,13 +13,18 @@ namespace Emberhold.Game.Model.Ai.Graphs;
 /// <summary>How a behaviour graph chooses its target: where candidates come from and which one is best.</summary>
 public sealed class TargetProfileDescription(string id, DataNode node) : Description(id)
 {
-    public ITargetCandidateSource? CandidateSource { get; } = BuildTypedOrNull<ITargetCandidateSource>(node.TryGetNode("candidate_source"));
+    public ITargetCandidateSource? CandidateSource { get; } =
+        BuildTypedOrNull<ITargetCandidateSource>(node.TryGetNode("candidate_source"));
 
     public ITargetScorer? Scorer { get; } = BuildTypedOrNull<ITargetScorer>(node.TryGetNode("scorer"));
 
-    public List<ITargetFilter> Filters { get; } = [.. node.GetNodeList("filters").Select(BuildTypedOrNull<ITargetFilter>).OfType<ITargetFilter>()];
+    public List<ITargetFilter> Filters { get; } =
+    [.. node.GetNodeList("filters").Select(BuildTypedOrNull<ITargetFilter>).OfType<ITargetFilter>()];
 
-    public TargetTieBreaker TieBreaker { get; } = Enum.TryParse(node.GetString("tie_breaker"), true, out TargetTieBreaker parsed) ? parsed : TargetTieBreaker.First;
+    public TargetTieBreaker TieBreaker { get; } =
+        Enum.TryParse(node.GetString("tie_breaker"), true, out TargetTieBreaker parsed)
+            ? parsed
+            : TargetTieBreaker.First;
 
     static T? BuildTypedOrNull<T>(DataNode node)
         where T : class => node.GetString("type") == "" ? null : BuildTypedDescription<T>(node);
@@ -62,13 +67,13 @@ public static class TargetingService
         return true;
     }
 
-    static bool ShouldReplaceOnTie(TargetTieBreaker tieBreaker) => tieBreaker == TargetTieBreaker.Random && RandomSource.World.Value >= 0.5f;
+    static bool ShouldReplaceOnTie(TargetTieBreaker tieBreaker) =>
+        tieBreaker == TargetTieBreaker.Random && RandomSource.World.Value >= 0.5f;
 }
 
 public abstract class TargetingRule(DataNode node) : ITyped
 {
-public string Type { get; } = node.GetString("type");
-
+    public string Type { get; } = node.GetString("type");
 }
 
 public interface ITargetCandidateSource
@@ -85,7 +90,8 @@ public sealed class LocationCharactersCandidateSource(DataNode node) : Targeting
 {
     readonly bool includePlayer = node.GetBool("include_player");
 
-    public IEnumerable<CharacterModel> Acquire(Agent npc) => includePlayer ? npc.Location.Characters.Append(npc.PlayerCharacter) : npc.Location.Characters;
+    public IEnumerable<CharacterModel> Acquire(Agent npc) =>
+        includePlayer ? npc.Location.Characters.Append(npc.PlayerCharacter) : npc.Location.Characters;
 }
 
 public interface ITargetFilter
@@ -111,7 +117,8 @@ public sealed class AvatarGroupTargetFilter(DataNode node) : TargetingRule(node)
     readonly bool inclusive = node.GetBool("inclusive", true);
 
     public bool Pass(Agent npc, CharacterModel candidate) =>
-        npc.References.ExternalBehaviorAvatars.TryGetValue(groupId, out var group) && group.Contains(candidate.AvatarDescription.Id) == inclusive;
+        npc.References.ExternalBehaviorAvatars.TryGetValue(groupId, out var group)
+        && group.Contains(candidate.AvatarDescription.Id) == inclusive;
 }
 
 public sealed class RequirementTargetFilter(DataNode node) : TargetingRule(node), ITargetFilter
@@ -120,12 +127,14 @@ public sealed class RequirementTargetFilter(DataNode node) : TargetingRule(node)
     readonly string requirementId = node.GetString("requirement_id");
 
     public bool Pass(Agent npc, CharacterModel candidate) =>
-        npc.References.Requirements.TryGetValue(requirementId, out var requirement) && requirement.Check(candidate, npc.CreateArguments().Between(npc.Owner, candidate));
+        npc.References.Requirements.TryGetValue(requirementId, out var requirement)
+        && requirement.Check(candidate, npc.CreateArguments().Between(npc.Owner, candidate));
 }
 
 public sealed class LineOfSightTargetFilter(DataNode node) : TargetingRule(node), ITargetFilter
 {
-    public bool Pass(Agent npc, CharacterModel candidate) => Vector3.Distance(npc.Position, candidate.Position) < 0.001f || npc.CanSee(candidate);
+    public bool Pass(Agent npc, CharacterModel candidate) =>
+        Vector3.Distance(npc.Position, candidate.Position) < 0.001f || npc.CanSee(candidate);
 }
 
 public interface ITargetScorer
@@ -136,7 +145,8 @@ public interface ITargetScorer
 
 public sealed class Closest2DTargetScorer(DataNode node) : TargetingRule(node), ITargetScorer
 {
-    public float Score(Agent npc, CharacterModel candidate) => -(candidate.Position - npc.Position).OnGround().LengthSquared();
+    public float Score(Agent npc, CharacterModel candidate) =>
+        -(candidate.Position - npc.Position).OnGround().LengthSquared();
 }
 
 /// <summary>Whom a graph node applies to.</summary>
@@ -187,4 +197,3 @@ sealed class TargetScorerTypes : TypeTable<ITargetScorer>
 {
     public TargetScorerTypes() => Add<Closest2DTargetScorer>("closest_2d");
 }
-

@@ -8,7 +8,8 @@ using static Emberhold.Game.Model.Ai.Nodes.EBehaviourTreeNodeResult;
 namespace Emberhold.Game.Model.Ai.Nodes;
 
 /// <summary>Attacks the target once and waits until the owner is idle again.</summary>
-public sealed class AttackTargetBehaviourTreeNode(EmptyTreeNodeDescription description) : BehaviourTreeNode<EmptyTreeNodeDescription>(description)
+public sealed class AttackTargetBehaviourTreeNode(EmptyTreeNodeDescription description)
+    : BehaviourTreeNode<EmptyTreeNodeDescription>(description)
 {
     bool started;
     bool skipped;
@@ -32,7 +33,8 @@ public sealed class AttackTargetBehaviourTreeNode(EmptyTreeNodeDescription descr
 }
 
 /// <summary>Strikes with one weapon after another. The target's attack resolvers choose the action.</summary>
-public abstract class ComboTreeNodeBase<TDescription>(TDescription description, int length) : BehaviourTreeNode<TDescription>(description)
+public abstract class ComboTreeNodeBase<TDescription>(TDescription description, int length)
+    : BehaviourTreeNode<TDescription>(description)
 {
     int next;
 
@@ -63,12 +65,12 @@ public abstract class ComboTreeNodeBase<TDescription>(TDescription description, 
 
 public sealed class ComboTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-[DslField(type: "weapons")]
-public List<string> Strikes { get; } = node.GetStringList("strikes");
-
+    [DslField(type: "weapons")]
+    public List<string> Strikes { get; } = node.GetStringList("strikes");
 }
 
-public sealed class ComboTreeNode(ComboTreeNodeDescription description) : ComboTreeNodeBase<ComboTreeNodeDescription>(description, description.Strikes.Count)
+public sealed class ComboTreeNode(ComboTreeNodeDescription description)
+    : ComboTreeNodeBase<ComboTreeNodeDescription>(description, description.Strikes.Count)
 {
     protected override string GetWeapon(int strike) => Description.Strikes[strike];
 }
@@ -79,7 +81,8 @@ public sealed class RandomComboTreeNodeDescription(DataNode node) : BehaviourTre
     public OrderedDictionary<string, float> StrikeProbabilities { get; } = node.GetWeights("strikes");
 }
 
-public sealed class RandomComboTreeNode(RandomComboTreeNodeDescription description) : ComboTreeNodeBase<RandomComboTreeNodeDescription>(description, description.StrikeProbabilities.Count)
+public sealed class RandomComboTreeNode(RandomComboTreeNodeDescription description)
+    : ComboTreeNodeBase<RandomComboTreeNodeDescription>(description, description.StrikeProbabilities.Count)
 {
     protected override string? GetWeapon(int strike)
     {
@@ -91,7 +94,8 @@ public sealed class RandomComboTreeNode(RandomComboTreeNodeDescription descripti
     }
 }
 
-public sealed class ClearActionsBehaviourTreeNode(EmptyTreeNodeDescription description) : InstantTreeNode<EmptyTreeNodeDescription>(description)
+public sealed class ClearActionsBehaviourTreeNode(EmptyTreeNodeDescription description)
+    : InstantTreeNode<EmptyTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Context.CancelActions(npc.Owner);
 }
@@ -99,21 +103,23 @@ public sealed class ClearActionsBehaviourTreeNode(EmptyTreeNodeDescription descr
 public sealed class SwitchWeaponTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
     [DslField(type: "weapons")]
-    public OrderedDictionary<string, float> Weapons { get; } = node.TryGetNode("weapons").ToMap(static (weights, id) => weights.GetFloat(id));
+    public OrderedDictionary<string, float> Weapons { get; } =
+        node.TryGetNode("weapons").ToMap(static (weights, id) => weights.GetFloat(id));
 }
 
-public sealed class SwitchWeaponTreeNode(SwitchWeaponTreeNodeDescription description) : InstantTreeNode<SwitchWeaponTreeNodeDescription>(description)
+public sealed class SwitchWeaponTreeNode(SwitchWeaponTreeNodeDescription description)
+    : InstantTreeNode<SwitchWeaponTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.SwitchWeaponByWeight(Description.Weapons);
 }
 
 public sealed class SelfHitTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-public int Amount { get; } = node.GetInt("amount");
-
+    public int Amount { get; } = node.GetInt("amount");
 }
 
-public sealed class SelfHitTreeNode(SelfHitTreeNodeDescription description) : BehaviourTreeNode<SelfHitTreeNodeDescription>(description)
+public sealed class SelfHitTreeNode(SelfHitTreeNodeDescription description)
+    : BehaviourTreeNode<SelfHitTreeNodeDescription>(description)
 {
     public override EBehaviourTreeNodeResult Run(Agent npc)
     {
@@ -123,4 +129,3 @@ public sealed class SelfHitTreeNode(SelfHitTreeNodeDescription description) : Be
         return SUCCESS;
     }
 }
-

@@ -15,8 +15,7 @@ public interface IBehaviourTreeNodeDescription : ITyped;
 
 public abstract class BehaviourTreeNodeDescription(DataNode node) : IBehaviourTreeNodeDescription
 {
-public string Type { get; } = node.GetString("type");
-
+    public string Type { get; } = node.GetString("type");
 }
 
 public sealed class EmptyTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node);
@@ -45,7 +44,8 @@ public abstract class BehaviourTreeNode<TDescription>(TDescription description) 
 }
 
 /// <summary>A node that finishes its work in one step and cannot fail.</summary>
-public abstract class InstantTreeNode<TDescription>(TDescription description) : BehaviourTreeNode<TDescription>(description)
+public abstract class InstantTreeNode<TDescription>(TDescription description)
+    : BehaviourTreeNode<TDescription>(description)
 {
     public sealed override EBehaviourTreeNodeResult Run(Agent npc)
     {
@@ -58,18 +58,18 @@ public abstract class InstantTreeNode<TDescription>(TDescription description) : 
 
 public abstract class WrappedBehaviourTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-public IBehaviourTreeNodeDescription Node { get; } = node.GetDescription<IBehaviourTreeNodeDescription>("node");
-
+    public IBehaviourTreeNodeDescription Node { get; } = node.GetDescription<IBehaviourTreeNodeDescription>("node");
 }
 
 /// <summary>A decorator with one child.</summary>
-public abstract class WrappedBehaviourTreeNode<TDescription>(TDescription description) : BehaviourTreeNode<TDescription>(description)
+public abstract class WrappedBehaviourTreeNode<TDescription>(TDescription description)
+    : BehaviourTreeNode<TDescription>(description)
     where TDescription : WrappedBehaviourTreeNodeDescription
 {
     protected IBehaviourTreeNode Node { get; } = description.Node.Build();
 
     public override void Init() => Node.Init();
 
-    protected EBehaviourTreeNodeResult RunIf(bool condition, Agent npc) => condition ? Node.Run(npc) : EBehaviourTreeNodeResult.FAIL;
+    protected EBehaviourTreeNodeResult RunIf(bool condition, Agent npc) =>
+        condition ? Node.Run(npc) : EBehaviourTreeNodeResult.FAIL;
 }
-

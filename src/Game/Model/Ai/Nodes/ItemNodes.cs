@@ -15,30 +15,31 @@ public interface IItemFilter
 
 public sealed class EquipItemTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node), IItemFilter
 {
-[DslField("stack", "inventory_stacks")]
-public string StackId { get; } = node.GetString("stack");
+    [DslField("stack", "inventory_stacks")]
+    public string StackId { get; } = node.GetString("stack");
 
     public bool Matches(IInventoryStack stack) => stack.Id == StackId;
 }
 
 public sealed class UseItemTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node), IItemFilter
 {
-[DslField(type: "inventory_stacks")]
-public string Item { get; } = node.GetString("item");
+    [DslField(type: "inventory_stacks")]
+    public string Item { get; } = node.GetString("item");
 
     public bool Matches(IInventoryStack stack) => stack.Id == Item;
 }
 
 public sealed class TaggedItemTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node), IItemFilter
 {
-[DslField("tags")]
-public HashSet<string> ItemTags { get; } = node.GetHashSetList("tags");
+    [DslField("tags")]
+    public HashSet<string> ItemTags { get; } = node.GetHashSetList("tags");
 
     public bool Matches(IInventoryStack stack) => stack.HasAnyTag(ItemTags);
 }
 
 /// <summary>Moves an item from the bag to its equipment cell. Fails if the piece worn so far would not fit.</summary>
-public abstract class EquipItemTreeNodeBase<TDescription>(TDescription description) : BehaviourTreeNode<TDescription>(description)
+public abstract class EquipItemTreeNodeBase<TDescription>(TDescription description)
+    : BehaviourTreeNode<TDescription>(description)
     where TDescription : IItemFilter
 {
     public override EBehaviourTreeNodeResult Run(Agent npc)
@@ -47,7 +48,10 @@ public abstract class EquipItemTreeNodeBase<TDescription>(TDescription descripti
         if (bag.FindCell(Description) is not { Stack: { } item } source)
             return FAIL;
         var tags = item.GetDescription().Tags;
-        if (npc.Owner.Equip.Cells.OfType<EquipInventoryCell>().FirstOrDefault(cell => tags.Contains(cell.Tag)) is not { } slot)
+        if (
+            npc.Owner.Equip.Cells.OfType<EquipInventoryCell>().FirstOrDefault(cell => tags.Contains(cell.Tag))
+            is not { } slot
+        )
             return SUCCESS;
         var worn = slot.Stack;
         if (worn is not null && !source.Check(worn) && !bag.CheckAddStack(worn))
@@ -63,14 +67,15 @@ public abstract class EquipItemTreeNodeBase<TDescription>(TDescription descripti
     }
 }
 
-public sealed class EquipItemTreeNode(EquipItemTreeNodeDescription description) : EquipItemTreeNodeBase<EquipItemTreeNodeDescription>(description)
-;
+public sealed class EquipItemTreeNode(EquipItemTreeNodeDescription description)
+    : EquipItemTreeNodeBase<EquipItemTreeNodeDescription>(description);
 
-public sealed class EquipTagItemTreeNode(TaggedItemTreeNodeDescription description) : EquipItemTreeNodeBase<TaggedItemTreeNodeDescription>(description)
-;
+public sealed class EquipTagItemTreeNode(TaggedItemTreeNodeDescription description)
+    : EquipItemTreeNodeBase<TaggedItemTreeNodeDescription>(description);
 
 /// <summary>Uses an item, preferring the equipment to the bag.</summary>
-public abstract class UseItemTreeNodeBase<TDescription>(TDescription description) : BehaviourTreeNode<TDescription>(description)
+public abstract class UseItemTreeNodeBase<TDescription>(TDescription description)
+    : BehaviourTreeNode<TDescription>(description)
     where TDescription : IItemFilter
 {
     public override EBehaviourTreeNodeResult Run(Agent npc)
@@ -83,11 +88,11 @@ public abstract class UseItemTreeNodeBase<TDescription>(TDescription description
     }
 }
 
-public sealed class UseItemTreeNode(UseItemTreeNodeDescription description) : UseItemTreeNodeBase<UseItemTreeNodeDescription>(description)
-;
+public sealed class UseItemTreeNode(UseItemTreeNodeDescription description)
+    : UseItemTreeNodeBase<UseItemTreeNodeDescription>(description);
 
-public sealed class UseTaggedItemTreeNode(TaggedItemTreeNodeDescription description) : UseItemTreeNodeBase<TaggedItemTreeNodeDescription>(description)
-;
+public sealed class UseTaggedItemTreeNode(TaggedItemTreeNodeDescription description)
+    : UseItemTreeNodeBase<TaggedItemTreeNodeDescription>(description);
 
 public sealed class ClearEquipmentTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
@@ -96,21 +101,27 @@ public sealed class ClearEquipmentTreeNodeDescription(DataNode node) : Behaviour
 }
 
 /// <summary>Discards worn items.</summary>
-public sealed class ClearEquipmentTreeNode(ClearEquipmentTreeNodeDescription description) : InstantTreeNode<ClearEquipmentTreeNodeDescription>(description)
+public sealed class ClearEquipmentTreeNode(ClearEquipmentTreeNodeDescription description)
+    : InstantTreeNode<ClearEquipmentTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc)
     {
         foreach (var index in Description.Cells)
-            if (npc.Owner.Equip.InventoryParts is [var part, ..] && part.Cells.ElementAtOrDefault(index) is { IsEmpty: false } cell)
+            if (
+                npc.Owner.Equip.InventoryParts is [var part, ..]
+                && part.Cells.ElementAtOrDefault(index) is { IsEmpty: false } cell
+            )
                 cell.Clear();
     }
 }
 
 static class ItemSearch
 {
-    public static bool HasAnyTag(this IInventoryStack stack, HashSet<string> tags) => tags.Overlaps(stack.GetDescription().Tags);
+    public static bool HasAnyTag(this IInventoryStack stack, HashSet<string> tags) =>
+        tags.Overlaps(stack.GetDescription().Tags);
 
     public static IInventoryCell? FindCell(this IInventories inventories, IItemFilter filter) =>
-        inventories.Cells.FirstOrDefault(cell => cell.Stack is { } stack && stack.GetAmount() >= 1 && filter.Matches(stack));
+        inventories.Cells.FirstOrDefault(cell =>
+            cell.Stack is { } stack && stack.GetAmount() >= 1 && filter.Matches(stack)
+        );
 }
-

@@ -7,72 +7,78 @@ namespace Emberhold.Game.Model.Ai.Nodes;
 
 public sealed class SetVarTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-public string Key { get; } = node.GetString("key");
+    public string Key { get; } = node.GetString("key");
 
     [DslEntityScope(EntityScope.Character)]
-public IAmount Value { get; } = node.GetAmount("value");
-
+    public IAmount Value { get; } = node.GetAmount("value");
 }
 
-public sealed class SetVarTreeNode(SetVarTreeNodeDescription description) : InstantTreeNode<SetVarTreeNodeDescription>(description)
+public sealed class SetVarTreeNode(SetVarTreeNodeDescription description)
+    : InstantTreeNode<SetVarTreeNodeDescription>(description)
 {
-    protected override void Apply(Agent npc) => npc.Owner.SetVar(Description.Key, Description.Value.Generate(npc.Owner));
+    protected override void Apply(Agent npc) =>
+        npc.Owner.SetVar(Description.Key, Description.Value.Generate(npc.Owner));
 }
 
-public sealed class AddVarTreeNode(SetVarTreeNodeDescription description) : InstantTreeNode<SetVarTreeNodeDescription>(description)
+public sealed class AddVarTreeNode(SetVarTreeNodeDescription description)
+    : InstantTreeNode<SetVarTreeNodeDescription>(description)
 {
-    protected override void Apply(Agent npc) => npc.Owner.SetVar(Description.Key, npc.Owner.GetVar(Description.Key) + Description.Value.Generate(npc.Owner));
+    protected override void Apply(Agent npc) =>
+        npc.Owner.SetVar(Description.Key, npc.Owner.GetVar(Description.Key) + Description.Value.Generate(npc.Owner));
 }
 
 public sealed class SetVarRandomTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-public string Key { get; } = node.GetString("key");
+    public string Key { get; } = node.GetString("key");
 
     public Vector2 Range { get; } = node.GetRange("range");
 }
 
-public sealed class SetVarRandomTreeNode(SetVarRandomTreeNodeDescription description) : InstantTreeNode<SetVarRandomTreeNodeDescription>(description)
+public sealed class SetVarRandomTreeNode(SetVarRandomTreeNodeDescription description)
+    : InstantTreeNode<SetVarRandomTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.SetVar(Description.Key, Description.Range.Draw());
 }
 
 public sealed class CheckVarEqualTreeNodeDescription(DataNode node) : WrappedBehaviourTreeNodeDescription(node)
 {
-public string Key { get; } = node.GetString("key");
+    public string Key { get; } = node.GetString("key");
 
-public double Value { get; } = node.GetDouble("value");
-
+    public double Value { get; } = node.GetDouble("value");
 }
 
-public sealed class CheckVarEqualTreeNode(CheckVarEqualTreeNodeDescription description) : WrappedBehaviourTreeNode<CheckVarEqualTreeNodeDescription>(description)
+public sealed class CheckVarEqualTreeNode(CheckVarEqualTreeNodeDescription description)
+    : WrappedBehaviourTreeNode<CheckVarEqualTreeNodeDescription>(description)
 {
-    public override EBehaviourTreeNodeResult Run(Agent npc) => RunIf(npc.Owner.GetVar(Description.Key) == Description.Value, npc);
+    public override EBehaviourTreeNodeResult Run(Agent npc) =>
+        RunIf(npc.Owner.GetVar(Description.Key) == Description.Value, npc);
 }
 
 public sealed class CheckVarLesserTreeNodeDescription(DataNode node) : WrappedBehaviourTreeNodeDescription(node)
 {
-public string Key { get; } = node.GetString("key");
+    public string Key { get; } = node.GetString("key");
 
     [DslEntityScope(EntityScope.Character)]
-public IAmount Amount { get; } = node.GetAmount("amount");
-
+    public IAmount Amount { get; } = node.GetAmount("amount");
 }
 
-public sealed class CheckVarLesserTreeNode(CheckVarLesserTreeNodeDescription description) : WrappedBehaviourTreeNode<CheckVarLesserTreeNodeDescription>(description)
+public sealed class CheckVarLesserTreeNode(CheckVarLesserTreeNodeDescription description)
+    : WrappedBehaviourTreeNode<CheckVarLesserTreeNodeDescription>(description)
 {
-    public override EBehaviourTreeNodeResult Run(Agent npc) => RunIf(npc.Owner.GetVar(Description.Key) < Description.Amount.Generate(npc.Owner), npc);
+    public override EBehaviourTreeNodeResult Run(Agent npc) =>
+        RunIf(npc.Owner.GetVar(Description.Key) < Description.Amount.Generate(npc.Owner), npc);
 }
 
 public sealed class SetStatTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-[DslField(type: "stats")]
-public string Stat { get; } = node.GetString("stat");
+    [DslField(type: "stats")]
+    public string Stat { get; } = node.GetString("stat");
 
-public double Amount { get; } = node.GetDouble("amount");
-
+    public double Amount { get; } = node.GetDouble("amount");
 }
 
-public sealed class SetStatTreeNode(SetStatTreeNodeDescription description) : InstantTreeNode<SetStatTreeNodeDescription>(description)
+public sealed class SetStatTreeNode(SetStatTreeNodeDescription description)
+    : InstantTreeNode<SetStatTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc)
     {
@@ -81,7 +87,8 @@ public sealed class SetStatTreeNode(SetStatTreeNodeDescription description) : In
     }
 }
 
-public sealed class AddStatTreeNode(SetStatTreeNodeDescription description) : InstantTreeNode<SetStatTreeNodeDescription>(description)
+public sealed class AddStatTreeNode(SetStatTreeNodeDescription description)
+    : InstantTreeNode<SetStatTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc)
     {
@@ -92,45 +99,48 @@ public sealed class AddStatTreeNode(SetStatTreeNodeDescription description) : In
 
 public sealed class StateTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-[DslField(type: "states")]
-public string State { get; } = node.GetString("state");
-
+    [DslField(type: "states")]
+    public string State { get; } = node.GetString("state");
 }
 
-public sealed class ActivateStateTreeNode(StateTreeNodeDescription description) : InstantTreeNode<StateTreeNodeDescription>(description)
+public sealed class ActivateStateTreeNode(StateTreeNodeDescription description)
+    : InstantTreeNode<StateTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.States.Activate(Description.State);
 }
 
-public sealed class DeactivateStateTreeNode(StateTreeNodeDescription description) : InstantTreeNode<StateTreeNodeDescription>(description)
+public sealed class DeactivateStateTreeNode(StateTreeNodeDescription description)
+    : InstantTreeNode<StateTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.States.Deactivate(Description.State);
 }
 
 public sealed class AddPointOfInterestTreeNodeDescription(DataNode node) : PointTreeNodeDescription(node)
 {
-public string Key { get; } = node.GetString("key");
-
+    public string Key { get; } = node.GetString("key");
 }
 
-public sealed class AddPointOfInterestTreeNode(AddPointOfInterestTreeNodeDescription description) : InstantTreeNode<AddPointOfInterestTreeNodeDescription>(description)
+public sealed class AddPointOfInterestTreeNode(AddPointOfInterestTreeNodeDescription description)
+    : InstantTreeNode<AddPointOfInterestTreeNodeDescription>(description)
 {
-    protected override void Apply(Agent npc) => npc.Owner.SetPointOfInterest(Description.Key, npc.GenerateOnGround(Description.Point));
+    protected override void Apply(Agent npc) =>
+        npc.Owner.SetPointOfInterest(Description.Key, npc.GenerateOnGround(Description.Point));
 }
 
-public sealed class AddLocationPointOfInterestTreeNode(AddPointOfInterestTreeNodeDescription description) : InstantTreeNode<AddPointOfInterestTreeNodeDescription>(description)
+public sealed class AddLocationPointOfInterestTreeNode(AddPointOfInterestTreeNodeDescription description)
+    : InstantTreeNode<AddPointOfInterestTreeNodeDescription>(description)
 {
-    protected override void Apply(Agent npc) => npc.Location.AddPointOfInterest(Description.Key, npc.GenerateOnGround(Description.Point));
+    protected override void Apply(Agent npc) =>
+        npc.Location.AddPointOfInterest(Description.Key, npc.GenerateOnGround(Description.Point));
 }
 
 public sealed class RemovePointOfInterestTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-public string Key { get; } = node.GetString("key");
-
+    public string Key { get; } = node.GetString("key");
 }
 
-public sealed class RemovePointOfInterestTreeNode(RemovePointOfInterestTreeNodeDescription description) : InstantTreeNode<RemovePointOfInterestTreeNodeDescription>(description)
+public sealed class RemovePointOfInterestTreeNode(RemovePointOfInterestTreeNodeDescription description)
+    : InstantTreeNode<RemovePointOfInterestTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.RemovePointOfInterest(Description.Key);
 }
-

@@ -16,14 +16,14 @@ namespace Emberhold.Game.Model.Ai.Nodes;
 public class MovementTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
     /// <summary>How close to the goal counts as arrived.</summary>
-public float Indent { get; } = node.GetFloat("indent", 0.5f);
+    public float Indent { get; } = node.GetFloat("indent", 0.5f);
 
-public float SpeedModifier { get; } = node.GetFloat("speed_modifier", 1);
-
+    public float SpeedModifier { get; } = node.GetFloat("speed_modifier", 1);
 }
 
 /// <summary>Starts path walks until the owner has arrived.</summary>
-public abstract class WalkTreeNode<TDescription>(TDescription description) : BehaviourTreeNode<TDescription>(description)
+public abstract class WalkTreeNode<TDescription>(TDescription description)
+    : BehaviourTreeNode<TDescription>(description)
     where TDescription : MovementTreeNodeDescription
 {
     ILocationAction? move;
@@ -47,11 +47,11 @@ public abstract class WalkTreeNode<TDescription>(TDescription description) : Beh
 
 public sealed class MoveToPointOfInterestTreeNodeDescription(DataNode node) : MovementTreeNodeDescription(node)
 {
-public string Key { get; } = node.GetString("key");
-
+    public string Key { get; } = node.GetString("key");
 }
 
-public class MoveToPointOfInterestTreeNode(MoveToPointOfInterestTreeNodeDescription description) : WalkTreeNode<MoveToPointOfInterestTreeNodeDescription>(description)
+public class MoveToPointOfInterestTreeNode(MoveToPointOfInterestTreeNodeDescription description)
+    : WalkTreeNode<MoveToPointOfInterestTreeNodeDescription>(description)
 {
     protected virtual MoveToPointMode Mode => MoveToPointMode.Path;
 
@@ -64,25 +64,27 @@ public class MoveToPointOfInterestTreeNode(MoveToPointOfInterestTreeNodeDescript
     }
 }
 
-public sealed class DirectMoveToPointOfInterestTreeNode(MoveToPointOfInterestTreeNodeDescription description) : MoveToPointOfInterestTreeNode(description)
+public sealed class DirectMoveToPointOfInterestTreeNode(MoveToPointOfInterestTreeNodeDescription description)
+    : MoveToPointOfInterestTreeNode(description)
 {
     protected override MoveToPointMode Mode => MoveToPointMode.Direct;
 }
 
-public sealed class IndentMoveToPointOfInterestTreeNode(MoveToPointOfInterestTreeNodeDescription description) : MoveToPointOfInterestTreeNode(description)
+public sealed class IndentMoveToPointOfInterestTreeNode(MoveToPointOfInterestTreeNodeDescription description)
+    : MoveToPointOfInterestTreeNode(description)
 {
     protected override MoveToPointMode Mode => MoveToPointMode.Indent;
 }
 
 public sealed class MoveToUniqueAvatarTreeNodeDescription(DataNode node) : MovementTreeNodeDescription(node)
 {
-[DslField(type: "avatars")]
-public string Avatar { get; } = node.GetString("avatar");
-
+    [DslField(type: "avatars")]
+    public string Avatar { get; } = node.GetString("avatar");
 }
 
 /// <summary>Walks to the first character of an avatar, waiting for one to appear if necessary.</summary>
-public sealed class MoveToUniqueAvatarTreeNode(MoveToUniqueAvatarTreeNodeDescription description) : WalkTreeNode<MoveToUniqueAvatarTreeNodeDescription>(description)
+public sealed class MoveToUniqueAvatarTreeNode(MoveToUniqueAvatarTreeNodeDescription description)
+    : WalkTreeNode<MoveToUniqueAvatarTreeNodeDescription>(description)
 {
     const float DriverIndent = 2;
 
@@ -94,7 +96,10 @@ public sealed class MoveToUniqueAvatarTreeNode(MoveToUniqueAvatarTreeNodeDescrip
         if (goal is null)
             return RUNNING;
         var isDriving = goal.States.TryGetValue("drive", out var state) && state.Activated;
-        return Approach(npc, new(goal.Position.OnGround(), isDriving ? DriverIndent : Description.Indent, MoveToPointMode.Path));
+        return Approach(
+            npc,
+            new(goal.Position.OnGround(), isDriving ? DriverIndent : Description.Indent, MoveToPointMode.Path)
+        );
     }
 
     protected override Vector3[]? FindPath(Vector3 from, PointApproach approach) =>
@@ -103,14 +108,14 @@ public sealed class MoveToUniqueAvatarTreeNode(MoveToUniqueAvatarTreeNodeDescrip
 
 public sealed class RandomRadiusMoveBehaviourTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-public float Radius { get; } = node.GetFloat("radius");
+    public float Radius { get; } = node.GetFloat("radius");
 
-public float SpeedModifier { get; } = node.GetFloat("speed_modifier", 1);
-
+    public float SpeedModifier { get; } = node.GetFloat("speed_modifier", 1);
 }
 
 /// <summary>Walks to one random point nearby.</summary>
-public sealed class RandomRadiusMoveBehaviourTreeNode(RandomRadiusMoveBehaviourTreeNodeDescription description) : BehaviourTreeNode<RandomRadiusMoveBehaviourTreeNodeDescription>(description)
+public sealed class RandomRadiusMoveBehaviourTreeNode(RandomRadiusMoveBehaviourTreeNodeDescription description)
+    : BehaviourTreeNode<RandomRadiusMoveBehaviourTreeNodeDescription>(description)
 {
     const float MaxOffset = 0.5f;
 
@@ -124,7 +129,8 @@ public sealed class RandomRadiusMoveBehaviourTreeNode(RandomRadiusMoveBehaviourT
             return npc.IsIdle ? SUCCESS : RUNNING;
         if (!npc.IsIdle)
             return FAIL;
-        var offset = Angles.Direction(RandomSource.World.Range(0f, 360)) * RandomSource.World.Range(0, Description.Radius);
+        var offset =
+            Angles.Direction(RandomSource.World.Range(0f, 360)) * RandomSource.World.Range(0, Description.Radius);
         var goal = Agent.Ground(npc.Location.Description.KeepInsideWorkingArea((npc.Position + offset).OnGround()));
         if (NavMeshHelper.FindPathToReachablePoint(npc.Position, goal, MaxOffset) is not { } path)
             return FAIL;
@@ -135,7 +141,8 @@ public sealed class RandomRadiusMoveBehaviourTreeNode(RandomRadiusMoveBehaviourT
 }
 
 /// <summary>Chases the target, retrying until it has been in reach once.</summary>
-public sealed class FollowTargetBehaviourTreeNode(MovementTreeNodeDescription description) : BehaviourTreeNode<MovementTreeNodeDescription>(description)
+public sealed class FollowTargetBehaviourTreeNode(MovementTreeNodeDescription description)
+    : BehaviourTreeNode<MovementTreeNodeDescription>(description)
 {
     FollowTargetLocationAction? chase;
 
@@ -155,7 +162,8 @@ public sealed class FollowTargetBehaviourTreeNode(MovementTreeNodeDescription de
 }
 
 /// <summary>Starts a single chase.</summary>
-public abstract class SingleFollowTreeNode<TDescription>(TDescription description) : BehaviourTreeNode<TDescription>(description)
+public abstract class SingleFollowTreeNode<TDescription>(TDescription description)
+    : BehaviourTreeNode<TDescription>(description)
 {
     bool started;
 
@@ -180,24 +188,27 @@ public abstract class SingleFollowTreeNode<TDescription>(TDescription descriptio
 
 public sealed class FollowTargetRadiusBehaviourTreeNodeDescription(DataNode node) : MovementTreeNodeDescription(node)
 {
-public float Radius { get; } = node.GetFloat("radius");
-
+    public float Radius { get; } = node.GetFloat("radius");
 }
 
-public sealed class FollowTargetRadiusBehaviourTreeNode(FollowTargetRadiusBehaviourTreeNodeDescription description) : SingleFollowTreeNode<FollowTargetRadiusBehaviourTreeNodeDescription>(description)
+public sealed class FollowTargetRadiusBehaviourTreeNode(FollowTargetRadiusBehaviourTreeNodeDescription description)
+    : SingleFollowTreeNode<FollowTargetRadiusBehaviourTreeNodeDescription>(description)
 {
     protected override float Radius => Description.Radius;
 
-    protected override void Follow(Agent npc, CharacterModel target) => npc.Context.AddAction(Agent.FollowActionId, npc.Owner, target);
+    protected override void Follow(Agent npc, CharacterModel target) =>
+        npc.Context.AddAction(Agent.FollowActionId, npc.Owner, target);
 }
 
-public sealed class StraightFollowTargetBehaviourTreeNode(EmptyTreeNodeDescription description) : SingleFollowTreeNode<EmptyTreeNodeDescription>(description)
+public sealed class StraightFollowTargetBehaviourTreeNode(EmptyTreeNodeDescription description)
+    : SingleFollowTreeNode<EmptyTreeNodeDescription>(description)
 {
     protected override void Follow(Agent npc, CharacterModel target) => npc.FollowStraight(target);
 }
 
 /// <summary>Turns the view towards the target without changing the model's rotation.</summary>
-public sealed class LookAtTargetTreeNode(EmptyTreeNodeDescription description) : BehaviourTreeNode<EmptyTreeNodeDescription>(description)
+public sealed class LookAtTargetTreeNode(EmptyTreeNodeDescription description)
+    : BehaviourTreeNode<EmptyTreeNodeDescription>(description)
 {
     public override EBehaviourTreeNodeResult Run(Agent npc)
     {
@@ -210,17 +221,17 @@ public sealed class LookAtTargetTreeNode(EmptyTreeNodeDescription description) :
 
 public class PointTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-public IPointOfInterest Point { get; } = node.GetDescription<IPointOfInterest>("point");
-
+    public IPointOfInterest Point { get; } = node.GetDescription<IPointOfInterest>("point");
 }
 
-public sealed class LookAtTreeNode(PointTreeNodeDescription description) : InstantTreeNode<PointTreeNodeDescription>(description)
+public sealed class LookAtTreeNode(PointTreeNodeDescription description)
+    : InstantTreeNode<PointTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.Face(npc.Generate(Description.Point));
 }
 
-public sealed class TeleportTreeNode(PointTreeNodeDescription description) : InstantTreeNode<PointTreeNodeDescription>(description)
+public sealed class TeleportTreeNode(PointTreeNodeDescription description)
+    : InstantTreeNode<PointTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.SetPosition(npc.Generate(Description.Point), true, true);
 }
-

@@ -11,30 +11,30 @@ public abstract class SpeechTreeNodeDescription(DataNode node) : BehaviourTreeNo
     [DslField("hud")]
     public NotifyHudType HudType { get; } = (NotifyHudType)node.GetInt("hud");
 
-public float Duration { get; } = node.GetFloat("duration", 2);
-
+    public float Duration { get; } = node.GetFloat("duration", 2);
 }
 
 public sealed class PhraseTreeNodeDescription(DataNode node) : SpeechTreeNodeDescription(node)
 {
-[DslField(type: "terms")]
-public string Phrase { get; } = node.GetString("phrase");
-
+    [DslField(type: "terms")]
+    public string Phrase { get; } = node.GetString("phrase");
 }
 
-public sealed class PhraseTreeNode(PhraseTreeNodeDescription description) : InstantTreeNode<PhraseTreeNodeDescription>(description)
+public sealed class PhraseTreeNode(PhraseTreeNodeDescription description)
+    : InstantTreeNode<PhraseTreeNodeDescription>(description)
 {
-    protected override void Apply(Agent npc) => npc.Owner.CallPhrase(Description.Phrase, Description.HudType, Description.Duration);
+    protected override void Apply(Agent npc) =>
+        npc.Owner.CallPhrase(Description.Phrase, Description.HudType, Description.Duration);
 }
 
 public sealed class RandomPhraseTreeNodeDescription(DataNode node) : SpeechTreeNodeDescription(node)
 {
-[DslField(type: "terms")]
-public List<string> Phrases { get; } = node.GetStringList("phrases");
-
+    [DslField(type: "terms")]
+    public List<string> Phrases { get; } = node.GetStringList("phrases");
 }
 
-public sealed class RandomPhraseTreeNode(RandomPhraseTreeNodeDescription description) : InstantTreeNode<RandomPhraseTreeNodeDescription>(description)
+public sealed class RandomPhraseTreeNode(RandomPhraseTreeNodeDescription description)
+    : InstantTreeNode<RandomPhraseTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc)
     {
@@ -54,44 +54,46 @@ public abstract class AnimationTreeNodeDescription : BehaviourTreeNodeDescriptio
 
 public sealed class AnimatorSetIntegerTreeNodeDescription(DataNode node) : AnimationTreeNodeDescription(node)
 {
-public int Value { get; } = node.GetInt("value");
-
+    public int Value { get; } = node.GetInt("value");
 }
 
-public sealed class AnimatorSetIntegerTreeNode(AnimatorSetIntegerTreeNodeDescription description) : InstantTreeNode<AnimatorSetIntegerTreeNodeDescription>(description)
+public sealed class AnimatorSetIntegerTreeNode(AnimatorSetIntegerTreeNodeDescription description)
+    : InstantTreeNode<AnimatorSetIntegerTreeNodeDescription>(description)
 {
-    protected override void Apply(Agent npc) => npc.Owner.CallAnimatorSetInteger(Description.AnimationHash, Description.Value);
+    protected override void Apply(Agent npc) =>
+        npc.Owner.CallAnimatorSetInteger(Description.AnimationHash, Description.Value);
 }
 
 public sealed class SetAnimationTreeNodeDescription(DataNode node) : AnimationTreeNodeDescription(node)
 {
-public int Index { get; } = node.GetInt("index");
+    public int Index { get; } = node.GetInt("index");
 
-public string Sound { get; } = node.GetString("sound");
+    public string Sound { get; } = node.GetString("sound");
 
     /// <summary>Index of the effect to play; a negative one stops all effects.</summary>
-public int Fx { get; } = node.GetInt("fx", -1);
-
+    public int Fx { get; } = node.GetInt("fx", -1);
 }
 
-public sealed class SetAnimationTreeNode(SetAnimationTreeNodeDescription description) : InstantTreeNode<SetAnimationTreeNodeDescription>(description)
+public sealed class SetAnimationTreeNode(SetAnimationTreeNodeDescription description)
+    : InstantTreeNode<SetAnimationTreeNodeDescription>(description)
 {
-    protected override void Apply(Agent npc) => npc.Owner.CallAnimation(Description.AnimationHash, Description.Index, Description.Sound, Description.Fx);
+    protected override void Apply(Agent npc) =>
+        npc.Owner.CallAnimation(Description.AnimationHash, Description.Index, Description.Sound, Description.Fx);
 }
 
 public sealed class SetToolTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-public string Tool { get; } = node.GetString("tool");
-
+    public string Tool { get; } = node.GetString("tool");
 }
 
-public sealed class SetToolTreeNode(SetToolTreeNodeDescription description) : InstantTreeNode<SetToolTreeNodeDescription>(description)
+public sealed class SetToolTreeNode(SetToolTreeNodeDescription description)
+    : InstantTreeNode<SetToolTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.CallSetTool(Description.Tool);
 }
 
-public sealed class ClearToolTreeNode(EmptyTreeNodeDescription description) : InstantTreeNode<EmptyTreeNodeDescription>(description)
+public sealed class ClearToolTreeNode(EmptyTreeNodeDescription description)
+    : InstantTreeNode<EmptyTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.CallSetTool("");
 }
-

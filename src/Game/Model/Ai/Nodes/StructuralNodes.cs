@@ -7,19 +7,21 @@ using static Emberhold.Game.Model.Ai.Nodes.EBehaviourTreeNodeResult;
 
 namespace Emberhold.Game.Model.Ai.Nodes;
 
-public sealed class NullBehaviourTreeNode(EmptyTreeNodeDescription description) : BehaviourTreeNode<EmptyTreeNodeDescription>(description)
+public sealed class NullBehaviourTreeNode(EmptyTreeNodeDescription description)
+    : BehaviourTreeNode<EmptyTreeNodeDescription>(description)
 {
     public override EBehaviourTreeNodeResult Run(Agent npc) => SUCCESS;
 }
 
 public sealed class CompositeBehaviourTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-public List<IBehaviourTreeNodeDescription> Nodes { get; } = node.GetDescriptionList<IBehaviourTreeNodeDescription>("nodes");
-
+    public List<IBehaviourTreeNodeDescription> Nodes { get; } =
+        node.GetDescriptionList<IBehaviourTreeNodeDescription>("nodes");
 }
 
 /// <summary>Runs every child on every step. Fails if one failed, otherwise runs while one is running.</summary>
-public sealed class CompositeBehaviourTreeNode(CompositeBehaviourTreeNodeDescription description) : BehaviourTreeNode<CompositeBehaviourTreeNodeDescription>(description)
+public sealed class CompositeBehaviourTreeNode(CompositeBehaviourTreeNodeDescription description)
+    : BehaviourTreeNode<CompositeBehaviourTreeNodeDescription>(description)
 {
     readonly List<IBehaviourTreeNode> nodes = description.Nodes.ConvertAll(AiBuilder.Build);
 
@@ -39,12 +41,12 @@ public sealed class CompositeBehaviourTreeNode(CompositeBehaviourTreeNodeDescrip
 
 public sealed class CounterBehaviourTreeNodeDescription(DataNode node) : WrappedBehaviourTreeNodeDescription(node)
 {
-public int Count { get; } = node.GetInt("count");
-
+    public int Count { get; } = node.GetInt("count");
 }
 
 /// <summary>Runs its child for a limited number of steps.</summary>
-public sealed class CounterBehaviourTreeNode(CounterBehaviourTreeNodeDescription description) : WrappedBehaviourTreeNode<CounterBehaviourTreeNodeDescription>(description)
+public sealed class CounterBehaviourTreeNode(CounterBehaviourTreeNodeDescription description)
+    : WrappedBehaviourTreeNode<CounterBehaviourTreeNodeDescription>(description)
 {
     int counted;
 
@@ -65,13 +67,13 @@ public sealed class CounterBehaviourTreeNode(CounterBehaviourTreeNodeDescription
 
 public sealed class ExternalTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-[DslField("node", "behaviour_tree_nodes")]
-public string BehaviourId { get; } = node.GetString("node");
-
+    [DslField("node", "behaviour_tree_nodes")]
+    public string BehaviourId { get; } = node.GetString("node");
 }
 
 /// <summary>A private copy of a shared tree.</summary>
-public sealed class ExternalTreeNode(ExternalTreeNodeDescription description) : BehaviourTreeNode<ExternalTreeNodeDescription>(description)
+public sealed class ExternalTreeNode(ExternalTreeNodeDescription description)
+    : BehaviourTreeNode<ExternalTreeNodeDescription>(description)
 {
     readonly IBehaviourTreeNode node = References.Instance.BehaviourTreeNodes[description.BehaviourId].Build();
 
@@ -84,19 +86,21 @@ public sealed class ExternalTreeNode(ExternalTreeNodeDescription description) : 
 
 public sealed class WeightBehaviorDescription(DataNode node)
 {
-public float Weight { get; } = node.GetFloat("weight");
+    public float Weight { get; } = node.GetFloat("weight");
 
-public IBehaviourTreeNodeDescription Behavior { get; } = node.GetDescription<IBehaviourTreeNodeDescription>("behavior");
-
+    public IBehaviourTreeNodeDescription Behavior { get; } =
+        node.GetDescription<IBehaviourTreeNodeDescription>("behavior");
 }
 
 public sealed class RandomWeightBehaviorDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-    public List<WeightBehaviorDescription> Nodes { get; } = node.GetNodeList("nodes").ConvertAll(entry => new WeightBehaviorDescription(entry));
+    public List<WeightBehaviorDescription> Nodes { get; } =
+        node.GetNodeList("nodes").ConvertAll(entry => new WeightBehaviorDescription(entry));
 }
 
 /// <summary>Runs one child, drawn anew by weight on every step.</summary>
-public class RandomWeightBehaviorTreeNode(RandomWeightBehaviorDescription description) : BehaviourTreeNode<RandomWeightBehaviorDescription>(description)
+public class RandomWeightBehaviorTreeNode(RandomWeightBehaviorDescription description)
+    : BehaviourTreeNode<RandomWeightBehaviorDescription>(description)
 {
     readonly List<IBehaviourTreeNode> nodes = description.Nodes.ConvertAll(entry => entry.Behavior.Build());
     readonly float total = description.Nodes.Sum(entry => entry.Weight);
@@ -115,39 +119,43 @@ public class RandomWeightBehaviorTreeNode(RandomWeightBehaviorDescription descri
     }
 }
 
-public sealed class RandomWeightByTimeBehaviorTreeNode(RandomWeightBehaviorDescription description) : RandomWeightBehaviorTreeNode(description)
+public sealed class RandomWeightByTimeBehaviorTreeNode(RandomWeightBehaviorDescription description)
+    : RandomWeightBehaviorTreeNode(description)
 {
     protected override RandomSource Source => AiRandom.ClockSeeded;
 }
 
 public sealed class RequirementTreeNodeDescription(DataNode node) : WrappedBehaviourTreeNodeDescription(node)
 {
-public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
-
+    public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
 }
 
 /// <summary>Runs its child only while a requirement holds.</summary>
-public abstract class RequirementTreeNode(RequirementTreeNodeDescription description) : WrappedBehaviourTreeNode<RequirementTreeNodeDescription>(description)
+public abstract class RequirementTreeNode(RequirementTreeNodeDescription description)
+    : WrappedBehaviourTreeNode<RequirementTreeNodeDescription>(description)
 {
     Arguments? arguments;
 
-    public override EBehaviourTreeNodeResult Run(Agent npc) => RunIf(Description.Requirement.Check(GetEntity(npc), arguments ??= npc.CreateArguments()), npc);
+    public override EBehaviourTreeNodeResult Run(Agent npc) =>
+        RunIf(Description.Requirement.Check(GetEntity(npc), arguments ??= npc.CreateArguments()), npc);
 
     protected abstract IEntity GetEntity(Agent npc);
 }
 
-public sealed class CharacterRequirementTreeNode(RequirementTreeNodeDescription description) : RequirementTreeNode(description)
+public sealed class CharacterRequirementTreeNode(RequirementTreeNodeDescription description)
+    : RequirementTreeNode(description)
 {
     protected override IEntity GetEntity(Agent npc) => npc.Owner;
 }
 
-public sealed class LocationRequirementTreeNode(RequirementTreeNodeDescription description) : RequirementTreeNode(description)
+public sealed class LocationRequirementTreeNode(RequirementTreeNodeDescription description)
+    : RequirementTreeNode(description)
 {
     protected override IEntity GetEntity(Agent npc) => npc.Location;
 }
 
-public sealed class PlayerRequirementTreeNode(RequirementTreeNodeDescription description) : RequirementTreeNode(description)
+public sealed class PlayerRequirementTreeNode(RequirementTreeNodeDescription description)
+    : RequirementTreeNode(description)
 {
     protected override IEntity GetEntity(Agent npc) => npc.Player;
 }
-

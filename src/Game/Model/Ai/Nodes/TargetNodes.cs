@@ -10,24 +10,29 @@ namespace Emberhold.Game.Model.Ai.Nodes;
 public class DetectTargetTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
     [DslEntityScope(EntityScope.Character), DslGivesArgument("source", "target")]
-public IRequirement DetectRequirement { get; } = node.GetDescription<IRequirement>("detect_requirement");
+    public IRequirement DetectRequirement { get; } = node.GetDescription<IRequirement>("detect_requirement");
 
     /// <summary>True to detect only the group's members, false to detect everyone else.</summary>
-public bool Inclusive { get; } = node.GetBool("inclusive");
+    public bool Inclusive { get; } = node.GetBool("inclusive");
 
-[DslField(type: "external_behaviour_avatars")]
-public string Avatars { get; } = node.GetString("avatars");
+    [DslField(type: "external_behaviour_avatars")]
+    public string Avatars { get; } = node.GetString("avatars");
 
     public bool CheckAvatar(Agent npc, CharacterModel candidate) =>
-        (Avatars != "" && npc.References.ExternalBehaviorAvatars[Avatars].Contains(candidate.AvatarDescription.Id)) == Inclusive;
+        (Avatars != "" && npc.References.ExternalBehaviorAvatars[Avatars].Contains(candidate.AvatarDescription.Id))
+        == Inclusive;
 }
 
 /// <summary>Targets the nearest visible character that passes a requirement.</summary>
-public sealed class DetectTargetTreeNode(DetectTargetTreeNodeDescription description) : BehaviourTreeNode<DetectTargetTreeNodeDescription>(description)
+public sealed class DetectTargetTreeNode(DetectTargetTreeNodeDescription description)
+    : BehaviourTreeNode<DetectTargetTreeNodeDescription>(description)
 {
     readonly Arguments arguments = new();
 
-    public override EBehaviourTreeNodeResult Run(Agent npc) => npc.TrySetTarget(npc.FindNearest(this, static (self, agent, candidate) => self.CheckTarget(agent, candidate))) ? SUCCESS : FAIL;
+    public override EBehaviourTreeNodeResult Run(Agent npc) =>
+        npc.TrySetTarget(npc.FindNearest(this, static (self, agent, candidate) => self.CheckTarget(agent, candidate)))
+            ? SUCCESS
+            : FAIL;
 
     bool CheckTarget(Agent npc, CharacterModel candidate) =>
         Description.CheckAvatar(npc, candidate)
@@ -38,75 +43,88 @@ public sealed class DetectTargetTreeNode(DetectTargetTreeNodeDescription descrip
 public sealed class DetectTargetRadiusTreeNodeDescription(DataNode node) : DetectTargetTreeNodeDescription(node)
 {
     /// <summary>The squared distance.</summary>
-public float DetectRadius { get; } = node.GetFloat("detect_radius");
-
+    public float DetectRadius { get; } = node.GetFloat("detect_radius");
 }
 
 /// <summary>Targets the nearest living character in a radius, even through walls.</summary>
-public sealed class DetectTargetRadiusTreeNode(DetectTargetRadiusTreeNodeDescription description) : BehaviourTreeNode<DetectTargetRadiusTreeNodeDescription>(description)
+public sealed class DetectTargetRadiusTreeNode(DetectTargetRadiusTreeNodeDescription description)
+    : BehaviourTreeNode<DetectTargetRadiusTreeNodeDescription>(description)
 {
-    public override EBehaviourTreeNodeResult Run(Agent npc) => npc.TrySetTarget(npc.FindNearest(Description, CheckTarget)) ? SUCCESS : FAIL;
+    public override EBehaviourTreeNodeResult Run(Agent npc) =>
+        npc.TrySetTarget(npc.FindNearest(Description, CheckTarget)) ? SUCCESS : FAIL;
 
     static bool CheckTarget(DetectTargetRadiusTreeNodeDescription filter, Agent npc, CharacterModel candidate) =>
-        !candidate.IsDead && npc.SquaredDistanceTo(candidate) <= filter.DetectRadius && filter.CheckAvatar(npc, candidate);
+        !candidate.IsDead
+        && npc.SquaredDistanceTo(candidate) <= filter.DetectRadius
+        && filter.CheckAvatar(npc, candidate);
 }
 
 public sealed class DetectPlayerRadiusTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-public float SqrRadius { get; } = node.GetFloat("sqr_radius");
+    public float SqrRadius { get; } = node.GetFloat("sqr_radius");
 
     [DslEntityScope(EntityScope.Character), DslGivesArgument("source", "target")]
-public IRequirement DetectRequirement { get; } = node.GetDescription<IRequirement>("detect_requirement");
-
+    public IRequirement DetectRequirement { get; } = node.GetDescription<IRequirement>("detect_requirement");
 }
 
-public sealed class DetectPlayerRadiusTreeNode(DetectPlayerRadiusTreeNodeDescription description) : BehaviourTreeNode<DetectPlayerRadiusTreeNodeDescription>(description)
+public sealed class DetectPlayerRadiusTreeNode(DetectPlayerRadiusTreeNodeDescription description)
+    : BehaviourTreeNode<DetectPlayerRadiusTreeNodeDescription>(description)
 {
     readonly Arguments arguments = new();
 
     public override EBehaviourTreeNodeResult Run(Agent npc)
     {
         var player = npc.PlayerCharacter;
-        if (player.IsDead || npc.SquaredDistanceTo(player) > Description.SqrRadius || !Description.DetectRequirement.Check(player, arguments.Between(npc.Owner, player)))
+        if (
+            player.IsDead
+            || npc.SquaredDistanceTo(player) > Description.SqrRadius
+            || !Description.DetectRequirement.Check(player, arguments.Between(npc.Owner, player))
+        )
             return FAIL;
         npc.Owner.SetPlayerTarget();
         return SUCCESS;
     }
 }
 
-public sealed class SetTargetPlayerTreeNode(EmptyTreeNodeDescription description) : InstantTreeNode<EmptyTreeNodeDescription>(description)
+public sealed class SetTargetPlayerTreeNode(EmptyTreeNodeDescription description)
+    : InstantTreeNode<EmptyTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.SetPlayerTarget();
 }
 
-public sealed class ClearTargetBehaviourTreeNode(EmptyTreeNodeDescription description) : InstantTreeNode<EmptyTreeNodeDescription>(description)
+public sealed class ClearTargetBehaviourTreeNode(EmptyTreeNodeDescription description)
+    : InstantTreeNode<EmptyTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.ClearTarget();
 }
 
-public sealed class SetLastHitTargetTreeNode(EmptyTreeNodeDescription description) : BehaviourTreeNode<EmptyTreeNodeDescription>(description)
+public sealed class SetLastHitTargetTreeNode(EmptyTreeNodeDescription description)
+    : BehaviourTreeNode<EmptyTreeNodeDescription>(description)
 {
-    public override EBehaviourTreeNodeResult Run(Agent npc) => npc.TrySetTarget(npc.Owner.LastHitCharacter) ? SUCCESS : FAIL;
+    public override EBehaviourTreeNodeResult Run(Agent npc) =>
+        npc.TrySetTarget(npc.Owner.LastHitCharacter) ? SUCCESS : FAIL;
 }
 
-public sealed class ClearLastHitAvatarTreeNode(EmptyTreeNodeDescription description) : InstantTreeNode<EmptyTreeNodeDescription>(description)
+public sealed class ClearLastHitAvatarTreeNode(EmptyTreeNodeDescription description)
+    : InstantTreeNode<EmptyTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.SetLastHitCharacter(null);
 }
 
 public sealed class AddToPartyTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-public string Party { get; } = node.GetString("party");
-
+    public string Party { get; } = node.GetString("party");
 }
 
-public sealed class AddToPartyTreeNode(AddToPartyTreeNodeDescription description) : InstantTreeNode<AddToPartyTreeNodeDescription>(description)
+public sealed class AddToPartyTreeNode(AddToPartyTreeNodeDescription description)
+    : InstantTreeNode<AddToPartyTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Location.AddToParty(Description.Party, npc.Owner);
 }
 
 /// <summary>Copies the owner's target, or its lack of one, to its party mates.</summary>
-public sealed class SharePartyTargetTreeNode(EmptyTreeNodeDescription description) : InstantTreeNode<EmptyTreeNodeDescription>(description)
+public sealed class SharePartyTargetTreeNode(EmptyTreeNodeDescription description)
+    : InstantTreeNode<EmptyTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc)
     {
@@ -129,4 +147,3 @@ static class DetectionArguments
         return arguments;
     }
 }
-

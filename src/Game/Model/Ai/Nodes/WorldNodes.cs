@@ -12,11 +12,11 @@ namespace Emberhold.Game.Model.Ai.Nodes;
 public sealed class LocationRewardTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
     [DslEntityScope(EntityScope.Location), DslGivesArgument("player", "location", "character")]
-public IReward Reward { get; } = node.GetDescription<IReward>("reward");
-
+    public IReward Reward { get; } = node.GetDescription<IReward>("reward");
 }
 
-public sealed class LocationRewardTreeNode(LocationRewardTreeNodeDescription description) : InstantTreeNode<LocationRewardTreeNodeDescription>(description)
+public sealed class LocationRewardTreeNode(LocationRewardTreeNodeDescription description)
+    : InstantTreeNode<LocationRewardTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => Description.Reward.Award(npc.Location, npc.CreateArguments());
 }
@@ -24,24 +24,24 @@ public sealed class LocationRewardTreeNode(LocationRewardTreeNodeDescription des
 public sealed class RewardTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
     [DslEntityScope(EntityScope.Player), DslGivesArgument("player", "location", "character")]
-public IReward Reward { get; } = node.GetDescription<IReward>("reward");
-
+    public IReward Reward { get; } = node.GetDescription<IReward>("reward");
 }
 
-public sealed class PlayerRewardTreeNode(RewardTreeNodeDescription description) : InstantTreeNode<RewardTreeNodeDescription>(description)
+public sealed class PlayerRewardTreeNode(RewardTreeNodeDescription description)
+    : InstantTreeNode<RewardTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => Description.Reward.Award(npc.Player, npc.CreateArguments());
 }
 
 public sealed class InvokeResolverTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-[DslField("resolver", "location_object_action_resolvers")]
-public string ResolverId { get; } = node.GetString("resolver");
-
+    [DslField("resolver", "location_object_action_resolvers")]
+    public string ResolverId { get; } = node.GetString("resolver");
 }
 
 /// <summary>Runs a resolver on the owner's use target.</summary>
-public sealed class InvokeResolverTreeNode(InvokeResolverTreeNodeDescription description) : BehaviourTreeNode<InvokeResolverTreeNodeDescription>(description)
+public sealed class InvokeResolverTreeNode(InvokeResolverTreeNodeDescription description)
+    : BehaviourTreeNode<InvokeResolverTreeNodeDescription>(description)
 {
     public override EBehaviourTreeNodeResult Run(Agent npc)
     {
@@ -56,13 +56,13 @@ public sealed class InvokeResolverTreeNode(InvokeResolverTreeNodeDescription des
 
 public sealed class SetLocationTriggerTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-public string Trigger { get; } = node.GetString("trigger");
+    public string Trigger { get; } = node.GetString("trigger");
 
-public bool Value { get; } = node.GetBool("value");
-
+    public bool Value { get; } = node.GetBool("value");
 }
 
-public sealed class SetLocationTriggerTreeNode(SetLocationTriggerTreeNodeDescription description) : InstantTreeNode<SetLocationTriggerTreeNodeDescription>(description)
+public sealed class SetLocationTriggerTreeNode(SetLocationTriggerTreeNodeDescription description)
+    : InstantTreeNode<SetLocationTriggerTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Location.SetTrigger(Description.Trigger, Description.Value);
 }
@@ -74,23 +74,25 @@ public sealed class SpawnAvatarTreeNodeDescription(DataNode node) : BehaviourTre
 }
 
 /// <summary>Spawns characters on every run; wrap it in a "counter" to limit them.</summary>
-public sealed class SpawnAvatarTreeNode(SpawnAvatarTreeNodeDescription description) : InstantTreeNode<SpawnAvatarTreeNodeDescription>(description)
+public sealed class SpawnAvatarTreeNode(SpawnAvatarTreeNodeDescription description)
+    : InstantTreeNode<SpawnAvatarTreeNodeDescription>(description)
 {
-    protected override void Apply(Agent npc) => Description.Spawn.Spawn(new(npc.Player, npc.Location, npc.Owner, Arguments.None), "SpawnAvatar:bt");
+    protected override void Apply(Agent npc) =>
+        Description.Spawn.Spawn(new(npc.Player, npc.Location, npc.Owner, Arguments.None), "SpawnAvatar:bt");
 }
 
 public sealed class HarvestTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-[DslField(type: "resource_objects")]
-public HashSet<string> Resources { get; } = node.GetHashSetList("resources");
+    [DslField(type: "resource_objects")]
+    public HashSet<string> Resources { get; } = node.GetHashSetList("resources");
 
-[DslField("distance")]
-public float MaxDistance { get; } = node.GetFloat("distance");
-
+    [DslField("distance")]
+    public float MaxDistance { get; } = node.GetFloat("distance");
 }
 
 /// <summary>Gathers the nearest listed resource once.</summary>
-public sealed class HarvestTreeNode(HarvestTreeNodeDescription description) : BehaviourTreeNode<HarvestTreeNodeDescription>(description)
+public sealed class HarvestTreeNode(HarvestTreeNodeDescription description)
+    : BehaviourTreeNode<HarvestTreeNodeDescription>(description)
 {
     bool started;
 
@@ -100,7 +102,11 @@ public sealed class HarvestTreeNode(HarvestTreeNodeDescription description) : Be
     {
         if (started)
             return npc.IsIdle ? SUCCESS : RUNNING;
-        if (!npc.IsIdle || GetClosestResource(npc) is not { } resource || !resource.Description.ToolFinder.CheckTool(npc.Owner))
+        if (
+            !npc.IsIdle
+            || GetClosestResource(npc) is not { } resource
+            || !resource.Description.ToolFinder.CheckTool(npc.Owner)
+        )
             return FAIL;
         npc.Context.AddAction("gather", npc.Owner, resource);
         started = true;
@@ -114,10 +120,14 @@ public sealed class HarvestTreeNode(HarvestTreeNodeDescription description) : Be
         foreach (var resource in npc.Location.ResourceObjects)
         {
             var distance = Vector3.Distance(npc.Position, resource.Position);
-            if (distance < best && distance <= Description.MaxDistance && resource.Amount >= 1 && Description.Resources.Contains(resource.Description.Id))
+            if (
+                distance < best
+                && distance <= Description.MaxDistance
+                && resource.Amount >= 1
+                && Description.Resources.Contains(resource.Description.Id)
+            )
                 (closest, best) = (resource, distance);
         }
         return closest;
     }
 }
-
