@@ -1,0 +1,214 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Ai;
+using Emberhold.Game.Model.Ai.Behaviours;
+using Emberhold.Game.Model.Ai.Graphs;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>The shipped behaviours in the real play scene.</summary>
+[Collection(nameof(StageRun))]
+public sealed class CreatureTests : IDisposable
+{
+    readonly PlayFixture play;
+
+    public CreatureTests()
+    {
+        RandomSource.World.Seed(1);
+        play = new PlayFixture();
+        foreach (var animal in play.Battle.Location.Characters.ToList())
+            play.Battle.Location.Characters.RemoveItem(animal);
+        Hero.SwitchConsumable(false);
+    }
+
+    CharacterModel Hero => play.Battle.Character;
+
+    public void Dispose() => play.Dispose();
+
+    [Fact]
+    public void EveryBehaviourCanBeBuilt()
+    {
+        var references = play.Game.References;
+        foreach (var description in references.Avatars.Values.Concat(references.AvatarExtensions.Values).Select(avatar => avatar.BehaviourDescription).Concat(references.Behaviours.Values))
+            description.Build();
+    }
+
+    [Theory]
+    [InlineData("wolf")]
+    [InlineData("bear")]
+    [InlineData("raider")]
+    [InlineData("raider_archer")]
+    [InlineData("boar")]
+    [InlineData("puffball")]
+    [InlineData("spitcap")]
+    [InlineData("mother_stump")]
+    public void HunterFindsAndHurtsThePlayer(string avatar)
+    {
+        Spawn(avatar, 9);
+        RunUntil(() => Health(Hero) < 100, 20);
+    }
+
+    [Theory]
+    [InlineData("hare")]
+    [InlineData("deer")]
+    [InlineData("thief")]
+    public void PreyFlees(string avatar)
+    {
+        var prey = Spawn(avatar, 3.5f);
+        RunUntil(() => prey.Position.GroundDistance(Hero.Position) > 7, 8);
+    }
+
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void WolfHearsOnlyAPlayerWhoIsNotSneaking(bool sneaks, bool noticed)
+    {
+        if (sneaks)
+            Hero.States.Activate(StateIds.Stealth);
+        var wolf = Spawn("wolf", 4);
+        wolf.Face(wolf.Position * 2 - Hero.Position);
+        play.Run(2);
+        Assert.Equal(noticed, wolf.TargetPlayer);
+    }
+
+    [Fact]
+    public void PackSharesItsTargetAndJoinsThePartyOnce()
+    {
+        var far = Spawn("wolf", 15);
+        var near = Spawn("wolf", 5);
+        RunUntil(() => far.TargetPlayer, 1);
+        near.Behaviour.Reset();
+        play.Run(0.3);
+        Assert.Equal(["wolves"], near.Parties);
+        Assert.Equal([far, near], play.Battle.Location.GetParty("wolves"));
+    }
+
+    [Fact]
+    public void HunterGoesRoundAWall()
+    {
+        var pen = FightStages.BuildPen(play.Battle, 18, 14);
+        play.Teleport(pen + new Vector3(0, 0, 3));
+        var wolf = FightStages.Spawn(play.Battle, "wolf", pen + new Vector3(0, 0, -3));
+        play.Run(1);
+        Assert.False(wolf.TargetPlayer);
+        wolf.SetPlayerTarget();
+        RunUntil(() => Health(Hero) < 100, 8);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void HunterGivesUpOnWallsBetween(bool isShutIn)
+    {
+        var inside = FightStages.BuildPen(play.Battle, 18, 14);
+        var outside = inside + new Vector3(0, 0, 5);
+        play.Teleport(isShutIn ? outside : inside);
+        var wolf = FightStages.Spawn(play.Battle, "wolf", isShutIn ? inside : outside);
+        play.Run(0.3);
+        wolf.SetPlayerTarget();
+        RunUntil(() => !wolf.TargetPlayer, 4);
+        Assert.Equal(100, Health(Hero));
+    }
+
+    [Fact]
+    public void ReaverShootsThenClubsAndBandagesHimself()
+    {
+        Hero.States.Activate("block_hits");
+        var reaver = Spawn("raider_archer", 10);
+        RunUntil(() => reaver.Weapon.Id == "bow", 4);
+        play.Teleport(reaver.Position + (Hero.Position - reaver.Position).Normalized() * 2);
+        RunUntil(() => reaver.Weapon.Id == "club", 6);
+        Assert.Single(reaver.Inventories.GetStacksById<IInventoryStack>("bow"));
+        reaver.Stats["health"].SetAmount(20);
+        RunUntil(() => Health(reaver) > 20, 4);
+        Assert.Equal(0, reaver.Inventories.StackAmount("bandage"));
+    }
+
+    [Fact]
+    public void WoodcutterFellsTrees()
+    {
+        var trees = play.Battle.Location.ResourceObjects.Where(tree => tree.Description.Id == "spruce").ToList();
+        var standing = trees.Sum(tree => tree.Amount);
+        FightStages.Spawn(play.Battle, "raider_woodcutter", trees.First(tree => tree.Position.GroundDistance(Hero.Position) is > 25 and < 32).Position + Vector3.UnitX * 3);
+        RunUntil(() => trees.Sum(tree => tree.Amount) < standing, 120);
+    }
+
+    [Fact]
+    public void MotherStumpBreedsOncePerThirdAndRemembersIt()
+    {
+        Hero.States.Activate("block_hits");
+        var stump = Spawn("mother_stump", 12);
+        stump.Stats["health"].SetAmount(700);
+        RunUntil(() => play.Battle.Location.Characters.Count == 3, 4);
+        Assert.True(play.Battle.Location.CheckTrigger("stump_arm_1_cut"));
+        Assert.False(play.Battle.Location.CheckTrigger("stump_arm_2_cut"));
+
+        var writer = new JsonWriter(new CustomStringBuilder(1024));
+        stump.Serialize(writer);
+        var restored = new CharacterModel("9", stump.AvatarDescription, stump.Context, JsonReader.ReadNode(writer.GetString()));
+        Assert.Equal(1, ((BtBehaviour)((ExternalBehaviour)restored.Behaviour).Behaviour).Graph!.Blackboard["phase"].Value);
+    }
+
+    [Fact]
+    public void FailingBehaviourIsReportedOnceAndCostsOnlyItsOwner()
+    {
+        const string broken = """
+            {"type": "state_machine", "start_node": "a", "nodes": {"a": {"transitions": {}, "behaviour_tree": {"type": "activate_state", "state": "missing"}}}}
+            """;
+        Spawn("hare", 12).SetBehaviour(Description.BuildTypedDescription<IBehaviourDescription>("broken", JsonReader.ReadNode(broken)));
+        Spawn("wolf", 5);
+        RunUntil(() => Health(Hero) < 100, 6);
+        Assert.Single(play.Errors, error => error.Contains("\"hare\""));
+        play.Errors.Clear();
+    }
+
+    /// <summary>The player stands and holds the attack key, without healing or dodging.</summary>
+    [Theory]
+    [InlineData("lone_wolf", 1, "hatchet", "", true)]
+    [InlineData("wolf", 2, "spear", "fur_cap fur_coat fur_boots", true)]
+    [InlineData("wolf", 2, "", "", false)]
+    [InlineData("raider", 1, "spear", "cloth_shirt cloth_trousers", true)]
+    [InlineData("raider", 1, "", "", false)]
+    [InlineData("boar", 1, "spear", "", true)]
+    [InlineData("boar", 1, "", "", false)]
+    [InlineData("bear", 1, "arbalest", "fur_cap fur_coat fur_boots", true)]
+    [InlineData("bear", 1, "", "", false)]
+    public void GearDecidesFights(string avatar, int count, string weapon, string clothes, bool wins)
+    {
+        foreach (var item in $"{weapon} {clothes}".Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var stack = play.Game.References.InventoryStacks[item].CreateStack();
+            Hero.Equip.Cells.First(cell => cell.IsEmpty && cell.Check(stack)).Add(stack);
+        }
+        var enemies = Enumerable.Range(0, count).Select(i => Spawn(avatar, 9 + i)).ToList();
+        for (var round = 0; round < 60 && !Hero.IsDead && !enemies.TrueForAll(enemy => enemy.IsDead); round++)
+        {
+            play.World.Input.Press(Key.Space);
+            play.Run(1.45);
+            play.World.Input.Release(Key.Space);
+            play.Run(0.05);
+        }
+        Assert.True(wins ? !Hero.IsDead && enemies.TrueForAll(enemy => enemy.IsDead) : Hero.IsDead, $"Player {Health(Hero)}, enemies {enemies.Sum(Health)}");
+    }
+
+    static double Health(CharacterModel character) => character.Stats["health"].GetAmount();
+
+    CharacterModel Spawn(string avatar, float distance) =>
+        FightStages.Spawn(play.Battle, avatar, Hero.Position + Vector3.UnitX * distance);
+
+    void RunUntil(Func<bool> condition, double seconds)
+    {
+        for (var elapsed = 0.0; elapsed < seconds && !condition(); elapsed += 0.1)
+            play.Run(0.1);
+        Assert.True(condition(), string.Join(", ", play.Battle.Location.Characters.Select(npc => $"{npc.Id} at {npc.Position} in {((npc.Behaviour as ExternalBehaviour)?.Behaviour as StateMachineBehaviour)?.CurrentNode}")) + $"; player at {Hero.Position}");
+    }
+}
