@@ -21,6 +21,7 @@ public static class FightStages
                 name,
                 battle =>
                 {
+                    battle.Character.WeaponCell!.Clear();
                     if (weapon != "fist")
                         battle.Character.WeaponCell!.Add(
                             battle.Manager.References.InventoryStacks[weapon].CreateStack()
@@ -73,6 +74,9 @@ public static class FightStages
                 1,
                 sendEvent: true
             );
-        return battle.Location.GetWallWorldPosition(2 * cellX + 2, 2 * cellY + 2);
+        return (
+                battle.Location.Description.GridPointToReal(cellX, cellY)
+                + battle.Location.Description.GridPointToReal(cellX + 1, cellY + 1)
+            ) / 2;
     }
 }

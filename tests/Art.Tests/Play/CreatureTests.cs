@@ -28,6 +28,7 @@ public sealed class CreatureTests : IDisposable
         foreach (var animal in play.Battle.Location.Characters.ToList())
             play.Battle.Location.Characters.RemoveItem(animal);
         Hero.SwitchConsumable(false);
+        Hero.Equip.ClearCells();
     }
 
     CharacterModel Hero => play.Battle.Character;
@@ -38,7 +39,12 @@ public sealed class CreatureTests : IDisposable
     public void EveryBehaviourCanBeBuilt()
     {
         var references = play.Game.References;
-        foreach (var description in references.Avatars.Values.Concat(references.AvatarExtensions.Values).Select(avatar => avatar.BehaviourDescription).Concat(references.Behaviours.Values))
+        foreach (
+            var description in references
+                .Avatars.Values.Concat(references.AvatarExtensions.Values)
+                .Select(avatar => avatar.BehaviourDescription)
+                .Concat(references.Behaviours.Values)
+        )
             description.Build();
     }
 
@@ -138,7 +144,12 @@ public sealed class CreatureTests : IDisposable
     {
         var trees = play.Battle.Location.ResourceObjects.Where(tree => tree.Description.Id == "spruce").ToList();
         var standing = trees.Sum(tree => tree.Amount);
-        FightStages.Spawn(play.Battle, "raider_woodcutter", trees.First(tree => tree.Position.GroundDistance(Hero.Position) is > 25 and < 32).Position + Vector3.UnitX * 3);
+        FightStages.Spawn(
+            play.Battle,
+            "raider_woodcutter",
+            trees.First(tree => tree.Position.GroundDistance(Hero.Position) is > 25 and < 32).Position
+                + Vector3.UnitX * 3
+        );
         RunUntil(() => trees.Sum(tree => tree.Amount) < standing, 120);
     }
 
@@ -154,8 +165,16 @@ public sealed class CreatureTests : IDisposable
 
         var writer = new JsonWriter(new CustomStringBuilder(1024));
         stump.Serialize(writer);
-        var restored = new CharacterModel("9", stump.AvatarDescription, stump.Context, JsonReader.ReadNode(writer.GetString()));
-        Assert.Equal(1, ((BtBehaviour)((ExternalBehaviour)restored.Behaviour).Behaviour).Graph!.Blackboard["phase"].Value);
+        var restored = new CharacterModel(
+            "9",
+            stump.AvatarDescription,
+            stump.Context,
+            JsonReader.ReadNode(writer.GetString())
+        );
+        Assert.Equal(
+            1,
+            ((BtBehaviour)((ExternalBehaviour)restored.Behaviour).Behaviour).Graph!.Blackboard["phase"].Value
+        );
     }
 
     [Fact]
@@ -164,7 +183,10 @@ public sealed class CreatureTests : IDisposable
         const string broken = """
             {"type": "state_machine", "start_node": "a", "nodes": {"a": {"transitions": {}, "behaviour_tree": {"type": "activate_state", "state": "missing"}}}}
             """;
-        Spawn("hare", 12).SetBehaviour(Description.BuildTypedDescription<IBehaviourDescription>("broken", JsonReader.ReadNode(broken)));
+        Spawn("hare", 12)
+            .SetBehaviour(
+                Description.BuildTypedDescription<IBehaviourDescription>("broken", JsonReader.ReadNode(broken))
+            );
         Spawn("wolf", 5);
         RunUntil(() => Health(Hero) < 100, 6);
         Assert.Single(play.Errors, error => error.Contains("\"hare\""));
@@ -197,7 +219,10 @@ public sealed class CreatureTests : IDisposable
             play.World.Input.Release(Key.Space);
             play.Run(0.05);
         }
-        Assert.True(wins ? !Hero.IsDead && enemies.TrueForAll(enemy => enemy.IsDead) : Hero.IsDead, $"Player {Health(Hero)}, enemies {enemies.Sum(Health)}");
+        Assert.True(
+            wins ? !Hero.IsDead && enemies.TrueForAll(enemy => enemy.IsDead) : Hero.IsDead,
+            $"Player {Health(Hero)}, enemies {enemies.Sum(Health)}"
+        );
     }
 
     static double Health(CharacterModel character) => character.Stats["health"].GetAmount();
@@ -209,6 +234,14 @@ public sealed class CreatureTests : IDisposable
     {
         for (var elapsed = 0.0; elapsed < seconds && !condition(); elapsed += 0.1)
             play.Run(0.1);
-        Assert.True(condition(), string.Join(", ", play.Battle.Location.Characters.Select(npc => $"{npc.Id} at {npc.Position} in {((npc.Behaviour as ExternalBehaviour)?.Behaviour as StateMachineBehaviour)?.CurrentNode}")) + $"; player at {Hero.Position}");
+        Assert.True(
+            condition(),
+            string.Join(
+                ", ",
+                play.Battle.Location.Characters.Select(npc =>
+                    $"{npc.Id} at {npc.Position} in {((npc.Behaviour as ExternalBehaviour)?.Behaviour as StateMachineBehaviour)?.CurrentNode}"
+                )
+            ) + $"; player at {Hero.Position}"
+        );
     }
 }
