@@ -49,6 +49,7 @@ public static class AllCharacters
     {
         BodyCatalogue.Register(assets);
         CharacterEffects.Register(assets);
+        SiegeProps.Register(assets);
         CombatEffects.Register(assets);
         HeldItems.Register(assets);
         assets.AddTemplate("Characters/survivor", static () => Dress(Survivor.Build(), PosterLook));

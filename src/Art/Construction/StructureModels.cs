@@ -15,6 +15,7 @@ public static class StructureModels
     public static IReadOnlyDictionary<string, StructureModel> All { get; } =
         ShellModels
             .All.Concat(HouseholdModels.All)
+            .Concat(TrapModels.All)
             .Concat(StationModels.All)
             .Concat(JunkModels.All)
             .ToDictionary(model => model.Id);

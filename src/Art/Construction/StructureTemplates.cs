@@ -6,6 +6,7 @@ using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;
@@ -55,8 +56,11 @@ static class StructureTemplates
             controller is WallStructureController
         );
         var hasDoor = isWall && model.Leaf is not null;
+        var isPassable = isFloor || controller is TrapStructureController or TrapWireStructureController;
+        if (controller is TrapWireStructureController)
+            AddTrigger(body.AddChild("wire"), model.Size, receiver: root);
         var collider =
-            isFloor || hasDoor
+            isPassable || hasDoor
                 ? body.AddComponent(
                     new BoxCollider
                     {
@@ -77,7 +81,7 @@ static class StructureTemplates
                     ? root.AddUseTrigger(Math.Max(model.Size.X, model.Size.Z) / 2 + 0.25f)
                     : null,
             Solids =
-                isFloor ? []
+                isPassable ? []
                 : hasDoor ? [AddJamb(body, model, -1), AddJamb(body, model, 1)]
                 : [collider.Object],
             Renderers = parts.Whole,
@@ -94,6 +98,8 @@ static class StructureTemplates
             SfxDestroyId = "splinters",
             WorkEffects = parts.Working,
         };
+        if (isWall && !model.Id.StartsWith("window_", StringComparison.Ordinal))
+            AddCover(hasDoor ? ((WallStructureController)controller).Hatch!.Blocker : collider.Object, model.Size);
         if (isFloor)
             parts.Whole.ForEach(static renderer => renderer.CastsShadow = false);
         return root.AddComponent(controller).Object;
@@ -107,8 +113,24 @@ static class StructureTemplates
         model.Id.Split('_') switch
         {
             ["floor", _] or [_, "bed"] => new PlainStructureController(),
-            ["wall" or "window", _] => new WallStructureController(),
-            ["door", _] => new WallStructureController { Hatch = AddHatch(body, model, parts.Hinge!) },
+            ["wall" or "window", _] => new WallStructureController
+            {
+                WallDamageController = AddWallContact(body, model),
+            },
+            ["door", _] => new WallStructureController
+            {
+                Hatch = AddHatch(body, model, parts.Hinge!),
+                WallDamageController = AddWallContact(body, model),
+            },
+            [_, "stakes"] => new TrapStructureController
+            {
+                TrapDamageController = AddTrigger(body.AddChild("points"), model.Size * 0.8f)
+                    .AddComponent<TrapDamageController>(),
+            },
+            [_, "wiretrap"] => new TrapWireStructureController
+            {
+                Animator = body.AddComponent(new Animator(TrapModels.RingingMachine)),
+            },
             ["junk", _] => new JunkStructureController(),
             [_, "chest" or "basket" or "strongbox", ..] => new BuilderChestController
             {
@@ -138,6 +160,30 @@ static class StructureTemplates
             _ when parts.Working is not null => new WorkbenchStructureController(),
             _ => new DecorationStructureController(),
         };
+
+    static SceneObject AddTrigger(SceneObject target, Vector3 size, SceneObject? receiver = null) =>
+        target
+            .AddComponent(
+                new BoxCollider
+                {
+                    Center = new Vector3(0, size.Y / 2, 0),
+                    Size = size,
+                    IsTrigger = true,
+                    Receiver = receiver,
+                }
+            )
+            .Object;
+
+    static WallDamageController AddWallContact(SceneObject body, StructureModel wall) =>
+        AddTrigger(body.AddChild("contact"), wall.Size + new Vector3(0, 0, 0.3f)).AddComponent<WallDamageController>();
+
+    /// <summary>Stops sight, shots and blows for as long as the solid is active.</summary>
+    static void AddCover(SceneObject solid, Vector3 size)
+    {
+        var cover = solid.AddChild("cover");
+        cover.Layer = Layers.AttackCollider;
+        cover.AddComponent(new BoxCollider { Center = new Vector3(0, size.Y / 2, 0), Size = size });
+    }
 
     static SceneObject AddJamb(SceneObject body, StructureModel door, int side) =>
         body.AddSolidBox(

@@ -61,6 +61,7 @@ public static class PlayScene
                         [
                             .. PlayMarkers.Pools(hud.Container.HudCanvas),
                             .. HeldItems.CreatePools(),
+                            .. SiegeProps.CreatePools(),
                             .. CombatEffects.CreatePools(),
                             .. HudOverlays.Pools(hud.Container.HudCanvas.Object, notices.Object),
                         ],

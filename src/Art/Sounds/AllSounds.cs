@@ -12,6 +12,7 @@ public static class AllSounds
         Add("river", () => NatureSounds.River);
         Add("mire", () => NatureSounds.Mire);
         Add("fell", () => NatureSounds.Fell);
+        Add("bells", () => HouseSounds.Bells);
         Add("tree_fall", () => NatureSounds.TreeFall);
         Add("ice_break", () => NatureSounds.IceBreak);
         Add("forest_day", () => NatureSounds.ForestDay);

@@ -78,6 +78,21 @@ static class HouseSounds
             loops: true
         );
 
+    public static AudioClip Bells { get; } =
+        SoundSketch.Clip(
+            1.3,
+            480,
+            static bells =>
+            {
+                for (var i = 0; i < 6; i++)
+                {
+                    var (at, pitch, gain) = (i * 0.11f, 1320 + i % 3 * 260, 0.3f - i * 0.035f);
+                    bells.Strike(at, pitch, 0.5f, gain);
+                    bells.Strike(at, pitch * 2.76f, 0.2f, gain / 2);
+                }
+            }
+        );
+
     public static AudioClip Drill { get; } =
         SoundSketch.Clip(
             1.6,

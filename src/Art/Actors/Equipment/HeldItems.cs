@@ -49,6 +49,8 @@ static class HeldItems
         new("hatchet", Tools.Hatchet, 0.42f, Attack.OneHand) { Work = ToolWorkAnimation.Hatchet },
         new("pickaxe", Tools.Pickaxe, 0.5f, Attack.OneHand) { Work = ToolWorkAnimation.Pickaxe, SecondGrip = -0.16f },
         new("knife", Tools.Knife, 0.26f, Attack.OneHand) { Work = ToolWorkAnimation.Hatchet },
+        new("iron_axe", SiegeGear.IronAxe, 0.52f, Attack.OneHand) { Work = ToolWorkAnimation.Hatchet },
+        new("c4_explosive", SiegeGear.Charge, 0, Attack.OneHand) { Work = ToolWorkAnimation.C4 },
         new("club", Tools.Club, 0.5f, Attack.OneHand),
         new("spear", Tools.Spear, 1, Attack.TwoHands) { SecondGrip = 0.24f },
         new("torch", Tools.TorchHandle, 0.4f, Attack.OneHand)

@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Systems;
 using Emberhold.Game.Model.Ai;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Events;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.ModelViews;
 
@@ -23,6 +24,7 @@ sealed class BattleSystems
     readonly TemperatureSystem temperature;
     readonly AiSystem ai;
     readonly LocationActionsSystem actions = new();
+    readonly LocationEventSystem events;
     readonly List<ISystem> all;
 
     public BattleSystems(GameManager manager, BattleContext context)
@@ -31,9 +33,10 @@ sealed class BattleSystems
         location = context.LocationModel;
         temperature = new TemperatureSystem(location.Description);
         ai = new AiSystem(context);
+        events = new LocationEventSystem(context);
         var seconds = new SecondsRateSystem(manager.TsNow);
         seconds.Add(manager.ModelView.SecondsRate);
-        all = [effects, useDurability, consumables, temperature, ai, actions, seconds, new TimerSystem()];
+        all = [effects, useDurability, consumables, events, temperature, ai, actions, seconds, new TimerSystem()];
         foreach (var system in all)
             engine.Add(system);
     }
@@ -75,7 +78,11 @@ sealed class BattleSystems
     public void StartActions() => actions.Add(location);
 
     /// <summary>Stops the world around a dead player. Actions keep running, because they carry out leaving.</summary>
-    public void StopOnPlayerDeath() => engine.Remove(effects);
+    public void StopOnPlayerDeath()
+    {
+        engine.Remove(effects);
+        engine.Remove(events);
+    }
 
     /// <summary>Removes all systems from the engine and makes the characters forget their targets.</summary>
     public void Detach(IEnumerable<CharacterModel> characters)

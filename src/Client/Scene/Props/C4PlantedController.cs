@@ -1,40 +1,43 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.App.Pools;
-using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.App.Sounds;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Props;
 
-/// <summary>A pooled blasting charge on a wall.</summary>
+/// <summary>A pooled blasting charge on a wall. Its model hangs in front of the origin, towards -z.</summary>
 public sealed class C4PlantedController : PoolItemController
 {
     public const string PoolKey = "c4_planted";
 
     GameManager manager = null!;
+    ISoundUnit? fuse;
 
     public required SceneObject ModelGo { get; init; }
 
-    public required SfxInstanceController Sfx { get; init; }
-
-    /// <summary>Lays the charge flat on the face of the wall that its owner stands at, and starts the ticking.</summary>
+    /// <summary>Hangs the charge on the face of the wall that its owner stands at, and lights the fuse.</summary>
     /// <param name="ownerRotation">Euler angles in degrees.</param>
     public void Init(GameManager gameManager, Vector3 position, float wallAngle, Vector3 ownerRotation)
     {
         manager = gameManager;
         ModelGo.Active = true;
         var facesWallForward = Math.Abs(Angles.Difference(wallAngle, ownerRotation.Y)) <= 90;
-        Transform.SetWorldPose(position, Angles.ToRotation(90, facesWallForward ? wallAngle + 180 : wallAngle, 0));
-        manager.SoundManager?.PlaySound("sounds_weapons_c4_timer", Transform);
+        Transform.SetWorldPose(position, Angles.FromYaw(facesWallForward ? wallAngle : wallAngle + 180));
+        fuse = manager.SoundManager?.PlaySound("sounds_weapons_c4_timer", Transform);
     }
 
-    /// <summary>Explodes.</summary>
+    /// <summary>Disappears with a bang.</summary>
     public void Play()
     {
-        Sfx.Play();
-        ModelGo.Active = false;
-        manager.SoundManager?.PlaySound("sounds_weapons_c4_impact", Transform);
+        Prepare();
+        manager.SoundManager?.PlaySound("sounds_weapons_c4_impact");
     }
 
-    public override void Prepare() => ModelGo.Active = false;
+    public override void Prepare()
+    {
+        ModelGo.Active = false;
+        fuse?.Stop(fadeTime: 0);
+        fuse = null;
+    }
 }

@@ -22,6 +22,8 @@ public static class StateIds
     public const string StunResist = "stun_resist";
     public const string Defecating = "defecating";
     public const string HasTarget = "has_target";
+    public const string ReadyToThrow = "ready_to_throw";
+    public const string SneakThrow = "sneak_throw";
     public const string LeaveLocation = "leave_location";
 
     // Active while the use or attack button is held.
@@ -31,6 +33,7 @@ public static class StateIds
     // Trigger states: activating one only raises its Changed event.
     public const string CancelAction = "cancel_action";
     public const string CancelMoveAction = "cancel_move_action";
+    public const string StartQuickDpadAction = "start_quick_dpad_action";
     public const string StopMoving = "stop_moving";
     public const string DisableActions = "disable_actions";
 }

@@ -47,7 +47,7 @@ public sealed class NpcSpawn(DataNode node)
             var position = PointOfInterest.Generate(query);
             var character = query.Location.SpawnNpcModel(
                 AvatarId,
-                PointOfInterest.IsPositionFixed ? position : Snap(Agent.Ground(position), caller),
+                PointOfInterest.IsPositionFixed ? position : Snap(position, AvatarId, caller),
                 Rotation,
                 query.Player,
                 parties: Parties,
@@ -62,13 +62,15 @@ public sealed class NpcSpawn(DataNode node)
         return spawned;
     }
 
-    Vector3 Snap(Vector3 position, string caller)
+    /// <summary>Moves a spawn point onto the ground and the navmesh. A failure is reported and keeps the point.</summary>
+    public static Vector3 Snap(Vector3 position, string avatarId, string caller)
     {
+        position = Agent.Ground(position);
         if (NavMeshHelper.TrySnapToNavMesh(position, NavMeshHelper.SpawnSnapRadius, out var snapped))
             return snapped;
         AnalyticsService.TrackClientError(
             FormattableString.Invariant(
-                $"[{caller}] NavMesh snap failed: avatar='{AvatarId}' position=({position.X:F1},{position.Z:F1})"
+                $"[{caller}] NavMesh snap failed: avatar='{avatarId}' position=({position.X:F1},{position.Z:F1})"
             )
         );
         return position;

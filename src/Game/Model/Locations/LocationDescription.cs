@@ -3,6 +3,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Locations.Events;
 using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
@@ -117,6 +118,10 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     [DslField(type: "location_objects")]
     public Descriptions<LocationObjectGenerateDescription> LocationObjects { get; } =
         CreateTypedDescriptions<LocationObjectGenerateDescription>(node.TryGetNode("location_objects"));
+
+    /// <summary>Triggers that run while the player is here.</summary>
+    public Descriptions<LocationEventDescription> Events { get; } =
+        CreateTypedDescriptions<LocationEventDescription>(node.TryGetNode("events"));
 
     /// <summary>Unused.</summary>
     public List<DataNode> DamageLocation { get; } = node.GetNodeList("damage_location");

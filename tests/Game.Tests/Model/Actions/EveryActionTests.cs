@@ -5,6 +5,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Xunit;
@@ -116,6 +117,7 @@ public sealed class EveryActionTests() : ActionFixture(StaticData)
                 false
             ),
             "wall" => AddBaseWall(),
+            "stone" => new ThrowableItem("throwing_stone", Game.Context),
             "gate" => CreateGate(),
             _ => AddNpc("wolf", 1, 0),
         };

@@ -15,6 +15,8 @@ public sealed class WallStructureController : UsableStructureController
     /// <summary>Null for a wall without a door.</summary>
     public BuilderHatchController? Hatch { get; init; }
 
+    public required WallDamageController WallDamageController { get; init; }
+
     public override string ControllerTag => IsBroken ? "disassemble_building" : "wall";
 
     public override bool CheckUse =>
@@ -22,13 +24,18 @@ public sealed class WallStructureController : UsableStructureController
             ? !IsBroken && !Building!.GetProperty<BoolProperty>("is_bombed").Value
             : IsBroken && Building!.Description.DisassembleRequirement.Check(Manager.Player!, LocationArguments);
 
-    protected override void OnAttach() => Hatch?.Init(Manager, isLocked: !BattleController.IsHome);
+    protected override void OnAttach()
+    {
+        Hatch?.Init(Manager, isLocked: !BattleController.IsHome);
+        WallDamageController.Building = Building;
+    }
 
     protected override void UpdateState(bool isBroken)
     {
         base.UpdateState(isBroken);
         // Most walls are never targets, and a base has many.
         Container.UseCollider!.Enabled = isBroken || IsSiege;
+        WallDamageController.Object.Active = !isBroken;
         Hatch?.SetBroken(isBroken);
         BuilderController.Roof.RequestUpdate();
     }

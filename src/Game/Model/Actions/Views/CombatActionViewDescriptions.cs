@@ -102,6 +102,9 @@ public sealed class PrepareToThrowItemLocationActionViewDescription(string id, D
 public sealed class ThrowItemLocationActionViewDescription(string id, DataNode node)
     : LocationActionViewDescriptionBase(id, node)
 {
+    /// <summary>Where the item leaves the hand, in the thrower's local space. Keep it equal to the start of the aiming curve.</summary>
+    public Vector3 ReleasePoint { get; } = node.GetVector3("release_point");
+
     /// <summary>Targets whose movement the throw leads.</summary>
     [DslField("predicted_avatars", "avatars")]
     public List<string> PredictedAvatarsIds { get; } = node.GetStringList("predicted_avatars");

@@ -102,6 +102,19 @@ public sealed class WeaponStrike
         return parts.Count > 1 ? parts[RandomSource.World.Range(1, parts.Count)] : 0;
     }
 
+    /// <summary>Returns a stat of a weapon that no item stands behind, such as a blast.</summary>
+    public float GetStatAmount(string stat) => context.References.WeaponStatAmounts[stat].Generate(Weapon, null);
+
+    /// <summary>Returns the living characters within a radius, the player's first.</summary>
+    public List<CharacterModel> LivingWithin(float radius, Vector3 center) =>
+        [
+            .. context
+                .LocationModel.Characters.Prepend(context.Player.Character)
+                .Where(character =>
+                    !character.IsDead && Vector3.DistanceSquared(character.Position, center) <= radius * radius
+                ),
+        ];
+
     public bool RollCritical(CharacterModel target, IArguments arguments) =>
         Weapon.CriticalCharacterRequirement.Check(Attacker, arguments)
         && Weapon.CriticalTargetRequirement.Check(target, arguments);

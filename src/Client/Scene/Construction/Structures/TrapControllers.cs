@@ -1,0 +1,109 @@
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Construction.Structures;
+
+/// <summary>Stakes. They can be smashed during a siege, and cleared away once broken.</summary>
+public sealed class TrapStructureController : UsableStructureController
+{
+    public required TrapDamageController TrapDamageController { get; init; }
+
+    public override bool CheckUse => IsSiege != IsBroken;
+
+    public override string ControllerTag => !IsSiege && IsBroken ? "disassemble_building" : "furniture";
+
+    protected override void OnAttach() =>
+        TrapDamageController.Init(StructureView, (TrapFurnitureBuilding)Building!, LocationArguments);
+}
+
+/// <summary>A trigger that hurts every character who enters it while the trap is whole.</summary>
+public sealed class TrapDamageController : Component, ITriggerReceiver
+{
+    StructureView view = null!;
+    TrapFurnitureBuilding? trap;
+    Arguments arguments = null!;
+
+    public void Init(StructureView structureView, TrapFurnitureBuilding building, Arguments rewardArguments) =>
+        (view, trap, arguments) = (structureView, building, rewardArguments);
+
+    public void TriggerEntered(Collider trigger, Collider other)
+    {
+        if (
+            trap is not { IsBroken: false }
+            || other.GetComponent<DoorTriggerController>()?.CharacterModel is not { IsDead: false } victim
+        )
+            return;
+        victim.Hit(view.DamageTrap, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, view.Id, Transform.Position));
+        trap.Description.UseReward.Award(trap, arguments);
+        victim.CheckAndMakeDrop();
+    }
+
+    public void TriggerExited(Collider trigger, Collider other) { }
+}
+
+/// <summary>A trip wire that rings when a character walks through it. Needs a trigger collider on its object.</summary>
+public sealed class TrapWireStructureController : BuilderStructureControllerBase, ITriggerReceiver
+{
+    const double CooldownSeconds = 0.7;
+
+    double lastRing = double.NegativeInfinity;
+
+    public required Animator Animator { get; init; }
+
+    public void TriggerEntered(Collider trigger, Collider other)
+    {
+        if (
+            InitedController
+            && Building is TrapFurnitureBuilding { IsBroken: false } wire
+            && other.GetComponent<DoorTriggerController>() is not null
+        )
+            ActivateTrap(wire);
+    }
+
+    public void TriggerExited(Collider trigger, Collider other) { }
+
+    void ActivateTrap(TrapFurnitureBuilding wire)
+    {
+        if (Manager.TsNow.Now - lastRing <= CooldownSeconds)
+            return;
+        lastRing = Manager.TsNow.Now;
+        Animator.SetTrigger("work");
+        Manager.SoundManager?.PlaySound(StructureView.LootSound, Transform);
+        wire.Description.UseReward.Award(wire, BattleController.BattleContext.CreateArguments());
+    }
+}
+
+/// <summary>A trigger around a wall: members of a horde batter the wall for as long as they touch it.</summary>
+public sealed class WallDamageController : Component, ITriggerReceiver
+{
+    /// <summary>Null for a draft.</summary>
+    public IBuilding? Building { get; set; }
+
+    public void TriggerEntered(Collider trigger, Collider other)
+    {
+        if (
+            Building is { IsBroken: false }
+            && HordeMemberOf(other) is { IsExistOnBattle: true, IsDead: false } attacker
+        )
+            attacker.AttackWall(Building);
+    }
+
+    public void TriggerExited(Collider trigger, Collider other)
+    {
+        if (Building is not null)
+            HordeMemberOf(other)?.StopAttackWall(Building);
+    }
+
+    static CharacterController? HordeMemberOf(Collider collider) =>
+        collider.GetComponent<DoorTriggerController>()?.CharacterController is { } view
+        && view.Model.AvatarDescription.Tags.Contains("horde")
+            ? view
+            : null;
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+using Emberhold.Game.Model.Items;
+using Emberhold.Platform.Physics;
+
+namespace Emberhold.Game.Model.Combat.Throwing;
+
+/// <summary>Ballistics of thrown items. A throw's "distance" is its horizontal speed: the ground covered in one second.</summary>
+public static class ThrowArc
+{
+    /// <summary>An aiming d-pad that is deflected less than this counts as untouched.</summary>
+    public const float MinDeflection = 0.1f;
+
+    /// <summary>Returns the start velocity for a horizontal velocity and an elevation in degrees.</summary>
+    public static Vector3 Launch(Vector3 horizontal, float angle) =>
+        horizontal with
+        {
+            Y = horizontal.Length() * MathF.Tan(float.DegreesToRadians(angle)),
+        };
+
+    public static Vector3 AimedVelocity(this ThrowDataDescription data, Vector3 direction, float deflection) =>
+        Launch(direction * float.Lerp(data.ThrowMinDistance, data.ThrowMaxDistance, deflection), data.ThrowAngle);
+
+    public static Vector3 OffsetAt(Vector3 velocity, float seconds) =>
+        velocity * seconds + PhysicsSpace.Gravity * (seconds * seconds / 2);
+
+    /// <summary>Returns the deflection that lands the item at a range, or as near to it as the item can be thrown.</summary>
+    /// <param name="height">Of the release point above the ground.</param>
+    public static float DeflectionFor(this ThrowDataDescription data, float range, float height)
+    {
+        // Solves height + range * tan(angle) - g * (range / speed)^2 / 2 = 0 for the horizontal speed.
+        var drop = height + range * MathF.Tan(float.DegreesToRadians(data.ThrowAngle));
+        var speed = range * MathF.Sqrt(-PhysicsSpace.Gravity.Y / (2 * drop));
+        var deflection = (speed - data.ThrowMinDistance) / (data.ThrowMaxDistance - data.ThrowMinDistance);
+        return float.IsNaN(deflection) ? 1 : Math.Clamp(deflection, MinDeflection * 1.01f, 1);
+    }
+}

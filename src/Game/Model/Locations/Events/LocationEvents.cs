@@ -1,0 +1,276 @@
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
+
+namespace Emberhold.Game.Model.Locations.Events;
+
+/// <summary>A trigger in a location's "events" that decides when an action runs.</summary>
+[DslEntityScope(EntityScope.Player)]
+public abstract class LocationEventDescription(string id, DataNode node) : TypedDescription(id, node)
+{
+    /// <summary>Ignored by the kinds that fire on every tick.</summary>
+    public IAmount Probability { get; } = node.GetAmount("probability", 1);
+}
+
+/// <summary>An event that is always allowed to fire, unless a subclass adds requirements.</summary>
+public abstract class ActionLocationEventDescription(string id, DataNode node) : LocationEventDescription(id, node)
+{
+    public LocationEventActionDescription Action { get; } =
+        node.GetDescription<LocationEventActionDescription>("action");
+
+    public virtual bool Check(Player player, LocationModel location) => true;
+}
+
+public sealed class LocationEventRequirements(DataNode node)
+{
+    [DslEntityScope(EntityScope.Player)]
+    public IRequirement PlayerRequirement { get; } = node.GetDescription<IRequirement>("player_requirement");
+
+    [DslEntityScope(EntityScope.Location)]
+    public IRequirement LocationRequirement { get; } = node.GetDescription<IRequirement>("location_requirement");
+
+    public bool Check(Player player, LocationModel location) =>
+        PlayerRequirement.Check(player) && LocationRequirement.Check(location);
+}
+
+public class SingleLocationEventDescription(string id, DataNode node) : ActionLocationEventDescription(id, node)
+{
+    /// <summary>Seconds from the player's arrival.</summary>
+    public double Delay { get; } = node.GetDouble("delay");
+}
+
+public class SingleRequirementLocationEventDescription(string id, DataNode node)
+    : SingleLocationEventDescription(id, node)
+{
+    [DslEmbedded]
+    public LocationEventRequirements Requirements { get; } = new(node);
+
+    public override bool Check(Player player, LocationModel location) => Requirements.Check(player, location);
+}
+
+public sealed class RepeatAmountLocationEventDescription(string id, DataNode node)
+    : SingleRequirementLocationEventDescription(id, node)
+{
+    public IAmount Amount { get; } = node.GetDescription<IAmount>("amount");
+}
+
+public class PeriodLocationEventDescription(string id, DataNode node) : ActionLocationEventDescription(id, node)
+{
+    /// <summary>Seconds; evaluated on every tick.</summary>
+    public IAmount Period { get; } = node.GetAmount("period", 1);
+
+    /// <summary>Returns whether the event may fire again after the given number of times.</summary>
+    public virtual bool AllowsMore(Player player, int count) => true;
+}
+
+public class PeriodRequirementLocationEventDescription(string id, DataNode node)
+    : PeriodLocationEventDescription(id, node)
+{
+    [DslEmbedded]
+    public LocationEventRequirements Requirements { get; } = new(node);
+
+    public override bool Check(Player player, LocationModel location) => Requirements.Check(player, location);
+}
+
+public sealed class PeriodCountRequirementLocationEventDescription(string id, DataNode node)
+    : PeriodRequirementLocationEventDescription(id, node)
+{
+    public IAmount Count { get; } = node.GetAmount("count", 0);
+
+    public override bool AllowsMore(Player player, int count) => Count.Generate(player) > count;
+}
+
+public class RequirementLocationEventDescription(string id, DataNode node) : ActionLocationEventDescription(id, node)
+{
+    [DslEmbedded]
+    public LocationEventRequirements Requirements { get; } = new(node);
+
+    public override bool Check(Player player, LocationModel location) => Requirements.Check(player, location);
+}
+
+public sealed class RequirementElseLocationEventDescription(string id, DataNode node)
+    : RequirementLocationEventDescription(id, node)
+{
+    public LocationEventActionDescription ElseAction { get; } =
+        node.GetDescription<LocationEventActionDescription>("else_action");
+}
+
+public sealed class ExternalLocationEventDescription(string id, DataNode node) : LocationEventDescription(id, node)
+{
+    [DslField("id", "location_events", Required = true)]
+    public string EventId { get; } = node.GetString("id");
+}
+
+/// <summary>The running state of an event. It is not saved: every visit starts the location's events anew.</summary>
+public abstract class LocationEvent
+{
+    public static LocationEvent Create(LocationEventDescription description) =>
+        FactoryManager.Factory.Build<LocationEvent>(description.Type, description);
+
+    public abstract void Update(Player player, LocationModel location, double deltaTime);
+}
+
+public abstract class LocationEvent<T>(T description) : LocationEvent
+    where T : ActionLocationEventDescription
+{
+    protected T Description => description;
+
+    public override string ToString() => description.Id;
+
+    protected bool Roll(Player player) => description.Probability.Generate(player) >= RandomSource.World.Value;
+
+    protected static Arguments CreateArguments(Player player, LocationModel location) =>
+        new() { ["player"] = player, ["location"] = location };
+
+    protected void MakeAction(Player player, LocationModel location) =>
+        description.Action.Make(player, location, CreateArguments(player, location));
+}
+
+/// <summary>Fires once, on the first tick after its delay on which its requirements hold.</summary>
+public class SingleLocationEvent(SingleLocationEventDescription description)
+    : LocationEvent<SingleLocationEventDescription>(description)
+{
+    double elapsed;
+    bool isOver;
+
+    protected virtual bool WaitsForRequirements => true;
+
+    public override void Update(Player player, LocationModel location, double deltaTime)
+    {
+        elapsed += deltaTime;
+        if (isOver || elapsed <= Description.Delay)
+            return;
+        var isAllowed = Description.Check(player, location);
+
+        // Set first, so that an action that throws halfway is not repeated on every tick.
+        isOver = isAllowed || !WaitsForRequirements;
+        if (isAllowed && Roll(player))
+            MakeAction(player, location);
+    }
+}
+
+/// <summary>Checks its requirements exactly once, on the first tick after its delay.</summary>
+public sealed class OnceSingleRequirementLocationEvent(SingleRequirementLocationEventDescription description)
+    : SingleLocationEvent(description)
+{
+    protected override bool WaitsForRequirements => false;
+}
+
+/// <summary>Fires once for each unit by which its amount grows after the delay.</summary>
+public sealed class RepeatAmountLocationEvent(RepeatAmountLocationEventDescription description)
+    : LocationEvent<RepeatAmountLocationEventDescription>(description)
+{
+    double elapsed;
+    double count;
+
+    public override void Update(Player player, LocationModel location, double deltaTime)
+    {
+        elapsed += deltaTime;
+        var amount = Description.Amount.Generate(player);
+        if (elapsed <= Description.Delay || count >= amount)
+            count = amount;
+        else if (Description.Check(player, location) && Roll(player))
+        {
+            count++;
+            MakeAction(player, location);
+        }
+    }
+}
+
+/// <summary>Tries to fire once per period. A backlog is worked off at one period per tick.</summary>
+public sealed class PeriodLocationEvent(PeriodLocationEventDescription description)
+    : LocationEvent<PeriodLocationEventDescription>(description)
+{
+    double elapsed;
+    int count;
+
+    public override void Update(Player player, LocationModel location, double deltaTime)
+    {
+        elapsed += deltaTime;
+        var period = Description.Period.Generate(player);
+        if (elapsed <= period)
+            return;
+        elapsed -= period;
+        if (!Roll(player) || !Description.AllowsMore(player, count) || !Description.Check(player, location))
+            return;
+        count++;
+        MakeAction(player, location);
+    }
+}
+
+/// <summary>Fires on every tick on which its requirements hold; otherwise runs the else action, if it has one.</summary>
+public sealed class RequirementLocationEvent(RequirementLocationEventDescription description)
+    : LocationEvent<RequirementLocationEventDescription>(description)
+{
+    public override void Update(Player player, LocationModel location, double deltaTime)
+    {
+        if (Description.Check(player, location))
+            MakeAction(player, location);
+        else if (Description is RequirementElseLocationEventDescription branch)
+            branch.ElseAction.Make(player, location, CreateArguments(player, location));
+    }
+}
+
+/// <summary>Runs a shared record of "location_events".</summary>
+public sealed class ExternalLocationEvent(ExternalLocationEventDescription description) : LocationEvent
+{
+    LocationEvent? shared;
+
+    public override void Update(Player player, LocationModel location, double deltaTime)
+    {
+        shared ??= Create(player.References.LocationEvents.Resolve(description.EventId));
+        shared.Update(player, location, deltaTime);
+    }
+}
+
+/// <summary>Runs the events of one visit to a location, in data order.</summary>
+public sealed class LocationEventSystem : System<LocationEvent>
+{
+    readonly BattleContext context;
+
+    public LocationEventSystem(BattleContext context)
+        : base("location_event")
+    {
+        this.context = context;
+        foreach (var description in context.LocationModel.Description.Events.Values)
+            Add(LocationEvent.Create(description));
+    }
+
+    protected override void Update(LocationEvent item, double deltaTime) =>
+        item.Update(context.Player, context.LocationModel, deltaTime);
+}
+
+sealed class LocationEventDescriptionTypes : TypeTable<LocationEventDescription>
+{
+    public LocationEventDescriptionTypes()
+    {
+        Add<ExternalLocationEventDescription>("external");
+        Add<SingleLocationEventDescription>("single");
+        Add<SingleRequirementLocationEventDescription>("single_requirement", "once_single_requirement");
+        Add<RepeatAmountLocationEventDescription>("repeat_amount");
+        Add<PeriodLocationEventDescription>("period");
+        Add<PeriodRequirementLocationEventDescription>("period_requirement");
+        Add<PeriodCountRequirementLocationEventDescription>("period_requirement_count");
+        Add<RequirementLocationEventDescription>("requirement");
+        Add<RequirementElseLocationEventDescription>("requirement_else");
+    }
+}
+
+sealed class LocationEventTypes : TypeTable<LocationEvent>
+{
+    public LocationEventTypes()
+    {
+        Add<ExternalLocationEvent>("external");
+        Add<SingleLocationEvent>("single", "single_requirement");
+        Add<OnceSingleRequirementLocationEvent>("once_single_requirement");
+        Add<RepeatAmountLocationEvent>("repeat_amount");
+        Add<PeriodLocationEvent>("period", "period_requirement", "period_requirement_count");
+        Add<RequirementLocationEvent>("requirement", "requirement_else");
+    }
+}
