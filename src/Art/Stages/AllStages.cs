@@ -1,6 +1,7 @@
 using Emberhold.Art.Actors;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Customization;
+using Emberhold.Art.DailySupply;
 using Emberhold.Art.InventoryScreen;
 
 namespace Emberhold.Art.Stages;
@@ -33,6 +34,7 @@ public static class AllStages
         .. DialogStages.List,
         .. InventoryStages.List,
         .. StationStages.List,
+        DailySupplyLayout.Stage,
         .. LoadingStages.List,
         .. PaintingStages.List,
     ];
