@@ -1,3 +1,4 @@
+using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Ui.CellGrid;
 using Emberhold.Client.Ui.DailySupply;
@@ -7,6 +8,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.DailySupply;
 
+[Collection(nameof(StageRun))]
 public sealed class CellGridTests : ScreenFixture
 {
     const CellVisualProfileKey Profile = CellVisualProfileKey.Square100Progress;

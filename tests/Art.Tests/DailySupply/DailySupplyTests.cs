@@ -1,3 +1,4 @@
+using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Framework.Data;
@@ -10,6 +11,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.DailySupply;
 
+[Collection(nameof(StageRun))]
 public sealed class DailySupplyTests : ScreenFixture
 {
     DailyLoginSupplyDialogStartup Startup => Scene.Game.DailySupply;
