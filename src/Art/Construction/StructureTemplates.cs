@@ -69,7 +69,8 @@ static class StructureTemplates
                         Enabled = false,
                     }
                 )
-                : body.AddSolidBox(model.Size);
+                : isWall ? body.AddWallBox(model.Size)
+ : body.AddSolidBox(model.Size);
         if (collider.Object != body)
             collider.Object.AddComponent<PhysicalCollisionController>();
         controller.Container = new BuilderStructureContainer
@@ -186,7 +187,7 @@ static class StructureTemplates
     }
 
     static SceneObject AddJamb(SceneObject body, StructureModel door, int side) =>
-        body.AddSolidBox(
+        body.AddWallBox(
             door.Size with
             {
                 X = 1 - PassageHalfWidth,
@@ -205,7 +206,7 @@ static class StructureTemplates
                 IsTrigger = true,
             }
         );
-        var blocker = body.AddSolidBox(door.Size with { X = 2 * PassageHalfWidth }).Object;
+        var blocker = body.AddWallBox(door.Size with { X = 2 * PassageHalfWidth }).Object;
         blocker.Active = false;
         return hatch.AddComponent(
             new BuilderHatchController

@@ -57,6 +57,14 @@ public static class TemplateParts
         return child.AddComponent(new MeshRenderer(mesh, material ?? Lit));
     }
 
+    /// <summary>Adds a solid box that also stops blows, shots and sight.</summary>
+    public static BoxCollider AddWallBox(this SceneObject owner, Vector3 size, Vector3 position = default)
+    {
+        var solid = owner.AddSolidBox(size, position);
+        new SceneObject("cover", solid.Object) { Layer = Layers.AttackCollider }.AddComponent(new BoxCollider { Center = solid.Center, Size = solid.Size });
+        return solid;
+    }
+
     /// <summary>A solid box standing on <paramref name="foot"/>, which paths lead around.</summary>
     public static BoxCollider AddSolidBox(this SceneObject parent, Vector3 size, Vector3 foot = default, float yaw = 0)
     {

@@ -202,7 +202,7 @@ public sealed class CreatureTests : IDisposable
     [InlineData("raider", 1, "", "", false)]
     [InlineData("boar", 1, "spear", "", true)]
     [InlineData("boar", 1, "", "", false)]
-    [InlineData("bear", 1, "arbalest", "fur_cap fur_coat fur_boots", true)]
+    [InlineData("bear", 1, "barbed_spear", "fur_cap fur_coat fur_trousers fur_boots", true)]
     [InlineData("bear", 1, "", "", false)]
     public void GearDecidesFights(string avatar, int count, string weapon, string clothes, bool wins)
     {

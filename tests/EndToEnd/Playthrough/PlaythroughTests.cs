@@ -24,6 +24,7 @@ public sealed class PlaythroughTests
         new BuildingChapter(),
         new DepartureChapter(),
         new RoundTripChapter(),
+        new HuntChapter(),
     ];
 
     /// <summary>

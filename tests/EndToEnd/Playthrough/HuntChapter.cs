@@ -1,0 +1,33 @@
+using Xunit;
+
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>The player takes a fresh hatchet to Birch Hollow, kills the wolf and runs down a deer.</summary>
+sealed class HuntChapter : IChapter
+{
+    public string Name => "hunt";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        if (player.Character.WeaponStack is null)
+        {
+            if (player.Count("hatchet") == 0)
+                player.Craft("hatchet");
+            if (player.Character.WeaponStack is null)
+                player.UseItem("hatchet");
+        }
+        player.TravelTo("Trees_01_1");
+        var hides = player.Count("hide");
+        foreach (var avatar in (string[])["wolf", "deer"])
+        {
+            var quarry = player.Battle.Location.Characters.First(animal => animal.AvatarDescription.Id == avatar);
+            player.Kill(quarry);
+            player.Screenshot($"{avatar} killed");
+            player.Approach(quarry, quarry.Position);
+            player.LootAll();
+        }
+        Assert.True(player.Count("hide") >= hides + 3);
+        player.TravelTo("home");
+    }
+}
