@@ -7,12 +7,17 @@ namespace Emberhold.Platform.Tests;
 /// <summary>A headless world with a manual clock. Any reported exception fails the test.</summary>
 public sealed class TestWorld : IDisposable
 {
+    [ThreadStatic]
+    static World? undisposed;
+
     readonly FakeTimeProvider time = new();
     readonly List<Exception> exceptions = [];
 
     public TestWorld()
     {
-        World = new World(time);
+        // A test class whose constructor throws is never disposed, which must not fail the later tests of its thread.
+        undisposed?.Dispose();
+        undisposed = World = new World(time);
         World.ExceptionReported += (exception, _) => exceptions.Add(exception);
     }
 
@@ -41,6 +46,7 @@ public sealed class TestWorld : IDisposable
 
     public void Dispose()
     {
+        undisposed = null;
         World.Dispose();
         Assert.Empty(exceptions);
     }

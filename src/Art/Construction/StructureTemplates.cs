@@ -69,8 +69,8 @@ static class StructureTemplates
                         Enabled = false,
                     }
                 )
-                : isWall ? body.AddWallBox(model.Size)
- : body.AddSolidBox(model.Size);
+            : isWall ? body.AddWallBox(model.Size)
+            : body.AddSolidBox(model.Size);
         if (collider.Object != body)
             collider.Object.AddComponent<PhysicalCollisionController>();
         controller.Container = new BuilderStructureContainer

@@ -61,7 +61,9 @@ public static class TemplateParts
     public static BoxCollider AddWallBox(this SceneObject owner, Vector3 size, Vector3 position = default)
     {
         var solid = owner.AddSolidBox(size, position);
-        new SceneObject("cover", solid.Object) { Layer = Layers.AttackCollider }.AddComponent(new BoxCollider { Center = solid.Center, Size = solid.Size });
+        new SceneObject("cover", solid.Object) { Layer = Layers.AttackCollider }.AddComponent(
+            new BoxCollider { Center = solid.Center, Size = solid.Size }
+        );
         return solid;
     }
 

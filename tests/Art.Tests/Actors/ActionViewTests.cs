@@ -26,7 +26,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Actors;
 
-[Collection(nameof(StageRun))]
 public sealed class ActionViewTests
 {
     /// <param name="Target">"npc", "resource", "loot", a furniture id, or empty.</param>

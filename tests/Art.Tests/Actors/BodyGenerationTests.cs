@@ -11,7 +11,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Actors;
 
-[Collection(nameof(StageRun))]
 public sealed class BodyGenerationTests : IDisposable
 {
     readonly TestWorld test = new();

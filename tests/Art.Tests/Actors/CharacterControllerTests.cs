@@ -12,7 +12,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Actors;
 
-[Collection(nameof(StageRun))]
 public sealed class CharacterControllerTests : IDisposable
 {
     readonly PlayFixture play = new();

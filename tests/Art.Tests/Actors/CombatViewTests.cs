@@ -13,7 +13,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Actors;
 
-[Collection(nameof(StageRun))]
 public sealed class CombatViewTests
 {
     [Theory]

@@ -16,7 +16,6 @@ using static Emberhold.Art.Tests.Construction.BaseFixture;
 
 namespace Emberhold.Art.Tests.Construction;
 
-[Collection(nameof(StageRun))]
 public sealed class BuildModeTests : IDisposable
 {
     readonly BaseFixture home = new();

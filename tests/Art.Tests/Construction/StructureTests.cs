@@ -12,7 +12,6 @@ using static Emberhold.Art.Tests.Construction.BaseFixture;
 
 namespace Emberhold.Art.Tests.Construction;
 
-[Collection(nameof(StageRun))]
 public sealed class StructureTests : IDisposable
 {
     readonly BaseFixture home = new();

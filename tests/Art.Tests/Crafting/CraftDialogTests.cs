@@ -15,7 +15,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Crafting;
 
-[Collection(nameof(StageRun))]
 public sealed class CraftDialogTests : ScreenFixture
 {
     CraftDialog Dialog => Scene.Dialogs.GetDialogController<CraftDialog>("craft");

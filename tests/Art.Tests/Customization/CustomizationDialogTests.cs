@@ -7,7 +7,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Customization;
 
-[Collection(nameof(StageRun))]
 public sealed class CustomizationDialogTests : ScreenFixture
 {
     CustomizationDialogContainer Widgets =>

@@ -9,7 +9,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Dialogs;
 
-[Collection(nameof(StageRun))]
 public sealed class ItemDialogTests : ScreenFixture
 {
     /// <summary>Two bandages are worn in the quick slot and count as owned.</summary>

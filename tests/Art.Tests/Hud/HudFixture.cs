@@ -14,7 +14,6 @@ using Xunit;
 namespace Emberhold.Art.Tests.Hud;
 
 /// <summary>Base class of HUD tests: the real play scene, with helpers for input and for reading the screen.</summary>
-[Collection(nameof(StageRun))]
 public abstract class HudFixture : IDisposable
 {
     private protected PlayFixture Play { get; } = new();

@@ -11,7 +11,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.InventoryScreen;
 
-[Collection(nameof(StageRun))]
 public sealed class InventoryGestureTests : ScreenFixture
 {
     [Theory]

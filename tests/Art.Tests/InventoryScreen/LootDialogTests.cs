@@ -7,7 +7,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.InventoryScreen;
 
-[Collection(nameof(StageRun))]
 public sealed class LootDialogTests : ScreenFixture
 {
     [Theory]

@@ -12,7 +12,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.InventoryScreen;
 
-[Collection(nameof(StageRun))]
 public sealed class StationDialogTests : ScreenFixture
 {
     ConversionContainer Panel => ((WorkbenchDialog)Scene.Dialogs.CurrentDialog!).Panel;

@@ -9,7 +9,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Kit;
 
-[Collection(nameof(StageRun))]
 public class CombineSpriteTests
 {
     static readonly Color Red = new(1, 0, 0);

@@ -12,7 +12,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Locations;
 
-[Collection(nameof(StageRun))]
 public sealed class GenerationTests
 {
     /// <summary>A small location of its own, so that tuning the game's content leaves the recorded layouts alone.</summary>

@@ -8,7 +8,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Locations;
 
-[Collection(nameof(StageRun))]
 public sealed class MechanismTests
 {
     static PlayFixture Yard(params string[] savedTriggers) =>

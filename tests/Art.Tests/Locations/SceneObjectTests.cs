@@ -12,7 +12,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Locations;
 
-[Collection(nameof(StageRun))]
 public sealed class SceneObjectTests : IDisposable
 {
     readonly PlayFixture play = new(data: """{"locations": {"home": {"avatars": {}}}}""");

@@ -12,7 +12,7 @@ public sealed class GatherablesTests
     {
         using var world = new World();
         AllAssets.Register(world.Assets);
-        var views = JsonReader.ReadNode(Content.ReadText("references/resource_object_views", ".json")!);
+        var views = ReferencesTree.Read(Path.Combine(Content.Folder, "references")).GetNode("resource_object_views");
 
         Assert.NotEmpty(views);
         foreach (var (kind, _) in views)

@@ -9,7 +9,6 @@ using Xunit;
 namespace Emberhold.Art.Tests.Play;
 
 /// <summary>The actions of everyday play, started with their keys in the real scene.</summary>
-[Collection(nameof(StageRun))]
 public sealed class CampLifeTests : IDisposable
 {
     readonly PlayFixture play = new();

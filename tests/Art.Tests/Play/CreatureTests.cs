@@ -16,7 +16,6 @@ using Xunit;
 namespace Emberhold.Art.Tests.Play;
 
 /// <summary>The shipped behaviours in the real play scene.</summary>
-[Collection(nameof(StageRun))]
 public sealed class CreatureTests : IDisposable
 {
     readonly PlayFixture play;

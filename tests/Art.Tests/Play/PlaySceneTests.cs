@@ -11,7 +11,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
 
-[Collection(nameof(StageRun))]
 public sealed class PlaySceneTests
 {
     [Fact]

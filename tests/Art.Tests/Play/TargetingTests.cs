@@ -8,7 +8,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
 
-[Collection(nameof(StageRun))]
 public sealed class TargetingTests : IDisposable
 {
     readonly PlayFixture play = new();

@@ -6,7 +6,6 @@ using Xunit;
 namespace Emberhold.Art.Tests.Stages;
 
 /// <summary>All tests that open a window share this collection, so they run serially.</summary>
-[Collection(nameof(StageRun))]
 public class StageTests
 {
     public static TheoryData<string> Names => [.. AllStages.List.Select(stage => stage.Name)];

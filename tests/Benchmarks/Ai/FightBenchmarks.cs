@@ -45,7 +45,8 @@ public class FightBenchmarks
         battle.Character.SwitchConsumable(false);
         battle.Character.States.Activate("block_hits");
         battle.Manager.DayNightTimeManager.DayNightCycleSpeed = 0;
-        var (center, radius, count) = Wolves == Crowd.ShutIn ? (FightStages.BuildPen(battle, 18, 13), 1, 20) : (battle.Character.Position, 9, 50);
+        var (center, radius, count) =
+            Wolves == Crowd.ShutIn ? (FightStages.BuildPen(battle, 18, 13), 1, 20) : (battle.Character.Position, 9, 50);
         for (var i = 0; i < count; i++)
         {
             var wolf = FightStages.Spawn(battle, "wolf", center + Angles.Direction(360f * i / count) * radius);

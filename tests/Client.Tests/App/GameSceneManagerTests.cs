@@ -218,7 +218,7 @@ public sealed class GameSceneManagerTests : IDisposable
         var node = JsonReader.ReadNode(json);
         node["type"] = type ?? (typeof(T) == typeof(SceneUnloadResolver) ? id : "simple");
         node.TryAdd("resolver_id", "simple");
-        family.Add(id, Description.BuildTypedDescription<T>(id, node));
+        family[id] = Description.BuildTypedDescription<T>(id, node);
     }
 
     void AddTemplates(AssetLibrary assets)

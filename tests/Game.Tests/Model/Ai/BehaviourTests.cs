@@ -49,10 +49,30 @@ public sealed class BehaviourTests() : ActionFixture(Records)
     [InlineData("""{"type": "item", "item": "club"}""", 0, 1, true)]
     [InlineData("""{"type": "item_player", "item": "club"}""", 0, 1, false)]
     [InlineData("""{"type": "full_inventories"}""", 0, 1, false)]
-    [InlineData("""{"type": "tagged_inventory_slot_is_empty", "inventories": "equip", "inventory": "equipment", "cell_tag": "quick"}""", 0, 1, true)]
-    [InlineData("""{"type": "tagged_inventory_slot_is_empty", "inventories": "equip", "inventory": "equipment", "cell_tag": "tail"}""", 0, 1, false)]
-    [InlineData("""{"type": "specific_avatars_in_avatar_relative_rectaingle", "avatars": ["player"], "rect_center": [0, 0, 3], "rect_forward_extends": 6, "rect_side_extends": 2}""", 0, 5, true)]
-    [InlineData("""{"type": "specific_avatars_in_avatar_relative_rectaingle", "avatars": ["player"], "rect_center": [0, 0, 3], "rect_forward_extends": 6, "rect_side_extends": 2}""", 1.1f, 1, false)]
+    [InlineData(
+        """{"type": "tagged_inventory_slot_is_empty", "inventories": "equip", "inventory": "equipment", "cell_tag": "quick"}""",
+        0,
+        1,
+        true
+    )]
+    [InlineData(
+        """{"type": "tagged_inventory_slot_is_empty", "inventories": "equip", "inventory": "equipment", "cell_tag": "tail"}""",
+        0,
+        1,
+        false
+    )]
+    [InlineData(
+        """{"type": "specific_avatars_in_avatar_relative_rectaingle", "avatars": ["player"], "rect_center": [0, 0, 3], "rect_forward_extends": 6, "rect_side_extends": 2}""",
+        0,
+        5,
+        true
+    )]
+    [InlineData(
+        """{"type": "specific_avatars_in_avatar_relative_rectaingle", "avatars": ["player"], "rect_center": [0, 0, 3], "rect_forward_extends": 6, "rect_side_extends": 2}""",
+        1.1f,
+        1,
+        false
+    )]
     public void ConditionAnswers(string json, float x, float z, bool expected)
     {
         AddWall(new Vector3(10, 1, 0), new Vector3(1, 2, 4), Layers.AttackCollider);
@@ -63,10 +83,22 @@ public sealed class BehaviourTests() : ActionFixture(Records)
     }
 
     [Theory]
-    [InlineData($$"""{"type": "composite", "nodes": [{"type": "look_at_target"}, {{Count}}]}""", EBehaviourTreeNodeResult.FAIL, 5)]
+    [InlineData(
+        $$"""{"type": "composite", "nodes": [{"type": "look_at_target"}, {{Count}}]}""",
+        EBehaviourTreeNodeResult.FAIL,
+        5
+    )]
     [InlineData($$"""{"type": "counter", "count": 3, "node": {{Count}} }""", EBehaviourTreeNodeResult.SUCCESS, 3)]
-    [InlineData($$"""{"type": "check_var_lesser", "key": "n", "amount": 2, "node": {{Count}} }""", EBehaviourTreeNodeResult.FAIL, 2)]
-    [InlineData($$"""{"type": "random_weight", "nodes": [{"behavior": {"type": "null"} }, {"behavior": {{Count}} }]}""", EBehaviourTreeNodeResult.SUCCESS, 5)]
+    [InlineData(
+        $$"""{"type": "check_var_lesser", "key": "n", "amount": 2, "node": {{Count}} }""",
+        EBehaviourTreeNodeResult.FAIL,
+        2
+    )]
+    [InlineData(
+        $$"""{"type": "random_weight", "nodes": [{"behavior": {"type": "null"} }, {"behavior": {{Count}} }]}""",
+        EBehaviourTreeNodeResult.SUCCESS,
+        5
+    )]
     [InlineData("""{"type": "random_weight"}""", EBehaviourTreeNodeResult.FAIL, 0)]
     [InlineData("""{"type": "combo", "strikes": ["fist"]}""", EBehaviourTreeNodeResult.FAIL, 0)]
     [InlineData("""{"type": "set_var", "key": "n", "value": -3}""", EBehaviourTreeNodeResult.SUCCESS, 0)]
@@ -83,13 +115,17 @@ public sealed class BehaviourTests() : ActionFixture(Records)
     [InlineData(true, 0)]
     public void FirstPassingTransitionSwitchesOncePerStep(bool checkBefore, int runs)
     {
-        var machine = (StateMachineBehaviour)Behaviour($$"""
-            {"type": "state_machine", "start_node": "a", "nodes": {
-              "a": {"check_before": {{(checkBefore ? "true" : "false")}}, "behaviour_tree": {{Count}},
-                    "transitions": {"a": {"type": "false"}, "c": {"type": "true"}, "b": {"type": "true"} } },
-              "b": {"behaviour_tree": {{Count}}, "transitions": {} },
-              "c": {"behaviour_tree": {{Count}}, "transitions": {"b": {"type": "true"} } } } }
-            """).Build();
+        var machine = (StateMachineBehaviour)
+            Behaviour(
+                    $$"""
+                    {"type": "state_machine", "start_node": "a", "nodes": {
+                      "a": {"check_before": {{(checkBefore ? "true" : "false")}}, "behaviour_tree": {{Count}},
+                            "transitions": {"a": {"type": "false"}, "c": {"type": "true"}, "b": {"type": "true"} } },
+                      "b": {"behaviour_tree": {{Count}}, "transitions": {} },
+                      "c": {"behaviour_tree": {{Count}}, "transitions": {"b": {"type": "true"} } } } }
+                    """
+                )
+                .Build();
         var npc = Reaver();
         machine.Update(0.1, npc);
         Assert.Equal(("c", runs), (machine.CurrentNode, (int)npc.Owner.GetVar("n")));
@@ -99,20 +135,31 @@ public sealed class BehaviourTests() : ActionFixture(Records)
     [InlineData("""{"type": "external", "id": "loop"}""")]
     [InlineData("""{"type": "external", "id": "missing"}""")]
     [InlineData("""{"type": "state_machine", "start_node": "missing", "nodes": {}}""")]
-    [InlineData("""{"type": "state_machine", "nodes": {"": {"behaviour_tree": {"type": "external", "node": "loop"}, "transitions": {}}}}""")]
-    [InlineData("""{"type": "state_machine", "nodes": {"": {"behaviour_tree": {"type": "null"}, "transitions": {"b": {"type": "true"}}}}}""")]
+    [InlineData(
+        """{"type": "state_machine", "nodes": {"": {"behaviour_tree": {"type": "external", "node": "loop"}, "transitions": {}}}}"""
+    )]
+    [InlineData(
+        """{"type": "state_machine", "nodes": {"": {"behaviour_tree": {"type": "null"}, "transitions": {"b": {"type": "true"}}}}}"""
+    )]
     public void BadReferenceLeavesTheCharacterIdle(string json)
     {
         var owner = Reaver().Owner;
         owner.SetBehaviour(Behaviour(json));
         Assert.IsType<NullBehaviour>(owner.Behaviour);
+        Assert.NotEmpty(Game.TakeReports());
     }
 
     [Theory]
     [InlineData("""{"type": "follow_player", "target": {"type": "player"}}""", true)]
-    [InlineData("""{"type": "switch_weapon_follow", "target": {"type": "closest_enemy", "all_avatars": true}, "weapons": {"fist": 1}}""", true)]
+    [InlineData(
+        """{"type": "switch_weapon_follow", "target": {"type": "closest_enemy", "all_avatars": true}, "weapons": {"fist": 1}}""",
+        true
+    )]
     [InlineData("""{"type": "follow_player", "target": {"type": "enemy"}}""", false)]
-    [InlineData("""{"type": "detect_player", "target": {"type": "player"}, "detect_requirement": {"type": "false"}, "detect_reward": {}, "undetect_reward": {}}""", false)]
+    [InlineData(
+        """{"type": "detect_player", "target": {"type": "player"}, "detect_requirement": {"type": "false"}, "detect_reward": {}, "undetect_reward": {}}""",
+        false
+    )]
     public void TrackingBehaviourWalksUpAndStrikes(string json, bool strikes)
     {
         var npc = Reaver();
@@ -151,7 +198,10 @@ public sealed class BehaviourTests() : ActionFixture(Records)
     public void IndentPathEndsOnTheBox()
     {
         var approach = new PointApproach(new Vector3(10, 0, 0), 2, MoveToPointMode.Indent);
-        Assert.Equal([Vector3.Zero, new Vector3(8, 0, 0)], approach.CutAtBox([Vector3.Zero, new(9, 0, 0), new(10, 0, 0)]));
+        Assert.Equal(
+            [Vector3.Zero, new Vector3(8, 0, 0)],
+            approach.CutAtBox([Vector3.Zero, new(9, 0, 0), new(10, 0, 0)])
+        );
         Assert.Empty(approach.CutAtBox([new(9, 0, 0), new(10, 0, 0)]));
     }
 
@@ -174,25 +224,38 @@ public sealed class BehaviourTests() : ActionFixture(Records)
         {
             var blackboard = new Blackboard(declarations);
             blackboard["target"].Value = Hero;
-            BlackboardSerializer.LoadBlackboard(JsonReader.ReadNode(saved), blackboard, BlackboardDescription.BlackboardScope.Character);
+            BlackboardSerializer.LoadBlackboard(
+                JsonReader.ReadNode(saved),
+                blackboard,
+                BlackboardDescription.BlackboardScope.Character
+            );
             var writer = new JsonWriter(new CustomStringBuilder(1024));
-            BlackboardSerializer.SerializeBlackboard(writer, blackboard, BlackboardDescription.BlackboardScope.Character);
+            BlackboardSerializer.SerializeBlackboard(
+                writer,
+                blackboard,
+                BlackboardDescription.BlackboardScope.Character
+            );
             Assert.Equal(values, saved = writer.GetString());
+            Assert.Contains("victims", Assert.Single(Game.TakeReports()));
         }
     }
 
     [Fact]
     public void GraphWalksToAPointThenChasesAndStrikes()
     {
-        var graph = new BehaviourGraph(JsonReader.ReadNode("""
-            {"blackboard": {"target": {"type": "character"}}, "root": {"type": "sequence", "nodes": [
-              {"type": "add_point_of_interest", "point_id": "post", "point_type": "random_shift", "point": [-4, 0, 0], "radius": 0.1},
-              {"type": "move_to_point", "point_id": "post"},
-              {"type": "check", "condition": {"type": "point_of_interest_distance", "point_id": "post", "distance": 0.6}},
-              {"type": "detect_target", "profile_id": "nearest_survivor", "target": "$target"},
-              {"type": "while", "condition": {"type": "has_target", "target": "$target"}, "node": {"type": "chase_target", "target": "$target"}},
-              {"type": "attack_target", "target": "$target"}]}}
-            """));
+        var graph = new BehaviourGraph(
+            JsonReader.ReadNode(
+                """
+                {"blackboard": {"target": {"type": "character"}}, "root": {"type": "sequence", "nodes": [
+                  {"type": "add_point_of_interest", "point_id": "post", "point_type": "random_shift", "point": [-4, 0, 0], "radius": 0.1},
+                  {"type": "move_to_point", "point_id": "post"},
+                  {"type": "check", "condition": {"type": "point_of_interest_distance", "point_id": "post", "distance": 0.6}},
+                  {"type": "detect_target", "profile_id": "nearest_survivor", "target": "$target"},
+                  {"type": "while", "condition": {"type": "has_target", "target": "$target"}, "node": {"type": "chase_target", "target": "$target"}},
+                  {"type": "attack_target", "target": "$target"}]}}
+                """
+            )
+        );
         var npc = Reaver();
         Hero.SetPosition(new Vector3(0, 0, 6), true, true);
         var status = NodeStatus.Running;
@@ -206,13 +269,21 @@ public sealed class BehaviourTests() : ActionFixture(Records)
     [InlineData("""{"type": "game_time_wait", "seconds": "$missing"}""")]
     [InlineData("""{"type": "game_time_wait", "seconds": "$count"}""")]
     [InlineData("""{"type": "move_to_point", "mode": "Fly"}""")]
-    public void MalformedGraphIsRejected(string root) =>
-        Assert.Throws<FormatException>(() => new BehaviourGraph(JsonReader.ReadNode($$"""{"blackboard": {"count": {"type": "int"} }, "root": {{root}} }""")));
+    public void MalformedGraphIsRejected(string root)
+    {
+        Assert.Throws<FormatException>(() =>
+            new BehaviourGraph(
+                JsonReader.ReadNode($$"""{"blackboard": {"count": {"type": "int"} }, "root": {{root}} }""")
+            )
+        );
+        Game.TakeReports();
+    }
 
     static T Read<T>(string json)
         where T : class => Description.BuildTypedDescription<T>(JsonReader.ReadNode(json));
 
-    static IBehaviourDescription Behaviour(string json) => Description.BuildTypedDescription<IBehaviourDescription>("test", JsonReader.ReadNode(json));
+    static IBehaviourDescription Behaviour(string json) =>
+        Description.BuildTypedDescription<IBehaviourDescription>("test", JsonReader.ReadNode(json));
 
     Agent Reaver() => new(Context, AddNpc("raider", 0, 0));
 }

@@ -48,8 +48,7 @@ public sealed class AmountObserverTests : IDisposable
     }
 
     [Fact]
-    public void ObservingAConstantThrows() =>
-        Assert.Throws<KeyNotFoundException>(() => new SimpleAmount(1).Observe(game.Player));
+    public void APlainNumberCanBeObserved() => Assert.Equal(1, new SimpleAmount(1).Observe(game.Player).Get());
 
     /// <summary>An amount whose value the test sets.</summary>
     public sealed class Stock(DataNode node) : Amount(node)

@@ -1,0 +1,4 @@
+using Xunit;
+
+// A process holds one running game at a time.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
