@@ -2,7 +2,6 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using Emberhold.Art.Construction;
 using Emberhold.Art.InventoryScreen;
-using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actions;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Art.Actors;
-using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Npcs;

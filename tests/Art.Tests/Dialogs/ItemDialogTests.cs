@@ -1,4 +1,3 @@
-using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Play;
@@ -9,7 +8,6 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
-using Xunit;
 
 namespace Emberhold.Art.Tests.Hud;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.InventoryScreen.Stats;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Data;

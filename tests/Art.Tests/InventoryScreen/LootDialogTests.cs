@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Stages;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Hosting;

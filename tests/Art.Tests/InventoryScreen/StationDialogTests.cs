@@ -1,6 +1,5 @@
 using Emberhold.Art.Construction;
 using Emberhold.Art.InventoryScreen;
-using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.InventoryScreen.Outfits;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Game.Model.Construction.Furniture;

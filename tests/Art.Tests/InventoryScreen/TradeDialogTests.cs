@@ -1,5 +1,4 @@
 using Emberhold.Art.InventoryScreen;
-using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.InventoryScreen.Trading;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Hosting;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Locations;

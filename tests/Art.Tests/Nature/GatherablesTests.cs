@@ -1,3 +1,4 @@
+using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Scenes;

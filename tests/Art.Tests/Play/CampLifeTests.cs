@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Stages;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Stages;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;
