@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Ai;
 using Emberhold.Game.Model.Ai.Behaviours;
@@ -251,13 +252,15 @@ public sealed class BehaviourTests() : ActionFixture(Records)
                   {"type": "move_to_point", "point_id": "post"},
                   {"type": "check", "condition": {"type": "point_of_interest_distance", "point_id": "post", "distance": 0.6}},
                   {"type": "detect_target", "profile_id": "nearest_survivor", "target": "$target"},
-                  {"type": "while", "condition": {"type": "has_target", "target": "$target"}, "node": {"type": "chase_target", "target": "$target"}},
+                  {"type": "while", "condition": {"type": "has_target", "target": "$target"}, "node": {"type": "selector", "nodes": [
+                    {"type": "chase_target", "target": "$target"}, {"type": "chase_target", "target": "$target"}]}},
                   {"type": "attack_target", "target": "$target"}]}}
                 """
             )
         );
         var npc = Reaver();
         Hero.SetPosition(new Vector3(0, 0, 6), true, true);
+        RandomSource.World.Seed(1);
         var status = NodeStatus.Running;
         RunUntil(() => status != NodeStatus.Running || (status = graph.Tick(npc)) != NodeStatus.Running);
         Assert.Equal(NodeStatus.Success, status);
